@@ -4,6 +4,7 @@ import { build, type PreviewServer, preview } from 'vite';
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import type { Node } from '../../src/engine';
 import type { BrowserHost } from '../../src/engine/host/browser/browser-host';
+import type { DeviceFiles } from '../../src/engine/storage/device-files';
 import { findChromium } from './chromium';
 import { GamePage } from './game-page';
 
@@ -68,6 +69,18 @@ describe.skipIf(!findChromium())('the engine layer on a browser', () => {
       return [host.preferences.read('coins'), bytes?.join(), await host.files.list('bundles/')];
     });
     expect(kept).toEqual(['5', '1,2', ['bundles/b/2']]);
+  });
+
+  test('keeps files in memory while the database does not answer', async () => {
+    const kept = await game.page.evaluate(async () => {
+      const { open } = IDBFactory.prototype;
+      IDBFactory.prototype.open = () => new EventTarget() as IDBOpenDBRequest;
+      const files = new (host.files.constructor as typeof DeviceFiles)('silent');
+      await files.write('bundles/a/1', new Uint8Array([1, 2]));
+      IDBFactory.prototype.open = open;
+      return (await files.read('bundles/a/1'))?.join();
+    });
+    expect(kept).toBe('1,2');
   });
 
   test('lets the player write, and hears the end once', async () => {

@@ -1,7 +1,15 @@
 import type { FileStore } from '../host/host';
 import { MemoryFiles } from './memory';
 
-/** Files in a browser's IndexedDB; in memory where the browser forbids it. */
+const STORE = 'files';
+
+/** Half seconds in which the browser has to answer. To store a large file may take a weak phone longer. */
+const PATIENCE = { readonly: 4, readwrite: 20 };
+
+/**
+ * Files in a browser's IndexedDB; in memory where the browser forbids it, or doesn't answer: some
+ * never do until they are restarted.
+ */
 export class DeviceFiles implements FileStore {
   private opening: Promise<IDBDatabase | null> | null = null;
   private readonly memory = new MemoryFiles();
@@ -9,74 +17,95 @@ export class DeviceFiles implements FileStore {
   constructor(private readonly name: string) {}
 
   async read(path: string): Promise<Uint8Array | null> {
-    const database = await this.open();
-    if (!database) return this.memory.read(path);
-    const bytes = await this.use(database, 'readonly', (store) => store.get(path));
+    const inMemory = () => this.memory.read(path);
+    const bytes: unknown = await this.use('readonly', (store) => store.get(path), inMemory);
     return bytes instanceof Uint8Array ? bytes : null;
   }
 
-  async write(path: string, bytes: Uint8Array): Promise<void> {
-    const database = await this.open();
-    if (!database) return this.memory.write(path, bytes);
-    await this.use(database, 'readwrite', (store) => store.put(bytes, path));
+  write(path: string, bytes: Uint8Array): Promise<void> {
+    const inMemory = () => this.memory.write(path, bytes);
+    return this.use('readwrite', (store) => store.put(bytes, path), inMemory);
   }
 
-  async remove(path: string): Promise<void> {
-    const database = await this.open();
-    if (!database) return this.memory.remove(path);
-    await this.use(database, 'readwrite', (store) => store.delete(path));
+  remove(path: string): Promise<void> {
+    const inMemory = () => this.memory.remove(path);
+    return this.use('readwrite', (store) => store.delete(path), inMemory);
   }
 
-  async list(prefix: string): Promise<string[]> {
-    const database = await this.open();
-    if (!database) return this.memory.list(prefix);
-    const range = IDBKeyRange.bound(prefix, `${prefix}\uffff`);
-    return (await this.use(database, 'readonly', (store) => store.getAllKeys(range))) as string[];
+  list(prefix: string): Promise<string[]> {
+    const inMemory = () => this.memory.list(prefix);
+    const find = (store: IDBObjectStore) =>
+      store.getAllKeys(IDBKeyRange.bound(prefix, `${prefix}\uffff`));
+    return this.use('readonly', find, inMemory);
   }
 
-  private open(): Promise<IDBDatabase | null> {
-    this.opening ??= new Promise((resolve) => {
-      const forbidden = () => resolve(null);
-      try {
-        const request = indexedDB.open(this.name, 1);
-        request.onupgradeneeded = () => request.result.createObjectStore(STORE);
-        request.onerror = forbidden;
-        request.onblocked = forbidden;
-        request.onsuccess = () => {
-          // Phones close it in the background: the next use opens it again.
-          request.result.onclose = () => {
-            this.opening = null;
-          };
-          resolve(request.result);
-        };
-      } catch {
-        forbidden();
-      }
-    });
-    return this.opening;
-  }
-
-  /** Settles when the change is really stored, not only accepted. */
-  private use<T>(
-    database: IDBDatabase,
-    mode: IDBTransactionMode,
-    ask: (store: IDBObjectStore) => IDBRequest<T>,
+  private async use<T>(
+    mode: keyof typeof PATIENCE,
+    ask: (store: IDBObjectStore) => IDBRequest,
+    inMemory: () => Promise<T>,
   ): Promise<T> {
-    return new Promise((resolve, reject) => {
-      const fail = (error: unknown) => {
-        this.opening = null;
-        reject(error);
-      };
-      try {
-        const transaction = database.transaction(STORE, mode);
-        const request = ask(transaction.objectStore(STORE));
-        transaction.oncomplete = () => resolve(request.result);
-        transaction.onabort = () => fail(transaction.error);
-      } catch (error) {
-        fail(error);
-      }
-    });
+    // Phones close it in the background: the next use opens it again.
+    const forget = () => {
+      this.opening = null;
+    };
+    this.opening ??= orNull(PATIENCE.readonly, open(this.name, forget));
+    const database = await this.opening;
+    if (!database) return inMemory();
+    try {
+      const done = await orNull(PATIENCE[mode], transact(database, mode, ask));
+      if (done) return done.result;
+    } catch (error) {
+      forget();
+      throw error;
+    }
+    this.opening = Promise.resolve(null);
+    return inMemory();
   }
 }
 
-const STORE = 'files';
+/** Null where it is forbidden. */
+function open(name: string, onClose: () => void): Promise<IDBDatabase | null> {
+  return new Promise((resolve) => {
+    const forbidden = () => resolve(null);
+    try {
+      const request = indexedDB.open(name, 1);
+      request.onupgradeneeded = () => request.result.createObjectStore(STORE);
+      request.onerror = forbidden;
+      request.onblocked = forbidden;
+      request.onsuccess = () => {
+        request.result.onclose = onClose;
+        resolve(request.result);
+      };
+    } catch {
+      forbidden();
+    }
+  });
+}
+
+/** Settles when the change is really stored, not only accepted. */
+function transact(
+  database: IDBDatabase,
+  mode: IDBTransactionMode,
+  ask: (store: IDBObjectStore) => IDBRequest,
+): Promise<IDBRequest> {
+  return new Promise((resolve, reject) => {
+    const transaction = database.transaction(STORE, mode);
+    const request = ask(transaction.objectStore(STORE));
+    transaction.oncomplete = () => resolve(request);
+    transaction.onabort = () => reject(transaction.error);
+  });
+}
+
+/** Null when nothing comes. Counted in steps: an answer waits, too, while the page itself is busy. */
+async function orNull<T>(halfSeconds: number, answer: Promise<T>): Promise<T | null> {
+  let isSilent = true;
+  const heard = answer.finally(() => {
+    isSilent = false;
+  });
+  const silence = async (): Promise<null> => {
+    for (let step = 0; step < halfSeconds && isSilent; step++)
+      await new Promise((resolve) => setTimeout(resolve, 500));
+    return null;
+  };
+  return Promise.race([heard, silence()]);
+}
