@@ -22,7 +22,7 @@ import { SettlementBook } from './settlements';
 import { Strategy } from './strategy';
 import { Tally } from './tally';
 import { type Temperament, temperaments } from './temperaments';
-import { START, World } from './world';
+import { World } from './world';
 
 /** Seconds that a person takes for a tap or a drag. */
 const PACE = 1.2;
@@ -173,7 +173,8 @@ export class Session implements Bot {
     return this.server.start({
       standIns: true,
       clock: () => this.world.now,
-      calendar: events && Calendar.running(events, START / 1000),
+      // As with the setting `EVENTS`, which knows nothing of the last start.
+      calendar: events && Calendar.running(events, this.world.now / 1000),
       random: () => this.serverLuck.random(),
       drawUid: () => 1e8 + seed + this.uidsDrawn++,
     });
@@ -212,7 +213,7 @@ export class Session implements Bot {
     const { breaks } = this.temperament;
     const isBreak = isNight && breaks > 0 && this.random.random() < breaks;
     if (isBreak) seconds += Math.ceil(this.random.random() * LONGEST_BREAK) * 24 * HOUR;
-    // Every second night the phone closes the app: only a login brings the next runs of activities.
+    // Every second night the phone closes the app.
     const isClosed = isBreak || (isNight && Math.floor(this.world.days) % 2 === 1);
     await (isClosed ? this.comeBackAfter(seconds) : this.putAway(seconds));
     await this.pass(PACE);
