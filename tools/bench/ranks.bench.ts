@@ -19,8 +19,15 @@ const { EnActivityType, EnMid, EnRankType } = pbMsg;
 const PLAYERS = 10_000;
 const AT_ONCE = 500;
 
-/** The slowest list's first page, which sorts it, with all players in the league and in one event. */
-async function timePages(): Promise<readonly (readonly [string, number])[]> {
+interface Crowd {
+  /** Each list's first page, which sorts it. */
+  readonly pages: readonly (readonly [string, number])[];
+  /** The slowest reply to somebody else while the run of all of them is settled. */
+  readonly settling: number;
+}
+
+/** All players are in the league and in one event. */
+async function timeCrowd(): Promise<Crowd> {
   const now = Date.now() / 1000;
   const calendar = Calendar.running(['rose', 'league'], now - 2 * 86_400);
   const idOf = (type: number) => calendar.runAt(type, now)?.activityId ?? 0;
@@ -40,8 +47,20 @@ async function timePages(): Promise<readonly (readonly [string, number])[]> {
   });
 
   const dataDir = await mkdtemp(join(tmpdir(), 'players-'));
-  const all = [...features, { routes: [crowd] }];
-  const options = { port: 0, dataDir, calendar, features: all, guestsPerHour: 2 * PLAYERS };
+  let ahead = 0;
+  let isSettled = false;
+  const onNewDay = async () => {
+    isSettled = ahead > 0;
+  };
+  const all = [...features, { routes: [crowd], onNewDay }];
+  const options = {
+    port: 0,
+    dataDir,
+    calendar,
+    features: all,
+    guestsPerHour: 2 * PLAYERS,
+    clock: () => Date.now() + ahead,
+  };
   const server = await startServer(options);
   try {
     const client = await new Client(server.address).logIn();
@@ -56,7 +75,14 @@ async function timePages(): Promise<readonly (readonly [string, number])[]> {
       const body = pbMsg.NcGetActivityRank.encode({ activityId, rankType, pageCount: 30 });
       times.push([name, await timeOf(() => client.send(EnMid.MID_NC_GET_ACTIVITY_RANK, body), 40)]);
     }
-    return times;
+    ahead = 20 * 86_400_000;
+    let settling = 0;
+    while (!isSettled) {
+      const start = performance.now();
+      await client.send(EnMid.MID_NC_ACTIVITY_DATA);
+      settling = Math.max(settling, performance.now() - start);
+    }
+    return { pages: times, settling };
   } finally {
     await server.close();
     await rm(dataDir, { recursive: true, force: true });
@@ -89,12 +115,14 @@ async function timeWindow(): Promise<{ opening: number; frame: number }> {
 }
 
 const { opening, frame } = await timeWindow();
+const { pages, settling } = await timeCrowd();
 
 export const measurements: Measurements = {
   "an event's ranking opens": () => ({ value: opening, unit: 'ms', goal: 150 }),
   'scrolling it, script of a frame': () => ({ value: frame, unit: 'ms', goal: 1 }),
-  'a rank page among 10,000 players': async () => {
-    const parts = await timePages();
-    return { value: Math.max(...parts.map(([, time]) => time)), unit: 'ms', goal: 20, parts };
+  'a rank page among 10,000 players': () => {
+    const value = Math.max(...pages.map(([, time]) => time));
+    return { value, unit: 'ms', goal: 20, parts: pages };
   },
+  'a reply while 10,000 are settled': () => ({ value: settling, unit: 'ms', goal: 150 }),
 };
