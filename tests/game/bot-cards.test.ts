@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { runActivities, type StandInRun } from '../../src/activities/run-activities';
 import { BoardType } from '../../src/board/model/game-board-define';
 import { MarketController } from '../../src/cards/market/market-controller';
 import { CardController } from '../../src/cards/model/card-controller';
@@ -8,6 +9,7 @@ import { UserCardDataModel } from '../../src/cards/model/user-card-data-model';
 import { CardOrderController } from '../../src/cards/orders/card-order-controller';
 import { PlayerManager } from '../../src/player/player-manager';
 import { GetType, ResourceType } from '../../src/player/resource-type';
+import { pbMsg } from '../../src/protocol/messages';
 import { TaskType } from '../../src/tasks/task-interface';
 import { TaskManager } from '../../src/tasks/task-manager';
 import { balanceOf } from '../../tools/bot/board-snapshot';
@@ -44,6 +46,39 @@ test('the bot collects under faults through two seasons, and finds the first one
   expect(cards().getMainCardNumber()).toBeGreaterThan(0);
   await session.moveToNewPhone();
 }, 120_000);
+
+test('a season goes on while the server says nothing of it, and is paid before it begins afresh', async () => {
+  await beginEvents({ seed: 1, events: [], keepsBooks: false }, 18);
+  const list = (run: StandInRun) => {
+    runActivities(run);
+    cards().setupCurMatchData();
+  };
+  const season = (activityId: number) =>
+    list({ type: cards().activityType, activityParam: 's0001', activityId });
+  const [first, second] = cards().getMatchData('s0001')?.groupDatas ?? [];
+  const diamonds = () => balanceOf(ResourceType.Diamond);
+
+  season(7);
+  for (const { id } of first?.cardDatas ?? []) cards().addCard(id);
+  const spare = second?.cardDatas[0];
+  spare?.addCount(3);
+  expect(first && cards().claimGroup(first)).not.toEqual([]);
+  const before = diamonds();
+  list({ type: pbMsg.EnActivityType.ACTIVITY_TYPE_CANDY });
+  expect(cards().getNeedSettleMatchData()).toBeUndefined();
+  expect(cards().settleSeason('s0001')).toEqual([]);
+  season(7);
+  expect([first?.isRewarded(), cards().getMatchCardNumber(), diamonds()]).toEqual([
+    true,
+    12,
+    before,
+  ]);
+  season(8);
+  expect([first?.isRewarded(), cards().getMatchCardNumber()]).toEqual([false, 0]);
+  expect(diamonds() - before).toBe(3 * (spare?.salePrice ?? 0));
+  season(8);
+  expect(diamonds() - before).toBe(3 * (spare?.salePrice ?? 0));
+});
 
 test('a group reads and writes its saved text, and catches up with a lost reply', async () => {
   await beginEvents({ seed: 1, events: [] });
