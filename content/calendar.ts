@@ -77,7 +77,10 @@ const seasons = {
   }),
 };
 
-/** When each kind of activity comes round, by the names that the server's setting `EVENTS` takes. */
+/**
+ * When each kind of activity comes round, by the names that the server's setting `EVENTS` takes. A
+ * change here can't harm a run that has begun: it goes on until its end, and the next one follows.
+ */
 export const schedules = { ...rankedPasses, ...races, ...sideEvents, ...seasons };
 
 export type ScheduleName = keyof typeof schedules;
