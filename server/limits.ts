@@ -27,6 +27,8 @@ export const limits = {
   queuedRequests: 32,
   /** Of one player: the newest, which are known by their ids and whose replies can be sent again. */
   loggedRequests: 32,
+  /** Of the records that were read or written last, in memory. */
+  cachedRecordBytes: 64 * 1024 * 1024,
   /** Cached in memory, such as the scores of rankings; about 150 bytes each. */
   mirroredDocuments: 500_000,
   /** Rows of all the lists that players are paging through. */

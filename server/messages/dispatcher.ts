@@ -2,7 +2,7 @@ import { signReply } from '../../src/protocol/envelope';
 import { pbMsg } from '../../src/protocol/messages';
 import type { Run } from '../calendar';
 import { limits } from '../limits';
-import { ContentionError, type Store } from '../store/store';
+import type { Store } from '../store/store';
 import { Exchange, type Request, type Services } from './exchange';
 import type { Faults } from './faults';
 import type { Act, Feature, Route } from './feature';
@@ -29,7 +29,8 @@ export class Dispatcher {
 
   /** Returns null when the connection is to break, which only tests ask for. */
   dispatch(request: Request): Promise<pbMsg.NsMessage | null> {
-    return this.track(this.enqueue(request));
+    const refuse = (error: unknown) => this.reply(request, [failure(request.body.mid, error)]);
+    return this.track(this.enqueue(request).catch(refuse));
   }
 
   /** A transaction for what no player has asked for, as a channel's word of a payment. */
@@ -83,8 +84,11 @@ export class Dispatcher {
     const bodies =
       this.queues.lengthOf(queue) < limits.queuedRequests
         ? await this.queues.run(queue, () => this.handleWithFaults(request))
-        : [failure(body.mid, busy())];
-    if (!bodies) return null;
+        : [failure(body.mid, new Refusal(pbMsg.EnCode.CODE_NET_BUSY))];
+    return bodies && this.reply(request, bodies, token);
+  }
+
+  private reply({ head }: Request, bodies: pbMsg.NsBody[], token?: string): pbMsg.NsMessage {
     const { cTime, msgId } = head;
     const reply = pbMsg.NsMessage.create({ cTime, sTime: this.now, bodies, msgId });
     if (token) reply.sign = signReply(head, reply, token);
@@ -105,7 +109,7 @@ export class Dispatcher {
     try {
       return await this.transact(request, (exchange) => exchange.run());
     } catch (error) {
-      return [failure(request.body.mid, error instanceof ContentionError ? busy() : error)];
+      return [failure(request.body.mid, error)];
     }
   }
 
@@ -113,8 +117,6 @@ export class Dispatcher {
     return Math.floor(this.options.clock() / 1000);
   }
 }
-
-const busy = (): Refusal => new Refusal(pbMsg.EnCode.CODE_NET_BUSY);
 
 function routesOf(features: readonly Feature[]): Map<number, Route> {
   const routes = new Map<number, Route>();

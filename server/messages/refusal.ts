@@ -1,4 +1,5 @@
 import { pbMsg } from '../../src/protocol/messages';
+import { StoreError } from '../store/store-error';
 
 /** Thrown by a handler: the player gets the code, and nothing that was changed is stored. */
 export class Refusal extends Error {
@@ -15,6 +16,10 @@ export class Refusal extends Error {
 export function failure(mid: number, error: unknown): pbMsg.NsBody {
   if (error instanceof Refusal) {
     return pbMsg.NsBody.create({ mid, code: error.code, errMsg: error.text });
+  }
+  // Nothing was done, and the store has said why. The game tries again.
+  if (error instanceof StoreError) {
+    return pbMsg.NsBody.create({ mid, code: pbMsg.EnCode.CODE_NET_BUSY });
   }
   console.error(`${pbMsg.EnMid[mid] ?? mid} failed:`, error);
   return pbMsg.NsBody.create({ mid, code: pbMsg.EnCode.CODE_SYSTEM_ERROR });

@@ -66,7 +66,7 @@ export class RequestLog {
       stored.requests[index] = request;
     } else {
       stored.requests.push(request);
-      this.setLoginReply(undefined);
+      this.replaceLoginReply(undefined);
       this.trim();
     }
     if (Object.keys(stored.notBefore).length > tokens.length) {
@@ -78,10 +78,14 @@ export class RequestLog {
   }
 
   /** A login's reply holds a token, so it is sent again only until the player's next request. */
-  setLoginReply(key: string | undefined): void {
+  setLoginReply(key: string): void {
+    this.replaceLoginReply(key);
+    logs.put(this.transaction, this.uid, this.stored);
+  }
+
+  private replaceLoginReply(key: string | undefined): void {
     if (this.stored.loginReply) this.transaction.remove(this.stored.loginReply);
     this.stored.loginReply = key;
-    logs.put(this.transaction, this.uid, this.stored);
   }
 
   private trim(): void {

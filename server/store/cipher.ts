@@ -22,17 +22,19 @@ export class Cipher {
     return createHmac('sha256', this.key).update(purpose).digest();
   }
 
-  encrypt(plain: Uint8Array): Buffer {
+  /** What is stored under one name can't be read under another. */
+  encrypt(name: string, plain: Uint8Array): Buffer {
     if (this.nonces.length === 0) this.nonces = randomBytes(NONCE_BYTES * 1024);
     const nonce = this.nonces.subarray(0, NONCE_BYTES);
     this.nonces = this.nonces.subarray(NONCE_BYTES);
-    const cipher = createCipheriv(ALGORITHM, this.key, nonce);
+    const cipher = createCipheriv(ALGORITHM, this.key, nonce).setAAD(Buffer.from(name));
     return Buffer.concat([nonce, cipher.update(plain), cipher.final(), cipher.getAuthTag()]);
   }
 
   /** Throws when the bytes are damaged or were encrypted with another secret. */
-  decrypt(stored: Uint8Array): Buffer {
+  decrypt(name: string, stored: Uint8Array): Buffer {
     const cipher = createDecipheriv(ALGORITHM, this.key, stored.subarray(0, NONCE_BYTES));
+    cipher.setAAD(Buffer.from(name));
     cipher.setAuthTag(stored.subarray(-TAG_BYTES));
     const plain = cipher.update(stored.subarray(NONCE_BYTES, -TAG_BYTES));
     cipher.final();

@@ -1,34 +1,42 @@
 import { parseJson } from './documents';
+import { StoreError } from './store-error';
 
 /** A key up to its last "!". */
 export const folderOf = (key: string): string => key.slice(0, key.lastIndexOf('!') + 1);
 
 /** The documents of one folder, in memory. The database tells it of every write. */
 export class Mirror {
-  /** Null marks a removed one, which a scan that began earlier must not bring back. */
   private readonly byKey = new Map<string, unknown>();
-  private loaded: Promise<void> | null = null;
 
-  constructor(private readonly scan: () => Promise<[string, Uint8Array][]>) {}
+  constructor(entries: Iterable<readonly [string, Uint8Array]>) {
+    for (const [key, bytes] of entries) this.update(key, bytes);
+  }
 
   get size(): number {
     return this.byKey.size;
   }
 
-  async documents(): Promise<readonly unknown[]> {
-    this.loaded ??= this.load().catch((error: unknown) => {
-      this.loaded = null;
-      throw error;
-    });
-    await this.loaded;
-    return [...this.byKey.values()].filter((document) => document !== null);
+  documents(): readonly unknown[] {
+    return [...this.byKey.values()];
   }
 
   update(key: string, bytes: Uint8Array | null): void {
-    this.byKey.set(key, bytes && parseJson(bytes));
+    if (bytes) this.byKey.set(key, parseJson(bytes));
+    else this.byKey.delete(key);
   }
+}
 
-  private async load(): Promise<void> {
-    for (const [key, bytes] of await this.scan()) if (!this.byKey.has(key)) this.update(key, bytes);
+/** The entries with these keys. Damaged ones are left out: a ranking can do without them. */
+export function* readable(
+  keys: Iterable<string>,
+  get: (key: string) => Uint8Array | null,
+): Iterable<[string, Uint8Array]> {
+  for (const key of keys) {
+    try {
+      const value = get(key);
+      if (value) yield [key, value];
+    } catch (error) {
+      if (!(error instanceof StoreError)) throw error;
+    }
   }
 }

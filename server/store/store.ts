@@ -1,4 +1,6 @@
-import { Database, type Storage, type Writes } from './database';
+import type { Storage, Writes } from './database';
+import { openDatabase } from './open-database';
+import { StoreError } from './store-error';
 import { Transaction } from './transaction';
 
 /** Writes of several transactions that go to the disk together. */
@@ -9,8 +11,6 @@ interface Batch {
 
 /** How often work is tried that others keep getting in the way of. */
 const MAX_ATTEMPTS = 20;
-
-export class ContentionError extends Error {}
 
 /**
  * All that the server remembers. Transactions run side by side without locks, and come out as if
@@ -27,14 +27,15 @@ export class Store {
   constructor(private readonly database: Storage) {}
 
   static async open(dataDir: string, secret?: string): Promise<Store> {
-    return new Store(await Database.open(dataDir, secret));
+    return new Store(await openDatabase(dataDir, secret));
   }
 
   /** Resolves when the changes of `work` are on the disk. When it throws, none is stored. */
   async transact<T>(work: (transaction: Transaction) => Promise<T>): Promise<T> {
     let outcome = await this.attempt(work);
     for (let attempts = 1; !outcome; attempts++) {
-      if (attempts === MAX_ATTEMPTS) throw new ContentionError();
+      if (attempts === MAX_ATTEMPTS)
+        throw new StoreError('Others changed the same records all the time.');
       // Retries take turns, or a crowd that wants the same key would collide again and again.
       const retry = this.lastRetry.then(() => this.attempt(work));
       this.lastRetry = retry.catch(() => {});

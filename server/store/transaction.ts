@@ -1,4 +1,8 @@
 import type { Storage, Writes } from './database';
+import { readable } from './mirror';
+
+/** Characters that LMDB takes of any kind. Only a stranger's text can make a key so long. */
+const LONGEST_KEY = 650;
 
 /** What one request reads and changes. Nothing is stored before it ends, and then all at once. */
 export class Transaction {
@@ -18,15 +22,23 @@ export class Transaction {
   async read(key: string): Promise<Uint8Array | null> {
     const own = this.writes.get(key);
     if (own !== undefined) return own;
+    if (key.length > LONGEST_KEY) return null;
     this.readKeys.add(key);
     await this.written((writes) => writes.has(key));
     return this.database.get(key);
   }
 
   /** The values whose keys begin with `prefix`, in the order of their keys. */
-  readAll(prefix: string): Promise<Map<string, Uint8Array>> {
+  async readAll(prefix: string): Promise<Map<string, Uint8Array>> {
     this.readPrefixes.push(prefix);
-    return this.peekAll(prefix);
+    const found = new Map<string, Uint8Array>();
+    for (const key of await this.keys(prefix)) found.set(key, this.get(key) as Uint8Array);
+    return found;
+  }
+
+  /** As `readAll`, but without damaged ones, and others may change them meanwhile without a conflict. */
+  async peekAll(prefix: string, limit?: number): Promise<Map<string, Uint8Array>> {
+    return new Map(readable(await this.keys(prefix, limit), (key) => this.get(key)));
   }
 
   /** The documents of a folder as the last commit left them: without own writes, and no conflict. */
@@ -35,20 +47,8 @@ export class Transaction {
     return this.database.mirror(folder);
   }
 
-  /** As `readAll`, but others may change them meanwhile without a conflict. */
-  async peekAll(prefix: string, limit = Infinity): Promise<Map<string, Uint8Array>> {
-    const own = [...this.writes].filter(([key]) => key.startsWith(prefix));
-    await this.written((writes) => touches(writes, prefix));
-    const found = new Map(await this.database.scan(prefix, limit + own.length));
-    if (own.length === 0) return found;
-    for (const [key, value] of own) {
-      if (value) found.set(key, value);
-      else found.delete(key);
-    }
-    return new Map([...found].sort(([a], [b]) => (a < b ? -1 : 1)).slice(0, limit));
-  }
-
   write(key: string, value: Uint8Array): void {
+    if (key.length > LONGEST_KEY) throw new RangeError('The key is too long.');
     this.writes.set(key, value);
   }
 
@@ -57,7 +57,8 @@ export class Transaction {
   }
 
   async removeAll(prefix: string): Promise<void> {
-    for (const key of (await this.readAll(prefix)).keys()) this.remove(key);
+    this.readPrefixes.push(prefix);
+    for (const key of await this.keys(prefix)) this.remove(key);
   }
 
   /** Takes back all that was written so far. */
@@ -68,6 +69,24 @@ export class Transaction {
   noteCommit(writes: Writes): void {
     for (const key of writes.keys()) this.hasConflict ||= this.readKeys.has(key);
     this.hasConflict ||= this.readPrefixes.some((prefix) => touches(writes, prefix));
+  }
+
+  private get(key: string): Uint8Array | null {
+    return this.writes.get(key) ?? this.database.get(key);
+  }
+
+  /** Those that begin with `prefix`, in their order. */
+  private async keys(prefix: string, limit = Infinity): Promise<readonly string[]> {
+    await this.written((writes) => touches(writes, prefix));
+    const own = [...this.writes].filter(([key]) => key.startsWith(prefix));
+    const stored = this.database.keys(prefix, limit + own.length);
+    if (own.length === 0) return stored;
+    const keys = new Set(stored);
+    for (const [key, value] of own) {
+      if (value) keys.add(key);
+      else keys.delete(key);
+    }
+    return [...keys].sort().slice(0, limit);
   }
 }
 

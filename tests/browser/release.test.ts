@@ -24,7 +24,7 @@ test('the built server needs no development package', () => {
   const packages = [...imports]
     .map(([, path = '']) => path.match(/^(@[^/]+\/)?[^/]+/)?.[0] ?? path)
     .filter((name) => !isBuiltin(name));
-  expect(packages).toContain('classic-level');
+  expect(packages).toContain('lmdb');
   expect(Object.keys(dependencies)).toEqual(expect.arrayContaining(packages));
 });
 

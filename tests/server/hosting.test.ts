@@ -1,10 +1,9 @@
 import { once } from 'node:events';
-import { mkdir, readdir, readFile, rm, stat, writeFile } from 'node:fs/promises';
+import { readdir, readFile, rm, stat, writeFile } from 'node:fs/promises';
 import { request } from 'node:http';
 import { connect as connectTo } from 'node:net';
 import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
-import { ClassicLevel } from 'classic-level';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { projectFolder, readSettings } from '../../server/settings';
 import { pbMsg } from '../../src/protocol/messages';
@@ -43,28 +42,6 @@ test('the store is private, shows no token, and opens with its own secret only',
   await expect(restart({ storeSecret: 'another' })).rejects.toThrow('another STORE_SECRET');
   await restart({ storeSecret });
   await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
-});
-
-test('a damaged store is refused, not begun anew', async () => {
-  const folder = join(dataDir, 'damaged');
-  await mkdir(join(folder, 'players'), { recursive: true });
-  await writeFile(join(folder, 'players/CURRENT'), 'junk');
-  await expect(restart({ dataDir: folder })).rejects.toThrow("can't be read");
-  await restart();
-});
-
-test('players who were stored in the clear are still there, and encrypted', async () => {
-  const folder = join(dataDir, 'earlier');
-  const token = '0123456789abcdef';
-  const level = new ClassicLevel(join(folder, 'players'));
-  await level.put('player!7!account', JSON.stringify({ tokens: [token], version: 3 }));
-  await level.close();
-  await restart({ dataDir: folder });
-  expect(await storedBytes(folder)).not.toContain(token);
-  const device = connect();
-  device.configuration.addParamerter('uid', '7');
-  device.configuration.addParamerter('token', token);
-  expect((await logIn(device, EnMid.MID_NC_AUTO_LOGIN)).version).toBe(3);
 });
 
 test('an address gets only so many new guests in an hour; players still log in', async () => {

@@ -1,5 +1,5 @@
 import type { Storage, Writes } from '../../server/store/database';
-import { folderOf, Mirror } from '../../server/store/mirror';
+import { folderOf, Mirror, readable } from '../../server/store/mirror';
 
 /** A database for one run of a server. What is to outlive that run lies in `values`. */
 export class MemoryDatabase implements Storage {
@@ -11,16 +11,14 @@ export class MemoryDatabase implements Storage {
     return this.values.get(key) ?? null;
   }
 
-  async scan(prefix: string, limit = Infinity): Promise<[string, Uint8Array][]> {
+  keys(prefix: string, limit?: number): string[] {
     const keys = [...this.values.keys()].filter((key) => key.startsWith(prefix));
-    return keys
-      .sort()
-      .slice(0, limit)
-      .map((key) => [key, this.values.get(key) as Uint8Array]);
+    return keys.sort().slice(0, limit);
   }
 
-  mirror(folder: string): Promise<readonly unknown[]> {
-    const mirror = this.mirrors.get(folder) ?? new Mirror(() => this.scan(folder));
+  mirror(folder: string): readonly unknown[] {
+    const entries = () => readable(this.keys(folder), (key) => this.get(key));
+    const mirror = this.mirrors.get(folder) ?? new Mirror(entries());
     this.mirrors.set(folder, mirror);
     return mirror.documents();
   }

@@ -1,0 +1,99 @@
+import { randomBytes } from 'node:crypto';
+import { existsSync, statSync } from 'node:fs';
+import { chmod, mkdir, open, readFile, rename, rm, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import { SetupError } from '../setup-error';
+import { Cipher } from './cipher';
+import { Database, openPages, type Pages } from './database';
+import { findDamage } from './find-damage';
+import { FolderLock } from './folder-lock';
+
+const SECRET_LENGTH = 64;
+/** Values that are tried with the secret: a single one may be damaged. */
+const SAMPLES = 100;
+
+/**
+ * Opens the players of a data folder. Without a secret, one is made at the first start and stored
+ * beside them. What is damaged, lost or half restored is refused and left as it is: a server that
+ * began anew would take every player for a new one.
+ */
+export async function openDatabase(dataDir: string, givenSecret?: string): Promise<Database> {
+  const folder = join(dataDir, 'players');
+  const secretFile = join(dataDir, 'secret');
+  await makeFolder(folder).catch((error: Error) => {
+    throw new SetupError(`DATA_DIR can't be used: ${error.message}`);
+  });
+  const lock = await FolderLock.take(folder);
+  let pages: Pages | undefined;
+  try {
+    await checkFiles(folder, secretFile);
+    pages = openPages(folder);
+    const isEmpty = pages.getKeysCount({ limit: 1 }) === 0;
+    const cipher = new Cipher(givenSecret ?? (await secretIn(secretFile, isEmpty)));
+    if (!isEmpty && !fits(cipher, pages)) {
+      throw new SetupError(`The players in ${dataDir} were stored with another STORE_SECRET.`);
+    }
+    return new Database(folder, pages, cipher, lock);
+  } catch (error) {
+    await pages?.close();
+    await lock.release();
+    throw error;
+  }
+}
+
+async function makeFolder(folder: string): Promise<void> {
+  await mkdir(folder, { recursive: true, mode: 0o700 });
+  await chmod(folder, 0o700);
+  if (existsSync(join(folder, 'lock.mdb'))) return;
+  // LMDB maps its lock files into memory, and a disk that has no room for them ends the process.
+  const trial = join(folder, 'trial');
+  await writeFile(trial, Buffer.alloc(64 * 1024)).finally(() => rm(trial, { force: true }));
+}
+
+async function checkFiles(folder: string, secretFile: string): Promise<void> {
+  const size = statSync(join(folder, 'data.mdb'), { throwIfNoEntry: false })?.size ?? 0;
+  if (size > 0) {
+    const damage = await findDamage(folder);
+    if (!damage) return;
+    throw new SetupError(
+      `The players in ${folder} are damaged or only half there. Restore a backup. (${damage})`,
+    );
+  } else if (existsSync(join(folder, 'CURRENT'))) {
+    throw new SetupError(
+      `The players in ${folder} are from an earlier version, and this one can't read them. ` +
+        `To begin anew, move that folder and ${secretFile} away.`,
+    );
+  } else if (existsSync(secretFile)) {
+    throw new SetupError(
+      `The players who belong to ${secretFile} are missing in ${folder}. Restore a backup. ` +
+        'To begin anew, remove that file.',
+    );
+  }
+}
+
+/** Whether the values were stored with this secret. */
+function fits(cipher: Cipher, pages: Pages): boolean {
+  for (const key of pages.getKeys({ limit: SAMPLES })) {
+    try {
+      cipher.decrypt(key, pages.get(key) as Uint8Array);
+      return true;
+    } catch {}
+  }
+  return false;
+}
+
+async function secretIn(path: string, mayCreate: boolean): Promise<string> {
+  if (existsSync(path)) {
+    const secret = (await readFile(path, 'utf8')).trim();
+    if (secret.length === SECRET_LENGTH) return secret;
+    throw new SetupError(`${path} is damaged. Restore it from a backup.`);
+  }
+  if (!mayCreate) throw new SetupError(`Set STORE_SECRET or restore ${path}: the players need it.`);
+  const secret = randomBytes(SECRET_LENGTH / 2).toString('hex');
+  const file = await open(`${path}.new`, 'w', 0o600);
+  await file.writeFile(secret);
+  await file.sync();
+  await file.close();
+  await rename(`${path}.new`, path);
+  return secret;
+}
