@@ -2,17 +2,15 @@ import type { Server } from 'node:http';
 import { networkInterfaces } from 'node:os';
 import { hasNpmEnded } from './npm-script';
 import type { Page } from './page';
-import { isLoopback, readSettings, type Settings } from './settings';
-import { SetupError } from './setup-error';
+import { isLoopback, runAsSetUp, type Settings } from './settings';
 import { type GameServer, startServer } from './start-server';
 import { readBuiltTables } from './tables';
 
 /** Runs the server as the environment sets it up, until the process is told to end. */
-export async function serve(
+export const serve = (
   openPage: (server: Server, settings: Settings) => Promise<Page>,
-): Promise<void> {
-  try {
-    const settings = readSettings(process.env);
+): Promise<void> =>
+  runAsSetUp(async (settings) => {
     const server = await startServer({
       ...settings,
       tables: readBuiltTables(),
@@ -21,12 +19,7 @@ export async function serve(
     console.log(`The game is open at ${server.address}`);
     describeNetwork(settings, new URL(server.address).port);
     closeWhenTold(server);
-  } catch (error) {
-    if (!(error instanceof SetupError)) throw error;
-    console.error(error.message);
-    process.exitCode = 1;
-  }
-}
+  });
 
 function closeWhenTold(server: GameServer): void {
   const watch = setInterval(() => {

@@ -39,6 +39,17 @@ export interface Settings {
   readonly calendar?: Calendar;
 }
 
+/** Runs a command as the environment sets it up, or says what has to be changed. */
+export async function runAsSetUp(command: (settings: Settings) => Promise<void>): Promise<void> {
+  try {
+    await command(readSettings(process.env));
+  } catch (error) {
+    if (!(error instanceof SetupError)) throw error;
+    console.error(error.message);
+    process.exitCode = 1;
+  }
+}
+
 type Env = NodeJS.ProcessEnv;
 
 const SHORTEST_SECRET = 32;

@@ -1,0 +1,98 @@
+import { type ChildProcess, spawn, spawnSync } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdtemp, rm, stat } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { createInterface } from 'node:readline';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { backUp } from '../../server/backup';
+import { Documents } from '../../server/store/documents';
+import { Store } from '../../server/store/store';
+
+let dataDir: string;
+let saver: Saver;
+
+/** A store under load, in a process of its own. */
+class Saver {
+  /** The numbers of the saves that the store has confirmed. */
+  readonly confirmed: string[] = [];
+  refused = 0;
+  private readonly child: ChildProcess;
+
+  constructor(folder: string) {
+    const args = [process.execPath, '--import', 'tsx', `${import.meta.dirname}/saver.ts`, folder];
+    // Where a file may not grow, the write is to fail and the process to live on, as on a full disk.
+    const script = `trap '' XFSZ; exec "$@"`;
+    const stdio = ['ignore', 'pipe', 'ignore'] as const;
+    this.child = spawn('sh', ['-c', script, 'sh', ...args], { stdio: [...stdio] });
+    createInterface(this.child.stdout!).on('line', (line) => {
+      if (line === 'refused') this.refused++;
+      else if (/^\d+$/.test(line)) this.confirmed.push(line);
+    });
+  }
+
+  async saves(count: number): Promise<void> {
+    const wanted = this.confirmed.length + count;
+    await vi.waitUntil(() => this.confirmed.length >= wanted, { timeout: 30_000 });
+  }
+
+  /** No file of the process may grow beyond so many bytes. */
+  limitFiles(bytes: number | 'unlimited'): void {
+    const { status } = spawnSync('prlimit', [`--pid=${this.child.pid}`, `--fsize=${bytes}:`]);
+    expect(status).toBe(0);
+  }
+
+  async kill(): Promise<void> {
+    if (this.child.signalCode) return;
+    this.child.kill('SIGKILL');
+    await once(this.child, 'exit');
+  }
+}
+
+beforeEach(async () => {
+  dataDir = await mkdtemp(join(tmpdir(), 'store-'));
+  saver = new Saver(dataDir);
+  await saver.saves(100);
+});
+afterEach(async () => {
+  await saver.kill();
+  await rm(dataDir, { recursive: true, force: true });
+});
+
+/** Of these saves, those that a server doesn't find when it starts in the folder. */
+async function lostIn(folder: string, confirmed: readonly string[]): Promise<string[]> {
+  const store = await Store.open(folder);
+  const saves = new Documents<string>('save');
+  const lost: string[] = [];
+  for (const number of confirmed) {
+    if (!(await store.transact((transaction) => saves.get(transaction, number)))) lost.push(number);
+  }
+  await store.close();
+  return lost;
+}
+
+const hasPrlimit = spawnSync('prlimit', ['--version']).status === 0;
+
+test.skipIf(!hasPrlimit)('a disk that was full costs no save that was confirmed', async () => {
+  const { size } = await stat(join(dataDir, 'players/data.mdb'));
+  saver.limitFiles(size);
+  await vi.waitUntil(() => saver.refused > 100, { timeout: 30_000 });
+  saver.limitFiles('unlimited');
+  await saver.saves(200);
+  await saver.kill();
+  expect(await lostIn(dataDir, saver.confirmed)).toEqual([]);
+});
+
+test('a killed server has kept its word, and its folder to itself', async () => {
+  await expect(Store.open(dataDir)).rejects.toThrow('Another server is using');
+  await saver.saves(100);
+  await saver.kill();
+  expect(await lostIn(dataDir, saver.confirmed)).toEqual([]);
+});
+
+test('a backup that is made under load has all that was confirmed before it', async () => {
+  const earlier = [...saver.confirmed];
+  const backup = join(dataDir, 'backup');
+  await backUp({ dataDir, port: 0 }, backup);
+  expect(await lostIn(backup, earlier)).toEqual([]);
+});
