@@ -1,9 +1,11 @@
+import { cp } from 'node:fs/promises';
+import { join } from 'node:path';
 import { beforeEach, expect, test } from 'vitest';
 import { readBuiltTables } from '../../server/tables';
 import { offerOfPayId } from '../../src/passcard/model/pass-settings';
 import { type Plain, pbMsg } from '../../src/protocol/messages';
 import type { NetworkSession } from '../../src/protocol/network-session';
-import { codeOf, newPlayer, restart } from './harness';
+import { codeOf, dataDir, newPlayer, restart, server } from './harness';
 
 const { EnCode, EnMid, EnPayPointType, EnPayType, EnRewardType, EnStoreCardType } = pbMsg;
 
@@ -186,4 +188,16 @@ test('the daily VIP reward comes once for each day of the card', async () => {
   expect(await codeOf(claim(now))).toBe(EnCode.CODE_INVALID_REWARD);
   await buy(hotSell('170002'));
   expect(await codeOf(claim(now - DAY))).toBe(outside);
+});
+
+test('a restored store gives no order the id of an earlier one', async () => {
+  const startAt = (folder: string) => restart({ standIns: true, dataDir: join(dataDir, folder) });
+  await startAt('live');
+  device = await newPlayer();
+  await server.close();
+  await cp(join(dataDir, 'live'), join(dataDir, 'backup'), { recursive: true });
+  await startAt('live');
+  const earlier = await place(diamonds);
+  await startAt('backup');
+  expect(await place(diamonds)).not.toBe(earlier);
 });

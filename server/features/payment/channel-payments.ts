@@ -6,7 +6,7 @@ import { Documents } from '../../store/documents';
 import type { Transaction } from '../../store/transaction';
 import { accounts } from '../channel-login';
 import { isSoldOnce, mayBuyCard } from '../store-cards';
-import { newOrder } from './new-order';
+import { newOrder, orderPrefix } from './new-order';
 import { fieldsOf, type Order, type OrderBook, orderBookOf, orderBooks } from './order-book';
 
 const { EnCode, EnPayType } = pbMsg;
@@ -54,7 +54,7 @@ export async function placeAtChannel(
   const { transaction, player } = context;
   const prepaid = await verifierOf(context, order.payType).prepay(order);
   waiting.put(transaction, order.orderId, { ...order, uid: player.uid });
-  waiting.remove(transaction, `${player.uid}-${book.placed - KEPT_ORDERS}`);
+  await waiting.removeAll(transaction, orderPrefix(player.uid, book.placed - KEPT_ORDERS));
   orderBooks.put(transaction, player.uid, book);
   return pbMsg.NsIapBuy.create({ ...fieldsOf(order), ...prepaid });
 }

@@ -1,10 +1,17 @@
+import { randomBytes } from 'node:crypto';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { PlayerContext } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
 import type { Order, OrderBook } from './order-book';
 import { products } from './products';
 
-/** Prices a good and gives its order the book's next number. The caller stores both. */
+/** Its beginning, by which it is found again among a player's orders. */
+export const orderPrefix = (uid: string, number: number): string => `${uid}-${number}-`;
+
+/**
+ * Prices a good and gives its order the book's next number. The caller stores both. A restored store
+ * gives numbers a second time, and the game takes an id that it knows as delivered: so no id repeats.
+ */
 export async function newOrder(
   context: PlayerContext,
   book: OrderBook,
@@ -16,7 +23,7 @@ export async function newOrder(
     throw new Refusal(pbMsg.EnCode.CODE_IAP_INVALID_INFO);
   }
   return {
-    orderId: `${context.player.uid}-${++book.placed}`,
+    orderId: orderPrefix(context.player.uid, ++book.placed) + randomBytes(4).toString('hex'),
     pointType,
     payType,
     pid,
