@@ -1,6 +1,7 @@
 import { registered } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import type { PayFailCode, PayRequest } from '../../pay/pay-define';
+import { productIdOf } from '../../pay/store-products';
 import { ChannelPayAgent } from '../channel-pay-agent';
 import { callHost } from '../host-call';
 import { UnclearedOrders } from '../uncleared-orders';
@@ -14,10 +15,10 @@ export class PayHuaweiMiniSDKAgent extends ChannelPayAgent {
   );
 
   pay(request: PayRequest): Promise<PayFailCode> {
-    return this.orderAndCollect(request, ({ pid, orderId, amount }) =>
+    return this.orderAndCollect(request, ({ orderId, amount }) =>
       callHost(qg().createPurchaseIntent, {
         ...this.access,
-        productId: pid,
+        productId: productIdOf(amount / 100),
         developerPayload: JSON.stringify({ orderId, amount }),
       }),
     );

@@ -1,11 +1,11 @@
 import { registered } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import type { PayRequest } from '../../pay/pay-define';
+import { productIdOf } from '../../pay/store-products';
 import { HostError } from '../host-call';
 import { NativeManager } from '../native/native-manager';
 import { NativePayAgent } from '../native/native-pay-agent';
 import { UnclearedOrders } from '../uncleared-orders';
-import { productIdOf } from './sdk-info';
 
 const CLASS = 'ApplePay';
 
@@ -34,7 +34,7 @@ export class PayAppleSDKAgent extends NativePayAgent {
     void this.uncleared.clearAll();
   }
 
-  protected override productOf({ iOSProductId, price }: PayRequest): string {
-    return iOSProductId || productIdOf(price);
+  protected override productOf({ iOSProductId }: PayRequest, fen: number): string {
+    return iOSProductId || productIdOf(fen / 100);
   }
 }

@@ -1,11 +1,7 @@
 import { CHANNEL, PLATFORM_TYPE } from '../../../core/framework-enum';
+import { storeProducts } from '../../pay/store-products';
 import { AdChannel, LoginChannel, PayChannel, type SDKInfo } from '../../sdk-info';
 import { createGravityInfo, createTAInfo } from '../common-sdk-info';
-
-/** In yuan: the app store has one product for each. */
-const prices = [3, 6, 12, 18, 25, 30, 68, 98, 128, 328, 648, 50, 198, 1, 28, 38, 45];
-
-export const productIdOf = (yuan: number): string => `666${String(yuan).padStart(3, '0')}`;
 
 export const createAppleInfo = (): SDKInfo => ({
   platform: PLATFORM_TYPE.IOS,
@@ -22,7 +18,7 @@ export const createAppleInfo = (): SDKInfo => ({
   paySDKParameter: {
     channel: PayChannel.Apple,
     antiAddiction: true,
-    productIds: prices.map(productIdOf),
+    productIds: [...storeProducts.keys()],
   },
   adSDKParameters: [{ channel: AdChannel.ToBid, appId: import.meta.env?.BUILD_SDK_AD_APP_ID }],
   analyticsSDKParameters: [

@@ -29,7 +29,7 @@ export abstract class NativePayAgent extends ChannelPayAgent {
   pay(request: PayRequest): Promise<PayFailCode> {
     return this.orderAndCollect(request, async ({ orderId, amount, paySign, notifyUrl }) => {
       const { details: name, propCount: count, userId, level } = request;
-      const productId = this.productOf(request);
+      const productId = this.productOf(request, amount);
       const order: NativeOrder = {
         orderId,
         amount,
@@ -46,7 +46,8 @@ export abstract class NativePayAgent extends ChannelPayAgent {
     });
   }
 
-  protected productOf({ pId }: PayRequest): string {
+  /** Its name at the shop, which may have only one for each price. */
+  protected productOf({ pId }: PayRequest, _fen: number): string {
     return pId;
   }
 }

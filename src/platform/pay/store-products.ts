@@ -1,0 +1,19 @@
+/** In yuan: all prices of the game. An app store can charge no others. */
+const prices = [
+  ...[3, 6, 12, 18, 25, 30, 68, 98, 128, 328, 648, 50, 198],
+  ...[1, 10, 15, 18.8, 22, 28, 38, 45],
+];
+
+/** "666006" for ￥6, and "666018_8" for ￥18.80. */
+export function productIdOf(yuan: number): string {
+  const [whole = '', tenths] = String(yuan).split('.');
+  return ['666', whole.padStart(3, '0'), tenths && `_${tenths}`].join('');
+}
+
+/**
+ * What a publisher sets up at each app store that sells by products: one for each price, whatever is
+ * bought with it.
+ */
+export const storeProducts: ReadonlyMap<string, number> = new Map(
+  prices.map((yuan) => [productIdOf(yuan), yuan]),
+);
