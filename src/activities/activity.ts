@@ -47,10 +47,10 @@ export class Activity {
     return secondsTo(this.startOpenTime);
   }
   intervalToClose(): number {
-    return secondsTo(this.endOpenTime, TickManager.leastTimestamp);
+    return secondsTo(this.endOpenTime);
   }
   intervalToOffline(): number {
-    return secondsTo(this.record.endShowTime, TickManager.leastTimestamp);
+    return secondsTo(this.record.endShowTime);
   }
 
   dispathOnlineEvent(): void {
@@ -62,8 +62,8 @@ export class Activity {
 }
 
 /** 0 once it has come. */
-const secondsTo = (time: number, now = TickManager.timestamp): number =>
-  Math.max(Math.ceil(time - now), 0);
+const secondsTo = (time: number): number =>
+  Math.max(Math.ceil(time - TickManager.leastTimestamp), 0);
 
 declare module '../core/event-name' {
   interface EventPayloads {

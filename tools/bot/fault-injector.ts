@@ -21,9 +21,7 @@ export class FaultInjector {
     'replies are lost': () => this.doom('unanswered'),
     'replies are slow': () => this.doom('slow'),
     'replies are cut off': () => this.doom('cut'),
-    'the network is gone': () => {
-      this.offlineUntil = this.session.world.now + this.below(600) * 1000;
-    },
+    'the network is gone': () => this.goOffline(),
     'the server restarts': () => this.session.restartServer(),
     'the app is killed': () => {
       const { phone, driver } = this.session;
@@ -32,8 +30,12 @@ export class FaultInjector {
     'the app is killed while it saves': () => {
       this.session.phone.killAtWrite = this.below(6);
     },
-    "the phone's clock jumps": () => {
-      this.session.world.phoneClockError = (this.below(2000) - 1000) * 3_600_000;
+    "the phone's clock jumps": () => this.turnClock(),
+    "the phone's clock jumps in its sleep": () => {
+      this.session.world.onWake = () => {
+        this.turnClock();
+        this.goOffline();
+      };
     },
   });
 
@@ -70,12 +72,22 @@ export class FaultInjector {
   clear(): void {
     this.fates.length = 0;
     this.offlineUntil = 0;
-    const { phone } = this.session;
+    const { phone, world } = this.session;
+    world.onWake = null;
     phone.killAtWrite = phone.killAtFrame = Number.POSITIVE_INFINITY;
   }
 
   private doom(fate: Fate): void {
     for (let left = 1 + this.below(4); left > 0; left--) this.fates.push(fate);
+  }
+
+  private goOffline(): void {
+    this.offlineUntil = this.session.world.now + this.below(600) * 1000;
+  }
+
+  /** It is up to two days wrong from now on, either way. */
+  private turnClock(): void {
+    this.session.world.phoneClockError = (this.below(97) - 48) * 3_600_000;
   }
 
   private below(limit: number): number {

@@ -29,15 +29,18 @@ const DEAREST_REFILL = 3 * energy.refillPrice;
 export const feature = defineBotFeature(({ world, temperament }) => {
   /** The time from which no energy has come back yet. */
   let unpaidSince = world.now;
+  /** A phone's clock that was put right in its sleep lends the game some hours, until a server replies. */
+  const gameTime = () => Math.max(world.now, TickManager.timeMS);
   return {
     tactics: { buy: () => (temperament.watchesVideos && video()) || refill(temperament) },
     watch() {
-      const since = unpaidSince;
+      // The server has taken them back, and what came in them stays.
+      const since = Math.min(unpaidSince, gameTime() + A_POINT);
       return (open) => {
         // A wait that began under the weekly pass may end after it.
         const hasHadPass = StoreHotSaleController.instance.getweeklyPassData() !== undefined;
         const aPoint = hasHadPass ? A_POINT_WITH_PASS : A_POINT;
-        const due = Math.floor((world.now - since) / aPoint) + 1;
+        const due = Math.floor((gameTime() - since) / aPoint) + 1;
         const gain = open.explainAny([ENERGY], due);
         // Time that a full bar had no use for can't explain later gains; but time that the game,
         // without a network, hasn't heard of yet can.
@@ -45,7 +48,7 @@ export const feature = defineBotFeature(({ world, temperament }) => {
           gain > 0 && balanceOf(ResourceType.Power) >= PlayerManager.instance.userResData.max_power;
         unpaidSince = isFull
           ? Math.min(TickManager.timeMS, world.now)
-          : Math.min(since + gain * aPoint, world.now + aPoint);
+          : Math.min(since + gain * aPoint, gameTime() + aPoint);
       };
     },
   };
