@@ -28,7 +28,7 @@ function excel(session: Session): void {
 }
 
 test('the bot lives through two league weeks with faults, and its books balance', async () => {
-  const session = new Session({ seed: 4, faults: true });
+  const session = new Session({ seed: 5, faults: true });
   onTestFinished(() => session.end());
   await session.begin();
   for (const grade of [1, 2]) {

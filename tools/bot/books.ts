@@ -9,7 +9,8 @@ const MOST_FORGOTTEN = 1000;
 /** What each feature has told, in the same order. Two states mostly differ in one or two of them. */
 type Holdings = readonly (readonly (readonly [name: string, amount: number])[])[];
 
-interface Snapshot {
+/** What the player had at one moment, and what may change it from there on. */
+export interface Snapshot {
   readonly holdings: Holdings;
   readonly explanations: readonly (Explanation | undefined)[];
 }
@@ -51,9 +52,10 @@ export class Books {
     return changeBetween(before, this.holdings());
   }
 
-  noteSave(): void {
+  noteSave(): Snapshot {
     this.saved = this.snapshot();
     this.unsavedSince = null;
+    return this.saved;
   }
 
   /** Returns what has changed since the last audit that neither time nor the move explains. */
@@ -69,10 +71,15 @@ export class Books {
     return open;
   }
 
-  /** After a restart all is as it was saved last, but for what time has brought. */
-  auditRestart(): Ledger {
-    this.last = this.saved;
+  /** At a restart all is as in that state, but for what time has brought. */
+  auditRestart(state: Snapshot): Ledger {
+    this.last = state;
     return this.audit();
+  }
+
+  /** The phone refuses to save. From now on the game has a second once more. */
+  noteRefusal(): void {
+    this.unsavedSince = this.world.now;
   }
 
   /** Returns what a kill would now forget, if that is more than the game promises. */
@@ -84,7 +91,7 @@ export class Books {
     return age > MOST_FORGOTTEN ? unsaved : new Ledger();
   }
 
-  private snapshot(holdings = this.holdings()): Snapshot {
+  snapshot(holdings = this.holdings()): Snapshot {
     return { holdings, explanations: this.watchers.map((keeper) => keeper.watch?.()) };
   }
 }

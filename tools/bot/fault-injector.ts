@@ -1,96 +1,103 @@
 import type { RandomGenerator } from '../../src/core/random-generator';
+import { type FaultName, faultGroups } from './faults';
+import { OFTEN, type Stage } from './faults/fault';
 import type { Move } from './feature';
-import type { Fate } from './phone';
 import type { Session } from './session';
 
-/** The chance that a move meets a fault. */
-const CHANCE = { common: 1 / 12, rare: 1 / 2 };
-/** A kill comes within so many seconds, so that it finds the move half done or just saved. */
-const KILL_WITHIN = 2.5;
+/** How much more often a fault comes with a rare move than with a common one. */
+const RARE = 6;
+/** So many events of the story are told with a finding, of the seldom ones and of all others. */
+const LATEST = 8;
+
+interface Event {
+  /** In the world's milliseconds; none for what comes at the end of the next sleep. */
+  readonly time: number | null;
+  readonly name: string;
+  act(): unknown;
+}
 
 /** All that can go wrong round a game, by chance and at the worst moment. */
 export class FaultInjector {
-  /** What becomes of the next requests. */
-  private readonly fates: Fate[] = [];
-  /** Until then nothing reaches the server, in the world's milliseconds. */
-  private offlineUntil = 0;
-  private lastCut = Number.NEGATIVE_INFINITY;
-
-  private readonly faults = Object.entries<() => unknown>({
-    'requests are lost': () => this.doom('lost'),
-    'replies are lost': () => this.doom('unanswered'),
-    'replies are slow': () => this.doom('slow'),
-    'replies are cut off': () => this.doom('cut'),
-    'the network is gone': () => this.goOffline(),
-    'the server restarts': () => this.session.restartServer(),
-    'the app is killed': () => {
-      const { phone, driver } = this.session;
-      phone.killAtFrame = this.below(KILL_WITHIN / Math.min(driver.frame, 1));
-    },
-    'the app is killed while it saves': () => {
-      this.session.phone.killAtWrite = this.below(6);
-    },
-    "the phone's clock jumps": () => this.turnClock(),
-    "the phone's clock jumps in its sleep": () => {
-      this.session.world.onWake = () => {
-        this.turnClock();
-        this.goOffline();
-      };
-    },
-  });
+  private readonly groups;
+  private readonly faults;
+  /** What is still to happen. */
+  private agenda: Event[] = [];
+  private readonly story: { readonly text: string; readonly isSeldom: boolean }[] = [];
 
   constructor(
     private readonly session: Session,
+    names: readonly FaultName[],
     private readonly random: RandomGenerator,
   ) {
-    const { phone, world } = session;
-    phone.fateOf = () => {
-      const fate = world.now < this.offlineUntil ? 'lost' : (this.fates.shift() ?? 'fine');
-      if (fate === 'cut') this.lastCut = world.now;
-      return fate;
+    const below = (limit: number) => Math.floor(random.random() * limit);
+    const stage: Stage = {
+      session,
+      below,
+      oneOf: (choices) => choices[below(choices.length)]!,
+      later: (seconds, name, act) => {
+        this.agenda.push({ time: session.world.now + seconds * 1000, name, act });
+      },
+      atWaking: (name, act) => {
+        this.agenda.push({ time: null, name, act });
+      },
     };
+    this.groups = names.map((name) => faultGroups[name](stage));
+    this.faults = this.groups.flatMap(({ faults }) => faults);
   }
 
   /** Perhaps lets something go wrong for this move, and returns what. */
-  async strike({ name }: Move): Promise<string | undefined> {
-    const chance = this.session.tally.isRare(name) ? CHANCE.rare : CHANCE.common;
-    if (this.random.random() >= chance) return undefined;
-    const [fault, inject] = this.faults[this.below(this.faults.length)] ?? [];
-    await inject?.();
-    return fault;
+  async strike(move: Move): Promise<string | undefined> {
+    const weight = this.session.tally.isRare(move.name) ? RARE : 1;
+    let draw = this.random.random();
+    for (const { name, odds, strike } of this.faults) {
+      draw -= odds * weight;
+      if (draw >= 0) continue;
+      this.tell(`${name} ${(await strike()) ?? ''}`, odds < OFTEN);
+      return name;
+    }
+    return undefined;
   }
 
-  /** The game may well complain of a bad network. */
+  /** Lets happen what is due by now: between two moves, or while the player is away. */
+  async meanwhile(): Promise<void> {
+    const { now } = this.session.world;
+    await this.carryOut(({ time }) => time !== null && time <= now);
+    for (const group of this.groups) await group.watch?.();
+  }
+
+  /** The player is about to look at the game again. */
+  wake(): Promise<void> {
+    return this.carryOut(({ time }) => time === null);
+  }
+
+  private async carryOut(isDue: (event: Event) => boolean): Promise<void> {
+    const due = this.agenda.filter(isDue);
+    if (due.length === 0) return;
+    this.agenda = this.agenda.filter((event) => !due.includes(event));
+    for (const { name, act } of due) {
+      this.session.tally.events.add(name, 1);
+      this.tell(`${name} ${(await act()) ?? ''}`);
+    }
+  }
+
   explains(error: string): boolean {
-    // A reply that is cut between two fields can be read, but lacks its id or its signature.
-    const wasCut = this.session.world.now - this.lastCut < 2000;
-    if (wasCut && /(msgId|sign) invalid/.test(error)) return true;
-    return /NetworkError|Game network prepare failed|can't be (read|loaded)|is cut off/.test(error);
+    return this.groups.some((group) => group.explains?.(error));
   }
 
-  /** Calls off all that is still to come. */
-  clear(): void {
-    this.fates.length = 0;
-    this.offlineUntil = 0;
-    const { phone, world } = this.session;
-    world.onWake = null;
-    phone.killAtWrite = phone.killAtFrame = Number.POSITIVE_INFINITY;
+  /** The latest of all that went wrong, for whoever looks into a finding. */
+  toString(): string {
+    const latest = [true, false].flatMap((isSeldom) =>
+      this.story.filter((event) => event.isSeldom === isSeldom).slice(-LATEST),
+    );
+    const events = this.story.filter((event) => latest.includes(event)).map(({ text }) => text);
+    return ['What went wrong before:', ...events].join('\n  ');
   }
 
-  private doom(fate: Fate): void {
-    for (let left = 1 + this.below(4); left > 0; left--) this.fates.push(fate);
-  }
-
-  private goOffline(): void {
-    this.offlineUntil = this.session.world.now + this.below(600) * 1000;
-  }
-
-  /** It is up to two days wrong from now on, either way. */
-  private turnClock(): void {
-    this.session.world.phoneClockError = (this.below(97) - 48) * 3_600_000;
-  }
-
-  private below(limit: number): number {
-    return Math.floor(this.random.random() * limit);
+  private tell(event: string, isSeldom = true): void {
+    const { world, played } = this.session;
+    const [day, hour] = [Math.floor(world.days) + 1, world.hour];
+    const minute = String(Math.floor((hour % 1) * 60)).padStart(2, '0');
+    const time = `day ${day}, ${Math.floor(hour)}:${minute}, ${Math.round(played)} s played`;
+    this.story.push({ text: `${time}: ${event}`.trimEnd(), isSeldom });
   }
 }

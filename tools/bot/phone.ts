@@ -13,6 +13,7 @@ import { MemoryFiles, MemoryTexts } from '../../src/engine/storage/memory';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { GameHost } from '../../tests/game/game-host';
 import type { SessionServer } from './servers';
+import type { World } from './world';
 
 /** What becomes of a request: `unanswered` took effect, but its reply got lost. */
 export type Fate = 'fine' | 'lost' | 'unanswered' | 'slow' | 'cut';
@@ -24,18 +25,43 @@ const SLOW = 6;
 export class Phone {
   readonly texts = new MemoryTexts();
   readonly files = new MemoryFiles();
-  /** Decides about each request. */
-  fateOf: (request: HttpRequest) => Fate = () => 'fine';
+  /** What becomes of the next requests. */
+  readonly fates: Fate[] = [];
+  /** Until then nothing reaches the server, in the world's milliseconds. */
+  offlineUntil = 0;
+  /** When a reply was last cut off. */
+  lastCut = Number.NEGATIVE_INFINITY;
+  /** While its storage is full: whether it refuses a text or a file of that length. */
+  refuses: ((key: string, length: number) => boolean) | null = null;
+  /** Milliseconds by which its clock is wrong. */
+  clockError = 0;
+  /** By its name, as "Asia/Tokyo"; that of this machine when left out. */
+  timeZone: string | undefined;
   /** The app is killed at its write of that number, in the middle of the text. */
   killAtWrite = Number.POSITIVE_INFINITY;
   /** Or in the frame of that number. */
   killAtFrame = Number.POSITIVE_INFINITY;
-  /** Called with the key of each text that the app has written. */
-  onWrite: (key: string) => void = () => {};
-  /** Called with each reply of the game's server, also with one that the app never gets. */
-  onReply: (bytes: Uint8Array) => void = () => {};
+  /** Called with the key of each text that the app writes, and whether the phone has taken it. */
+  onWrite: (key: string, isStored: boolean) => void = () => {};
+  /** Called with each message that the server has answered, also when the app never hears of it. */
+  onReply: (request: HttpRequest, reply: Uint8Array) => void = () => {};
 
-  constructor(readonly server: SessionServer) {}
+  constructor(
+    readonly server: SessionServer,
+    readonly world: World,
+  ) {}
+
+  /** Decides about each request. */
+  fateOf: (request: HttpRequest) => Fate = () =>
+    this.world.now < this.offlineUntil ? 'lost' : (this.fates.shift() ?? 'fine');
+
+  /** Calls off all that is still to go wrong with it. */
+  calm(): void {
+    this.fates.length = 0;
+    this.offlineUntil = 0;
+    this.refuses = null;
+    this.killAtWrite = this.killAtFrame = Number.POSITIVE_INFINITY;
+  }
 
   /** Becomes a new phone, which knows the login and nothing else. */
   replace(): void {
@@ -64,7 +90,15 @@ export class AppHost extends GameHost {
   ) {
     super(phone.server.address, screen);
     const { texts, files } = phone;
-    this.files = files;
+    this.files = {
+      read: (path) => files.read(path),
+      list: (prefix) => files.list(prefix),
+      remove: (path) => files.remove(path),
+      async write(path, bytes) {
+        if (phone.refuses?.(path, bytes.length)) throw new Error('No space is left on the phone.');
+        await files.write(path, bytes);
+      },
+    };
     this.preferences = {
       read: (key) => texts.read(key),
       keys: () => texts.keys(),
@@ -74,6 +108,7 @@ export class AppHost extends GameHost {
       write: (key, text) => this.write(key, text),
     };
     this.network = { request: (request) => this.send(request) };
+    Object.assign(this, { device: { ...this.device, restart: () => this.kill() } });
     clock.on('input', this.countFrame, this);
   }
 
@@ -120,9 +155,10 @@ export class AppHost extends GameHost {
       phone.texts.write(key, text.slice(0, text.length / 2));
       return false;
     }
-    phone.texts.write(key, text);
-    phone.onWrite(key);
-    return true;
+    const isStored = !phone.refuses?.(key, text.length);
+    if (isStored) phone.texts.write(key, text);
+    phone.onWrite(key, isStored);
+    return isStored;
   }
 
   private async send(request: HttpRequest): Promise<HttpReply> {
@@ -130,11 +166,13 @@ export class AppHost extends GameHost {
     const url = new URL(request.url, phone.server.address).href;
     const fate = this.isDead ? 'lost' : phone.fateOf(request);
     if (fate !== 'fine') this.spoiledRequests++;
+    if (fate === 'cut') phone.lastCut = phone.world.now;
     try {
       if (fate === 'lost') throw new NetworkError('offline', url);
       // Heard outside the app's life: what is under way when the app is killed still takes effect.
       const heard = phone.server.request({ ...request, url }).then((reply) => {
-        if (url.endsWith(DefaultBaseURL) && reply.status === 200) phone.onReply(reply.bytes);
+        if (url.endsWith(DefaultBaseURL) && reply.status === 200)
+          phone.onReply(request, reply.bytes);
         return reply;
       });
       const reply = await this.count(heard);

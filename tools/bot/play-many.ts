@@ -35,7 +35,7 @@ function argumentsOf(seed: number): string[] {
     ...['--seed', String(seed), '--temperament', temperamentOf(seed)],
     ...(days ? ['--days', days] : ['--hours', hours]),
     ...(events ? ['--events', events] : []),
-    ...(faults ? ['--faults'] : []),
+    ...(faults ? ['--faults', faults] : []),
     ...(quick ? ['--quick'] : []),
     ...(touch ? ['--touch'] : []),
   ];

@@ -1,7 +1,12 @@
 import { parseArgs } from 'node:util';
 
+/** The list after `--faults` may be left out. */
+const withList = (arg: string, at: number, all: readonly string[]): string =>
+  arg === '--faults' && (all[at + 1] ?? '-').startsWith('-') ? '--faults=usual' : arg;
+
 /** The arguments of npm run play. */
 export const { values: options } = parseArgs({
+  args: process.argv.slice(2).map(withList),
   options: {
     seed: { type: 'string', default: '1' },
     /** So many players, from that seed on; and so many of them at a time. */
@@ -12,7 +17,8 @@ export const { values: options } = parseArgs({
     days: { type: 'string' },
     temperament: { type: 'string' },
     events: { type: 'string' },
-    faults: { type: 'boolean', default: false },
+    /** Joined by commas: see `faults/index.ts`. */
+    faults: { type: 'string' },
     quick: { type: 'boolean', default: false },
     touch: { type: 'boolean', default: false },
   },

@@ -4,6 +4,7 @@ import { Logger, LoggerLevel } from '../../src/core/logger';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { balanceOf } from './board-snapshot';
+import { readFaultNames } from './faults';
 import { roomsDone } from './features/rooms';
 import { options, positive } from './play-options';
 import { Session } from './session';
@@ -51,7 +52,7 @@ function endSitting(): void {
 Logger.setLogLevel(LoggerLevel.ONLINE);
 const session = new Session({
   seed,
-  faults: options.faults,
+  ...(options.faults && { faults: readFaultNames(options.faults) }),
   hasQuickFinger: options.quick,
   ...(options.events && { events: readScheduleNames(options.events) }),
   temperament: temperamentNamed(options.temperament ?? 'frugal'),

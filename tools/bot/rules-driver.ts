@@ -1,29 +1,23 @@
 import { gameConfig } from '../../content/tables/game-config';
 import { features } from '../../src/app/features';
+import { configureNetworkParams } from '../../src/app/network-parameters';
 import { BoardController } from '../../src/board/model/board-controller';
 import { BoardType } from '../../src/board/model/game-board-define';
 import { ClientConfigManager } from '../../src/config/client-config-manager';
-import { BaseController } from '../../src/core/base-controller';
-import type { Feature } from '../../src/core/define-feature';
-import { startRules } from '../../src/core/start-rules';
-import { setHost, timers } from '../../src/engine';
-import { loginReplied } from '../../src/platform/ports';
+import { Entry } from '../../src/core/entry';
+import { coreFeature } from '../../src/core/feature';
+import { setHost, stage, timers } from '../../src/engine';
+import { LoginTask } from '../../src/platform/login/login-task';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { loginFeature } from '../../src/player/feature';
-import { readLoginReply } from '../../src/player/login-result';
-import { credentialsOf, storedLogin } from '../../src/player/stored-login';
-import { pbMsg, pbVersion } from '../../src/protocol/messages';
-import { DefaultBaseURL } from '../../src/protocol/network-defines';
-import { NetworkManager } from '../../src/protocol/network-manager';
-import type { NetworkResponse } from '../../src/protocol/network-response';
+import type { LoginResult } from '../../src/player/login-result';
+import { pbMsg } from '../../src/protocol/messages';
 import { endGame } from '../../tests/game/end-game';
 import type { Driver } from './driver';
 import type { Move } from './feature';
 import { willingPlayer } from './paying';
 import { AppHost } from './phone';
 import type { Session } from './session';
-
-const { EnMid } = pbMsg;
 
 /** The rules of the whole game with its record and its server, and no screen: hours in seconds. */
 export class RulesDriver implements Driver {
@@ -45,12 +39,19 @@ export class RulesDriver implements Driver {
     this.host = new AppHost(this.session.phone, { width: 1, height: 1 });
     setHost(this.host);
     SDKManager.setup();
-    const reply = await logIn();
+    configureNetworkParams();
+    let login: LoginResult | null = null;
+    const parts = [coreFeature, ...features, willingPlayer, loginFeature(() => login)];
+    const entry = stage.root.addComponent(Entry);
+    entry.install(parts);
+    entry.createFront(parts);
+    login = await logIn();
     if (this.isDead) return;
     // No rule changes a table, and to read them takes longer than all the rest of a start.
     if (!this.hasTables) ClientConfigManager.loadBytes(tables);
     this.hasTables = true;
-    startRules([...features, willingPlayer, ...loggedInBy(reply)], reply.serverTime).startAll();
+    entry.createServices(parts);
+    entry.startAll();
     BoardController.enterBoard(BoardType.MAIN);
   }
 
@@ -80,29 +81,12 @@ export class RulesDriver implements Driver {
 
 const tables = pbMsg.ClientConfig.encode(gameConfig);
 
-/** As the start of the game does it, and again until the server replies. */
-async function logIn(): Promise<NetworkResponse> {
-  NetworkManager.setupDefaultBaseURL(DefaultBaseURL);
-  NetworkManager.registerInterpolators();
-  const { session } = NetworkManager;
-  // With the first one also a server that was restored lets the player in.
-  const [known] = storedLogin.readAll().flatMap(credentialsOf);
-  const parameters = { vPb: pbVersion, uid: known?.uid, token: known?.token };
-  for (const [key, value] of Object.entries(parameters)) {
-    session.configuration.addParamerter(key, value);
+/** As the start of the game does it, and again until the server can be reached. */
+async function logIn(): Promise<LoginResult> {
+  const task = new LoginTask();
+  for (;;) {
+    const result = await task.run().catch(() => null);
+    if (result) return result;
+    await timers.sleep(1);
   }
-  const request = session.POST(known ? EnMid.MID_NC_AUTO_LOGIN : EnMid.MID_NC_VISITOR_LOGIN);
-  while (!(await request.sendAsync().catch(() => null))) await timers.sleep(1);
-  return request.response as NetworkResponse;
-}
-
-/** They stand last in the list, so that every feature is listening when the reply is handed out. */
-function loggedInBy(reply: NetworkResponse): Feature[] {
-  const login = readLoginReply(reply);
-  class LoginReader extends BaseController {
-    protected override onInit(): void {
-      loginReplied.emit(reply);
-    }
-  }
-  return [loginFeature(() => login), { front: [LoginReader] }];
 }

@@ -9,6 +9,12 @@ export function savedRecord(): pbMsg.UserData {
   return decodeAreas(new RecordStore().read(areas).values());
 }
 
+/** The version of the record that the phone has saved. */
+export function savedVersion(): number {
+  const { playerData } = decodeAreas(new RecordStore().read(['playerData']).values());
+  return playerData?.version ?? 0;
+}
+
 /** The record that the server sent with the last login. */
 export function loginRecord(): pbMsg.UserData {
   const data = playerPorts.loginResult()?.userData?.data;

@@ -1,4 +1,4 @@
-import { mkdtemp, rm } from 'node:fs/promises';
+import { cp, mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setImmediate } from 'node:timers/promises';
@@ -19,25 +19,32 @@ import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { MemoryDatabase } from './memory-database';
 
 /** A session's own server. What it stores outlives a restart, and nothing else does. */
-export interface SessionServer {
+export interface SessionServer<Backup = unknown> {
   readonly address: string;
   /** Starts it, also again. */
   start(options: GameOptions): Promise<void>;
   request(request: HttpRequest): Promise<HttpReply>;
+  /** Returns all that it has stored, for `restore`, which leaves the server to be started again. */
+  backUp(): Promise<Backup>;
+  restore(backup: Backup): Promise<void>;
   /** Ends it, and removes what it has stored. */
   remove(): Promise<void>;
 }
 
 /** The whole server, on a port and a disk: a game with screens loads its content from it. */
-export class ListeningServer implements SessionServer {
+export class ListeningServer implements SessionServer<string> {
   address = '';
   private server: GameServer | undefined;
-  private dataDir = '';
+  private options: GameOptions = {};
+  /** Holds the folders of the data and of its backups. */
+  private folder = '';
+  private backups = 0;
 
   async start(options: GameOptions): Promise<void> {
     await this.server?.close();
-    this.dataDir ||= await mkdtemp(join(tmpdir(), 'bot-'));
+    this.folder ||= await mkdtemp(join(tmpdir(), 'bot-'));
     const port = this.address ? Number(new URL(this.address).port) : 0;
+    this.options = options;
     this.server = await startServer({ ...options, port, dataDir: this.dataDir });
     this.address = this.server.address;
   }
@@ -48,7 +55,26 @@ export class ListeningServer implements SessionServer {
 
   async remove(): Promise<void> {
     await this.server?.close();
-    if (this.dataDir) await rm(this.dataDir, { recursive: true, force: true });
+    if (this.folder) await rm(this.folder, { recursive: true, force: true });
+  }
+
+  /** Returns the name of a folder. */
+  async backUp(): Promise<string> {
+    const backup = join(this.folder, `backup-${++this.backups}`);
+    await this.server?.close();
+    await cp(this.dataDir, backup, { recursive: true });
+    await this.start(this.options);
+    return backup;
+  }
+
+  async restore(backup: string): Promise<void> {
+    await this.server?.close();
+    await rm(this.dataDir, { recursive: true });
+    await cp(backup, this.dataDir, { recursive: true });
+  }
+
+  private get dataDir(): string {
+    return join(this.folder, 'data');
   }
 }
 
@@ -59,7 +85,7 @@ const tables = pbMsg.ClientConfig.decode(pbMsg.ClientConfig.encode(gameConfig));
  * The same messages, transactions and features without socket and disk. These would take a third of
  * the time, and their timing would decide the order of replies, so that no seed repeats its run.
  */
-export class DirectServer implements SessionServer {
+export class DirectServer implements SessionServer<Stored> {
   readonly address = 'http://server.invalid';
   private readonly stored = new Map<string, Uint8Array>();
   private dispatcher: Dispatcher | undefined;
@@ -79,7 +105,19 @@ export class DirectServer implements SessionServer {
     return { status: 200, bytes: Buffer.from(replyText(reply), 'latin1') };
   }
 
+  async backUp(): Promise<Stored> {
+    await this.dispatcher?.drained();
+    return new MemoryDatabase(this.stored).snapshot();
+  }
+
+  async restore(backup: Stored): Promise<void> {
+    await this.dispatcher?.drained();
+    new MemoryDatabase(this.stored).restore(backup);
+  }
+
   async remove(): Promise<void> {
     await this.dispatcher?.drained();
   }
 }
+
+type Stored = ReadonlyMap<string, Uint8Array>;

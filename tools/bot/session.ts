@@ -1,25 +1,29 @@
 import { setImmediate } from 'node:timers/promises';
 import type { ScheduleName } from '../../content/calendar';
-import { Calendar } from '../../server/calendar';
+import { GameSynchronizeKey } from '../../src/core/game-const';
 import { Logger } from '../../src/core/logger';
 import { Scope } from '../../src/core/port';
 import { RandomGenerator } from '../../src/core/random-generator';
 import { random } from '../../src/engine';
+import type { HttpRequest } from '../../src/engine/host/host';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
+import { Account } from './account';
 import { BoardSnapshot, balanceOf } from './board-snapshot';
-import { Books } from './books';
+import type { Books } from './books';
+import type { Copy } from './copies';
 import type { Driver } from './driver';
+import { readExchange } from './exchange';
 import { FaultInjector } from './fault-injector';
+import { type FaultName, usualFaults } from './faults';
 import type { Bot, BotFeature, Move } from './feature';
-import { featureFactories } from './find-features';
 import type { Ledger } from './ledger';
+import { Operator } from './operator';
 import { Phone } from './phone';
 import { RulesDriver } from './rules-driver';
-import { differences, loginRecord, savedRecord } from './saved-record';
+import { differences, loginRecord, savedRecord, savedVersion } from './saved-record';
 import { DirectServer, ListeningServer, type SessionServer } from './servers';
-import { SettlementBook } from './settlements';
-import { Strategy } from './strategy';
+import { heardVersion, type SettlementBook } from './settlements';
 import { Tally } from './tally';
 import { type Temperament, temperaments } from './temperaments';
 import { World } from './world';
@@ -31,6 +35,8 @@ const BREATH = 5;
 /** Between two sittings; with the night they make five to seven sittings a day. */
 const HOURS_AWAY = [1.5, 4.5] as const;
 const [MORNING, HOUR] = [8, 3600];
+/** The time zone of this machine, where it is set by hand. */
+const HOME = process.env.TZ;
 /** Days. After seven the game welcomes a player back. */
 const LONGEST_BREAK = 10;
 /** Looks at a game that has nothing to offer, before a player goes away again. */
@@ -44,7 +50,8 @@ export type RestReason = 'energy' | 'producers' | 'time';
 
 export interface SessionOptions {
   readonly seed: number;
-  readonly faults?: boolean;
+  /** What goes wrong round the game: nothing when left out, the usual things when true. */
+  readonly faults?: boolean | readonly FaultName[];
   /** The game sees, saves and sends several moves at a time. */
   readonly hasQuickFinger?: boolean;
   /** False for a run that measures the pace, or a test that counts by itself. Logged errors and dead ends still end it. */
@@ -65,43 +72,45 @@ export interface SessionOptions {
 export class Session implements Bot {
   played = 0;
   readonly world = new World();
-  readonly phone: Phone;
   readonly tally = new Tally();
-  readonly settlements = new SettlementBook();
   readonly scope = new Scope();
   readonly temperament: Temperament;
-  readonly features: readonly BotFeature[];
-  readonly books: Books;
   readonly driver: Driver;
+  readonly operator: Operator;
+  readonly accounts: Account[] = [];
+  /** The one in the player's hand, and the account that plays there. */
+  phone: Phone;
+  account: Account;
   private readonly errors: string[] = [];
   private readonly random: RandomGenerator;
-  private readonly strategy: Strategy;
   private readonly faults: FaultInjector | null;
+  /** What the app must have begun with; nothing for a new player. */
+  private begun: Copy | undefined;
   /** Seconds that the latest moves have taken and the game has not seen yet. */
   private ahead = 0;
   /** The cell that a tap would use. */
   private selected: object | undefined;
-  private uidsDrawn = 0;
   private playedOnEarlierPhones = 0;
   private playedInEarlierSittings = 0;
   private readonly server: SessionServer;
-  /** The server's chance goes on after a restart. */
-  private readonly serverLuck: RandomGenerator;
 
   constructor(private readonly options: SessionOptions) {
-    const { seed, faults, temperament = temperaments.frugal, driver = RulesDriver } = options;
+    const {
+      seed,
+      faults,
+      events,
+      temperament = temperaments.frugal,
+      driver = RulesDriver,
+    } = options;
     this.temperament = temperament;
     this.random = new RandomGenerator(seed);
     this.server = driver === RulesDriver ? new DirectServer() : new ListeningServer();
-    this.serverLuck = new RandomGenerator(seed + 2_000_000);
-    this.phone = new Phone(this.server);
-    this.features = featureFactories.map((create) => create(this));
-    this.books = new Books(this.features, this.settlements, this.world);
-    this.phone.onReply = (bytes) => this.settlements.overhear(bytes);
+    this.operator = new Operator(this.server, this.world, seed, events);
+    this.phone = this.newPhone();
+    this.account = this.newAccount();
     this.driver = new driver(this);
-    const whims = Math.max(temperament.whims, faults ? UNDER_FAULTS.whims : 0);
-    this.strategy = new Strategy(this.features, this, () => this.random.random() < whims);
-    this.faults = faults ? new FaultInjector(this, new RandomGenerator(seed + 3_000_000)) : null;
+    const names = faults === true ? usualFaults : faults || null;
+    this.faults = names && new FaultInjector(this, names, new RandomGenerator(seed + 3_000_000));
     const luck = new RandomGenerator(seed + 1_000_000);
     random.next = () => luck.random();
     Logger.divert((level, parts) => {
@@ -111,14 +120,45 @@ export class Session implements Bot {
     });
   }
 
+  get settlements(): SettlementBook {
+    return this.account.settlements;
+  }
+  get features(): readonly BotFeature[] {
+    return this.account.features;
+  }
+  get books(): Books {
+    return this.account.books;
+  }
+
+  /** What the game is told of the time: by the phone in the player's hand. */
+  followPhoneClock(): void {
+    const { clockError, timeZone } = this.phone;
+    this.world.phoneClockError = clockError;
+    if (timeZone ?? HOME) process.env.TZ = timeZone ?? HOME;
+    else delete process.env.TZ;
+  }
+
+  newPhone(): Phone {
+    const phone = new Phone(this.server, this.world);
+    if (this.keepsBooks) phone.onReply = (request, reply) => this.overhear(phone, request, reply);
+    return phone;
+  }
+
+  newAccount(): Account {
+    const { temperament, options } = this;
+    const whims = Math.max(temperament.whims, options.faults ? UNDER_FAULTS.whims : 0);
+    const account = new Account(this, () => this.random.random() < whims);
+    this.accounts.push(account);
+    return account;
+  }
+
   readonly pick = <T>(choices: readonly T[]): T | undefined =>
     choices[Math.floor(this.random.random() * choices.length)];
 
   async begin(): Promise<void> {
     await this.restartServer();
-    await this.startApp();
-    this.books.open();
-    this.followSaves();
+    await this.faults?.meanwhile();
+    await this.start('the first start');
   }
 
   async end(): Promise<void> {
@@ -129,7 +169,11 @@ export class Session implements Bot {
   }
 
   async playUntil(isOver: () => boolean): Promise<void> {
-    while (!isOver()) {
+    for (;;) {
+      // The condition is about a game that runs.
+      if (this.driver.isDead) await this.restart('a restart');
+      if (isOver()) return;
+      await this.faults?.meanwhile();
       if (this.faults && this.played - this.playedOnEarlierPhones > UNDER_FAULTS.newPhoneAfter) {
         await this.moveToNewPhone();
       }
@@ -137,7 +181,7 @@ export class Session implements Bot {
       // Without screens nothing has happened since the last audit.
       const mayDiffer = this.hasScreens || this.driver.isDead;
       if (mayDiffer && !(await this.audit('a window'))) continue;
-      const move = this.strategy.decide();
+      const move = this.account.strategy.decide();
       if (!move) await this.rest(this.reasonToRest());
       else if (this.hasTime) await this.act(move);
       else await this.rest('time');
@@ -146,7 +190,7 @@ export class Session implements Bot {
 
   /** The server must give a new phone the very record that the old one had. */
   async moveToNewPhone(): Promise<void> {
-    this.faults?.clear();
+    this.phone.calm();
     this.playedOnEarlierPhones = this.played;
     await this.upload();
     const before = savedRecord();
@@ -164,20 +208,12 @@ export class Session implements Bot {
   async comeBackAfter(seconds: number): Promise<void> {
     await this.upload();
     await this.driver.kill();
-    this.world.skip(seconds);
+    await this.skip(seconds);
     await this.restart('a long absence');
   }
 
   restartServer(): Promise<void> {
-    const { events, seed } = this.options;
-    return this.server.start({
-      standIns: true,
-      clock: () => this.world.now,
-      // As with the setting `EVENTS`, which knows nothing of the last start.
-      calendar: events && Calendar.running(events, this.world.now / 1000),
-      random: () => this.serverLuck.random(),
-      drawUid: () => 1e8 + seed + this.uidsDrawn++,
-    });
+    return this.operator.restart();
   }
 
   // ---- what the player does ----
@@ -229,8 +265,17 @@ export class Session implements Bot {
   private async putAway(seconds: number): Promise<void> {
     this.driver.hide();
     await this.settle();
-    this.world.skip(seconds);
+    await this.skip(seconds);
     this.driver.show();
+  }
+
+  /** The player does something else. */
+  private async skip(seconds: number): Promise<void> {
+    for (let left = seconds; left > 0; left -= HOUR) {
+      this.world.skip(Math.min(left, HOUR));
+      await this.faults?.meanwhile();
+    }
+    await this.faults?.wake();
   }
 
   /** Waiting must help, or the player is stuck for ever. */
@@ -297,21 +342,37 @@ export class Session implements Bot {
     while (this.driver.isDead);
   }
 
-  /** All must be as it was saved last, and nothing in between. */
-  private async restart(cause: string, onSave = () => {}): Promise<void> {
+  private async restart(cause: string, onFirstSave = () => {}): Promise<void> {
     this.tally.events.add(cause, 1);
-    // What the start itself saves is no measure for what it found.
-    this.onSave(onSave);
-    await this.startApp();
-    if (this.keepsBooks) this.demandEmpty(this.books.auditRestart(), `Unexplained after ${cause}`);
-    this.books.noteSave();
-    this.followSaves();
+    await this.start(cause, onFirstSave);
   }
 
-  /** A save is complete when the list of its contents is written. */
-  private onSave(action: () => void): void {
-    this.phone.onWrite = (key) => {
-      if (key.includes('contents')) action();
+  /** The app must begin with the copy of the record that stays by right, and nothing else. */
+  private async start(cause: string, onFirstSave = () => {}): Promise<void> {
+    const { phone } = this;
+    let isStored = true;
+    // What the start itself saves is no measure for what it found.
+    this.onSave((isTaken) => {
+      isStored = isTaken;
+      if (!isTaken || !this.keepsBooks) return;
+      onFirstSave();
+      this.account.copies.noteEarlySave(phone, savedVersion());
+    });
+    await this.startApp();
+    if (this.keepsBooks) {
+      const { begun, books } = this;
+      if (begun) this.demandEmpty(books.auditRestart(begun.state), `Unexplained after ${cause}`);
+      else books.open();
+      this.noteSave(isStored);
+    }
+    this.onSave((isTaken) => this.keepsBooks && this.noteSave(isTaken));
+  }
+
+  /** A save is complete when the list of its contents is written, and over when a text is refused. */
+  private onSave(action: (isStored: boolean) => void): void {
+    this.phone.onWrite = (key, isStored) => {
+      const isOver = !isStored || key.includes('contents');
+      if (isOver && key.startsWith(GameSynchronizeKey.UserDataKey)) action(isStored);
     };
   }
 
@@ -331,8 +392,23 @@ export class Session implements Bot {
 
   // ---- the books ----
 
-  private followSaves(): void {
-    this.onSave(() => this.keepsBooks && this.books.noteSave());
+  private noteSave(isStored: boolean): void {
+    const { books, copies } = this.account;
+    const state = isStored ? books.noteSave() : books.snapshot();
+    if (!isStored) books.noteRefusal();
+    const { version } = PlayerManager.instance.userData;
+    copies.noteSave(this.phone, { version, state, heard: heardVersion(), gifts: [] }, isStored);
+  }
+
+  private overhear(phone: Phone, request: HttpRequest, reply: Uint8Array): void {
+    const { uploaded, isLogin, parts } = readExchange(request, reply);
+    const { copies, settlements } = this.account;
+    if (isLogin) {
+      this.begun = copies.begin(phone);
+      settlements.restart(this.begun?.gifts ?? []);
+    }
+    const gift = settlements.overhear(parts);
+    if (uploaded !== undefined) copies.noteUpload(phone, uploaded, gift);
   }
 
   private get hasScreens(): boolean {
@@ -350,6 +426,7 @@ export class Session implements Bot {
       return false;
     }
     if (this.keepsBooks) {
+      if (this.phone.refuses) this.books.noteRefusal();
       this.demandEmpty(this.books.audit(move), `Unexplained after ${after}`);
       this.demandEmpty(this.books.overdue(), 'Not saved within a second');
     }
@@ -363,7 +440,8 @@ export class Session implements Bot {
 
   private fail(reason: string): never {
     const place = `Seed ${this.options.seed}, ${Math.round(this.played)} s played`;
-    throw new Error([`${place}. ${reason}`, ...this.errors].join('\n'));
+    const story = this.faults ? [String(this.faults)] : [];
+    throw new Error([`${place}. ${reason}`, ...this.errors, ...story].join('\n'));
   }
 }
 

@@ -2,7 +2,7 @@ import { PropType } from '../../src/core/game-enum';
 import { PlayerManager } from '../../src/player/player-manager';
 import { rewardsOfProps } from '../../src/player/reward-tables';
 import { type MessageClass, pbMsg } from '../../src/protocol/messages';
-import { NetworkResponse, type NetworkResponsePart } from '../../src/protocol/network-response';
+import type { NetworkResponsePart } from '../../src/protocol/network-response';
 import type { Explanation } from './feature';
 import { CANDY, card, piece } from './holding-names';
 import { type Amounts, Ledger, resource } from './ledger';
@@ -30,9 +30,8 @@ export class SettlementBook {
   /** Those that are not paid, the newest last. */
   private readonly claims = new Map<string, Claim>();
   private readonly paid = new Set<string>();
-  /** By the version of the record that each has made. */
+  /** By the version of the record that each has made; those of this run of the app. */
   private readonly payments = new Map<number, Ledger>();
-  private newestPayment = 0;
   private readonly unexpected = new Ledger();
 
   /** Before the request goes out; until it is paid, it may be put right. Returns whether it is new. */
@@ -48,27 +47,37 @@ export class SettlementBook {
     return this.paid.has(id);
   }
 
-  /** Takes every reply of the server, also one that the game never gets, or gets again. */
-  overhear(reply: Uint8Array): void {
-    const message = pbMsg.NsMessage.decode(Buffer.from(Buffer.from(reply).toString(), 'base64'));
-    // A login brings the whole record, which is long and pays nothing.
-    message.bodies = message.bodies.filter(({ mid }) => mid !== pbMsg.EnMid.MID_NS_USER_DATA);
-    for (const part of NetworkResponse.parseMessage(0, message).contents) {
+  /**
+   * Takes every reply of the server, also one that the game never gets, or gets again. Returns the
+   * version that it made of the record by changing something.
+   */
+  overhear(parts: readonly NetworkResponsePart[]): number | undefined {
+    let version: number | undefined;
+    for (const part of parts) {
       const { change } = part.content as { change?: pbMsg.UserDataChange | null };
-      if (!change || this.payments.has(change.version)) continue;
+      if (!change) continue;
+      ({ version } = change);
+      if (this.payments.has(version)) continue;
       const amounts = Ledger.of(change.changes.map((one) => [nameOf(one), one.changeAmount]));
-      this.payments.set(change.version, amounts);
-      this.newestPayment = change.version;
+      this.payments.set(version, amounts);
       this.match(part, amounts);
+    }
+    return version;
+  }
+
+  /** The app starts again, with a record that lacks these only. */
+  restart(versions: readonly number[]): void {
+    for (const version of this.payments.keys()) {
+      if (!versions.includes(version)) this.payments.delete(version);
     }
   }
 
   watch(): Explanation {
-    const before = knownVersion();
+    const before = heardVersion();
     return (open) => {
       open.addAll(this.unexpected);
-      if (this.newestPayment <= before) return;
-      const now = knownVersion();
+      const now = heardVersion();
+      if (now === before) return;
       for (const [version, amounts] of this.payments) {
         if (before < version && version <= now) open.explain(amounts);
       }
@@ -90,7 +99,7 @@ export class SettlementBook {
 }
 
 /** The newest version of the server's record that the game has heard of. */
-const knownVersion = (): number => PlayerManager.instance.userData.store.facts.base;
+export const heardVersion = (): number => PlayerManager.instance.userData.store.facts.base;
 
 function nameOf({ activityType, itemType, itemId }: pbMsg.ResourceChange): string {
   if (activityType === EnActivityType.ACTIVITY_TYPE_MATCH_CARD) return card(itemId);

@@ -11,8 +11,6 @@ export class World {
   now = START;
   /** Milliseconds by which the phone's own clock is wrong. */
   phoneClockError = 0;
-  /** Happens at the end of the next sleep, before the app knows of it. */
-  onWake: (() => void) | null = null;
 
   constructor() {
     clock.wallTime = () => this.now + this.phoneClockError;
@@ -27,8 +25,6 @@ export class World {
   /** Lets time pass while the app sleeps. */
   skip(seconds: number): void {
     this.now += seconds * 1000;
-    this.onWake?.();
-    this.onWake = null;
   }
 
   end(): void {

@@ -1,0 +1,50 @@
+import type { Phone } from '../phone';
+import { DAY, type FaultGroup, HOUR, SELDOM, type Stage } from './fault';
+
+/** Seconds, ahead or behind. */
+const MOST_WRONG = 2 * DAY;
+const ZONES = ['Asia/Shanghai', 'America/Los_Angeles', 'Pacific/Kiritimati', 'Asia/Kolkata'];
+
+/**
+ * Somebody turns the phone's clock, or travels, and puts it right again hours later: while the game
+ * is open, asleep or closed, whichever it is by then.
+ */
+export function clock({ session, below, oneOf, later, atWaking }: Stage): FaultGroup {
+  function correct(phone: Phone): void {
+    phone.clockError = 0;
+    phone.timeZone = undefined;
+    session.followPhoneClock();
+  }
+
+  function turn(): string {
+    const { phone } = session;
+    const seconds = below(2 * MOST_WRONG) - MOST_WRONG;
+    phone.clockError = seconds * 1000;
+    phone.timeZone = oneOf([undefined, ...ZONES]);
+    session.followPhoneClock();
+    later(below(2 * DAY), "the phone's clock is put right", () => correct(phone));
+    return `by ${(seconds / HOUR).toFixed(1)} h, to ${phone.timeZone ?? 'the usual zone'}`;
+  }
+
+  const name = "the phone's clock is turned";
+  return {
+    faults: [
+      { name, odds: SELDOM, strike: turn },
+      {
+        name: 'somebody will turn the clock',
+        odds: SELDOM,
+        strike: () => later(below(DAY), name, turn),
+      },
+      {
+        // Then nobody but the phone tells the game how long it has slept.
+        name: 'the clock will be turned in a sleep, and the network gone',
+        odds: SELDOM,
+        strike: () =>
+          atWaking(name, () => {
+            session.phone.offlineUntil = session.world.now + below(HOUR / 6) * 1000;
+            return turn();
+          }),
+      },
+    ],
+  };
+}

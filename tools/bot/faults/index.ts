@@ -1,0 +1,36 @@
+import { clock } from './clock';
+import type { FaultGroupFactory } from './fault';
+import { kills } from './kills';
+import { network } from './network';
+import { restore } from './restore';
+import { server } from './server';
+import { storage } from './storage';
+
+/** By the names that `--faults` takes. */
+export const faultGroups = {
+  network,
+  kills,
+  server,
+  clock,
+  storage,
+  restore,
+} satisfies Record<string, FaultGroupFactory>;
+
+export type FaultName = keyof typeof faultGroups;
+
+const allFaults = Object.keys(faultGroups) as FaultName[];
+
+/** The game can't stand these yet, so they strike only when they are named. */
+const notYet: readonly FaultName[] = ['restore'];
+
+/** What `--faults` means without a list. */
+export const usualFaults = allFaults.filter((name) => !notYet.includes(name));
+
+/** From a list such as "restore,clock", or "usual". */
+export function readFaultNames(text: string): readonly FaultName[] {
+  if (text === 'usual') return usualFaults;
+  const words = text.split(',');
+  const names = allFaults.filter((name) => words.includes(name));
+  if (names.length === words.length) return names;
+  throw new Error(`The faults are "${text}", but must be some of ${allFaults.join(', ')}.`);
+}

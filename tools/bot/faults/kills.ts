@@ -1,0 +1,26 @@
+import { type FaultGroup, OFTEN, type Stage } from './fault';
+
+/** Seconds within which it comes, so that it finds the move half done or just saved. */
+const SOON = 2.5;
+
+/** The system ends the app, at any frame or in the middle of a write. */
+export function kills({ session, below }: Stage): FaultGroup {
+  return {
+    faults: [
+      {
+        name: 'the app is killed',
+        odds: OFTEN,
+        strike() {
+          session.phone.killAtFrame = below(SOON / Math.min(session.driver.frame, 1));
+        },
+      },
+      {
+        name: 'the app is killed while it saves',
+        odds: OFTEN,
+        strike() {
+          session.phone.killAtWrite = below(6);
+        },
+      },
+    ],
+  };
+}

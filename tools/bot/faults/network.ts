@@ -1,0 +1,42 @@
+import type { Fate } from '../phone';
+import { type FaultGroup, MINUTE, OFTEN, SELDOM, type Stage } from './fault';
+
+const LONGEST_GAP = 10 * MINUTE;
+
+/** Requests and replies are lost, slow or cut off, and for minutes there is no network at all. */
+export function network({ session, below, atWaking }: Stage): FaultGroup {
+  const doom = (name: string, fate: Fate) => ({
+    name,
+    odds: OFTEN,
+    strike() {
+      for (let left = 1 + below(4); left > 0; left--) session.phone.fates.push(fate);
+    },
+  });
+  const goOffline = () => {
+    const seconds = below(LONGEST_GAP);
+    session.phone.offlineUntil = session.world.now + seconds * 1000;
+    return `for ${seconds} s`;
+  };
+  return {
+    faults: [
+      doom('requests are lost', 'lost'),
+      doom('replies are lost', 'unanswered'),
+      doom('replies are slow', 'slow'),
+      doom('replies are cut off', 'cut'),
+      { name: 'the network is gone', odds: OFTEN, strike: goOffline },
+      {
+        name: 'the phone will wake up without a network',
+        odds: SELDOM,
+        strike: () => atWaking('the phone wakes up without a network', goOffline),
+      },
+    ],
+    explains(error) {
+      // A reply that is cut between two fields can be read, but lacks its id or its signature.
+      const wasCut = session.world.now - session.phone.lastCut < 2000;
+      if (wasCut && /(msgId|sign) invalid/.test(error)) return true;
+      return /NetworkError|Game network prepare failed|can't be (read|loaded)|is cut off/.test(
+        error,
+      );
+    },
+  };
+}

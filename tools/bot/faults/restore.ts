@@ -1,0 +1,42 @@
+import type { Backup } from '../operator';
+import { DAY, type FaultGroup, HOUR, SELDOM, type Stage } from './fault';
+
+/** Milliseconds in which the game has come to terms with it. */
+const SETTLED_AFTER = 600_000;
+
+/**
+ * The host loses the server's disk, and brings back the backup of an hour or of a day ago. The first
+ * backup is older than the player.
+ */
+export function restore({ session, oneOf }: Stage): FaultGroup {
+  const { operator, world, accounts } = session;
+  const backups: Backup[] = [];
+  let restoredAt = Number.NEGATIVE_INFINITY;
+  const ageOf = ({ time }: Backup): number => (world.now - time) / 1000;
+  return {
+    faults: [
+      {
+        name: 'the server is restored from a backup',
+        odds: SELDOM,
+        async strike() {
+          const age = oneOf([HOUR, DAY]);
+          const backup = backups.findLast((one) => ageOf(one) >= age) ?? backups[0];
+          if (!backup) return 'that was never made';
+          await operator.restore(backup, accounts);
+          restoredAt = world.now;
+          return `of ${(ageOf(backup) / HOUR).toFixed(1)} h ago`;
+        },
+      },
+    ],
+    // The server does not know the session, nor all that the phone has uploaded.
+    explains: (error) =>
+      world.now - restoredAt < SETTLED_AFTER &&
+      /sign invalid|CODE_INVALID_(USER|TOKEN|USER_DATA_VERSION)/.test(error),
+    async watch() {
+      const latest = backups.at(-1);
+      if (latest && ageOf(latest) < HOUR) return;
+      while (backups[1] && ageOf(backups[1]) > DAY) backups.shift();
+      backups.push(await operator.backUp(accounts));
+    },
+  };
+}
