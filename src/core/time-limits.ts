@@ -18,7 +18,3 @@ export function limitTimes<T extends object>(record: T, latest: Times<T>): void 
     times[key] = Math.min(times[key] ?? 0, limit);
   }
 }
-
-export function limitEach<Key>(times: Map<Key, number>, latest: number): void {
-  for (const [key, time] of times) times.set(key, Math.min(time, latest));
-}

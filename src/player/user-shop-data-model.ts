@@ -1,4 +1,3 @@
-import { limitEach } from '../core/time-limits';
 import { pbMsg } from '../protocol/messages';
 import type { AreaModel } from './record-model';
 
@@ -202,3 +201,7 @@ const toGoods = (id: string): pbMsg.GoodId => pbMsg.GoodId.create({ id });
 const fromGoods = (saved: readonly pbMsg.GoodId[]): string[] => [
   ...new Set(saved.map(({ id }) => id)),
 ];
+
+function limitEach<Key>(times: Map<Key, number>, latest: number): void {
+  for (const [key, time] of times) times.set(key, Math.min(time, latest));
+}
