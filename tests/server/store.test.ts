@@ -73,7 +73,8 @@ async function lostIn(folder: string, confirmed: readonly string[]): Promise<str
 
 const hasPrlimit = spawnSync('prlimit', ['--version']).status === 0;
 
-test.skipIf(!hasPrlimit)('a disk that was full costs no save that was confirmed', async () => {
+test('a disk that was full costs no save that was confirmed', async ({ skip }) => {
+  skip(!hasPrlimit, 'Only Linux lets one process change what another may write.');
   const { size } = await stat(join(dataDir, 'players/data.mdb'));
   saver.limitFiles(size);
   await vi.waitUntil(() => saver.refused > 100, { timeout: 30_000 });

@@ -195,6 +195,8 @@ describe('the login', () => {
     [EnCode.CODE_ACCOUNT_IS_BAN, 'UI_account_disabled', 'ask the lane'],
     [EnCode.CODE_INVALID_PB_VERSION, 'UI_pb_version_low', null],
     [EnCode.CODE_SYSTEM_ERROR, 'UI_login_internet_error', null],
+    // Also for a player whose record is damaged, and who must not become a new guest.
+    [EnCode.CODE_NET_BUSY, 'UI_login_internet_error', null],
   ])('tells why it ends with %i, until it works', async (code, hint, uid) => {
     server.faults.next({ code, text: uid ?? 'reason', times: 99 });
     await expect(logIn()).rejects.toThrow();
