@@ -106,6 +106,7 @@ export class CupController extends BaseController {
     const board = this.curCupData?.boardData;
     if (board) advanceBoard(board, TickManager.timestamp);
     this.closeFinishedRuns();
+    passOf('cup').beginRun();
     this.changed();
   }
 
