@@ -1,7 +1,6 @@
 import { runActivities, type StandInRun } from '../../src/activities/run-activities';
 import { Entry } from '../../src/core/entry';
 import { GameModule } from '../../src/core/game-enum';
-import { TickManager } from '../../src/core/tick-manager';
 import { timers } from '../../src/engine';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { PlayerManager } from '../../src/player/player-manager';
@@ -31,7 +30,6 @@ export function eventPictures(
     const state = states[name];
     if (!state) throw new Error(`The states of this scene are ${names.join(', ')}.`);
 
-    TickManager.syncLocalTime(1_800_000_000);
     await openGame(context);
     Object.defineProperty(SDKManager.Pay, 'hasPay', { value: true });
     PlayerManager.instance.userData.playerData.level = level;

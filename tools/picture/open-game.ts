@@ -4,6 +4,7 @@ import { AssetsManager } from '../../src/core/assets/assets-manager';
 import { loadViews, partsOf } from '../../src/core/define-feature';
 import { Entry } from '../../src/core/entry';
 import { fitScreen } from '../../src/core/start-up';
+import { TickManager } from '../../src/core/tick-manager';
 import type { AssetType } from '../../src/engine';
 import { stage } from '../../src/engine/index';
 import { PlayerManager } from '../../src/player/player-manager';
@@ -12,6 +13,9 @@ import { type AnyViewController, MainUI } from '../../src/ui/index';
 import { StatusBarViewController } from '../../src/ui/status/status-bar-view-controller';
 import { passGuides } from '../../tests/support/guided-player';
 import type { SceneContext } from './scene';
+
+/** A Friday afternoon. */
+const NOW = 1_800_000_000;
 
 /** Starts all features for a new player who has seen the guides, without a login; no view is open yet. */
 export async function startGame(
@@ -23,6 +27,7 @@ export async function startGame(
   ClientConfigManager.loadBytes(await load('bytes', 'game_config'));
   await loadViews(features);
   entry.install(partsOf(features));
+  TickManager.syncTimestamp(NOW);
   Object.assign(AssetsManager.instance, {
     loadAssetAsync: (path: string, type: AssetType) => load(type, path),
     loadAtlasAsync: (path: string) => load('atlas', path),

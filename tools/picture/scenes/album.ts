@@ -8,7 +8,6 @@ import { CardGroupSelectType } from '../../../src/cards/model/card-define';
 import type { CardGroupData } from '../../../src/cards/model/card-group-data';
 import type { CardMatchData } from '../../../src/cards/model/card-match-data';
 import { Entry } from '../../../src/core/entry';
-import { TickManager } from '../../../src/core/tick-manager';
 import { SDKManager } from '../../../src/platform/sdk-manager';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
@@ -98,7 +97,6 @@ function collect(): void {
 
 /** The album in a season; --state: a key of `states`. */
 export const scene: Scene = async (context) => {
-  TickManager.syncLocalTime(1_800_000_000);
   await openGame(context);
   Object.defineProperty(SDKManager.Pay, 'hasPay', { value: true });
   PlayerManager.instance.userData.playerData.level = 20;

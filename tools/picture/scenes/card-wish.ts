@@ -9,7 +9,6 @@ import {
   CardDivinationViewController,
 } from '../../../src/cards/wish/wish-windows';
 import { Entry } from '../../../src/core/entry';
-import { TickManager } from '../../../src/core/tick-manager';
 import { Finger } from '../../../src/engine/host/node/finger';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
@@ -49,7 +48,6 @@ function collect(): void {
 
 /** The wish merge; --state: a key of `states`. */
 export const scene: Scene = async (context) => {
-  TickManager.syncLocalTime(1_800_000_000);
   await openGame(context);
   PlayerManager.instance.userData.playerData.level = 20;
   runActivities({ type: pbMsg.EnActivityType.ACTIVITY_TYPE_MATCH_CARD, activityParam: 's0001' });

@@ -35,7 +35,6 @@ const windows: Readonly<Record<string, (cup: CupData) => unknown>> = {
 /** The cups; --state: board, lost, bare, room or a key of `windows`; "-winter" for the other cup. */
 export const scene: Scene = async (context) => {
   const [state = '', season] = (context.state || 'list').split('-');
-  TickManager.syncLocalTime(1_800_000_000);
   await openGame(context);
   Object.defineProperty(SDKManager.Pay, 'hasPay', { value: true });
   const type = pbMsg.EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP;

@@ -49,8 +49,8 @@ const states: Readonly<Record<string, () => new () => AnyViewController>> = {
 
 /** Sign-in, gift boxes, little shop and launch gift; --state: a key of `states`. */
 export const scene: Scene = async (context) => {
-  TickManager.syncTimestamp(Date.parse('2025-03-05T10:00:00+08:00') / 1000);
   await openGame(context);
+  TickManager.syncTimestamp(Date.parse('2025-03-05T10:00:00+08:00') / 1000);
   Entry.require(TabBarManager).chooseModule();
   await opened(context, Entry.require(MainViewController), undefined);
   const prepare = states[context.state || 'sign-in'];

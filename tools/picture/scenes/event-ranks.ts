@@ -2,7 +2,6 @@ import { botFace, seedOf } from '../../../server/features/ranks/bots';
 import { runActivities } from '../../../src/activities/run-activities';
 import { Entry } from '../../../src/core/entry';
 import { override } from '../../../src/core/port';
-import { TickManager } from '../../../src/core/tick-manager';
 import { Finger } from '../../../src/engine/host/node/finger';
 import { passSettings } from '../../../src/passcard/model/pass-settings';
 import { rankings } from '../../../src/passcard/rank/ports';
@@ -44,7 +43,6 @@ const states: Readonly<Record<string, readonly string[]>> = {
 export const scene: Scene = async (context) => {
   const [state = '', event = 'rose'] = (context.state || 'day').split('-');
   const name = event as RankName;
-  TickManager.syncLocalTime(1_800_000_000);
   await openGame(context);
   PlayerManager.instance.userData.playerData.level = 12;
   Entry.require(TabBarManager).chooseModule();

@@ -73,8 +73,8 @@ export const scene: Scene = async (context) => {
   const name = context.state || 'week';
   const state = states[name];
   if (!state) throw new Error(`The states are: ${Object.keys(states).join(', ')}.`);
-  TickManager.syncTimestamp(Date.parse('2025-03-05T10:00:00+08:00') / 1000);
   await openGame(context);
+  TickManager.syncTimestamp(Date.parse('2025-03-05T10:00:00+08:00') / 1000);
   PlayerManager.instance.userData.playerData.totalBornStar = 5120;
   const province = provinces().find(({ id }) => citiesOf(id).length > 0)?.id ?? 0;
   const isOnline = name !== 'offline';

@@ -62,7 +62,6 @@ const states: Readonly<Record<string, (value?: number) => unknown>> = {
 /** Packs, funds, piggy bank and limited gift; --state: a key of `states` and its number, as in pack-5. */
 export const scene: Scene = async (context) => {
   const [state = '', value] = (context.state || 'pack').split('-');
-  TickManager.syncLocalTime(1_800_000_000);
   await openGame(context);
   Object.defineProperty(SDKManager.Pay, 'hasPay', { value: true });
   Entry.require(TabBarManager).currentGameModule = GameModule.Main;

@@ -2,7 +2,6 @@ import { runActivities } from '../../../src/activities/run-activities';
 import { Entry } from '../../../src/core/entry';
 import { GameModule } from '../../../src/core/game-enum';
 import { override } from '../../../src/core/port';
-import { TickManager } from '../../../src/core/tick-manager';
 import { timers } from '../../../src/engine';
 import { passOf } from '../../../src/passcard/model/pass-card-controller';
 import { PassReward } from '../../../src/passcard/model/pass-define';
@@ -46,7 +45,6 @@ const states: Readonly<Record<string, (name: PassName) => unknown>> = {
 export const scene: Scene = async (context) => {
   const [state = '', passName = 'rose', level = '10'] = (context.state || 'window').split('-');
   const name = passName as PassName;
-  TickManager.syncLocalTime(1_800_000_000);
   await openGame(context);
   Object.defineProperty(SDKManager.Pay, 'hasPay', { value: true });
   PlayerManager.instance.userData.playerData.level = 16;

@@ -3,7 +3,6 @@ import { InviteViewController } from '../../../src/activities/invite/invite-view
 import { features } from '../../../src/app/features';
 import type { Feature } from '../../../src/core/define-feature';
 import { Entry } from '../../../src/core/entry';
-import { TickManager } from '../../../src/core/tick-manager';
 import { CircleTaskController } from '../../../src/perks/club/circle-task-controller';
 import { WxGameClubType } from '../../../src/perks/club/club-data';
 import { clubFeature } from '../../../src/perks/club/feature';
@@ -44,7 +43,6 @@ const states: Readonly<Record<string, State>> = {
 export const scene: Scene = async (context) => {
   const [feature, controller] = states[context.state ?? ''] ?? collection;
   await openGame(context, [...features, feature]);
-  TickManager.syncLocalTime(1_800_000_000);
   subscribeData().subscribeIds = [SubscribeIdType.powerRemind];
   if (feature === clubFeature) {
     // No server is there to ask.

@@ -79,7 +79,6 @@ const states: Readonly<Record<string, () => unknown>> = {
 export const scene: Scene = async (context) => {
   const [state = '', owner] = (context.state || 'goods').split('-');
   await openGame(context);
-  TickManager.syncLocalTime(1_800_000_000);
   Object.defineProperty(SDKManager.Pay, 'hasPay', { value: true });
   GameAdManager.instance.getHasVideoAd = () => true;
   const gifts = GiftModel.modelsArray.slice(0, 4).map((row) => ({

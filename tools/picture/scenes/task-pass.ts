@@ -3,7 +3,6 @@ import { Entry } from '../../../src/core/entry';
 import { EventManager } from '../../../src/core/event-manager';
 import { EventName } from '../../../src/core/event-name';
 import { GameModule } from '../../../src/core/game-enum';
-import { TickManager } from '../../../src/core/tick-manager';
 import { timers } from '../../../src/engine';
 import { MainBPController } from '../../../src/passcard/task-pass/main-bp-controller';
 import {
@@ -60,7 +59,6 @@ const states: Readonly<Record<string, () => void>> = {
 /** The task pass, and the rose order in the strip; --state: a key of `states`. */
 export const scene: Scene = async (context) => {
   const state = context.state || 'tasks';
-  TickManager.syncLocalTime(1_800_000_000);
   await openGame(context);
   Object.defineProperty(SDKManager.Pay, 'hasPay', { value: true });
   PlayerManager.instance.userData.playerData.level = 13;
