@@ -6,7 +6,7 @@ import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import { registered } from '../../engine';
 import { PlayerPrefs } from '../../player/player-prefs';
-import { playerPorts } from '../../player/ports';
+import { playerHooks, playerPorts } from '../../player/ports';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import {
   EventPackViewController,
@@ -137,6 +137,12 @@ export class MidAtumPackageViewController extends EventPackViewController {
       seconds: tunable('30081', 10),
       triggerType: PackTrigger.Countdown,
     };
+  }
+
+  protected override onInit(): void {
+    super.onInit();
+    // The key comes again on the same weekday of the month.
+    this.scope.add(playerHooks.dayBegan, () => PlayerPrefs.clearData(this.popupKey));
   }
 
   protected override onGameStart(): void {
