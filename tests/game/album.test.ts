@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { runActivities } from '../../src/activities/run-activities';
 import { CardViewController } from '../../src/cards/album/card-view-controller';
 import { CARD_ART } from '../../src/cards/face/card-resource-loader';
@@ -97,9 +97,7 @@ async function openSeason() {
     await rest();
   };
   const endSeason = () => {
-    const end = cards().curMatchEndTime + 1;
-    const time = vi.spyOn(TickManager, 'timestamp', 'get').mockReturnValue(end);
-    onTestFinished(() => time.mockRestore());
+    TickManager.syncLocalTime(cards().curMatchEndTime + 1);
     return tap();
   };
   await tap('items/card');
