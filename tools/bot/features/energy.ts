@@ -34,9 +34,11 @@ export const feature = defineBotFeature(({ world, temperament }) => {
   return {
     tactics: { buy: () => (temperament.watchesVideos && video()) || refill(temperament) },
     watch() {
-      // The server has taken them back, and what came in them stays.
-      const since = Math.min(unpaidSince, gameTime() + A_POINT);
+      const noted = world.now;
+      const unpaid = Math.min(unpaidSince, gameTime() + A_POINT);
       return (open) => {
+        // Once the server has taken the hours back, energy comes from then on; what they brought stays.
+        const since = unpaid > gameTime() ? noted : unpaid;
         // A wait that began under the weekly pass may end after it.
         const hasHadPass = StoreHotSaleController.instance.getweeklyPassData() !== undefined;
         const aPoint = hasHadPass ? A_POINT_WITH_PASS : A_POINT;
