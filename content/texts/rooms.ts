@@ -15,6 +15,7 @@ export const roomTexts = {
   room_share: '分享',
   room_well_done: '真棒！',
   room_not_quite: '再想想',
+  room_late: '屋子还在布置呢，\n先去合成吧！',
   room_next_late: '下个房间还在路上，再等等它？',
   room_try_again: '再等等',
   share_friend_failed: '分享没成功，再试一次吧',

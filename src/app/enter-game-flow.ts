@@ -22,7 +22,9 @@ import {
   loadMainViews,
   migrateRooms,
   preloadRemote,
+  prepareRoom,
   showMainViews,
+  showRoom,
 } from './enter-tasks';
 import type { Game } from './game';
 import { MainScene } from './loading/main-scene';
@@ -43,9 +45,10 @@ export class EnterGameFlow {
       return;
     }
     await untilDone(this.game, () => this.preloadGameNeedResources());
-    const inPuzzle = this.game.hasUnfinishedRoomPuzzle;
-    if (inPuzzle)
-      await untilDone(this.game, () => Entry.require(RoomViewController).loadAllRoomResources());
+    await untilDone(this.game, showRoom);
+    // The puzzles of a room that is still on its way come with the next start.
+    const { isRoomThere } = Entry.require(RoomViewController);
+    const inPuzzle = isRoomThere && this.game.hasUnfinishedRoomPuzzle;
     await untilDone(this.game, () => showMainViews(!inPuzzle));
     // The room brings its buttons along when it appears.
     if (inPuzzle) Entry.require(MainViewController).hideUI();
@@ -86,12 +89,16 @@ export class EnterGameFlow {
     await this.endLoading();
     // The story's first picture comes before anything that would share the line with it.
     await timers.sleep(0);
-    const loading = untilDone(this.game, () => this.preloadGameNeedResources());
+    const loading = untilDone(this.game, async () => {
+      await this.preloadGameNeedResources();
+      await prepareRoom();
+    });
     await story.waitForEnd();
     const waiting = LoadingManager.instance.showLoading(ViewLayer.Top);
     PlayerManager.instance.userData.playerData.watchedStory = true;
     PlayerManager.forceSync();
     await loading;
+    await untilDone(this.game, showRoom);
     await untilDone(this.game, () => showMainViews());
     LoadingManager.instance.hideLoading(waiting);
     story.leave();

@@ -61,12 +61,9 @@ const MAIN_FONT_SHARDS = 2;
 /** Loads all that the main screen is made of. What has been loaded is not loaded again. */
 export async function loadMainViews(): Promise<void> {
   const { tabs, board, room } = moduleScreens();
-  const screens = [tabs, ...frame(), Entry.require(UnclaimedItemListViewController), board];
+  const screens = [tabs, ...frame(), Entry.require(UnclaimedItemListViewController), board, room];
   if (isGuideDue('RookieGuideChecker')) screens.push(Entry.require(TutorialViewController));
-  const loads: Promise<unknown>[] = screens.map((one) => views().preloadViewController(one));
-  // After the story it isn't there yet.
-  if (!room.view?.isValid()) loads.push(views().preloadViewController(room));
-  else loads.push(Promise.resolve(room.loadAllRoomResources?.()));
+  const loads = screens.map((one) => views().preloadViewController(one));
   await Promise.all([...loads, fonts.preload(MAIN_FONT_SHARDS)]);
 }
 
@@ -75,11 +72,24 @@ export async function loadItemAtlas(): Promise<void> {
   await loadItemSprite(String(MainboardModel.modelsArray[0]?.item ?? ''));
 }
 
-/** Shows the main screen; the board stands ready and hidden. */
-export async function showMainViews(visible = true): Promise<void> {
-  const { tabs, board, room } = moduleScreens();
-  if (!room.view?.isValid()) await views().placeView(room);
+/** Has the room's page load its room unseen. */
+export async function prepareRoom(): Promise<void> {
+  await views().placeView(moduleScreens().room, false);
+}
+
+/**
+ * Shows the room's page. Settles when the room stands there, or when that takes too long: without it
+ * the player has the board.
+ */
+export async function showRoom(): Promise<void> {
+  const { room } = moduleScreens();
+  if (!room.view?.isActive()) await views().placeView(room);
   await room.loadAllRoomResources?.();
+}
+
+/** Shows what stands round the room; the board stands ready and hidden. */
+export async function showMainViews(visible = true): Promise<void> {
+  const { tabs, board } = moduleScreens();
   await Promise.all([
     ...[...frame(), tabs].map((controller) => views().placeView(controller, visible)),
     views().placeView(board, false),

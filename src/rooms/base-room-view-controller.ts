@@ -2,24 +2,22 @@ import { AudioManager } from '../core/audio-manager';
 import { AudioPath } from '../core/audio-path';
 import { Entry } from '../core/entry';
 import { Logger } from '../core/logger';
-import { type Point, timers } from '../engine';
+import type { Point } from '../engine';
 import { SDKManager } from '../platform/sdk-manager';
 import { MainViewController } from '../ui/main/main-view-controller';
-import { StatusBarViewController } from '../ui/status/status-bar-view-controller';
 import { TabBarViewController } from '../ui/tabs/tab-bar-view-controller';
 import type { BaseRoomView } from './base-room-view';
+import { BuildFlow } from './build-flow';
 import { atMost, flyReward, flyStars, holdExperience } from './flights';
 import type { CurrentRoom, Purchase } from './model/current-room';
 import { RoomResourceLoader } from './model/room-resource-loader';
-import { roomPorts } from './ports';
-import type { Room } from './room';
-import { cleanGameUI, resetGameUI } from './screen-space';
+import { RoomDelivery } from './room-delivery';
+import { cleanGameUI } from './screen-space';
 
-/** Seconds. The longest that an object takes to appear, and the pause before something new comes up. */
-const LONGEST_BUILD = 6;
-const PAUSE = 0.5;
-/** Until the load of a room is retried. */
-const RETRY_DELAY = 3;
+/** Seconds that a step of building is waited for at most. */
+const LONGEST_STEP = 4;
+/** The same for an object whose pictures are still on their way. */
+const LATE_STEP = 0.5;
 
 export type ShowPayment = (purchase: Purchase) => Promise<void>;
 
@@ -29,22 +27,16 @@ export abstract class BaseRoomViewController<
 > extends TabBarViewController<V> {
   abstract readonly room: CurrentRoom;
 
-  /** Objects that are paid and still on their way into the room. */
-  private arriving = 0;
-  /** What follows on them is being shown. */
-  private settling = false;
-  /** An object has arrived since the level was last checked. */
-  private hasArrived = false;
-  private hasLevelledUp = false;
-  private loading: { readonly roomId: string; readonly done: Promise<void> } | null = null;
+  protected readonly flow = new BuildFlow(() => {
+    const isFinished = this.shown && this.room.isRoomObjectAllBuilt;
+    return isFinished ? () => this.onRoomComplete() : null;
+  });
+  private delivery: RoomDelivery | null = null;
 
   /** What happens when every object is built. */
   protected abstract onRoomComplete(): Promise<unknown>;
   /** In a finished room: begins what comes after it, and returns true. */
   abstract goOn(): boolean;
-
-  /** A room has been put on the page. */
-  protected onRoomShown(_room: Room | null): void {}
 
   get roomId(): string {
     return this.room.roomId;
@@ -52,54 +44,44 @@ export abstract class BaseRoomViewController<
 
   /** While it is so, nothing may come up by itself. */
   get isInRoomBuildProgress(): boolean {
-    return this.arriving > 0 || this.settling;
+    return this.flow.isRunning;
   }
 
   // ---- the room on the screen ----
 
-  /** Shows the present room. Fails when it can't be loaded; the next call retries. */
-  override loadAllRoomResources(): Promise<void> {
-    const { roomId } = this;
-    if (this.loading?.roomId === roomId) return this.loading.done;
-    const loading = { roomId, done: this.load(roomId) };
-    this.loading = loading;
-    loading.done.catch(() => {
-      if (this.loading === loading) this.loading = null;
-    });
-    return loading.done;
+  /** Whether the present room stands on the page; its furniture may still be on the way. */
+  get isRoomThere(): boolean {
+    return this.shown?.getRoom()?.roomId === this.roomId;
   }
 
-  /** The same, with retries until it works. */
-  keepRoomShown(): void {
-    this.loadAllRoomResources().catch((error) => {
-      Logger.warn(`Room ${this.roomId} can't be shown yet:`, error);
-      timers.delay(RETRY_DELAY, () => {
-        if (this.shown) this.keepRoomShown();
-      });
-    });
+  /**
+   * Loads the present room and all in it for as long as the page is there. Settles when everything
+   * stands, however long that takes.
+   */
+  async keepRoomShown(): Promise<void> {
+    await this.deliver()?.whole;
+  }
+
+  /** The same for players, who wait for no furniture: settles after a short while at most. */
+  override async loadAllRoomResources(): Promise<void> {
+    await this.deliver()?.soon();
   }
 
   destroyRoom(): void {
-    const room = this.view?.getRoom();
-    this.loading = null;
-    this.shown?.removeRoom();
-    if (room) RoomResourceLoader.releaseRoomLoader(room.loader);
+    this.delivery?.end();
+    this.delivery = null;
   }
 
   protected get shown(): V | null {
     return this.view?.isValid() ? this.view : null;
   }
 
-  private async load(roomId: string): Promise<void> {
-    const loader = RoomResourceLoader.roomLoaderWithId(roomId);
-    const prefab = await loader.loadRoomBasePrefab();
-    const view = this.shown;
-    if (!view || this.roomId !== roomId) return;
-    const former = view.getRoom();
-    const shown = view.setRoom(prefab, loader);
-    this.onRoomShown(view.getRoom());
-    if (former && former.loader !== loader) RoomResourceLoader.releaseRoomLoader(former.loader);
-    await shown;
+  private deliver(): RoomDelivery | null {
+    const { shown, roomId } = this;
+    if (!shown || this.delivery?.loader.roomId === roomId) return this.delivery;
+    this.destroyRoom();
+    this.delivery = new RoomDelivery(shown, RoomResourceLoader.roomLoaderWithId(roomId));
+    return this.delivery;
   }
 
   protected override onFocus(): void {
@@ -133,65 +115,33 @@ export abstract class BaseRoomViewController<
       Logger.warn(`数据端解锁部件校验失败: ${objectId}`);
       return false;
     }
-    this.arriving++;
-    await this.playArrival(purchase, showPayment);
-    this.arriving--;
-    if (this.arriving === 0 && !this.room.isRoomObjectAllBuilt) main().showUI(true);
-    this.hasArrived = true;
-    if (this.arriving === 0 && !this.settling) await this.settle();
+    await this.flow.join(this.playArrival(purchase, showPayment));
     return true;
   }
 
   private async playArrival(purchase: Purchase, showPayment: ShowPayment): Promise<void> {
     const { id, xpreward } = purchase.object;
-    const flyExperience = holdExperience(xpreward);
-    this.shown?.hideShortcutButton(id);
-    if (this.room.isRoomObjectAllBuilt) cleanGameUI();
-    else main().hideGiftPackLayer(true);
-    SDKManager.Analytics.trackEvent('building_level').parameter('level_id', Number(id)).flush();
-    Entry.require(AudioManager).playAudio(AudioPath.ITEM_BUILD_LOOP);
+    const releaseExperience = holdExperience(xpreward);
+    const audio = Entry.require(AudioManager);
     try {
-      await atMost(LONGEST_BUILD, showPayment(purchase));
-      const build = this.shown?.getRoom()?.playBuildAnimationWithId(id);
-      if (build) Entry.require(AudioManager).playAudio(AudioPath.SFX_BUILD);
-      await atMost(LONGEST_BUILD, build ?? Promise.resolve());
+      this.shown?.hideShortcutButton(id);
+      if (this.room.isRoomObjectAllBuilt) cleanGameUI();
+      else Entry.require(MainViewController).hideGiftPackLayer(true);
+      SDKManager.Analytics.trackEvent('building_level').parameter('level_id', Number(id)).flush();
+      audio.playAudio(AudioPath.ITEM_BUILD_LOOP);
+      await atMost(LONGEST_STEP, showPayment(purchase));
+      const room = this.shown?.getRoom();
+      if (room) {
+        const isAtHand = room.isAtHand(id);
+        if (isAtHand) audio.playAudio(AudioPath.SFX_BUILD);
+        await atMost(isAtHand ? LONGEST_STEP : LATE_STEP, room.playBuildAnimationWithId(id));
+      }
     } catch (error) {
       Logger.error('副作用函数执行失败.', error);
     }
-    const view = this.shown;
-    if (!view) return;
-    flyExperience(view.getRoomObjectAnchorPosition(id));
-    view.showShortcutButton(id);
-  }
-
-  /** The player may buy the next object, even the last one, just as a level window opens. */
-  private async settle(): Promise<void> {
-    this.settling = true;
-    while (this.hasArrived && this.arriving === 0 && this.shown) {
-      this.hasArrived = false;
-      if (await showNewLevels()) this.hasLevelledUp = true;
-    }
-    if (this.arriving === 0) void this.followUp();
-    else this.settling = false;
-  }
-
-  /** What a finished room leads to; then a guide, or what a new level offers. */
-  private async followUp(): Promise<void> {
-    if (this.shown && this.room.isRoomObjectAllBuilt) {
-      await this.onRoomComplete().catch((error) => Logger.error(error));
-      if (this.shown) resetGameUI();
-    }
-    this.settling = false;
-    await timers.sleep(PAUSE);
-    if (this.isInRoomBuildProgress) return;
-    const { hasLevelledUp } = this;
-    this.hasLevelledUp = false;
-    if (!roomPorts.checkMainBuildRoomGuide() && hasLevelledUp) roomPorts.executeLevelUpProcess();
+    const { shown } = this;
+    const isSeen = shown?.node.activeInHierarchy;
+    releaseExperience(isSeen ? shown.getRoomObjectAnchorPosition(id) : null);
+    shown?.showShortcutButton(id);
   }
 }
-
-const main = () => Entry.require(MainViewController);
-
-/** Returns whether there was a new level, once the last window for it is closed. */
-const showNewLevels = (): Promise<boolean> =>
-  new Promise((resolve) => Entry.require(StatusBarViewController).checkUpLevel(resolve));

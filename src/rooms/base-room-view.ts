@@ -3,6 +3,7 @@ import { Node, type Point, Prefab, stage, tween } from '../engine';
 import { BaseView } from '../ui';
 import { keepClearOfColumns } from '../ui/main/side-columns';
 import type { BaseRoomViewController } from './base-room-view-controller';
+import { showLateRoom } from './late-room';
 import type { RoomResourceLoader } from './model/room-resource-loader';
 import { Room } from './room';
 import { RoomBuildShortcutButton } from './room-build-shortcut-button';
@@ -19,11 +20,13 @@ export abstract class BaseRoomView extends BaseView {
 
   private readonly parts = this.needs({
     room_container: Node,
+    late: Node,
     btns: Node,
     build_shortcut_button: Prefab,
   });
   private readonly buttons: RoomBuildShortcutButton[] = [];
   private shown: Room | null = null;
+  private hideLateRoom: (() => void) | null = null;
 
   protected override onInit(): void {
     const { room } = this.viewController;
@@ -43,7 +46,7 @@ export abstract class BaseRoomView extends BaseView {
   }
 
   protected override onOpen(): void {
-    this.viewController.keepRoomShown();
+    void this.viewController.keepRoomShown();
   }
 
   protected override onDestroy(): void {
@@ -56,20 +59,27 @@ export abstract class BaseRoomView extends BaseView {
     return this.shown;
   }
 
-  /** Replaces the room before. Settles when all that stands in it is there. */
-  async setRoom(prefab: Prefab, loader: RoomResourceLoader): Promise<void> {
+  /** Replaces the room before, or what stood there for it. */
+  setRoom(prefab: Prefab, loader: RoomResourceLoader): Room {
     this.removeRoom();
     const room = new Room(prefab, loader, () => this.layOutShortcutButtons());
     this.shown = room;
     this.parts.room_container.addChild(room.node);
     this.layOutShortcutButtons();
-    await room.showObjectsWithoutAnimation(this.viewController.room.builtObjectIds);
+    return room;
   }
 
   removeRoom(): void {
-    for (const button of this.buttons) if (this.isValid()) button.clean();
     this.shown?.destroy();
     this.shown = null;
+    this.hideLateRoom?.();
+    this.hideLateRoom = null;
+    for (const button of this.buttons) if (this.isValid()) button.clean();
+  }
+
+  /** There is something else to see while the room is on its way. */
+  showLateRoom(): void {
+    this.hideLateRoom ??= showLateRoom(this.parts.late);
   }
 
   getRoomObjectAnchorPosition(objectId: string): Point {

@@ -26,12 +26,15 @@ export async function flyReward(itemId: string | undefined, from: Point): Promis
   await main.playGetMergeItemAnimation(itemId, from);
 }
 
-/** Keeps a gain of experience out of the bar until the returned function lets it fly there. */
-export function holdExperience(amount: number): (from: Point) => void {
+/**
+ * Keeps a gain of experience out of the bar until the returned function lets it fly there; from
+ * nowhere in sight it is there at once.
+ */
+export function holdExperience(amount: number): (from: Point | null) => void {
   const release = status().holdBack(ResourceType.Exp, amount);
   return (animationPoint) => {
     release();
-    if (amount <= 0) return;
+    if (amount <= 0 || !animationPoint) return;
     const gain = { resourceType: ResourceType.Exp, addValue: amount, animationPoint };
     status().showResAnimation(gain, undefined, false);
   };

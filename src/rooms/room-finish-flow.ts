@@ -16,10 +16,10 @@ import type { RoomViewController } from './room-view-controller';
 import { cleanGameUI, resetGameUI, withoutTouches } from './screen-space';
 import { ChapterStoryViewController } from './story/chapter-story-view-controller';
 
-/** Seconds that the player waits at most for a step that is only there to be seen. */
-const LONGEST_SHOW = 8;
-/** Seconds behind the curtain, until the furniture of the next room is there. */
-const LONGEST_CURTAIN = 4;
+/** Seconds that the player waits at most for a step; then it is left out, or the player is asked. */
+const LONGEST_WAIT = 8;
+/** The same for the photos of the finished room, while its furniture cheers. */
+const LONGEST_CHEER = 3;
 
 /** What the player sees when a room is finished. Between its windows no touch gets through. */
 export class RoomFinishFlow {
@@ -48,14 +48,14 @@ export class RoomFinishFlow {
     try {
       await this.celebrate(nextRoomId);
       if (this.isCancelled || !(await loadOrGiveUp(loader))) return false;
-      await withoutTouches(atMost(LONGEST_SHOW, this.unlockOnMap(nextRoomId)));
+      await withoutTouches(atMost(LONGEST_WAIT, this.unlockOnMap(nextRoomId)));
       if (story) await this.tell(story);
       hasMoved = !this.isCancelled && enterNextRoom();
       if (hasMoved) await withoutTouches(this.changeRoom());
       return hasMoved;
     } finally {
       if (!hasMoved) RoomResourceLoader.releaseRoomLoader(loader);
-      if (!this.isCancelled) await (hasMoved ? this.arrive() : this.stay());
+      if (!this.isCancelled) await (hasMoved ? this.arrive() : this.closeWindows());
     }
   }
 
@@ -86,7 +86,7 @@ export class RoomFinishFlow {
     const { page, popup, roomId } = this;
     cleanGameUI();
     const cheer = Promise.all([page.playRoomCompleteAnimation(), popup.preloadPhotos(roomId)]);
-    await withoutTouches(atMost(LONGEST_SHOW, cheer));
+    await withoutTouches(atMost(LONGEST_CHEER, cheer));
     await popup.playCatHappyAnimation(roomId, nextRoomId);
   }
 
@@ -102,7 +102,7 @@ export class RoomFinishFlow {
    */
   private async tell(story: ChapterStory): Promise<boolean> {
     const load = this.stories.preloadChapterResources(story);
-    const pictures = await withSpinner(atMost(LONGEST_SHOW, load));
+    const pictures = await withSpinner(atMost(LONGEST_WAIT, load));
     const isTold = pictures ? await this.stories.showChapterStory(story, pictures) : false;
     if (isTold || !this.isCancelled) setStoryState(story, isTold ? 'told' : 'missed');
     return isTold;
@@ -111,33 +111,26 @@ export class RoomFinishFlow {
   private async changeRoom(): Promise<void> {
     await closeCurtain();
     Entry.require(BuildRoomViewController).releaseRoom();
-    await atMost(LONGEST_CURTAIN, this.page.loadAllRoomResources());
+    await this.page.loadAllRoomResources();
   }
 
   private async arrive(): Promise<void> {
     const { page } = this;
     this.closeWindows();
-    page.keepRoomShown();
     // The puzzles of a room that is still loading come with the next start.
-    const isLoaded = page.view?.getRoom()?.roomId === page.roomId;
-    const hasPuzzles = isLoaded && roomPuzzles.hasUnfinishedPuzzle;
+    const hasPuzzles = page.isRoomThere && roomPuzzles.hasUnfinishedPuzzle;
     if (hasPuzzles) page.view?.hideAllShortcutButtons();
     await withoutTouches(openCurtain());
     if (hasPuzzles) await page.startPuzzleTour();
     else void this.popup.playNewRoomAnimation(page.roomId);
-    if (!this.isCancelled) resetGameUI();
   }
 
   private async returnBehindCurtain(): Promise<void> {
     if (this.isCancelled) return;
     await withoutTouches(closeCurtain());
-    this.stay();
-    await withoutTouches(openCurtain());
-  }
-
-  private stay(): void {
     this.closeWindows();
     resetGameUI();
+    await withoutTouches(openCurtain());
   }
 
   private closeWindows(): void {
@@ -155,12 +148,11 @@ async function preloadRoom(loader: RoomResourceLoader): Promise<void> {
   await Promise.all(paths.map((path) => loader.loadRoomObjectSkeletonData(path)));
 }
 
-/** After each failure the player decides whether to retry. Returns whether the room is loaded. */
+/** If it fails or takes too long, the player decides whether to wait. Returns whether it is here. */
 async function loadOrGiveUp(loader: RoomResourceLoader): Promise<boolean> {
   do {
     try {
-      await withSpinner(loader.loadRoomBasePrefab());
-      return true;
+      if (await withSpinner(atMost(LONGEST_WAIT, loader.loadRoomBasePrefab()))) return true;
     } catch (error) {
       Logger.warn(`The next room is not here yet: ${error}`);
     }

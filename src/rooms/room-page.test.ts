@@ -74,7 +74,7 @@ async function buildAlmostAll(): Promise<void> {
 
 async function showAgain(): Promise<void> {
   page.destroyRoom();
-  await harness.screen.until(page.loadAllRoomResources());
+  await harness.screen.until(page.keepRoomShown());
   await pass(0.5);
 }
 
@@ -250,4 +250,42 @@ it('celebrates a room whose last object is bought while a level window is open',
   harness.finger.tap('go_btn');
   await until(() => !page.isInRoomBuildProgress);
   expect(room.roomId).toBe('1060002');
+});
+
+it.each<[string, (objectId: string) => Promise<unknown>]>([
+  ['its payment fails', (id) => page.runUnlockObjectProcess(id, () => Promise.reject('broken'))],
+  ['its payment never ends', (id) => page.runUnlockObjectProcess(id, () => new Promise(() => {}))],
+  [
+    'its file never comes',
+    async (id) => {
+      fileFaults.set('1060001_spines', 'lost');
+      page.destroyRoom();
+      await page.loadAllRoomResources();
+      await page.buildByShortcut(id, { x: 0, y: 0 });
+    },
+  ],
+  [
+    'the page is gone',
+    async (id) => {
+      const built = page.buildByShortcut(id, { x: 0, y: 0 });
+      page.destroyView();
+      await built;
+    },
+  ],
+])('shows the experience of an object, and all entrances again, also when %s', async (_, build) => {
+  const status = Entry.require(StatusBarViewController);
+  status.showView(undefined);
+  await until(() => status.view?.isActive() && findShown('left_btn_list')?.x);
+  const home = findShown('left_btn_list')?.x;
+  const isAwaited = () => status.view?.counterOf(ResourceType.Exp)?.isAwaiting;
+
+  void build(room.lines[0]?.[0]?.id ?? '');
+  await until(() => page.isInRoomBuildProgress);
+  expect(isAwaited()).toBe(true);
+  await until(() => !page.isInRoomBuildProgress);
+  await pass(2);
+  expect([isAwaited(), findShown('left_btn_list')?.x]).toEqual([false, home]);
+
+  status.destroyView();
+  if (!page.view) await harness.views.placeView(page);
 });

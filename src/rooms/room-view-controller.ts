@@ -1,6 +1,5 @@
 import { Entry } from '../core/entry';
 import { GameModule } from '../core/game-enum';
-import { Logger } from '../core/logger';
 import { registered, timers } from '../engine';
 import { MainViewController } from '../ui/main/main-view-controller';
 import { ScreenTouchViewController } from '../ui/main/screen-touch-view-controller';
@@ -8,10 +7,8 @@ import { BaseRoomViewController } from './base-room-view-controller';
 import { isEndingTold, missedStoryOf } from './model/chapter-story';
 import { RoomConfigController } from './model/room-config-controller';
 import { RoomInfoProvider } from './model/room-info-provider';
-import { roomPuzzles } from './model/room-puzzles';
 import { RoomResourceLoader } from './model/room-resource-loader';
 import { RoomPuzzleViewController } from './puzzle/room-puzzle-view-controller';
-import type { Room } from './room';
 import { RoomFinishFlow } from './room-finish-flow';
 import type { RoomView } from './room-view';
 
@@ -19,14 +16,9 @@ import type { RoomView } from './room-view';
 @registered('RoomViewController')
 export class RoomViewController extends BaseRoomViewController<RoomView> {
   readonly room = RoomInfoProvider.mainRoom;
-  private finishFlow: Promise<boolean> | null = null;
   /** The next room could not be entered, or the player was elsewhere. */
   private isLeavingDue = false;
   private cleaning = 0;
-
-  override get isInRoomBuildProgress(): boolean {
-    return super.isInRoomBuildProgress || this.finishFlow !== null;
-  }
 
   protected override onGameStart(): void {
     this.scheduleToDeleteRoomResource();
@@ -60,25 +52,22 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
 
   /**
    * At the start, makes up for what was cut short: the way to the next room, the ending, or a story.
-   * Returns whether the player is in the next room now.
+   * Settles when the player has the screen again.
    */
-  async tryGotoNextRoom(): Promise<boolean> {
+  async tryGotoNextRoom(): Promise<void> {
     const { canGoNextRoom, roomAllBuilt, roomId } = this.room;
-    if (canGoNextRoom || (roomAllBuilt && !isEndingTold(roomId))) return this.finishCurrentRoom();
-    const story = missedStoryOf(roomId);
-    if (story) {
-      await this.runFlow(async () => {
-        await new RoomFinishFlow(this).tellMissedStory(story);
-        return false;
-      });
+    if (canGoNextRoom || (roomAllBuilt && !isEndingTold(roomId))) {
+      await this.flow.lead(() => this.onRoomComplete());
+      return;
     }
-    return false;
+    const story = missedStoryOf(roomId);
+    if (story) await this.flow.lead(() => new RoomFinishFlow(this).tellMissedStory(story));
   }
 
   /** After the last room it shows the ending again. */
   override goOn(): boolean {
     if (!this.room.isRoomObjectAllBuilt) return false;
-    void this.finishCurrentRoom();
+    void this.flow.lead(() => this.onRoomComplete());
     return true;
   }
 
@@ -86,44 +75,18 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     await this.shown?.getRoom()?.playCompleteAnimation();
   }
 
-  protected override onRoomShown(room: Room | null): void {
-    if (!roomPuzzles.hasUnfinishedPuzzle) void room?.showPuzzleOutcome();
-  }
-
-  protected override onRoomComplete(): Promise<unknown> {
-    return this.finishCurrentRoom();
-  }
-
-  private finishCurrentRoom(): Promise<boolean> {
+  /** To the next room, or to the ending. The player may stay, and go on later. */
+  protected override async onRoomComplete(): Promise<void> {
     this.isLeavingDue = true;
     // The room must be in sight; otherwise this waits until the player comes back to it.
-    if (!this.isFocused) return Promise.resolve(false);
-    return this.runFlow(() => this.leave());
-  }
-
-  /** One at a time, and no window opens by itself meanwhile. */
-  private runFlow(flow: () => Promise<boolean>): Promise<boolean> {
-    this.finishFlow ??= flow().finally(() => {
-      this.finishFlow = null;
-    });
-    return this.finishFlow;
-  }
-
-  private async leave(): Promise<boolean> {
+    if (!this.isFocused) return;
     const { roomId: former, nextRoom } = this.room;
-    try {
-      if (!nextRoom) {
-        this.isLeavingDue = false;
-        await new RoomFinishFlow(this).playEnding();
-        return false;
-      }
-      if (!(await new RoomFinishFlow(this).goToNextRoom(nextRoom.id))) return false;
+    if (!nextRoom) {
+      this.isLeavingDue = false;
+      await new RoomFinishFlow(this).playEnding();
+    } else if (await new RoomFinishFlow(this).goToNextRoom(nextRoom.id)) {
       this.isLeavingDue = false;
       void RoomResourceLoader.deleteAllAssetBundleForRoomId(former);
-      return true;
-    } catch (error) {
-      Logger.error('The way to the next room was cut short:', error);
-      return false;
     }
   }
 

@@ -1,19 +1,18 @@
-import { Logger } from '../core/logger';
-import { type Node, type Point, type Prefab, stage, timers, uiSound } from '../engine';
+import { type Node, type Point, type Prefab, stage, uiSound } from '../engine';
 import { FitScreen } from './editor/fit-screen';
 import { RoomEditor } from './editor/room-editor';
 import { RoomObjectParent } from './editor/room-object-parent';
+import { loadWhileWanted } from './load-while-wanted';
 import type { RoomResourceLoader } from './model/room-resource-loader';
 import { playAll } from './puzzle/play-choice-animation';
-
-/** Seconds until the load of a group's skeleton is retried. */
-const RETRY_DELAY = 3;
 
 /** One room on the screen, made of its prefab: its groups and what they show. */
 export class Room {
   readonly node: Node;
   /** From the back to the front. */
   readonly objects: readonly RoomObjectParent[];
+  /** Groups whose pictures are here or on their way. */
+  private readonly loads = new Map<RoomObjectParent, Promise<unknown>>();
 
   constructor(
     prefab: Prefab,
@@ -58,7 +57,7 @@ export class Room {
     return { x: along('x', stage.size.width), y: along('y', stage.size.height) };
   }
 
-  /** Settles when all pictures are there. */
+  /** Each group appears when its pictures are here; settles when all are. */
   async showObjectsWithoutAnimation(builtIds: readonly string[]): Promise<void> {
     for (const group of this.objects) group.playIdleAnimation(builtIds);
     await Promise.all(this.objects.map((group) => this.loadGroup(group)));
@@ -75,7 +74,12 @@ export class Room {
     return playAll(atOnce, this.roomId);
   }
 
-  /** Settles when it stands there. */
+  /** Whether its pictures are here, so that it can be seen to come. */
+  isAtHand(objectId: string): boolean {
+    return this.getObjectParentWithId(objectId)?.isLoaded ?? false;
+  }
+
+  /** Settles when it stands there, however late its pictures are. */
   async playBuildAnimationWithId(objectId: string): Promise<void> {
     const group = this.getObjectParentWithId(objectId);
     if (!group) throw new Error(`房间 ${this.roomId} 的预制体中找不到 id 为 ${objectId} 的部件`);
@@ -93,15 +97,18 @@ export class Room {
     this.node.destroy();
   }
 
-  /** Retries for as long as the room is shown: a bad network must not leave it half empty. */
-  private async loadGroup(group: RoomObjectParent): Promise<void> {
-    while (this.node.isValid) {
-      try {
-        return await group.loadSpineResource();
-      } catch (error) {
-        Logger.warn(`A group of room ${this.roomId} is still empty: ${error}`);
-        await timers.sleep(RETRY_DELAY);
-      }
+  /** A bad network must not leave the room half empty. */
+  private loadGroup(group: RoomObjectParent): Promise<unknown> {
+    let load = this.loads.get(group);
+    if (!load) {
+      const what = `"${group.node.name}" of room ${this.roomId}`;
+      load = loadWhileWanted(
+        what,
+        () => group.loadSpineResource(),
+        () => this.node.isValid,
+      );
+      this.loads.set(group, load);
     }
+    return load;
   }
 }

@@ -39,6 +39,10 @@ export class RoomObjectParent extends Component {
     return (this.node.find('anchor') ?? this.node).worldPosition;
   }
 
+  get isLoaded(): boolean {
+    return this.skeleton.data !== null;
+  }
+
   containObjectId(objectId: string): boolean {
     return this.objectIds.includes(objectId);
   }

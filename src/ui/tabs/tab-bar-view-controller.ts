@@ -34,7 +34,7 @@ export abstract class TabBarViewController<
   /** The way to this page is over. */
   onTabBarTransiteFocus(): void {}
 
-  /** What a change of module has to wait for behind the curtain, besides the page's prefab. */
+  /** Brings what the page shows. Never fails, and settles after a short while at most. */
   loadAllRoomResources?(): Promise<void>;
   /** The page's module is the present one from now on. */
   enter?(): void;

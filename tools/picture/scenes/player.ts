@@ -100,7 +100,7 @@ export const scene: Scene = async (context) => {
   states[state]?.();
   await play(context, 0.4);
   if (state === 'main')
-    await context.screen.until(Entry.require(RoomViewController).loadAllRoomResources());
+    await context.screen.until(Entry.require(RoomViewController).keepRoomShown());
   await play(context, Number(seconds));
 };
 

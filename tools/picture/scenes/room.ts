@@ -15,7 +15,7 @@ import type { Scene } from '../scene';
 
 /**
  * The page of the player's room; --state: new-4, half-4 or done-4 (the fourth room), list-4, party-3
- * (the third room is finished), shared-3 (and its share is paid),
+ * (the third room is finished), shared-3 (and its share is paid), late-1 (its files don't come),
  * or build-1-0.8 (seconds after a tap on a price).
  */
 export const scene: Scene = async (context) => {
@@ -36,9 +36,13 @@ export const scene: Scene = async (context) => {
   const page = Entry.require(RoomViewController);
   await page.viewManager.placeView(page);
   page.focus();
-  await context.screen.until(page.loadAllRoomResources());
+  await context.screen.until(page.keepRoomShown());
   await settle(context);
-  if (state === 'list') {
+  if (state === 'late') {
+    page.destroyRoom();
+    page.view?.showLateRoom();
+    await settle(context);
+  } else if (state === 'list') {
     await loadItemSprite(mainRoom.model?.unlockreward[0] ?? '');
     Entry.require(BuildRoomViewController).showView();
     await settle(context);
@@ -62,4 +66,4 @@ export const scene: Scene = async (context) => {
   }
 };
 
-scene.shots = ['new-4', 'list-4', 'party-3', 'done-9'];
+scene.shots = ['new-4', 'list-4', 'party-3', 'done-9', 'late-1'];

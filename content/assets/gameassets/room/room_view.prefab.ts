@@ -20,5 +20,7 @@ export const roomView = node(
     ],
   },
   node('room_container', { pin: full }),
+  // What stands there for a room that is late.
+  node('late', { pin: full }),
   node('btns', { pin: full }),
 );

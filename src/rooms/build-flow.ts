@@ -1,0 +1,133 @@
+import { Entry } from '../core/entry';
+import { Logger } from '../core/logger';
+import { clock, stage, timers } from '../engine';
+import { PlayerManager } from '../player/player-manager';
+import { ViewManager } from '../ui';
+import { AnimationViewController } from '../ui/curtain/animation-view-controller';
+import { StatusBarViewController } from '../ui/status/status-bar-view-controller';
+import { roomPorts } from './ports';
+import { resetGameUI } from './screen-space';
+
+/** Seconds for which the player sees what was built before the window of a new level covers it. */
+const LOOK = 2;
+/** Seconds before something new comes up. */
+const PAUSE = 0.5;
+
+/** What a room leads to when all in it stands: a celebration, the next room, a story. */
+export type Finale = () => Promise<unknown>;
+
+/**
+ *     idle ──► arriving ──► levels ──► finale ──► pause ──► idle
+ *                 ▲            │          │         │
+ *                 └────────────┴──────────┴─────────┘  something else was bought
+ */
+type BuildState =
+  | 'idle'
+  /** Objects that are paid come into the room. */
+  | 'arriving'
+  /** All stand: the player looks at them, then at the new levels. */
+  | 'levels'
+  | 'finale'
+  /** The player may do what he likes. Then a guide, or what a new level offers, may come up. */
+  | 'pause';
+
+/**
+ * All that follows on a purchase, one thing after the other. What is bought meanwhile joins in. A step
+ * that fails or finds nobody there costs only itself: the flow always comes to its end.
+ */
+export class BuildFlow {
+  private state: BuildState = 'idle';
+  private readonly arrivals: Promise<void>[] = [];
+  private finale: Finale | null = null;
+
+  /** `finaleOf` is asked when all stands; null: nothing follows. */
+  constructor(private readonly finaleOf: () => Finale | null) {}
+
+  /** The screen belongs to it: nothing else may come up by itself. */
+  get isRunning(): boolean {
+    return this.state !== 'idle' && this.state !== 'pause';
+  }
+
+  /** `arrival` never fails. Settles when all stands and the windows of new levels are closed. */
+  async join(arrival: Promise<void>): Promise<void> {
+    this.arrivals.push(arrival);
+    this.wake();
+    const isBeingSeen = () => this.state === 'arriving' || this.state === 'levels';
+    while (this.arrivals.includes(arrival) || isBeingSeen()) await timers.sleep(0);
+  }
+
+  /** Leads on without a new object, unless a finale is due or playing already. Settles after it. */
+  async lead(finale: Finale): Promise<void> {
+    this.finale ??= finale;
+    this.wake();
+    while (this.isRunning) await timers.sleep(0);
+  }
+
+  private wake(): void {
+    const isAsleep = this.state === 'idle';
+    if (!this.isRunning) this.state = 'arriving';
+    if (isAsleep) void this.run();
+  }
+
+  private async run(): Promise<void> {
+    const game = Entry.instance;
+    let hasNewLevel = false;
+    while (this.isRunning) {
+      this.state = 'arriving';
+      while (this.arrivals.length > 0) await this.arrivals.shift();
+      this.finale ??= this.finaleOf();
+      // Before a finale the screen stays with the room.
+      if (!this.finale) resetGameUI();
+
+      this.state = 'levels';
+      await look();
+      if (this.arrivals.length > 0) continue;
+      if (await attempt(showNewLevels)) hasNewLevel = true;
+      if (this.arrivals.length > 0) continue;
+
+      this.state = 'finale';
+      if (this.finale) {
+        await attempt(this.finale);
+        // Its windows also close because the game ends.
+        if (Entry.instance !== game) return;
+        this.finale = null;
+        resetGameUI();
+      }
+      if (this.arrivals.length > 0) continue;
+
+      this.state = 'pause';
+      await timers.sleep(PAUSE);
+    }
+    this.state = 'idle';
+    if (!roomPorts.checkMainBuildRoomGuide() && hasNewLevel) roomPorts.executeLevelUpProcess();
+  }
+}
+
+async function attempt<T>(step: () => Promise<T>): Promise<T | null> {
+  try {
+    return await step();
+  } catch (error) {
+    Logger.error('A step of building was cut short:', error);
+    return null;
+  }
+}
+
+/**
+ * Lets the player see what was built, if a window is about to cover it. A tap is enough, but the
+ * window doesn't open under a finger, over another window or behind the curtain.
+ */
+async function look(): Promise<void> {
+  if (PlayerManager.instance.unannouncedLevels.length === 0) return;
+  const views = Entry.require(ViewManager);
+  const curtain = Entry.require(AnimationViewController);
+  const isTouched = () => stage.touches.count > 0;
+  const isElsewhere = () =>
+    views.showingMaskCount > 0 || views.isViewOnItsWay || curtain.curtainAnimating();
+  const end = clock.time + LOOK;
+  while (clock.time < end && !isTouched()) await timers.sleep(0);
+  while (isTouched() || isElsewhere()) await timers.sleep(0);
+}
+
+/** Returns whether there was a new level, once the last window for it is closed. */
+const showNewLevels = (): Promise<boolean> =>
+  new Promise((resolve) => Entry.require(StatusBarViewController).checkUpLevel(resolve));

@@ -1,0 +1,32 @@
+import { AssetsManager } from '../core/assets/assets-manager';
+import { type Node, tween } from '../engine';
+import { loadWhileWanted } from './load-while-wanted';
+
+/** Its pictures are those of the loading screen: the device has them. */
+const PREFAB = 'gameassets/room/late_room';
+
+/**
+ * Shows the neighbours at work in place of a room that is still on its way. Returns what takes them
+ * away again.
+ */
+export function showLateRoom(parent: Node): () => void {
+  let isWanted = true;
+  let scene: Node | null = null;
+  const load = async () => {
+    const prefab = await AssetsManager.instance.loadPrefabAsync(PREFAB);
+    scene = prefab.instantiate();
+    scene.on('destroyed', () => AssetsManager.release(PREFAB, 'prefab'));
+    if (isWanted) parent.addChild(scene);
+    else scene.destroy();
+  };
+  void loadWhileWanted('What stands for a late room', load, () => isWanted);
+  return () => {
+    isWanted = false;
+    const node = scene;
+    if (!node?.isValid) return;
+    tween(node)
+      .to(0.3, { opacity: 0 })
+      .call(() => node.destroy())
+      .start();
+  };
+}

@@ -1,0 +1,64 @@
+import { timers } from '../engine';
+import type { BaseRoomView } from './base-room-view';
+import { atMost } from './flights';
+import { loadWhileWanted } from './load-while-wanted';
+import { roomPuzzles } from './model/room-puzzles';
+import { RoomResourceLoader } from './model/room-resource-loader';
+import type { Room } from './room';
+
+/** Seconds that anybody waits for a room, and for its furniture once the room itself stands. */
+const PATIENCE = { room: 3, furniture: 1 } as const;
+/** Seconds until the page shows something else in place of the room. */
+const LATE = 2;
+
+/**
+ * Brings a room onto its page, and then its furniture, piece by piece. What can't be had now is
+ * asked for again for as long as the page shows this room.
+ */
+export class RoomDelivery {
+  /** The room itself stands: its walls, and places that may still be empty. Null if it never will. */
+  readonly room: Promise<Room | null>;
+  /** Everything stands, or the room has left the page. */
+  readonly whole: Promise<unknown>;
+  private hasEnded = false;
+
+  constructor(
+    private readonly page: BaseRoomView,
+    readonly loader: RoomResourceLoader,
+  ) {
+    this.room = this.bringRoom();
+    this.whole = this.room.then((room) => room && this.furnish(room));
+  }
+
+  /** For those who would rather go on than wait for a file: settles after a short while at most. */
+  async soon(): Promise<void> {
+    const mostOfIt = this.room.then(() => timers.sleep(PATIENCE.furniture));
+    await atMost(PATIENCE.room, Promise.race([this.whole, mostOfIt]));
+  }
+
+  /** The room leaves the page, and its pictures the memory. */
+  end(): void {
+    this.hasEnded = true;
+    this.page.removeRoom();
+    RoomResourceLoader.releaseRoomLoader(this.loader);
+  }
+
+  private async bringRoom(): Promise<Room | null> {
+    const { page, loader } = this;
+    // The record may have moved on, and nobody has asked for the next room yet.
+    const isWanted = () => !this.hasEnded && page.viewController.roomId === loader.roomId;
+    const lateness = timers.delay(LATE, () => isWanted() && page.showLateRoom());
+    const bring = async () => {
+      const prefab = await loader.loadRoomBasePrefab();
+      return isWanted() ? page.setRoom(prefab, loader) : null;
+    };
+    const room = await loadWhileWanted(`Room ${loader.roomId}`, bring, isWanted);
+    timers.cancel(lateness);
+    return room;
+  }
+
+  private async furnish(room: Room): Promise<void> {
+    if (!roomPuzzles.hasUnfinishedPuzzle) void room.showPuzzleOutcome();
+    await room.showObjectsWithoutAnimation(this.page.viewController.room.builtObjectIds);
+  }
+}

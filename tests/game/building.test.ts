@@ -1,0 +1,108 @@
+import { afterEach, expect, onTestFinished, test } from 'vitest';
+import { Entry } from '../../src/core/entry';
+import { clock, Skeleton } from '../../src/engine';
+import { CupId } from '../../src/events/cup/cup-define';
+import { goToCup } from '../../src/events/cup/cup-entrances';
+import { expNeededAt } from '../../src/player/levels';
+import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
+import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
+import { RoomViewController } from '../../src/rooms/room-view-controller';
+import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
+import { TabStage } from '../../src/ui/tabs/tab-stage';
+import { fileFaults } from '../support/file-faults';
+import { quietPlayer, withoutPopups } from '../support/quiet-player';
+import { GameRun } from './start-game';
+
+const modules = () => Entry.require(TabBarManager);
+const isAtRest = (run: GameRun) => !run.find('curtain');
+
+afterEach(() => fileFaults.clear());
+
+/** What was downloaded is gone: browsers tidy up. */
+async function emptyDevice(run: GameRun): Promise<void> {
+  const { files } = run.screen.host;
+  for (const path of await files.list('')) await files.remove(path);
+}
+
+test.each([
+  ['a piece of furniture', '1060001', /room1060001_spines_sofa/],
+  ['a room with puzzles', '1060002', /room1060002/],
+])('a start without %s ends in the game; what is missing comes later', async (_, roomId, files) => {
+  const run = await GameRun.start();
+  onTestFinished(() => run.close());
+  RoomInfoProvider.sceneData.gotoScene(roomId);
+  PlayerManager.forceSync();
+  await emptyDevice(run);
+  fileFaults.set(files, 'lost');
+  await run.begin();
+  const began = clock.time;
+  await run.until(() => run.game);
+  expect(clock.time - began).toBeLessThan(12);
+  await run.untilShown('items/board');
+  run.finger.tap('items/board');
+  await run.untilShown('back_btn');
+  run.finger.tap('back_btn');
+  await run.untilShown('items/board');
+
+  fileFaults.clear();
+  let isWhole = false;
+  const page = run.controller(RoomViewController);
+  void page.keepRoomShown().then(() => {
+    isWhole = true;
+  });
+  await run.until(() => isWhole);
+  expect(page.isRoomThere).toBe(true);
+});
+
+test('the way into a cup waits for no furniture', async () => {
+  const run = await quietPlayer('cup', 20);
+  onTestFinished(() => run.close());
+  fileFaults.set(/cuproom_room1530001_spines/, 'lost');
+  const began = clock.time;
+  void goToCup(CupId.SUMMER, TabStage.Room);
+  await run.until(() => (modules().isInCupModule && isAtRest(run)) || clock.time > began + 60);
+  expect(clock.time - began).toBeLessThan(8);
+});
+
+test('who leaves a cup before the object stands there is told of the new level in the lane', async () => {
+  const run = await quietPlayer('cup', 20);
+  onTestFinished(() => run.close());
+  const { userResData } = PlayerManager.instance;
+  userResData.setResourceByType(ResourceType.Exp, expNeededAt(20) - 1);
+  userResData.setResourceByType(ResourceType.CupStar, 900);
+  void goToCup(CupId.SUMMER, TabStage.Room);
+  await run.until(() => modules().isInCupModule && isAtRest(run));
+  run.screen.wait(1);
+  run.finger.tap('btns/build_shortcut_button/btn');
+  run.screen.wait(0.1);
+  run.finger.tap('items/cup');
+  await run.until(() => modules().isInMainModule && isAtRest(run));
+  await run.until(() => run.find('up_level_view'));
+});
+
+test.each([
+  ['for two seconds', false],
+  ['until a tap', true],
+])('what was built is seen %s before the window of a new level covers it', async (_, taps) => {
+  const run = await GameRun.start(withoutPopups());
+  onTestFinished(() => run.close());
+  const { userResData } = PlayerManager.instance;
+  userResData.setResourceByType(ResourceType.Exp, expNeededAt(1) - 1);
+  userResData.setResourceByType(ResourceType.Star, 900);
+  const room = run.controller(RoomViewController).view?.getRoom();
+  run.screen.wait(1);
+  run.finger.tap('btns/build_shortcut_button/btn');
+  const shown = () => room?.objects[0]?.node.component(Skeleton).animation;
+  await run.until(() => shown() === 'Upgrade1');
+  await run.until(() => shown() === 'NormalIdle1');
+  const stands = clock.time;
+  if (taps) {
+    run.finger.press({ x: 375, y: 700 });
+    await run.until(() => clock.time > stands + 0.1);
+    run.finger.release();
+  }
+  await run.until(() => run.find('up_level_view'));
+  expect(clock.time - stands > 2).toBe(!taps);
+  expect(clock.time - stands).toBeLessThan(2.5);
+});
