@@ -5,6 +5,7 @@ import { boardHooks } from '../../../board/model/ports';
 import { EventManager } from '../../../core/event-manager';
 import type { Scope } from '../../../core/port';
 import { TickManager } from '../../../core/tick-manager';
+import { limitTimes } from '../../../core/time-limits';
 import { PlayerManager } from '../../../player/player-manager';
 import { playerPorts } from '../../../player/ports';
 import { every } from '../listen';
@@ -21,7 +22,7 @@ const REMINDER = { from: 60, to: 50 } as const;
 export class Binge {
   private isLent = false;
   private hasReminded = false;
-  nextCheck = 0;
+  private nextCheck = 0;
 
   constructor(private readonly event: PayloadEventController) {}
 
@@ -44,6 +45,11 @@ export class Binge {
       const board = this.boardInFront();
       if (board && this.isInBinge) this.lend(board);
     });
+  }
+
+  limitTimes(now: number): void {
+    limitTimes(this.event.data, { lastBingeTs: now });
+    this.nextCheck = Math.min(this.nextCheck, now);
   }
 
   private onSecond(): void {

@@ -123,8 +123,8 @@ export abstract class PayloadEventController extends EventController {
   protected override onInit(): void {
     super.onInit();
     this.scope.add(timeLimits, (now) => {
-      limitTimes(this.data, { lastBingeTs: now, lastColorTs: now });
-      this.binge.nextCheck = now;
+      limitTimes(this.data, { lastColorTs: now });
+      this.binge.limitTimes(now);
     });
   }
 
