@@ -1,5 +1,6 @@
 import { cupRoomStars, roomPlans } from './balance';
 import { itemOf } from './chain';
+import { type CupChains, summerChains, winterChains } from './cup-chains';
 import { diamond, gift, power } from './main-chains';
 import type { Tables } from './rows';
 
@@ -187,11 +188,17 @@ export const chapters = [
 
 /** What is paid for each third of a room, but not sooner than after four more objects. */
 const milestones = [itemOf(power, 4), itemOf(gift, 3), itemOf(diamond, 3)];
+/** In a cup it waits for the cup's own board. The last one comes when no star is needed any more. */
+const cupMilestones = ({ treat, star, common }: CupChains) => [
+  itemOf(treat, 4),
+  itemOf(star, 3),
+  itemOf(common, 5),
+];
 
-function roomRows(list: readonly Room[]) {
+function roomRows(list: readonly Room[], gifts: readonly string[]) {
   return list.map(({ id, group, lines }, index) => {
     const { length } = lines.flat();
-    const reached = milestones
+    const reached = gifts
       .map((item, third) => [Math.round((third + 1) * Math.max(4, length / 3)), item] as const)
       .filter(([count]) => count <= length);
     return {
@@ -243,7 +250,7 @@ export function objectRows(room: Room) {
 }
 
 export const roomTables = {
-  lockAreas: roomRows(rooms),
+  lockAreas: roomRows(rooms, milestones),
   scenes: rooms.flatMap(objectRows),
   chapters: chapters.map((chapter) => ({
     id: chapter.id,
@@ -261,7 +268,9 @@ export const roomTables = {
     })),
   ),
   // No cup's room waits for another's.
-  challengeLockAreas: cupRooms.flatMap((room) => roomRows([room])),
+  challengeLockAreas: [summerChains, winterChains].flatMap((chains, index) =>
+    roomRows(cupRooms.slice(index, index + 1), cupMilestones(chains)),
+  ),
   challengeScenes: cupRooms.flatMap(objectRows),
   challengeChapters: cupRooms.map(({ id, group }, index) => ({
     id: String(1550001 + index),

@@ -18,7 +18,7 @@ const chain: Columns = { title: 'text', source: 'item' };
 const placed: Columns = { item: 'item' };
 const order: Columns = { taskItems: 'item', rewardItems: 'item', unlockItems: 'item' };
 const pass: Columns = { normalGift: 'propss', xiaokelaoGift: 'propss', kelaoGift: 'propss' };
-const room: Columns = { areaName: 'text', shareMsg: 'text', unlockreward: 'item' };
+const room: Columns = { areaName: 'text', shareMsg: 'text' };
 
 /** What the columns of each table name. */
 export const references: Partial<Readonly<Record<TableName, Columns>>> = {
@@ -51,8 +51,13 @@ export const references: Partial<Readonly<Record<TableName, Columns>>> = {
   toolItemRules: { dealItem: 'item', targetItems: 'item' },
   shoptasks: { taskItems: 'item', infortask: 'shoptasks', Sources: 'mergelines' },
   mainBpTasks: { taskNeedItem: 'item' },
-  lockAreas: { ...room, exunlockArea: 'lockAreas' },
-  challengeLockAreas: { ...room, exunlockArea: 'challengeLockAreas' },
+  // What a room gives waits for the board beside it.
+  lockAreas: { ...room, exunlockArea: 'lockAreas', unlockreward: 'mergeItems' },
+  challengeLockAreas: {
+    ...room,
+    exunlockArea: 'challengeLockAreas',
+    unlockreward: 'summerItems',
+  },
   scenes: { buildName: 'text', belongArea: 'lockAreas', unlockType: 'scenes' },
   challengeScenes: {
     buildName: 'text',
