@@ -15,7 +15,7 @@ import { PropType } from '../core/game-enum';
 import { Logger } from '../core/logger';
 import { RandomGenerator } from '../core/random-generator';
 import { startRules } from '../core/start-rules';
-import { clock, host, setHost } from '../engine';
+import { clock, host, NetworkError, setHost } from '../engine';
 import { fetchNetwork } from '../engine/host/fetch';
 import type { Network } from '../engine/host/host';
 import { NodeHost } from '../engine/host/node/node-host';
@@ -90,10 +90,10 @@ afterEach(async () => {
 });
 
 /** The running app. It ends at its write of that number, in the middle of the text. */
-let app = { isDead: false, killAtWrite: Number.POSITIVE_INFINITY };
+let app = { isDead: false, isOffline: false, killAtWrite: Number.POSITIVE_INFINITY };
 
 function deviceHost(device: string): NodeHost {
-  const own = { isDead: false, killAtWrite: Number.POSITIVE_INFINITY };
+  const own = { isDead: false, isOffline: false, killAtWrite: Number.POSITIVE_INFINITY };
   app = own;
   const stored = devices.get(device) ?? new MemoryTexts();
   devices.set(device, stored);
@@ -106,8 +106,10 @@ function deviceHost(device: string): NodeHost {
       return false;
     },
   });
-  const network: Network['request'] = (request) =>
-    own.isDead ? new Promise(() => {}) : fetchNetwork.request(request);
+  const network: Network['request'] = async (request) => {
+    if (own.isOffline) throw new NetworkError('offline', request.url);
+    return own.isDead ? new Promise(() => {}) : fetchNetwork.request(request);
+  };
   return Object.assign(new NodeHost({ network }), { preferences });
 }
 
@@ -284,13 +286,13 @@ function openElsewhere(): Promise<PlayerManager> {
 describe('one player on two devices', () => {
   /** Saves so often; offline, the server hears of none of it. */
   async function playOn(saves: number, gain: number, isOffline = false): Promise<void> {
-    if (isOffline) server.faults.next({ lost: 'request', times: 99 });
+    app.isOffline = isOffline;
     for (let save = 0; save < saves; save++) {
       play(gain);
       PlayerManager.forceSync();
-      await (isOffline ? sleep(5) : settled());
+      await (isOffline ? sleep(0) : settled());
     }
-    server.faults.clear();
+    app.isOffline = false;
   }
 
   test('has on both what was played offline, when the other was only opened', async () => {
