@@ -7,6 +7,7 @@ export const mapTexts = {
   area_dont_have: '这条街还在装修，很快就开放啦',
 
   puzzle_warm_up: '咦，屋里有谁呀？',
+  puzzle_price: '选错了，星星也会用掉哦',
   puzzle_hungry: '小猫饿啦，给它什么？',
   puzzle_cold: '小猫有点冷，给它什么？',
   puzzle_muddy: '小猫滚了一身泥，用什么？',

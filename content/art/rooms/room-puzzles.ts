@@ -27,7 +27,7 @@ export const kitchenPuzzles = catPuzzles(kitchen, 118, 1100, [
   {
     question: 'puzzle_hungry',
     mood: 'sad',
-    trouble: [bowl, thought('poultry-leg')],
+    trouble: [bowl, thought('fish')],
     right: { sign: 'fish', props: [inBowl('fish')] },
     wrong: { sign: 'cactus', props: [inBowl('cactus')] },
   },

@@ -38,6 +38,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     choice_item_1: Node,
     choice_item_2: Node,
     question: i18nLabel,
+    price_note: Node,
     mask_button: PLButton,
     content_close_button: PLButton,
     top_mask: Node,
@@ -177,7 +178,8 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
 
   private refreshPrice(): void {
     this.price = roomPuzzles.priceOf(this.param.puzzle.id);
-    for (const item of this.items) item.setPrice(this.price);
+    this.parts.price_note.active = this.price > 0 && !this.isChosen(false);
+    for (const item of this.items) item.setPrice(this.isChosen(item.isFine) ? 0 : this.price);
   }
 
   private async showIcons(): Promise<void> {
@@ -195,10 +197,14 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     for (const [index, item] of this.items.entries()) {
       const isFine = (index === 0) !== (puzzle.failForward ?? false);
       const icon = atlas?.frame(`puzzle_${puzzle.id}_${isFine ? 'right' : 'wrong'}`) ?? null;
-      const chosen = isFine ? RoomPuzzleStep.SOLVED : RoomPuzzleStep.ERROR;
-      item.updateIcon(icon, isFine, this.step === chosen);
+      item.updateIcon(icon, isFine, this.isChosen(isFine));
     }
     this.refreshPrice();
+  }
+
+  /** It was tried already, and can't be again. */
+  private isChosen(isFine: boolean): boolean {
+    return this.step === (isFine ? RoomPuzzleStep.SOLVED : RoomPuzzleStep.ERROR);
   }
 
   private releaseIcons(): void {

@@ -11,6 +11,7 @@ import {
   plate,
   pressable,
   roundButton,
+  sentence,
   sprite,
 } from '../../../kit';
 
@@ -18,7 +19,7 @@ import {
 const choice = (name: string, x: number): NodeData =>
   node(
     name,
-    { x, y: -26 },
+    { x, y: -44 },
     card(
       'target',
       pressable({ width: 262, height: 268 }),
@@ -57,14 +58,15 @@ export const roomPuzzleView = node(
   }),
   node(
     'choice_content',
-    { width: 690, height: 440, pin: { bottom: 20, centerX: 0 } },
+    { width: 690, height: 476, pin: { bottom: 20, centerX: 0 } },
     panel(
       'sheet',
-      { width: 690, height: 440, components: [['TouchBlocker']] },
-      label('question', { key: 'puzzle_hungry', size: 35, width: 600, y: 158 }),
+      { width: 690, height: 476, components: [['TouchBlocker']] },
+      label('question', { key: 'puzzle_hungry', size: 35, width: 600, y: 178 }),
+      sentence('price_note', { text: 'puzzle_price', look: 'soft', width: 600, y: 130 }),
       choice('choice_item_1', -148),
       choice('choice_item_2', 148),
-      closeButton({ x: 331, y: 206 }, 'content_close_button'),
+      closeButton({ x: 331, y: 224 }, 'content_close_button'),
     ),
   ),
   node('top_mask', { pin: full, active: false, components: [['TouchBlocker']] }),
