@@ -30,6 +30,7 @@ import { Visits } from '../visits';
 import { boardTactics, drag } from './board';
 import { deliverBest } from './orders';
 import { feed } from './pet';
+import { buildByTouch } from './rooms';
 import { unpack } from './unclaimed';
 
 const named = declareMoves('cup', {
@@ -258,14 +259,7 @@ function build(): Move | undefined {
       [gift ?? '', gift ? 1 : 0],
     ],
     byRules: () => cupRoom.unlockRoomObject(object.id),
-    byTouch: (touch) =>
-      touch.until(() => {
-        const tip = Entry.getController(CupRoomViewController)?.view?.getShortcutPosition(
-          object.id,
-        );
-        if (tip) touch.tapNow({ x: tip.x, y: tip.y + 52 });
-        return cupRoom.isObjectIdUnlocked(object.id);
-      }),
+    byTouch: (touch) => buildByTouch(touch, Entry.getController(CupRoomViewController), object.id),
   };
 }
 

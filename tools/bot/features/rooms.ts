@@ -1,6 +1,7 @@
 import { PuzzleModel, SceneModel } from '../../../src/config/models';
 import { Entry } from '../../../src/core/entry';
 import { ResourceType } from '../../../src/player/resource-type';
+import type { BaseRoomViewController } from '../../../src/rooms/base-room-view-controller';
 import { enterNextRoom } from '../../../src/rooms/model/enter-next-room';
 import { RoomInfoProvider } from '../../../src/rooms/model/room-info-provider';
 import { roomPuzzles } from '../../../src/rooms/model/room-puzzles';
@@ -9,8 +10,8 @@ import { balanceOf } from '../board-snapshot';
 import { type Bot, defineBotFeature, type Move } from '../feature';
 import { resource } from '../ledger';
 import { declareMoves } from '../move-names';
-import { LONG_PATIENCE } from '../touch';
-import { seen } from '../visible-nodes';
+import { LONG_PATIENCE, type Touch } from '../touch';
+import { allSeen, seen } from '../visible-nodes';
 
 const named = declareMoves('rooms', { all: ['build', 'enter the next room'] });
 
@@ -77,16 +78,26 @@ export function build(objectId: string): Move {
       [gift ?? '', gift ? 1 : 0],
     ],
     byRules: () => room.unlockRoomObject(objectId),
-    byTouch(touch) {
-      const before = objectsBuilt();
-      return touch.until(() => {
-        const view = Entry.getController(RoomViewController)?.view;
-        const { x, y } = view?.getShortcutPosition(objectId) ?? { x: 0, y: 0 };
-        touch.tapNow({ x, y: y + 52 });
-        return objectsBuilt() > before;
-      });
-    },
+    byTouch: (touch) => buildByTouch(touch, Entry.getController(RoomViewController), objectId),
   };
+}
+
+/** By its price in the room; from the list while the room itself is still on its way. */
+export async function buildByTouch(
+  touch: Touch,
+  page: BaseRoomViewController | null,
+  objectId: string,
+): Promise<void> {
+  const isBuilt = () => page?.room.isObjectIdUnlocked(objectId);
+  if (!page?.isRoomThere) {
+    await touch.tap('build_btn');
+    await touch.tap(() => allSeen('enter_btn/jade')[0]);
+  }
+  await touch.until(() => {
+    const tip = page?.view?.getShortcutPosition(objectId);
+    if (tip && !isBuilt()) touch.tapNow({ x: tip.x, y: tip.y + 52 });
+    return isBuilt();
+  });
 }
 
 /** Each puzzle takes one choice, or two after a wrong one. */
