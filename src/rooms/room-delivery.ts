@@ -45,8 +45,7 @@ export class RoomDelivery {
 
   private async bringRoom(): Promise<Room | null> {
     const { page, loader } = this;
-    // The record may have moved on, and nobody has asked for the next room yet.
-    const isWanted = () => !this.hasEnded && page.viewController.roomId === loader.roomId;
+    const isWanted = () => !this.hasEnded;
     const lateness = timers.delay(LATE, () => isWanted() && page.showLateRoom());
     const bring = async () => {
       const prefab = await loader.loadRoomBasePrefab();
