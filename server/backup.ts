@@ -1,9 +1,9 @@
 import { existsSync } from 'node:fs';
 import { copyFile, mkdir, rename, rm } from 'node:fs/promises';
 import { join, resolve } from 'node:path';
-import { open } from 'lmdb';
 import type { Settings } from './settings';
 import { SetupError } from './setup-error';
+import { orderCopy } from './store/copy-orders';
 import type { Database } from './store/database';
 import { openDatabase } from './store/open-database';
 
@@ -11,21 +11,21 @@ import { openDatabase } from './store/open-database';
  * npm run backup -- FOLDER: copies the players, also while a server runs, and reads the whole copy.
  * A server starts from it when DATA_DIR names it.
  */
-export async function backUp(
-  { dataDir, storeSecret }: Settings,
-  target: string | undefined,
-): Promise<void> {
+export async function backUp(settings: Settings, target: string | undefined): Promise<void> {
+  const { dataDir, storeSecret } = settings;
   if (!target) throw new SetupError('Name a new folder: npm run backup -- FOLDER');
   const folder = resolve(target);
-  const [from, to] = [join(dataDir, 'players'), join(folder, 'players')];
+  const to = join(folder, 'players');
   const secretFile = join(dataDir, 'secret');
-  if (!existsSync(join(from, 'data.mdb'))) throw new SetupError(`There are no players in ${from}.`);
+  if (!existsSync(join(dataDir, 'players/data.mdb'))) {
+    throw new SetupError(`There are no players in ${dataDir}.`);
+  }
   if (existsSync(to)) throw new SetupError(`${to} is there already. Name a new folder.`);
   if (!storeSecret && !existsSync(secretFile)) {
     throw new SetupError('Set STORE_SECRET as the server has it.');
   }
 
-  await copyPlayers(from, to).catch((error: Error) => {
+  await copyPlayers(settings, to).catch((error: Error) => {
     throw new SetupError(`The players can't be copied: ${error.message}`);
   });
   if (!storeSecret) await copyFile(secretFile, join(folder, 'secret'));
@@ -37,13 +37,15 @@ export async function backUp(
   console.log(`The players are backed up in ${folder}.`);
 }
 
-async function copyPlayers(from: string, to: string): Promise<void> {
+async function copyPlayers({ dataDir, storeSecret }: Settings, to: string): Promise<void> {
   // One that was broken off must not look like a backup.
   const unfinished = `${to}.unfinished`;
   await rm(unfinished, { recursive: true, force: true });
   await mkdir(unfinished, { recursive: true, mode: 0o700 });
-  const players = open(from, { readOnly: true });
-  await players.backup(unfinished, false).finally(() => players.close());
+  if (!(await orderCopy(join(dataDir, 'players'), unfinished))) {
+    const players = await openDatabase(dataDir, storeSecret);
+    await players.copyTo(unfinished).finally(() => players.close());
+  }
   await rename(unfinished, to);
 }
 

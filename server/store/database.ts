@@ -1,7 +1,9 @@
+import type { Server } from 'node:net';
 import { open, type RootDatabase } from 'lmdb';
 import { limits } from '../limits';
 import { Lru } from '../lru';
 import type { Cipher } from './cipher';
+import { takeCopyOrders } from './copy-orders';
 import type { FolderLock } from './folder-lock';
 import { folderOf, Mirror, readable } from './mirror';
 import { StoreError } from './store-error';
@@ -33,13 +35,17 @@ export class Database {
   );
   private readonly damaged = new Set<string>();
   private isWritable = true;
+  private lastCopy: Promise<unknown> = Promise.resolve();
+  private readonly copyOrders: Server;
 
   constructor(
     private readonly folder: string,
     private pages: Pages,
     private readonly cipher: Cipher,
     private readonly lock: FolderLock,
-  ) {}
+  ) {
+    this.copyOrders = takeCopyOrders(folder, (target) => this.copyTo(target));
+  }
 
   /** Throws a `StoreError` when the value is damaged. */
   get(key: string): Uint8Array | null {
@@ -101,8 +107,16 @@ export class Database {
     return this.cipher.keyFor(purpose);
   }
 
+  /** Copies all that is stored into an empty folder, while reads and writes go on. */
+  async copyTo(target: string): Promise<void> {
+    const copy = this.pages.backup(target, false);
+    this.lastCopy = Promise.allSettled([this.lastCopy, copy]);
+    await copy;
+  }
+
   async close(): Promise<void> {
-    await this.pages.close();
+    this.copyOrders.close();
+    await this.closePages();
     await this.lock.release();
   }
 
@@ -127,9 +141,15 @@ export class Database {
     try {
       this.pages.get('any');
     } catch {
-      await this.pages.close();
+      await this.closePages();
       this.pages = openPages(this.folder);
     }
+  }
+
+  /** A thread that still copies them would end the process. */
+  private async closePages(): Promise<void> {
+    await this.lastCopy;
+    await this.pages.close();
   }
 }
 

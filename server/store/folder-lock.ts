@@ -6,7 +6,8 @@ import { SetupError } from '../setup-error';
 const TAKEN = -30_790;
 
 /**
- * Keeps a folder for one server. The lock is the only reader that a database of its own admits: the
+ * Keeps a folder for one process: a second one that opened its database could undo the last commit
+ * of the first. The lock is the only reader that a database of its own admits: the
  * system frees it when the process ends, however that happens, and containers see each other's.
  */
 export class FolderLock {

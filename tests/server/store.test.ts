@@ -91,9 +91,11 @@ test('a killed server has kept its word, and its folder to itself', async () => 
   expect(await lostIn(dataDir, saver.confirmed)).toEqual([]);
 });
 
-test('a backup that is made under load has all that was confirmed before it', async () => {
+test('a backup that is made under load is whole, and costs no save', async () => {
   const earlier = [...saver.confirmed];
   const backup = join(dataDir, 'backup');
   await backUp({ dataDir, port: 0 }, backup);
+  await saver.kill();
   expect(await lostIn(backup, earlier)).toEqual([]);
+  expect(await lostIn(dataDir, saver.confirmed)).toEqual([]);
 });
