@@ -1,5 +1,5 @@
 import { bundles } from './assets/bundles';
-import { filePace } from './assets/fetch-file';
+import { downloadPace } from './assets/fetch-file';
 import { type Host, setHost } from './host/host';
 import { tweens } from './motion/tweens';
 import { stage } from './stage';
@@ -45,5 +45,5 @@ export function haltEngine(): void {
   timers.cancelAll();
   tweens.stopAll();
   bundles.forgetLoads();
-  filePace.reset();
+  downloadPace.reset();
 }

@@ -1,9 +1,8 @@
-import { type Frame, faults, isLost, replyStatus } from '../../engine';
+import type { Frame } from '../../engine';
 import { Logger } from '../logger';
 import { PromiseError } from '../promise-error';
 import { type BundleBuildInfo, type BundleInfo, bundleFolderOf } from './boot-files';
-import { buildTrial } from './build-trial';
-import { type Content, dropOtherLists, findContent } from './find-content';
+import { type Content, findContent } from './find-content';
 import { remoteFrames } from './remote-frames';
 
 /** Chooses the content of this run, and knows the version and place of every bundle. */
@@ -53,10 +52,7 @@ export class AssetBundleInfoChecker {
 
   /** The game has started. From now on this build is the one to go back to. */
   static confirm(): void {
-    const { content } = AssetBundleInfoChecker;
-    if (!content || content.state === 'shipped') return;
-    buildTrial.pass(content.build);
-    dropOtherLists(content.build).catch((error) => faults.report(error, 'old bundle lists'));
+    AssetBundleInfoChecker.content?.update?.confirm();
   }
 
   /**
@@ -64,12 +60,7 @@ export class AssetBundleInfoChecker {
    * goes without this one.
    */
   static rejectBuild(error: unknown): boolean {
-    const { build, state } = AssetBundleInfoChecker.content ?? {};
-    if (!build || state === 'shipped' || !isLost(error)) return false;
-    // One that has started the game before can only have lost a file.
-    if (state === 'good' && replyStatus(error) === null) return false;
-    buildTrial.reject(build);
-    return true;
+    return AssetBundleInfoChecker.content?.update?.reject(error) ?? false;
   }
 
   /** Never fails: the loading screen has a background of its own. */
@@ -95,9 +86,7 @@ export class AssetBundleInfoChecker {
 
   private static async choose(): Promise<void> {
     try {
-      const content = await findContent();
-      if (content.state === 'new') buildTrial.begin(content.build);
-      AssetBundleInfoChecker.content = content;
+      AssetBundleInfoChecker.content = await findContent();
     } catch (error) {
       AssetBundleInfoChecker.check = null;
       throw error;

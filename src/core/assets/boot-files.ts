@@ -1,3 +1,6 @@
+import { intact, type Parser } from '../../engine';
+import { binaryToString } from '../collections';
+
 /** One line that says what was built, and where its content lies. */
 export class BundleBuildInfo {
   /** The platform's folder on the content server. */
@@ -83,7 +86,7 @@ export interface BundleInfo {
 export type BundleList = ReadonlyMap<string, BundleInfo>;
 
 /** A line is "name|md5|deps|priority|isRemote|isZip"; priority and packing concern the build only. */
-export function parseBundleList(text: string): BundleList {
+function parseBundleList(text: string): BundleList {
   const lines = text.trim().split('\n');
   return new Map(
     lines.filter(Boolean).map((line) => {
@@ -97,6 +100,27 @@ export function parseBundleList(text: string): BundleList {
       return [name, info];
     }),
   );
+}
+
+export interface BundleLists {
+  /** Bundles that ship with an app of that build. */
+  readonly local: BundleList;
+  /** Those of the content server. */
+  readonly remote: BundleList;
+}
+
+/** The md5 in its name vouches for a list, wherever it comes from. */
+export async function loadLists(
+  build: BundleBuildInfo,
+  read: (file: string, parse: Parser<Uint8Array>) => Promise<Uint8Array>,
+): Promise<BundleLists> {
+  const load = async (name: string, md5: string): Promise<BundleList> =>
+    parseBundleList(binaryToString(await read(`${name}_${md5}.txt`, intact({ md5 }))));
+  const [local, remote] = await Promise.all([
+    load('bundle_infos', build.localBundleInfoMd5),
+    load('remote_bundle_infos', build.remoteBundleInfoMd5),
+  ]);
+  return { local, remote };
 }
 
 /** The folder of a bundle's files, on the content server as on the device. */

@@ -14,22 +14,29 @@ type Ask = (request: FileRequest) => Promise<HttpReply>;
  */
 const PATIENCE = { first: 15, second: 30 };
 
-/** Downloads at once, and those that begin in one frame. */
-export const filePace = new Pace(() => Math.min(10, host().network.filesAtOnce ?? 10), 5);
+export const downloadPace = new Pace(10, 5);
 
-/** A file from the network. */
-export const fetchRemote = <T>(url: string, parse: Parser<T>): Promise<T> =>
-  fetchFile(
-    url,
-    inTurn((request) => host().network.request({ url, ...request })),
-    parse,
-  );
+const askNetwork =
+  (url: string): Ask =>
+  (request) =>
+    host().network.request({ url, ...request });
 
-/** A file that ships with the app, which for a page is the network as well. */
-export function fetchPackaged<T>(path: string, parse: Parser<T>): Promise<T> {
-  const ask: Ask = (request) => host().readPackaged(path, request);
-  return fetchFile(path, host().hasLocalPackage ? ask : inTurn(ask), parse);
+/** A file of the content server, or from elsewhere. */
+export function fetchRemote<T>(url: string, parse: Parser<T>): Promise<T> {
+  const ask = askNetwork(url);
+  // The second time it doesn't wait for its turn: a few files that hang hold others up only for a while.
+  const askInTurn: Ask = (request) =>
+    request.fresh ? ask(request) : downloadPace.run(() => ask(request));
+  return fetchFile(url, askInTurn, parse);
 }
+
+/** A file that ships with the app. */
+export const fetchPackaged = <T>(path: string, parse: Parser<T>): Promise<T> =>
+  fetchFile(path, (request) => host().readPackaged(path, request), parse);
+
+/** A script of the page, into the browser's cache; see `tools/page/`. */
+export const fetchScript = (url: string): Promise<void> =>
+  fetchFile(url, askNetwork(url), () => {});
 
 /**
  * The one road of every file. What doesn't come whole is asked for once more, past all caches: one of
@@ -51,12 +58,6 @@ async function fetchFile<T>(name: string, ask: Ask, parse: Parser<T>): Promise<T
     return attempt({ patience: PATIENCE.second, fresh: true });
   }
 }
-
-/** A second request doesn't wait: so a few files that hang hold up the others only for a while. */
-const inTurn =
-  (ask: Ask): Ask =>
-  (request) =>
-    request.fresh ? ask(request) : filePace.run(() => ask(request));
 
 /** A reply came, and not with the file. */
 class FileError extends Error {

@@ -11,8 +11,8 @@ export class Pace {
   private begun = 0;
 
   constructor(
-    private readonly atOnce: () => number,
-    private readonly perFrame: number,
+    public atOnce: number,
+    public perFrame: number,
   ) {
     clock.on('motion', () => {
       if (this.begun === 0) return;
@@ -44,7 +44,7 @@ export class Pace {
   }
 
   private letIn(): void {
-    while (this.running < this.atOnce() && this.begun < this.perFrame) {
+    while (this.running < this.atOnce && this.begun < this.perFrame) {
       const next = this.waiting.shift();
       if (!next) return;
       this.running++;

@@ -1,18 +1,21 @@
 import { type HttpReply, type HttpRequest, type Network, NetworkError } from './host';
+import { Silence } from './silence';
 
 /** The network of every host that has `fetch`. */
 export const fetchNetwork: Network = {
   resolve: (url) => (globalThis.location ? new URL(url, location.href).href : url),
 
-  // Browsers open six connections to one address. The game's messages need one of them.
-  filesAtOnce: 5,
-
   async request(request: HttpRequest): Promise<HttpReply> {
     const { url, method = 'GET', headers, form, timeout, patience, fresh, signal } = request;
     const abort = new AbortController();
+    let isLate = false;
     const giveUp = () => abort.abort();
-    const limit = new Limit(timeout, giveUp);
-    const silence = new Limit(patience, giveUp);
+    const endLate = () => {
+      isLate = true;
+      giveUp();
+    };
+    const limit = timeout ? setTimeout(endLate, timeout * 1000) : undefined;
+    const silence = patience ? new Silence(patience, endLate) : null;
     if (signal?.aborted) giveUp();
     signal?.addEventListener('abort', giveUp);
     try {
@@ -24,43 +27,16 @@ export const fetchNetwork: Network = {
         cache: fresh ? 'reload' : 'default',
         signal: abort.signal,
       });
-      return { status: reply.status, bytes: await readBody(reply, () => silence.restart()) };
+      return { status: reply.status, bytes: await readBody(reply, () => silence?.break()) };
     } catch {
-      const late = limit.isOver || silence.isOver;
-      throw new NetworkError(signal?.aborted ? 'aborted' : late ? 'timeout' : 'offline', url);
+      throw new NetworkError(signal?.aborted ? 'aborted' : isLate ? 'timeout' : 'offline', url);
     } finally {
-      limit.end();
-      silence.end();
+      clearTimeout(limit);
+      silence?.stop();
       signal?.removeEventListener('abort', giveUp);
     }
   },
 };
-
-/** Calls once after so many seconds; never without a number. */
-class Limit {
-  isOver = false;
-  private timer: ReturnType<typeof setTimeout> | undefined;
-
-  constructor(
-    private readonly seconds: number | undefined,
-    private readonly onOver: () => void,
-  ) {
-    this.restart();
-  }
-
-  restart(): void {
-    this.end();
-    if (!this.seconds) return;
-    this.timer = setTimeout(() => {
-      this.isOver = true;
-      this.onOver();
-    }, this.seconds * 1000);
-  }
-
-  end(): void {
-    clearTimeout(this.timer);
-  }
-}
 
 async function readBody(reply: Response, onArrival: () => void): Promise<Uint8Array> {
   const reader = reply.body?.getReader();

@@ -76,8 +76,6 @@ export interface FileStore {
 export interface Network {
   /** Rejects with a `NetworkError` only; a reply with a failing status is a reply. */
   request(request: HttpRequest): Promise<HttpReply>;
-  /** So many files can arrive at the same time; any more would only wait in the host. */
-  readonly filesAtOnce?: number;
   /** The whole address that a request for `url` goes to, where a relative one leads anywhere. */
   resolve?(url: string): string;
 }

@@ -1,0 +1,136 @@
+// Only installed apps load this.
+import {
+  clock,
+  downloads,
+  faults,
+  fetchPackaged,
+  host,
+  isLost,
+  type Parser,
+  replyStatus,
+  timers,
+} from '../../engine';
+import { binaryToString } from '../collections';
+import { Logger } from '../logger';
+import { PrefUtils } from '../pref-utils';
+import { PromiseError } from '../promise-error';
+import { BundleBuildInfo, type BundleLists, loadLists } from './boot-files';
+
+const GOOD_KEY = 'com.framework.assetbundle.build.info.pref';
+const TRIAL_KEY = 'com.framework.assetbundle.build.trial.pref';
+/** On the device, lists lie beside the bundles, in a folder that no bundle can have. */
+const LIST_FOLDER = 'lists/';
+
+/** In seconds. Without a reply the player starts with what is here. */
+const BUILD_TIMEOUT = 5;
+const LIST_TIMEOUT = 10;
+
+/** Milliseconds until a build that failed gets another try: it may have been the line. */
+const REST = 24 * 3_600_000;
+
+/**
+ * A newer build than the app was shipped with. It may be more than the app can read, so it counts only
+ * once the game has started with it, and until then the next start does without it.
+ */
+export class ContentUpdate {
+  constructor(
+    private readonly build: BundleBuildInfo,
+    /** The game has started with it before. */
+    private readonly isGood: boolean,
+  ) {
+    if (!isGood) this.rest();
+  }
+
+  /** The last that was good. */
+  static get last(): BundleBuildInfo {
+    return new BundleBuildInfo(PrefUtils.getString(GOOD_KEY, ''));
+  }
+
+  static hasFailed({ timestamp }: BundleBuildInfo): boolean {
+    const [build, began] = PrefUtils.getString(TRIAL_KEY, '').split('|').map(Number);
+    return build === timestamp && Math.abs(clock.wallTime() - (began ?? 0)) < REST;
+  }
+
+  /** The game has started: this is the build to go back to. */
+  confirm(): void {
+    PrefUtils.setString(GOOD_KEY, String(this.build));
+    PrefUtils.clearData(TRIAL_KEY);
+    this.dropOtherLists().catch((error) => faults.report(error, 'old bundle lists'));
+  }
+
+  /** The start failed by this error. Returns whether the build is to blame: the next start goes without it. */
+  reject(error: unknown): boolean {
+    // One that has started the game before can only have lost a file.
+    if (!isLost(error) || (this.isGood && replyStatus(error) === null)) return false;
+    if (ContentUpdate.last.timestamp === this.build.timestamp) PrefUtils.clearData(GOOD_KEY);
+    this.rest();
+    return true;
+  }
+
+  private rest(): void {
+    PrefUtils.setString(TRIAL_KEY, `${this.build.timestamp}|${clock.wallTime()}`);
+  }
+
+  private async dropOtherLists(): Promise<void> {
+    const keep = [this.build.localBundleInfoMd5, this.build.remoteBundleInfoMd5];
+    for (const path of await downloads.list()) {
+      const isList = path.startsWith(LIST_FOLDER);
+      if (isList && !keep.some((md5) => path.endsWith(`_${md5}.txt`))) await downloads.remove(path);
+    }
+  }
+}
+
+interface Found extends BundleLists {
+  readonly build: BundleBuildInfo;
+  readonly update: ContentUpdate;
+}
+
+/**
+ * The newest among what this device used last and what the content server offers; null when the app's
+ * own content is newer. One of which a part is missing, or with which the last start failed, is passed by.
+ */
+export async function findUpdate(shipped: BundleBuildInfo): Promise<Found | null> {
+  const { last } = ContentUpdate;
+  const offered = await askServer(last.higherThan(shipped) ? last : shipped);
+  const newestFirst = [last, offered]
+    .filter((build) => build.isValid && build.higherThan(shipped))
+    .filter((build) => !ContentUpdate.hasFailed(build))
+    .sort((a, b) => b.timestamp - a.timestamp);
+  for (const build of newestFirst) {
+    const isGood = build === last;
+    try {
+      const loading = loadLists(build, readerOf(build, shipped));
+      const lists = await Promise.race([loading, timeout()]);
+      Logger.info(`use ${isGood ? 'cache' : 'remote'} build info: ${build}`);
+      return { build, update: new ContentUpdate(build, isGood), ...lists };
+    } catch (error) {
+      Logger.warn('Newer content is not whole:', error);
+    }
+  }
+  return null;
+}
+
+/** An invalid one, which never wins, when the server has none or is out of reach. */
+async function askServer(base: BundleBuildInfo): Promise<BundleBuildInfo> {
+  if (!base.isResourceUrlValid) return new BundleBuildInfo();
+  const url = `${base.resourceBaseUrl}bundle_build.txt`;
+  const reply = await host()
+    .network.request({ url, fresh: true, timeout: BUILD_TIMEOUT })
+    .catch(() => null);
+  return new BundleBuildInfo(reply?.status === 200 ? binaryToString(reply.bytes) : '');
+}
+
+/** A list that hasn't changed since the app was shipped is in the package. */
+function readerOf(build: BundleBuildInfo, shipped: BundleBuildInfo) {
+  const unchanged = [shipped.localBundleInfoMd5, shipped.remoteBundleInfoMd5];
+  return async (file: string, parse: Parser<Uint8Array>): Promise<Uint8Array> => {
+    if (unchanged.some((md5) => file.endsWith(`_${md5}.txt`))) return fetchPackaged(file, parse);
+    if (!build.isResourceUrlValid) throw new PromiseError('resource url is invalid.');
+    return downloads.get(LIST_FOLDER + file, build.resourceBaseUrl + file, parse);
+  };
+}
+
+async function timeout(): Promise<never> {
+  await timers.sleep(LIST_TIMEOUT);
+  throw new PromiseError(`its lists did not come within ${LIST_TIMEOUT} seconds`);
+}

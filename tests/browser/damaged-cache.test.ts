@@ -1,0 +1,46 @@
+import { createServer, type IncomingMessage } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { expect, onTestFinished } from 'vitest';
+import { startPhone, startServer, test } from './set-up';
+
+/** Passes all on, but the first time that somebody asks for one of these files only half of it. */
+async function startSpoiledLine(server: string, spoiled: RegExp) {
+  const asked: string[] = [];
+  const proxy = createServer(async (request: IncomingMessage, response) => {
+    const { url = '/', method, headers } = request;
+    const chunks: Buffer[] = [];
+    for await (const chunk of request) chunks.push(chunk);
+    const reply = await fetch(server + url, {
+      method,
+      headers: { ...(headers as Record<string, string>), 'accept-encoding': 'identity' },
+      body: chunks.length > 0 ? Buffer.concat(chunks) : undefined,
+    });
+    const body = Buffer.from(await reply.arrayBuffer());
+    const isSpoiled = spoiled.test(url) && !asked.includes(url);
+    asked.push(url);
+    const sent = isSpoiled ? body.subarray(0, body.length / 2) : body;
+    const kept = ['content-type', 'cache-control', 'etag'].flatMap((name) => {
+      const value = reply.headers.get(name);
+      return value ? [[name, value]] : [];
+    });
+    response.writeHead(reply.status, Object.fromEntries(kept)).end(sent);
+  });
+  await new Promise<void>((resolve) => proxy.listen(0, '127.0.0.1', resolve));
+  onTestFinished(() => void proxy.close());
+  return { address: `http://localhost:${(proxy.address() as AddressInfo).port}`, asked };
+}
+
+test("damaged copies in the browser's cache are put right, once and for all", async () => {
+  const server = await startServer();
+  const spoiled = /gameassets_config_.*|gameassets_common5_.*\.webp/;
+  const { address, asked } = await startSpoiledLine(server.address, spoiled);
+  const game = await startPhone({ isRookie: true });
+  await game.open(address);
+  const files = asked.filter((url) => spoiled.test(url));
+  expect(new Set(files).size).toBeGreaterThan(2);
+
+  asked.length = 0;
+  await game.page.reload();
+  await game.ready();
+  expect(asked.filter((url) => spoiled.test(url))).toEqual([]);
+});
