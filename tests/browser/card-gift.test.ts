@@ -1,6 +1,7 @@
 import { expect } from 'vitest';
 import { cards as tables } from '../../content/tables/cards';
-import { type GamePage, PATIENCE } from './game-page';
+import type { GamePage } from './game-page';
+import { PATIENCE } from './played-page';
 import { startPhone, startServer, test } from './set-up';
 
 const { id: groupId, matchId } = tables.mainCardGroups[0] ?? {};

@@ -1,27 +1,10 @@
-import { mkdir } from 'node:fs/promises';
-import { join } from 'node:path';
 import { type Browser, type CDPSession, chromium, type Page } from 'playwright-core';
-import { projectFolder } from '../../tools/run/command';
 import type { SavedAreas } from '../support/guided-player';
-import { findChromium } from './chromium';
-
-export interface Point {
-  x: number;
-  y: number;
-}
-
-/** In ms. Only for what never comes: the machine may have much else to do. */
-export const PATIENCE = 90_000;
-/** In ms. What covers a node for longer is no curtain, and no window on its way out. */
-const COVER_TIME = 2000;
-/** In ms. What a tap opens may have to be loaded first. */
-const OPENING_TIME = 15_000;
-/** Buttons that close any window. */
-const WAYS_OUT = ['close_btn', 'ok_btn'];
+import { browsers } from './browsers';
+import { PATIENCE, PlayedPage, type Point } from './played-page';
 
 /** The game on a phone: a page of 390 × 844 points that is touched, not clicked. */
-export class GamePage {
-  /** What the page reported as errors so far. A test ends by expecting none. */
+export class GamePage extends PlayedPage {
   readonly errors: string[] = [];
 
   private constructor(
@@ -31,6 +14,7 @@ export class GamePage {
     /** The level of a player who has yet to get a record in which the guides are seen. */
     private recordLevel: number | null,
   ) {
+    super();
     page.on('pageerror', (error) => this.errors.push(error.stack ?? error.message));
     page.on('console', (message) => {
       if (message.type() === 'error')
@@ -49,7 +33,7 @@ export class GamePage {
     level = 1,
   } = {}): Promise<GamePage> {
     const browser = await chromium.launch({
-      executablePath: findChromium() ?? undefined,
+      executablePath: browsers.chromium.find() ?? undefined,
       args: ['--disable-gpu', '--disable-quic'],
     });
     const page = await browser.newPage({
@@ -82,95 +66,8 @@ export class GamePage {
     await this.ready();
   }
 
-  async ready(): Promise<void> {
-    await this.page
-      .waitForFunction(() => window.game?.ready === true)
-      .catch((error: Error) => {
-        throw new Error(
-          [`The game did not get ready: ${error.message}`, ...this.errors].join('\n'),
-        );
-      });
-  }
-
-  tap({ x, y }: Point): Promise<void> {
-    return this.page.touchscreen.tap(x, y);
-  }
-
-  /** Waits until a node of the game with that name or path can be seen and stands still. */
-  find(path: string): Promise<Point> {
-    return this.untilStill(path, () => this.look('where', path));
-  }
-
-  /** Waits until the node takes taps and stands still. Windows that have opened over it are closed. */
-  async tapOn(path: string): Promise<void> {
-    await this.tap(await this.uncovered(path));
-  }
-
-  /**
-   * Taps the first of these buttons that takes taps, until the goal does. Pop-ups may come at any time.
-   * No button is tapped again soon: the second tap would land in the window that the first one opens.
-   */
-  async goTo(goal: string, buttons: readonly string[] = []): Promise<void> {
-    let last: { readonly button: string; readonly time: number } | null = null;
-    await this.uncovered(goal, async () => {
-      if (last && Date.now() - last.time > OPENING_TIME) last = null;
-      const button = await this.tapFirstOf(buttons.filter((one) => one !== last?.button));
-      if (button) last = { button, time: Date.now() };
-      else if (!last) await this.tapFirstOf(WAYS_OUT, goal);
-      await this.page.waitForTimeout(500);
-    });
-  }
-
-  /** Closes the windows that open by themselves, until none has come for five seconds. */
-  async closePopUps(): Promise<void> {
-    for (let quiet = 0; quiet < 10; quiet++) {
-      await this.page.waitForTimeout(500);
-      if (await this.tapFirstOf(WAYS_OUT)) quiet = -1;
-    }
-  }
-
-  /** From the room to the board; settles when that can be played. */
-  async openBoard(): Promise<void> {
-    await this.tapOn('items/board');
-    await this.find('ware_house_entry');
-    await this.page.waitForFunction(() => !window.game?.where?.('tab_bar'));
-  }
-
-  /** One finger goes down at `from`, moves on a straight line and is lifted at `to`. */
-  async drag(from: Point, to: Point, steps = 10): Promise<void> {
-    await this.stroke(from, to, steps);
-    await this.lift();
-  }
-
-  /** The same, but the finger stays down. */
-  async stroke(from: Point, to: Point, steps = 10): Promise<void> {
-    await this.touch('touchStart', [from]);
-    for (let step = 1; step <= steps; step++) {
-      const part = step / steps;
-      const x = from.x + (to.x - from.x) * part;
-      const y = from.y + (to.y - from.y) * part;
-      await this.touch('touchMove', [{ x, y }]);
-    }
-  }
-
-  lift(): Promise<void> {
-    return this.touch('touchEnd', []);
-  }
-
-  /** Does what the finger of a guide shows, until the step of that id is on the screen. Returns the steps done. */
-  async followGuideTo(last: string): Promise<string[]> {
-    const done = new Set<string>();
-    for (let end = Date.now() + PATIENCE; Date.now() < end; ) {
-      await this.find('rims/rim');
-      const step = await this.page.evaluate(() => window.game?.guideStep?.());
-      const [from, to] = step?.points ?? [];
-      if (!step || !from) continue;
-      if (step.id === last) return [...done];
-      if (!done.has(step.id)) end = Date.now() + PATIENCE;
-      done.add(step.id);
-      await (to ? this.drag(from, to) : this.tap(from));
-    }
-    throw new Error(`The guide does not go on after ${[...done].join(', ')}.`);
+  evaluate<R, A = undefined>(script: (argument: A) => R, argument?: A): Promise<Awaited<R>> {
+    return this.page.evaluate(script as (argument: unknown) => R, argument) as Promise<Awaited<R>>;
   }
 
   /** Takes the graphics memory away, as phones do in the background, and lets two frames be drawn. */
@@ -197,68 +94,8 @@ export class GamePage {
     await this.devtools.send('Network.clearBrowserCache');
   }
 
-  /** The screen as PNG, also saved as build/pictures/NAME.png. */
-  async picture(name: string): Promise<Buffer> {
-    const folder = join(projectFolder, 'build/pictures');
-    await mkdir(folder, { recursive: true });
-    return this.page.screenshot({ path: join(folder, `${name}.png`) });
-  }
-
   close(): Promise<void> {
     return this.browser.close();
-  }
-
-  private look(how: 'where' | 'reach', path: string): Promise<Point | null> {
-    return this.page.evaluate((ask) => window.game?.[ask.how]?.(ask.path) ?? null, { how, path });
-  }
-
-  /** `whileUnseen` runs as long as the node is nowhere on the screen. */
-  private uncovered(path: string, whileUnseen?: () => Promise<void>): Promise<Point> {
-    let uncoveredAt = Date.now();
-    return this.untilStill(path, async () => {
-      const place = await this.look('reach', path);
-      const isCovered = !place && (await this.look('where', path));
-      if (!isCovered) uncoveredAt = Date.now();
-      else if (Date.now() - uncoveredAt > COVER_TIME && (await this.tapFirstOf(WAYS_OUT))) {
-        uncoveredAt = Date.now();
-      }
-      if (!place && !isCovered) await whileUnseen?.();
-      return place;
-    });
-  }
-
-  /** Returns what it tapped. Nothing once `goal` is there, whose own buttons may have these names. */
-  private async tapFirstOf(paths: readonly string[], goal = ''): Promise<string | undefined> {
-    const found = await this.page.evaluate(
-      ({ paths, goal }) => {
-        if (goal && window.game?.reach?.(goal)) return null;
-        for (const path of paths) {
-          const place = window.game?.reach?.(path);
-          if (place) return { path, place };
-        }
-        return null;
-      },
-      { paths, goal },
-    );
-    if (found) await this.tap(found.place);
-    return found?.path;
-  }
-
-  /** A place counts when a later frame has it too: on a busy machine frames are far apart. */
-  private async untilStill(path: string, look: () => Promise<Point | null>): Promise<Point> {
-    const end = Date.now() + PATIENCE;
-    for (let last: Point | null = null; Date.now() < end; ) {
-      const place = await look();
-      if (place && place.x === last?.x && place.y === last.y) return place;
-      last = place;
-      await this.page.waitForTimeout(50);
-      await this.page.evaluate(() => new Promise(requestAnimationFrame));
-    }
-    await this.picture('browser-failure');
-    const why = (await this.look('where', path)) ? 'stays covered or moves on' : 'never came';
-    throw new Error(
-      [`"${path}" ${why}: build/pictures/browser-failure.png`, ...this.errors].join('\n'),
-    );
   }
 
   private async beginAsGuidedPlayer(
@@ -287,10 +124,13 @@ export class GamePage {
     );
   }
 
-  private async touch(
-    type: 'touchStart' | 'touchMove' | 'touchEnd',
-    touchPoints: Point[],
-  ): Promise<void> {
+  protected async touch(change: 'start' | 'move' | 'end', place?: Point): Promise<void> {
+    const type = ({ start: 'touchStart', move: 'touchMove', end: 'touchEnd' } as const)[change];
+    const touchPoints = place ? [place] : [];
     await this.devtools.send('Input.dispatchTouchEvent', { type, touchPoints });
+  }
+
+  protected takePicture(): Promise<Buffer> {
+    return this.page.screenshot();
   }
 }

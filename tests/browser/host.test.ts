@@ -5,7 +5,7 @@ import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import type { Node } from '../../src/engine';
 import type { BrowserHost } from '../../src/engine/host/browser/browser-host';
 import type { DeviceFiles } from '../../src/engine/storage/device-files';
-import { findChromium } from './chromium';
+import { browsers } from './browsers';
 import { GamePage } from './game-page';
 
 declare const host: BrowserHost;
@@ -14,7 +14,7 @@ declare const square: Node;
 const root = fileURLToPath(new URL('host-page', import.meta.url));
 const outDir = fileURLToPath(new URL('../../build/host-page', import.meta.url));
 
-describe.skipIf(!findChromium())('the engine layer on a browser', () => {
+describe.skipIf(!browsers.chromium.find())('the engine layer on a browser', () => {
   let server: PreviewServer;
   let game: GamePage;
   let address: string;

@@ -1,6 +1,7 @@
 import sharp from 'sharp';
 import { expect } from 'vitest';
-import { type GamePage, PATIENCE, type Point } from './game-page';
+import type { GamePage } from './game-page';
+import { PATIENCE, type Point } from './played-page';
 import { startPlayer, test } from './set-up';
 
 /** The foil is bluish, and the paper below it yellowish. */

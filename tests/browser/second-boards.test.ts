@@ -1,5 +1,5 @@
 import { expect } from 'vitest';
-import { PATIENCE } from './game-page';
+import { PATIENCE } from './played-page';
 import { startPlayer, test } from './set-up';
 
 test('the guide leads through the first dish in the kitchen', async () => {

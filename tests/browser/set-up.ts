@@ -1,10 +1,10 @@
 import { test as anyTest, onTestFinished } from 'vitest';
-import { findChromium } from './chromium';
+import { browsers } from './browsers';
 import { GamePage } from './game-page';
 import { GameServer } from './game-server';
 
 /** A test that needs a browser, and is skipped where there is none. */
-export const test = anyTest.skipIf(!findChromium());
+export const test = anyTest.skipIf(!browsers.chromium.find());
 
 /** It ends with the test. */
 export async function startServer(settings?: Record<string, string>): Promise<GameServer> {

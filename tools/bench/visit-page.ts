@@ -1,6 +1,6 @@
 import { chromium } from 'playwright-core';
 import { createServer } from 'vite';
-import { findChromium } from '../../tests/browser/chromium';
+import { browsers } from '../../tests/browser/browsers';
 import { projectFolder } from '../run/command';
 import type { Measured } from './measure';
 
@@ -24,7 +24,7 @@ async function visit(page: string): Promise<Record<string, number>> {
   });
   await server.listen();
   const browser = await chromium.launch({
-    executablePath: findChromium() ?? undefined,
+    executablePath: browsers.chromium.find() ?? undefined,
     args: ['--disable-quic'],
   });
   try {

@@ -1,11 +1,11 @@
 import { builds } from '../run/builds';
 import { projectFolder, runPackage, runScript } from '../run/command';
-import { provideChromium } from './chromium';
+import { provideBrowsers } from './browsers';
 import { checkFloors } from './floors';
 import { type Outcome, Steps } from './steps';
 import { runTests } from './vitest';
 
-/** Without it, the browser tests are skipped where no browser is to be had. */
+/** Without it, the tests of a browser that is not to be had are skipped. */
 const browserNeeded = process.argv.includes('--need-browser');
 
 const steps = new Steps();
@@ -34,8 +34,8 @@ async function buildAndTest(): Promise<void> {
 }
 
 async function testInBrowser(): Promise<Outcome> {
-  const problem = await provideChromium();
-  if (problem && browserNeeded) return { ok: false, output: problem };
-  const outcome = await runTests('browser');
-  return problem ? { ...outcome, note: problem.split('\n', 1)[0] } : outcome;
+  const missing = await provideBrowsers();
+  const note = missing.map(({ reason }) => reason).join('; ');
+  if (note && browserNeeded) return { ok: false, output: `${note}\n${missing[0]?.output}` };
+  return { ...(await runTests('browser')), note };
 }

@@ -1,0 +1,53 @@
+import { test as anyTest, expect, onTestFinished } from 'vitest';
+import { browsers } from './browsers';
+import { PATIENCE } from './played-page';
+import { startServer } from './set-up';
+import { WebkitPage } from './webkit-page';
+
+const test = anyTest.skipIf(!browsers.webkit.find());
+
+declare global {
+  interface Window {
+    /** What a touch has woken. */
+    sound?: AudioContext;
+  }
+}
+
+test('WebKit teaches a new player to merge, and knows them when it has kept only its cookies', async () => {
+  const server = await startServer();
+  const game = await WebkitPage.launch();
+  onTestFinished(() => game.close());
+  const look = () =>
+    game.evaluate(() => ({ player: window.game?.playerId?.(), items: window.game?.items?.() }));
+
+  await game.open(server.address);
+  await game.tapOn('agree_btn');
+  await game.ready();
+  await game.tapOn('skip_btn');
+  const lessons = await game.followGuideTo('210010');
+  expect(lessons).toHaveLength(8);
+  await game.picture('webkit-guide');
+  const before = await look();
+  expect(before.player).toMatch(/^\d+$/);
+
+  await game.open(server.address);
+  await game.ready();
+  expect(await look()).toEqual(before);
+  await game.evaluate(() => {
+    const { resume } = AudioContext.prototype;
+    AudioContext.prototype.resume = function () {
+      window.sound = this;
+      return resume.call(this);
+    };
+  });
+  await game.tap({ x: 1, y: 1 });
+  const sound = () => game.evaluate(() => window.sound?.state);
+  await expect.poll(sound, { timeout: PATIENCE }).toBe('running');
+
+  await game.forgetStorage();
+  await game.open(server.address);
+  await game.tapOn('agree_btn');
+  await game.ready();
+  expect(await look()).toEqual(before);
+  expect(game.errors).toEqual([]);
+});
