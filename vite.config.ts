@@ -62,7 +62,9 @@ const page: UserConfig = {
     precompress,
   ],
   build: {
-    target: 'es2022',
+    target: 'safari15',
+    // What is older can at least show that it is too old.
+    cssTarget: 'safari11',
     outDir: 'dist',
     // What is sent is measured by `npm run bench`.
     chunkSizeWarningLimit: Number.POSITIVE_INFINITY,

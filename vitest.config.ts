@@ -1,3 +1,5 @@
+import { createHash } from 'node:crypto';
+import { readFileSync } from 'node:fs';
 import { defineConfig } from 'vitest/config';
 
 const browserTests = 'tests/browser/**/*.test.ts';
@@ -10,6 +12,10 @@ const limits = { testTimeout: 300_000, hookTimeout: 300_000 };
 /** Not in `node_modules`, which several copies of the project may share. */
 const cacheDir = 'build/cache/tests';
 
+/** Vitest doesn't see that this changes what it compiles. */
+const compiler = createHash('md5').update(readFileSync('tsconfig.json')).digest('hex');
+const fsModuleCachePath = `${cacheDir}/modules/${compiler}`;
+
 const common = {
   // Every test file loads PixiJS anew: in one file it comes much faster than in 750.
   deps: { optimizer: { ssr: { enabled: true, include: ['pixi.js'] } } },
@@ -19,7 +25,7 @@ const common = {
 
 export default defineConfig({
   test: {
-    experimental: { fsModuleCache: true, fsModuleCachePath: 'build/cache/tests/modules' },
+    experimental: { fsModuleCache: true, fsModuleCachePath },
     projects: [
       {
         cacheDir,

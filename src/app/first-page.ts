@@ -23,13 +23,13 @@ export const firstPageFeature = defineFeature({
 
 /** Says what is the matter; settles when the player presses the button below. */
 export function askRetry(matter: 'offline' | 'unfit' | 'insecure' | 'closed'): Promise<void> {
-  const first = element();
-  const button = first?.querySelector<HTMLElement>(`.${matter} button`);
-  if (!first || !button) return Promise.resolve();
-  first.dataset.matter = matter;
+  const button = element()?.querySelector<HTMLElement>(`.${matter} button`);
+  if (!button) return Promise.resolve();
+  const page = document.documentElement.dataset;
+  page.matter = matter;
   return new Promise((resolve) => {
     button.onclick = () => {
-      delete first.dataset.matter;
+      delete page.matter;
       resolve();
     };
   });

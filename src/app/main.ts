@@ -1,3 +1,4 @@
+import '../engine/host/browser/newer-methods';
 import { buildKind } from '../core/build-kind';
 import { Logger } from '../core/logger';
 import { stage } from '../engine';
@@ -31,6 +32,8 @@ host.device.exit = leave;
 void run();
 
 async function run(): Promise<void> {
+  // The page has told already why it can't be played here.
+  if (document.documentElement.dataset.matter) return;
   if (location.hash === CLOSED) {
     history.replaceState(null, '', location.pathname + location.search);
     await askRetry('closed');

@@ -3,6 +3,7 @@ import sharp from 'sharp';
 import { expect } from 'vitest';
 import { fromBase64, toBase64 } from '../../src/protocol/base64';
 import { pbMsg } from '../../src/protocol/messages';
+import type { GamePage } from './game-page';
 import { startPhone, startServer, test } from './set-up';
 
 /** What a server says that nobody may enter now. */
@@ -68,4 +69,28 @@ test('it offers to try again when nothing arrives, and then opens', async () => 
   await game.page.unroute(lost);
   await again.tap();
   await game.ready();
+});
+
+test.each<[string, (game: GamePage) => Promise<unknown>]>([
+  [
+    "can't read the game",
+    ({ page }) => {
+      const body = 'class New { syntax of tomorrow }';
+      return page.route('**/assets/index-*.js', (route) =>
+        route.fulfill({ contentType: 'text/javascript', body }),
+      );
+    },
+  ],
+  [
+    'lacks what the game needs',
+    ({ page }) => page.addInitScript(() => Reflect.deleteProperty(window, 'createImageBitmap')),
+  ],
+])('a browser that %s says at once that it is too old', async (_, age) => {
+  const server = await startServer();
+  const game = await startPhone({ isNew: true });
+  await age(game);
+  await game.page.goto(server.address);
+  await game.page.getByText('这个浏览器太旧了').waitFor({ timeout: 10_000 });
+  expect(await game.evaluate(() => window.game?.ready ?? false)).toBe(false);
+  await game.picture('browser-old');
 });

@@ -15,6 +15,7 @@ import { join } from 'node:path';
 import { text } from 'node:stream/consumers';
 import { expect, onTestFinished, test } from 'vitest';
 import { dependencies } from '../../package.json';
+import { findNewerScript, findNewerStyle } from '../../tools/check/oldest-browser';
 import { projectFolder, run } from '../../tools/run/command';
 import { builtServer } from '../../tools/run/release';
 import { GameServer, readAddress } from './game-server';
@@ -32,6 +33,26 @@ test("the built page has no testers' panel", () => {
   const folder = join(projectFolder, 'dist/assets');
   const hasPanel = (name: string) => readFileSync(join(folder, name)).includes('DeleteDevAccount');
   expect(readdirSync(folder).filter(hasPanel)).toEqual([]);
+});
+
+test('the built page needs nothing that the oldest browser lacks', () => {
+  const folder = join(projectFolder, 'dist');
+  const page = readFileSync(join(folder, 'index.html'), 'utf8');
+  const scripts = new Map<string, string>();
+  // Files of earlier builds lie beside those that this one names.
+  const follow = (text: string): void => {
+    for (const [path] of text.matchAll(/assets\/[\w-]+\.js/g)) {
+      if (scripts.has(path)) continue;
+      const script = readFileSync(join(folder, path), 'utf8');
+      scripts.set(path, script);
+      follow(script);
+    }
+  };
+  follow(page);
+  expect(scripts.size).toBeGreaterThan(50);
+  expect(findNewerScript([...scripts.values()])).toEqual([]);
+  const styles = [...page.matchAll(/<style>(.*?)<\/style>/gs)].map(([, style = '']) => style);
+  expect(findNewerStyle(styles.join('\n'))).toEqual([]);
 });
 
 const hasOpenssl = spawnSync('openssl', ['version']).status === 0;

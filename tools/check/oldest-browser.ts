@@ -1,0 +1,108 @@
+import data from '@mdn/browser-compat-data/forLegacyNode';
+import type { Identifier, SimpleSupportStatement } from '@mdn/browser-compat-data/types';
+import { type ESTree, parseSync, Visitor } from 'vite';
+
+/** Safari's version on iOS 15.0, which an iPhone 6s has. */
+const OLDEST = 15;
+
+const harmless = new Set([
+  // Packages look for these before they use them.
+  ...['OffscreenCanvas', '.OffscreenCanvas', '.convertToBlob', 'VideoFrame', '.VideoFrame'],
+  ...['.displayWidth', '.displayHeight'],
+  ...['.requestVideoFrameCallback', '.cancelVideoFrameCallback', '.getPreferredCanvasFormat'],
+  ...['Error.captureStackTrace', 'Uint8Array.fromHex', '.userActivation', '.hasBeenActive'],
+  // Others have members of these names, too.
+  ...['.element', '.collections', '.scheduler'],
+]);
+
+const isThere = ({ version_added: version, prefix, flags }: SimpleSupportStatement): boolean =>
+  Number.parseFloat(String(version).replace('≤', '')) <= OLDEST && !prefix && !flags;
+
+/** What has no data of its own is as old as what it belongs to. */
+function isKnown(feature: Identifier | undefined): boolean {
+  const support = feature?.__compat?.support.safari_ios;
+  return !support || [support].flat().some(isThere);
+}
+
+const membersOf = (feature: Identifier | undefined): [string, Identifier][] =>
+  Object.entries(feature ?? {}).filter(([name]) => name !== '__compat') as [string, Identifier][];
+
+/** `Promise`, `Promise.any`, and `.findLast` of any object: whether the oldest browser has it. */
+const names = new Map<string, boolean>();
+for (const [name, object] of [data.api, data.javascript?.builtins].flatMap(membersOf)) {
+  names.set(name, isKnown(object));
+  for (const [key, feature] of membersOf(object)) {
+    const member = `.${key.replace('_static', '')}`;
+    const isMemberKnown = isKnown(object) && isKnown(feature);
+    names.set(name + member, isMemberKnown);
+    names.set(member, isMemberKnown || names.get(member) === true);
+  }
+}
+
+/**
+ * What these scripts use and the oldest browser lacks. A member counts by its name, and so not when
+ * the scripts define one of that name, for objects of their own or for the browser's.
+ */
+export function findNewerScript(scripts: readonly string[]): string[] {
+  const used = new Set<string>();
+  const defined = new Set<string>();
+  const define = (key: ESTree.Node) => {
+    if (key.type === 'Identifier') defined.add(`.${key.name}`);
+  };
+  const use = (node: ESTree.Node) => {
+    if (node.type === 'Identifier') used.add(node.name);
+  };
+  const visitor = new Visitor({
+    MethodDefinition: ({ key }) => define(key),
+    PropertyDefinition: ({ key }) => define(key),
+    Property: ({ key }) => define(key),
+    AssignmentExpression: ({ left }) => left.type === 'MemberExpression' && define(left.property),
+    NewExpression: ({ callee }) => use(callee),
+    CallExpression: ({ callee }) => use(callee),
+    MemberExpression({ object, property, computed }) {
+      use(object);
+      if (computed || property.type !== 'Identifier') return;
+      const member = `.${property.name}`;
+      const whole = object.type === 'Identifier' ? object.name + member : member;
+      used.add(names.has(whole) ? whole : member);
+    },
+    Literal(node) {
+      if (!('regex' in node)) return;
+      const { pattern, flags } = node.regex;
+      if (/\(\?(<[=!]|[ims]*-?[ims]+:)/.test(pattern) || flags.includes('v'))
+        used.add(`/${pattern}/${flags}`);
+    },
+  });
+  for (const script of scripts) visitor.visit(parseSync('page.js', script).program);
+  const isNewer = (name: string) => name.startsWith('/') || names.get(name) === false;
+  const isDefined = (name: string) => defined.has(name.slice(name.indexOf('.')));
+  return [...used].filter((name) => isNewer(name) && !isDefined(name) && !harmless.has(name));
+}
+
+const units = {
+  container_query_length_units: /\dcq(w|h|i|b|min|max)\b/,
+  viewport_percentage_units_dynamic: /\ddv(w|h|i|b|min|max)\b/,
+  viewport_percentage_units_large: /\dlv(w|h|i|b|min|max)\b/,
+  viewport_percentage_units_small: /\dsv(w|h|i|b|min|max)\b/,
+};
+
+/** The same for a style sheet. What stands in `@supports` may be as new as it likes. */
+export function findNewerStyle(sheet: string): string[] {
+  const block = /\{(?:[^{}]|\{[^{}]*\})*\}/.source;
+  const always = sheet
+    .replace(new RegExp(`@supports[^{]*${block}`, 'g'), '')
+    .replace(/url\([^)]*\)/g, '');
+  const { properties, selectors, types } = data.css;
+  const newer = (features: Identifier | undefined, pattern: RegExp) =>
+    [...always.matchAll(pattern)]
+      .filter(([, name = '']) => !isKnown(features?.[name]))
+      .map(([text]) => text);
+  return [
+    ...newer(properties, /(?<=[{;]\s*)([a-z-]+)(?=\s*:)/g),
+    ...newer(selectors, /(?<=:)([a-z-]+)(?=[^{};]*\{)/g),
+    ...newer(data.css['at-rules'], /(?<=@)([a-z-]+)/g),
+    ...Object.entries(units).flatMap(([name, unit]) =>
+      isKnown(types?.length?.[name]) ? [] : (unit.exec(always)?.[0] ?? []),
+    ),
+  ];
+}
