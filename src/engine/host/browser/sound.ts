@@ -6,6 +6,9 @@ interface Decoded extends SoundData {
   readonly buffer: AudioBuffer;
 }
 
+/** Milliseconds in which the clock of an output that runs moves. */
+const PULSE = 300;
+
 /**
  * Web Audio. Browsers keep it silent until the first touch, and phones interrupt it for calls, so
  * every touch wakes it when it should be heard.
@@ -13,6 +16,8 @@ interface Decoded extends SoundData {
 export class PageSound implements SoundOutput {
   private context: AudioContext | null = null;
   private muted = false;
+  private isTested = false;
+  private readonly voices = new Set<PageVoice>();
 
   constructor() {
     for (const touch of ['pointerdown', 'pointerup', 'touchend', 'keydown']) {
@@ -33,7 +38,10 @@ export class PageSound implements SoundOutput {
     if (context.state !== 'running' && !loop) {
       return new SilentVoice(data.duration, false, volume, offset);
     }
-    return new PageVoice(context, (data as Decoded).buffer, loop, volume, offset);
+    const voice = new PageVoice((data as Decoded).buffer, loop, () => this.voices.delete(voice));
+    this.voices.add(voice);
+    voice.start(context, volume, offset);
+    return voice;
   }
 
   setMuted(muted: boolean): void {
@@ -43,39 +51,75 @@ export class PageSound implements SoundOutput {
   }
 
   private open(): AudioContext {
-    this.context ??= new AudioContext({ latencyHint: 'interactive' });
+    if (!this.context) {
+      this.context = new AudioContext({ latencyHint: 'interactive' });
+      this.context.onstatechange = () => this.wake();
+    }
     return this.context;
   }
 
   private wake(): void {
-    if (this.muted || !this.context || this.context.state === 'running') return;
+    const { context } = this;
+    if (this.muted || !context) return;
     // Refused until the player has touched the page; the next touch tries again.
-    void this.context.resume().catch(() => {});
+    if (context.state !== 'running') void context.resume().catch(() => {});
+    else if (!this.isTested) void this.test(context);
+  }
+
+  /** After a call or a locked screen, iPhones may say that it runs while its clock stands still. */
+  private async test(context: AudioContext): Promise<void> {
+    this.isTested = true;
+    if (await this.isStill(context)) {
+      void context
+        .suspend()
+        .then(() => this.wake())
+        .catch(() => {});
+      if (await this.isStill(context)) this.beginAnew(context);
+    }
+    this.isTested = false;
+  }
+
+  private async isStill(context: AudioContext): Promise<boolean> {
+    const { currentTime } = context;
+    await new Promise((resolve) => setTimeout(resolve, PULSE));
+    return !this.muted && context.currentTime === currentTime;
+  }
+
+  private beginAnew(old: AudioContext): void {
+    old.onstatechange = null;
+    void old.close().catch(() => {});
+    this.context = null;
+    const context = this.open();
+    for (const voice of this.voices) voice.moveTo(context);
   }
 }
 
 class PageVoice implements Voice {
   onEnd: (() => void) | null = null;
-  private readonly source: AudioBufferSourceNode;
-  private readonly gain: GainNode;
-  private readonly begin: number;
+  private source!: AudioBufferSourceNode;
+  private gain!: GainNode;
+  private begin = 0;
 
   constructor(
-    private readonly context: AudioContext,
     private readonly buffer: AudioBuffer,
     private readonly loop: boolean,
-    volume: number,
-    offset: number,
-  ) {
+    private readonly forget: () => void,
+  ) {}
+
+  start(context: AudioContext, volume: number, offset: number): void {
     this.gain = new GainNode(context, { gain: volume });
-    this.source = new AudioBufferSourceNode(context, { buffer, loop });
+    this.source = new AudioBufferSourceNode(context, { buffer: this.buffer, loop: this.loop });
     this.source.connect(this.gain).connect(context.destination);
-    this.source.onended = () => {
-      this.gain.disconnect();
-      if (this.onEnd) guarded('end of a sound', this.onEnd);
-    };
+    this.source.onended = () => this.end();
     this.source.start(0, offset);
     this.begin = context.currentTime - offset;
+  }
+
+  /** Music goes on there; a short sound would come too late. */
+  moveTo(context: AudioContext): void {
+    this.source.onended = null;
+    if (this.loop) this.start(context, this.volume, this.position);
+    else this.end();
   }
 
   get volume(): number {
@@ -84,11 +128,11 @@ class PageVoice implements Voice {
 
   set volume(value: number) {
     // A short slope: a jump would crackle.
-    this.gain.gain.setTargetAtTime(value, this.context.currentTime, 0.01);
+    this.gain.gain.setTargetAtTime(value, this.gain.context.currentTime, 0.01);
   }
 
   get position(): number {
-    const played = this.context.currentTime - this.begin;
+    const played = this.gain.context.currentTime - this.begin;
     const { duration } = this.buffer;
     return this.loop ? played % duration : Math.min(played, duration);
   }
@@ -96,5 +140,11 @@ class PageVoice implements Voice {
   stop(): void {
     this.onEnd = null;
     this.source.stop();
+  }
+
+  private end(): void {
+    this.gain.disconnect();
+    this.forget();
+    if (this.onEnd) guarded('end of a sound', this.onEnd);
   }
 }

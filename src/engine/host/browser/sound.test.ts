@@ -1,0 +1,95 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { PageSound } from './sound';
+
+/** An output whose clock can stand still while it says that it runs, as on iPhones after a call. */
+class Output {
+  static all: Output[] = [];
+  state = 'running';
+  onstatechange: (() => void) | null = null;
+  /** Whether to suspend and to resume it helps. */
+  isCurable = true;
+  private stoppedAt: number | null = null;
+
+  constructor() {
+    Output.all.push(this);
+  }
+  get currentTime(): number {
+    return this.stoppedAt ?? Date.now() / 1000;
+  }
+  stop(): void {
+    this.stoppedAt = this.currentTime;
+  }
+  decodeAudioData = async () => ({ duration: 60 });
+  resume = () => this.enter('running');
+  suspend = () => this.enter('suspended');
+  close = () => this.enter('closed');
+
+  private async enter(state: string): Promise<void> {
+    this.state = state;
+    if (state === 'running' && this.isCurable) this.stoppedAt = null;
+    this.onstatechange?.();
+  }
+}
+
+/** What is played, on which output and from where. */
+const played: [output: number, offset: number][] = [];
+
+class Part {
+  readonly gain = { value: 0.5 };
+  constructor(readonly context: Output) {}
+  connect = (next: unknown) => next;
+  disconnect = () => {};
+  start = (_: number, offset: number) =>
+    played.push([Output.all.indexOf(this.context), Math.round(offset)]);
+}
+
+let sound: PageSound;
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: 0 });
+  Output.all = [];
+  played.length = 0;
+  vi.stubGlobal('window', new EventTarget());
+  vi.stubGlobal('AudioContext', Output);
+  vi.stubGlobal('GainNode', Part);
+  vi.stubGlobal('AudioBufferSourceNode', Part);
+  sound = new PageSound();
+});
+afterEach(() => {
+  vi.unstubAllGlobals();
+  vi.useRealTimers();
+});
+
+test.each([
+  ['runs', () => {}, [[0, 0]], 0],
+  ['stands still until it is resumed', (output: Output) => output.stop(), [[0, 0]], 0],
+  [
+    'stands still for good',
+    (output: Output) => {
+      output.isCurable = false;
+      output.stop();
+    },
+    [
+      [0, 0],
+      [1, 10],
+    ],
+    1,
+  ],
+])('after a call, music is heard on an output that %s', async (_, call, expected, ended) => {
+  const clip = await sound.decode(new Uint8Array());
+  sound.play(clip, { loop: true, volume: 0.5 });
+  await vi.advanceTimersByTimeAsync(10_000);
+  const onEnd = vi.fn();
+  sound.play(clip, { loop: false, volume: 1 }).onEnd = onEnd;
+  played.pop();
+
+  call(Output.all[0]!);
+  window.dispatchEvent(new Event('pointerdown'));
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(played).toEqual(expected);
+  expect(onEnd).toHaveBeenCalledTimes(ended);
+  const last = Output.all.at(-1)!;
+  const before = last.currentTime;
+  await vi.advanceTimersByTimeAsync(1000);
+  expect([last.state, last.currentTime - before]).toEqual(['running', 1]);
+});
