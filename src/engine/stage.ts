@@ -55,6 +55,8 @@ export class Stage extends Emitter<StageEvents> {
   density = 1;
   /** Something of the host's own hides all of it: what nobody sees is not drawn. */
   isCovered = false;
+  /** What the longer side of a picture may have on the graphics chip, in pixels. For engine files only. */
+  longestSide = Number.POSITIVE_INFINITY;
   /** Frames that were drawn, not skipped. */
   drawn = 0;
 
@@ -90,6 +92,10 @@ export class Stage extends Emitter<StageEvents> {
     // PixiJS would ask the browser for every frame once more, to see whether it should tidy up.
     Ticker.system.autoStart = false;
     this.renderer = await host().surface.createRenderer();
+    if (this.hasGraphicsChip) {
+      const { gl } = this.renderer as WebGLRenderer;
+      this.longestSide = gl.getParameter(gl.MAX_TEXTURE_SIZE);
+    }
     const contextChange = (): void => this.onContextRestored();
     this.renderer.runners.contextChange?.add({ contextChange });
     this.listen();

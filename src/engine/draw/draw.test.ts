@@ -1,8 +1,11 @@
+import { createCanvas } from '@napi-rs/canvas';
 import { beforeAll, beforeEach, expect, it } from 'vitest';
 import { openScreen, type Screen } from '../host/node/open-screen';
 import { Node } from '../scene/node';
 import { stage } from '../stage';
+import { colorParts, greyOf } from './color';
 import { Drawing } from './drawing';
+import { Frame } from './frame';
 import { FrameAnimation } from './frame-animation';
 import { Mask } from './mask';
 import { RemoteSprite, remotePictures } from './remote-sprite';
@@ -209,4 +212,38 @@ it('drops pictures that arrive after another was asked for, or after the end', a
   node.destroy();
   await arrive('late');
   expect(returned).toEqual(['old', 'new', 'late']);
+});
+
+it('takes the colours of a picture as it does those of a text, and leaves its shadows', () => {
+  const colors = ['#E05A2B', '#3C8F4E', '#2A4BC0', '#F3D9A4', '#101018'] as const;
+  const canvas = createCanvas(colors.length, 2);
+  const context = canvas.getContext('2d');
+  for (const [x, color] of colors.entries()) {
+    context.fillStyle = color;
+    context.fillRect(x, 0, 1, 1);
+    context.fillStyle = `${color}80`;
+    context.fillRect(x, 1, 1, 1);
+  }
+  const image = { width: canvas.width, height: canvas.height, resource: canvas };
+  const { grey } = Frame.fromImage('colours', image, { scale: 1 });
+  const copy = (grey.texture.source.resource as unknown as typeof canvas).getContext('2d');
+  for (const [x, color] of colors.entries()) {
+    const { rgb } = colorParts(greyOf(color));
+    for (const [y, alpha] of [255, 128].entries()) {
+      const seen = [...copy.getImageData(x, y, 1, 1).data];
+      const wanted = [rgb >> 16, (rgb >> 8) & 255, rgb & 255, alpha];
+      const error = Math.max(...seen.map((value, index) => Math.abs(value - (wanted[index] ?? 0))));
+      expect(error, `${color} with alpha ${alpha}`).toBeLessThan(6);
+    }
+  }
+});
+
+it('halves a picture that is longer than the graphics chip takes', () => {
+  const { longestSide } = stage;
+  stage.longestSide = 100;
+  const frame = patchwork(['rrrrrggggg', 'bbbbbwwwww'], 30);
+  stage.longestSide = longestSide;
+  expect([frame.texture.source.pixelWidth, frame.width]).toEqual([75, 300]);
+  show({ frame });
+  expect(colorsAt(screen, corners(35))).toBe('rgbw');
 });

@@ -19,7 +19,7 @@ const originals = new Map<TextureSource, Original>();
  * windows a page is shown at half its size or less. `scale` is pixels for each design unit.
  */
 export function makePage(image: DecodedImage, scale: number): TextureSource {
-  const halvings = halvingsFor(scale);
+  const halvings = halvingsFor(image, scale);
   const source = sourceOf(halved(image, halvings), scale / 2 ** halvings);
   originals.set(source, { image, scale, halvings });
   trackPage(source, () => refit(source));
@@ -40,7 +40,7 @@ function refit(source: TextureSource): void {
   const original = originals.get(source);
   if (!original) return;
   const { image, scale } = original;
-  const halvings = halvingsFor(scale) + (isCoarse(source) ? 1 : 0);
+  const halvings = halvingsFor(image, scale) + (isCoarse(source) ? 1 : 0);
   if (halvings === original.halvings) return;
   original.halvings = halvings;
   // It comes back when it is drawn: all at once would be far more than the budget.
@@ -50,9 +50,14 @@ function refit(source: TextureSource): void {
   source.update();
 }
 
-/** What is left is never coarser than the screen, with some room for pictures that are enlarged. */
-function halvingsFor(scale: number): number {
-  return Math.max(0, Math.floor(Math.log2(scale / (stage.density * ROOM))));
+/**
+ * What is left is never coarser than the screen, with some room for pictures that are enlarged, unless
+ * the graphics chip takes no more. Browsers that guard against tracking say so of the best.
+ */
+function halvingsFor({ width, height }: DecodedImage, scale: number): number {
+  const forScreen = Math.floor(Math.log2(scale / (stage.density * ROOM)));
+  const forChip = Math.ceil(Math.log2(Math.max(width, height) / stage.longestSide));
+  return Math.max(0, forScreen, forChip);
 }
 
 const ROOM = 1.25;
