@@ -21,6 +21,7 @@ export function tieToMainScreen(scope: Scope): void {
     hasStoreDot: () => platform().platformType() === PLATFORM_TYPE.QQ,
   });
   scope.provide(vibrator, {
+    isThere: () => platform().canVibrate(),
     vibrate: (strength) =>
       platform().vibrate(VibrateType[strength === 'light' ? 'Light' : 'Medium']),
   });

@@ -214,6 +214,9 @@ export abstract class PlatformBase {
 
   // ---- actions ----
 
+  canVibrate(): boolean {
+    return true;
+  }
   vibrate(type: VibrateType): void {
     if (vibration.isOn) this.onVibrate(type);
   }

@@ -144,6 +144,7 @@ export interface Device {
   /** "browser", "android", "ios", "node" … */
   readonly system: string;
   readonly language: string;
+  readonly canVibrate: boolean;
   vibrate(strength: 'light' | 'medium' | 'heavy'): void;
   copyText(text: string): Promise<boolean>;
   openUrl(url: string): void;

@@ -13,7 +13,11 @@ export class SwitchList extends ChildView {
   }
 
   update(): void {
-    for (const [toggle, setting] of this.pairs()) toggle.checked = setting.isOn;
+    for (const [toggle, setting] of this.pairs()) {
+      toggle.checked = setting.isOn;
+      const row = toggle.node.parent;
+      if (row) row.active = setting.isOffered ?? true;
+    }
   }
 
   private *pairs(): Generator<[Toggle, Switch]> {

@@ -4,6 +4,8 @@ import { vibration } from './vibration';
 
 /** Something that the player switches on and off. */
 export interface Switch {
+  /** False where it would do nothing. */
+  readonly isOffered?: boolean;
   isOn: boolean;
 }
 

@@ -8,11 +8,15 @@ type Strength = 'light' | 'medium';
 
 /** Apps and mini-games vibrate by their host. */
 export const vibrator = slot('vibrator', {
+  isThere: (): boolean => host().device.canVibrate,
   vibrate: (strength: Strength): void => host().device.vibrate(strength),
 });
 
 /** Short ticks under the finger, unless the player switched them off. */
 export const vibration = {
+  get isOffered(): boolean {
+    return vibrator.isThere();
+  },
   get isOn(): boolean {
     return PrefUtils.getBool(KEY, true);
   },

@@ -7,6 +7,8 @@ export const pageDevice: Device = {
   get language() {
     return navigator.language;
   },
+  // Safari can't.
+  canVibrate: 'vibrate' in navigator,
   vibrate(strength) {
     // Until the player has touched the page, browsers refuse, and log an error.
     if (navigator.userActivation?.hasBeenActive ?? true)

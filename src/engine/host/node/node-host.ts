@@ -162,6 +162,7 @@ const silence: SoundOutput = {
 const device: Device = {
   system: 'node',
   language: 'zh',
+  canVibrate: true,
   vibrate: () => {},
   copyText: async () => true,
   openUrl: () => {},

@@ -37,6 +37,10 @@ export class WebPlatform extends PlatformBase {
     return true;
   }
 
+  override canVibrate(): boolean {
+    return host().device.canVibrate;
+  }
+
   override enableShare(): boolean {
     return true;
   }
