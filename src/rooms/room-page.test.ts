@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { openContent } from '../../tests/support/content-harness';
-import { fileFaults } from '../../tests/support/file-faults';
+import { type FileFault, fileFaults } from '../../tests/support/file-faults';
 import { LevelModel } from '../config/models';
 import { AssetsManager } from '../core/assets/assets-manager';
 import { Entry } from '../core/entry';
@@ -18,6 +18,7 @@ import { BuildRoomViewController } from './building/build-room-view-controller';
 import type { CurrentRoom } from './model/current-room';
 import { RoomInfoProvider } from './model/room-info-provider';
 import { roomPuzzles } from './model/room-puzzles';
+import { RoomResourceLoader } from './model/room-resource-loader';
 import { UserSceneDataModel } from './model/user-scene-data-model';
 import { PassRoomViewController } from './pass/pass-room-view-controller';
 import { RoomViewController } from './room-view-controller';
@@ -72,6 +73,12 @@ async function buildAlmostAll(): Promise<void> {
   await showAgain();
 }
 
+/** Its file is at hand. The game's time races here, so a busy machine would be late with it. */
+async function fetchNextRoom(): Promise<void> {
+  const path = RoomResourceLoader.roomPrefabPathWithId(room.nextRoom?.id ?? '');
+  await harness.screen.until(AssetsManager.instance.loadPrefabAsync(path));
+}
+
 async function showAgain(): Promise<void> {
   page.destroyRoom();
   await harness.screen.until(page.keepRoomShown());
@@ -113,37 +120,46 @@ it('clears the view of entrances until the last object under way stands', async 
   expect(x()).toBeCloseTo(home);
 });
 
-it('takes the player to the next room only when it is here, and allows staying until then', async () => {
-  await buildAlmostAll();
-  const { nextRoom } = room;
-  fileFaults.set(`room${nextRoom?.id}`, 'lost');
-  harness.finger.tap(price(0));
-  await until(() => findShown('go_btn'));
-  await pass(1);
-  harness.finger.tap('go_btn');
-  await until(() => findShown('common_view'));
-  await pass(0.5);
-  harness.finger.tap('common_view/panel/close_btn');
-  await until(() => !page.isInRoomBuildProgress);
-  expect([room.roomId, room.isRoomObjectAllBuilt]).toEqual(['1060001', true]);
-  await until(() => !findShown('party') && !findShown('curtain'));
+it.each<[FileFault, string]>([
+  ['lost', '1060001'],
+  ['silent', '1060004'],
+])(
+  'takes the player to the next room only when it is here, and allows staying while it is %s',
+  async (fault, roomId) => {
+    RoomInfoProvider.sceneData.gotoScene(roomId);
+    await buildAlmostAll();
+    const { nextRoom } = room;
+    fileFaults.set(`room${nextRoom?.id}`, fault);
+    harness.finger.tap(price(0));
+    await until(() => findShown('go_btn'));
+    await pass(1);
+    harness.finger.tap('go_btn');
+    await until(() => findShown('common_view'));
+    await pass(0.5);
+    harness.finger.tap('common_view/panel/close_btn');
+    await until(() => !page.isInRoomBuildProgress);
+    expect([room.roomId, room.isRoomObjectAllBuilt]).toEqual([roomId, true]);
+    await until(() => !findShown('party') && !findShown('curtain'));
 
-  fileFaults.clear();
-  expect(page.goOn()).toBe(true);
-  await until(() => findShown('go_btn'));
-  await pass(1);
-  harness.finger.tap('go_btn');
-  await until(() => !page.isInRoomBuildProgress);
-  expect([room.roomId, room.builtObjectIds]).toEqual([nextRoom?.id, []]);
-  expect(page.view?.getRoom()?.roomId).toBe(nextRoom?.id);
-  await until(() => prices().length === 5 && !findShown('curtain'));
-});
+    fileFaults.clear();
+    await fetchNextRoom();
+    expect(page.goOn()).toBe(true);
+    await until(() => findShown('go_btn'));
+    await pass(1);
+    harness.finger.tap('go_btn');
+    await until(() => !page.isInRoomBuildProgress);
+    expect([room.roomId, room.builtObjectIds]).toEqual([nextRoom?.id, []]);
+    expect(page.view?.getRoom()?.roomId).toBe(nextRoom?.id);
+    await until(() => prices().length === 5 && !findShown('curtain'));
+  },
+);
 
 it.each([
   ['its furniture is still on the way', '1060002_spines'],
   ['there is nothing to celebrate with', 'pass_room_view'],
 ])('opens the next room also while %s', async (_, lost) => {
   await buildAlmostAll();
+  await fetchNextRoom();
   fileFaults.set(lost, 'lost');
   const { loadPrefabAsync } = AssetsManager.instance;
   const load = (path: string) =>
@@ -232,6 +248,7 @@ it('lets a guide point at the first row that can be paid, and build it', async (
 });
 
 it('celebrates a room whose last object is bought while a level window is open', async () => {
+  await fetchNextRoom();
   const [before, last] = room.lines.flat().slice(-2);
   for (const { id } of room.lines.flat().slice(0, -2)) room.unlockRoomObject(id);
   await showAgain();
