@@ -5,6 +5,7 @@ import { writeFirstFont } from './first-font';
 import { writeFirstPicture } from './first-picture';
 import { link } from './link';
 import { findSources } from './sources';
+import { writeTouchIcon } from './touch-icon';
 import { writeBundles } from './write-bundles';
 
 export async function buildContent(): Promise<{ faults: string[]; summary: string }> {
@@ -18,7 +19,7 @@ export async function buildContent(): Promise<{ faults: string[]; summary: strin
     () => {},
   );
   const { bundles, written } = writeBundles(assets, faults);
-  await Promise.all([writeFirstPicture(), writeFirstFont()]);
+  await Promise.all([writeFirstPicture(), writeFirstFont(), writeTouchIcon()]);
   await import('./share-pictures')
     .then(({ writeSharePictures }) => writeSharePictures())
     .catch((error) => faults.add('content/art/share-pictures.ts', '', reasonOf(error)));
