@@ -57,6 +57,8 @@ export interface Surface {
 
 /** Small texts that are there at once, at start and after a restart. */
 export interface TextStore {
+  /** It takes and gives nothing, as in browsers that allow no cookies. */
+  readonly isForbidden?: boolean;
   read(key: string): string | null;
   /** Returns whether it was stored: a full or forbidden store refuses. */
   write(key: string, text: string): boolean;

@@ -43,6 +43,7 @@ describe('DeviceTexts', () => {
     expect(texts.read('more')).toBe('m');
     expect(texts.keys()).toEqual(['record', 'more']);
 
+    expect(texts.isForbidden).toBe(false);
     shelf.room = 2;
     expect(texts.write('more', 'n')).toBe(true);
     expect(new DeviceTexts(() => shelf, '').read('more')).toBe('n');
@@ -58,5 +59,6 @@ describe('DeviceTexts', () => {
     texts.remove('a');
     expect(texts.read('a')).toBeNull();
     expect(texts.keys()).toEqual([]);
+    expect(texts.isForbidden).toBe(true);
   });
 });

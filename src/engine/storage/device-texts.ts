@@ -17,6 +17,10 @@ export class DeviceTexts implements TextStore {
     private readonly prefix: string,
   ) {}
 
+  get isForbidden(): boolean {
+    return this.attempt((shelf) => shelf.length) === null;
+  }
+
   read(key: string): string | null {
     const remembered = this.refused.get(key);
     if (remembered !== undefined) return remembered;

@@ -1,12 +1,14 @@
 import { i18nManager } from '../../core/i18n-manager';
+import { host } from '../../engine';
 import { networkPort } from '../../protocol/ports';
 import { LoginTask } from './login-task';
 
 /** Once the game is open: a player should know it before he has much to lose. */
 export function warnOfFullStorage(): void {
   if (!LoginTask.isStorageFull) return;
+  const { isForbidden } = host().preferences;
   networkPort.showTip({
-    text: i18nManager.getLabel('storage_full'),
+    text: i18nManager.getLabel(isForbidden ? 'storage_forbidden' : 'storage_full'),
     button: i18nManager.getLabel('ui_ok'),
     onPress: () => {},
   });
