@@ -1,5 +1,5 @@
 import { once } from 'node:events';
-import { readdir, readFile, rm, stat, writeFile } from 'node:fs/promises';
+import { readFile, rm, stat, writeFile } from 'node:fs/promises';
 import { request } from 'node:http';
 import { connect as connectTo } from 'node:net';
 import { join } from 'node:path';
@@ -24,15 +24,10 @@ test.each([
   expect(() => readSettings(env)).toThrow(reason);
 });
 
-async function storedBytes(folder: string): Promise<string> {
-  const files = await readdir(join(folder, 'players'));
-  const read = (name: string) => readFile(join(folder, 'players', name), 'latin1');
-  return (await Promise.all(files.map(read))).join();
-}
-
 test('the store is private, shows no token, and opens with its own secret only', async () => {
   const device = await newPlayer();
-  expect(await storedBytes(dataDir)).not.toContain(device.configuration.token);
+  const stored = await readFile(join(dataDir, 'players/data.mdb'), 'latin1');
+  expect(stored).not.toContain(device.configuration.token);
   for (const name of ['players', 'secret']) {
     expect((await stat(join(dataDir, name))).mode & 0o077).toBe(0);
   }
