@@ -32,12 +32,12 @@ async function startSpoiledLine(server: string, spoiled: RegExp) {
 
 test("damaged copies in the browser's cache are put right, once and for all", async () => {
   const server = await startServer();
-  const spoiled = /gameassets_config_.*|gameassets_common5_.*\.webp/;
+  const spoiled = /index-[^/]+\.js|gameassets_config_.*|gameassets_common5_.*\.webp/;
   const { address, asked } = await startSpoiledLine(server.address, spoiled);
   const game = await startPhone({ isRookie: true });
   await game.open(address);
   const files = asked.filter((url) => spoiled.test(url));
-  expect(new Set(files).size).toBeGreaterThan(2);
+  expect(new Set(files).size).toBeGreaterThan(3);
 
   asked.length = 0;
   await game.page.reload();

@@ -1,4 +1,4 @@
-import type { Request } from 'playwright-core';
+import type { Request, Route } from 'playwright-core';
 import sharp from 'sharp';
 import { expect } from 'vitest';
 import { fromBase64, toBase64 } from '../../src/protocol/base64';
@@ -69,6 +69,21 @@ test('it offers to try again when nothing arrives, and then opens', async () => 
   await game.page.unroute(lost);
   await again.tap();
   await game.ready();
+});
+
+test('it offers to try again while its script takes more than a minute', async () => {
+  const server = await startServer();
+  const game = await startPhone();
+  const { page } = game;
+  await page.clock.install();
+  const script = new Promise<Route>((resolve) => page.route('**/assets/index-*.js', resolve));
+  await page.goto(server.address, { waitUntil: 'commit' });
+  const coming = await script;
+  await page.clock.runFor(61_000);
+  const again = page.getByRole('button', { name: '再试一次' });
+  await again.waitFor();
+  await coming.continue();
+  await again.waitFor({ state: 'hidden' });
 });
 
 test.each<[string, (game: GamePage) => Promise<unknown>]>([
