@@ -47,10 +47,10 @@ export const feature = defineBotFeature(({ temperament }) => ({
 
 const hasVideo = (spot: RewardAdSpot): boolean => GameAdManager.instance.getHasVideoByAdSpot(spot);
 
-/** Their rows, by the draw and the box. */
+/** Their rows, by the box with its row. The time of the draw can change: see `timeLimits`. */
 function openBoxes(): Map<string, string> {
-  const { boxs, refreshTime } = PlayerManager.instance.userData.adGiftBoxData;
-  return new Map(boxs.flatMap(({ id }, box) => (id ? [[`${refreshTime}/${box}`, id]] : [])));
+  const { boxs } = PlayerManager.instance.userData.adGiftBoxData;
+  return new Map(boxs.flatMap(({ id }, box) => (id ? [[`${box}/${id}`, id]] : [])));
 }
 
 function signToday(): Move | undefined {
