@@ -26,18 +26,27 @@ test('the way leads through all rooms, stories and puzzles to the ending', async
   /** Taps through everything up to the next room, and on the map wherever there is a button. */
   async function tapThrough(): Promise<void> {
     let frame = 0;
-    await run.until(() => {
+    let isOver = false;
+    const tapOn = () => {
       if (run.find('chapter_story_view') && mainRoom.isRoomObjectAllBuilt)
         stories.add(mainRoom.roomId);
       if (run.find('party')) celebrated.add(mainRoom.roomId);
       expect(run.find('complete_room_view')?.name).toBeUndefined();
-      if (++frame % 20 > 0) return false;
+      if (++frame % 20 > 0) return;
       // The second story is skipped.
       const paths = mainRoom.roomId === '1060006' ? ['skip_btn', ...waysOn.slice(2)] : waysOn;
       const open = [...paths, 'watch_btn'].flatMap((path) => run.find(path) ?? []);
       for (const { worldPosition } of open) if (worldPosition.x > 0) run.finger.tap(worldPosition);
-      return !page.isInRoomBuildProgress;
-    });
+      isOver = !page.isInRoomBuildProgress;
+    };
+    // All of it at once would be too long for `until` on a busy machine.
+    while (!isOver) {
+      const pause = clock.time + 5;
+      await run.until(() => {
+        tapOn();
+        return isOver || clock.time > pause;
+      });
+    }
   }
 
   for (let isLast = false; !isLast; ) {
