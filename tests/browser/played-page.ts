@@ -38,7 +38,7 @@ export abstract class PlayedPage {
     const look = () => this.evaluate(() => window.game?.ready === true);
     // A page that is being left can't answer.
     const isReady = () => look().catch(() => false);
-    for (const end = Date.now() + PATIENCE; !(await isReady()); await sleep(100)) {
+    for (const end = Date.now() + PATIENCE; !(await isReady()); await sleep(30)) {
       if (Date.now() < end) continue;
       throw new Error(['The game did not get ready.', ...this.errors].join('\n'));
     }
