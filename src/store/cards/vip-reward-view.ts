@@ -2,7 +2,6 @@ import { CalendarTime } from '../../core/calendar-time';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
-import { TickManager } from '../../core/tick-manager';
 import { TipsManager } from '../../core/tips-manager';
 import { Label, Layout, Node, Prefab, registered, ScrollView } from '../../engine';
 import { BaseView, ChildView, PLButton } from '../../ui';
@@ -13,10 +12,12 @@ import { StoreHotSaleController } from './store-hot-sale-controller';
 import { StoreHotSaleQuickViewController } from './store-hot-sale-quick-view-controller';
 import {
   isVipRewardWaiting,
+  isVipToday,
   requestGetStoreCardReward,
   type VipDay,
   vipDailyInfos,
   vipDailyRewards,
+  vipToday,
 } from './vip-reward';
 import type { VipRewardViewController } from './vip-reward-view-controller';
 
@@ -49,7 +50,7 @@ export class VipRewardView extends BaseView {
     this.scene.showLook({ role: 'honey', npc: 'npc1', emblem: 'emblem/vip' });
     const perks = vipDailyRewards().map(perkOf);
     this.scene.showTiles(tiles, perks);
-    claim_btn.onTouchEnd = () => void this.claim(TickManager.timestamp);
+    claim_btn.onTouchEnd = () => void this.claim(vipToday());
     card_btn.onTouchEnd = () =>
       Entry.require(StoreHotSaleQuickViewController).showCard(StoreCardView.Vip);
     this.addEventListener(EventName.HOT_SALE_UPDATE, this.refresh);
@@ -60,7 +61,7 @@ export class VipRewardView extends BaseView {
   protected override onOpen(): void {
     this.refresh();
     this.parts.content.component(Layout).updateLayout();
-    const today = vipDailyInfos().findIndex(({ time }) => TickManager.isTimeToday(time));
+    const today = vipDailyInfos().findIndex(({ time }) => isVipToday(time));
     const cell = this.cells[today];
     if (cell) this.parts.calendar.scrollToNode(cell.node);
   }
@@ -90,7 +91,7 @@ export class VipRewardView extends BaseView {
   private async claim(time: number): Promise<void> {
     if (this.isClaiming) return;
     const { makeUps } = this.viewController;
-    const isToday = TickManager.isTimeToday(time);
+    const isToday = isVipToday(time);
     if (!isToday && !makeUps.isPossible) {
       Entry.require(TipsManager).show('vip_make_up_tomorrow');
       return;
@@ -122,8 +123,8 @@ class DayCell extends ChildView {
   showDay({ time, claimed, valid }: VipDay): void {
     const { date, gift, today, tick, lock, make_up } = this.parts;
     const { month, day } = new CalendarTime(time * 1000);
-    const isToday = TickManager.isTimeToday(time);
-    const isOpen = valid && !claimed && time <= TickManager.timestamp;
+    const isToday = isVipToday(time);
+    const isOpen = valid && !claimed && time <= vipToday();
     this.show();
     date.string = isToday ? i18nManager.getLabel('vip_today') : `${month + 1}/${day}`;
     gift.opacity = claimed ? 110 : 255;

@@ -24,6 +24,10 @@ export interface VipDay {
 
 const cards = () => StoreHotSaleController.instance;
 
+/** The server pays by its own clock: it refuses a day that has begun by the phone's alone. */
+export const vipToday = (): number => TickManager.leastTimestamp;
+export const isVipToday = (time: number): boolean => TickManager.isSameDay(time, vipToday());
+
 /** The month's reward serves every length of the card. */
 export const vipDailyRewards = (): pbMsg.RewardItem[] =>
   rewardsOfProps(HotsellModel.getModelById(CardId.month)?.dailyprops ?? '');
@@ -34,17 +38,17 @@ export const isVipDailyRewardClaimedIn = (time: number): boolean =>
     ?.claimDates.some((date) => TickManager.isSameDay(date, time)) ?? false;
 
 export const isVipRewardWaiting = (): boolean =>
-  cards().isVipValid() && !isVipDailyRewardClaimedIn(TickManager.timestamp);
+  cards().isVipValid() && !isVipDailyRewardClaimedIn(vipToday());
 
 /** The card's days round today; without a card, the month that one would bring. */
 export function vipDailyInfos(): VipDay[] {
   const from = (first: number, length: number) =>
-    Array.from({ length }, (_, index) => TickManager.timestamp + (first + index) * DAY);
+    Array.from({ length }, (_, index) => vipToday() + (first + index) * DAY);
   const card = cards().vipCardInfo();
   if (!card || !cards().isVipValid()) {
     return from(0, REACH).map((time) => ({ time, claimed: false, valid: false }));
   }
-  const start = card.startTime || TickManager.timestamp;
+  const start = card.startTime || vipToday();
   return from(1 - REACH, 2 * REACH)
     .filter((time) => time >= start || TickManager.isSameDay(time, start))
     .filter((time) => time <= card.endTime || TickManager.isSameDay(time, card.endTime))
@@ -55,9 +59,7 @@ export function vipDailyInfos(): VipDay[] {
  * Claims the reward of a day, and returns whether that day is claimed now. The server puts it into
  * the record, from where it also arrives when the reply was lost: nothing is granted here.
  */
-export async function requestGetStoreCardReward(
-  claimDate = TickManager.timestamp,
-): Promise<boolean> {
+export async function requestGetStoreCardReward(claimDate = vipToday()): Promise<boolean> {
   const cardType = pbMsg.EnStoreCardType.STORE_CARD_VIP;
   const reply = await FunctionsUtils.requestServerReward<pbMsg.NsGetStoreCardReward>(
     pbMsg.NcGetStoreCardReward.create({ cardType, claimDate }),

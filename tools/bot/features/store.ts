@@ -1,6 +1,5 @@
 import { HotsellModel } from '../../../src/config/models';
 import { CalendarTime } from '../../../src/core/calendar-time';
-import { TickManager } from '../../../src/core/tick-manager';
 import { ScrollView } from '../../../src/engine';
 import { RewardAdSpot } from '../../../src/platform/ads/ad-define';
 import { GameAdManager } from '../../../src/platform/ads/game-ad-manager';
@@ -22,6 +21,7 @@ import {
   MakeUps,
   requestGetStoreCardReward,
   vipDailyRewards,
+  vipToday,
 } from '../../../src/store/cards/vip-reward';
 import {
   buyGood,
@@ -104,7 +104,7 @@ export const feature = defineBotFeature((bot) => {
 
   const wantsVip = () => Math.ceil(bot.world.days) % FORGETS_VIP !== 0 && isVipRewardWaiting();
 
-  function noteVipDay(time = TickManager.timestamp): void {
+  function noteVipDay(time = vipToday()): void {
     const day = new CalendarTime(time * 1000).at(0, 0, 0).timestamp;
     bot.settlements.expect(
       pbMsg.NsGetStoreCardReward,
@@ -132,7 +132,7 @@ export const feature = defineBotFeature((bot) => {
   function makeUpVip(): Move | undefined {
     const makeUps = new MakeUps();
     const start = cards().vipCardInfo()?.startTime ?? 0;
-    const yesterday = TickManager.timestamp - DAY;
+    const yesterday = vipToday() - DAY;
     const isMissed =
       cards().isVipValid() && start <= yesterday && !isVipDailyRewardClaimedIn(yesterday);
     if (!isMissed || !makeUps.isPossible) return undefined;
