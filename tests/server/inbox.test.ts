@@ -40,7 +40,13 @@ test('a mail that a feature sent expires, and is gone a month later', async () =
   let now = START;
   const rewards = [{ type: pbMsg.EnRewardType.REWARD_TYPE_POWER, itemId: '', amount: 5 }];
   const sender = forPlayer(EnMid.MID_NC_GET_NORMAL_RANK, async (context) => {
-    await sendMail(context, context.player.uid, { title: 'a', content: 'b', rewards, days: 1 });
+    await sendMail(context, context.player.uid, {
+      id: 'a',
+      title: 'a',
+      content: 'b',
+      rewards,
+      days: 1,
+    });
     return [];
   });
   await restart({ clock: () => now, features: [...features, { routes: [sender] }] });

@@ -1,4 +1,5 @@
 import { raceBalance } from '../../../content/race-balance';
+import { CandyMatchState } from '../../../src/events/candy/candy-define';
 import { prizeFor } from '../../../src/passcard/rank/prizes';
 import { DataKeys } from '../../../src/player/record-areas';
 import { pbMsg } from '../../../src/protocol/messages';
@@ -22,7 +23,12 @@ export const candy: Race = {
   progressIn({ activityData }) {
     const data = activityData?.candyMatchData;
     if (!data) return null;
-    return { runId: Number(data.activityId), round: data.rewardCnt, score: data.currentBuild };
+    return {
+      runId: Number(data.activityId),
+      round: data.rewardCnt,
+      score: data.currentBuild,
+      isUnderWay: data.matchState >= CandyMatchState.MATCHING,
+    };
   },
   lineUp: ({ tables, random }) => ({
     goal: tables.candyAdventureCosts.length,

@@ -1,3 +1,4 @@
+import { FireflyMatchStatus } from '../../../src/events/firefly/firefly-define';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { Route } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
@@ -37,7 +38,12 @@ export const firefly: Race = {
   progressIn({ activityData }) {
     const data = activityData?.fireflyData;
     if (!data) return null;
-    return { runId: Number(data.activityId), round: data.rewardCnt, score: data.matchValue };
+    return {
+      runId: Number(data.activityId),
+      round: data.rewardCnt,
+      score: data.matchValue,
+      isUnderWay: data.matchStatus >= FireflyMatchStatus.MATCHING,
+    };
   },
   lineUp({ tables, rating, random }) {
     const { totalScore, addRange, addTime, addThatRange, addThatTime } = stageOf(tables, rating);

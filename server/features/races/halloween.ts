@@ -1,5 +1,5 @@
 import { raceBalance } from '../../../content/race-balance';
-import { pinataRankType } from '../../../src/events/halloween/halloween-define';
+import { HalloweenStatus, pinataRankType } from '../../../src/events/halloween/halloween-define';
 import { prizeFor } from '../../../src/passcard/rank/prizes';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { Route } from '../../messages/feature';
@@ -28,7 +28,13 @@ export const halloween: Race = {
   type,
   progressIn({ activityData }) {
     const data = activityData?.halloweenData;
-    return data ? { runId: Number(data.activityId), round: data.joinCnt, score: data.score } : null;
+    if (!data) return null;
+    return {
+      runId: Number(data.activityId),
+      round: data.joinCnt,
+      score: data.score,
+      isUnderWay: data.status === HalloweenStatus.FIGHTING,
+    };
   },
   lineUp({ tables, round, rating, random }) {
     const daily = balance.daily * balance.pacePerLevel ** (levelOf(tables, rating) - 1);

@@ -24,11 +24,13 @@ export const races: Feature = {
   async onSaved(context, areas) {
     const { calendar, player, now } = context;
     for (const race of all) {
-      const progress = race.progressIn(areas);
-      if (!progress?.score) continue;
       const run = calendar.runAt(race.type, now);
-      if (run?.activityId !== progress.runId || now < run.startTime) continue;
-      await Racer.with(race, context, player, run.activityId, (racer) => racer.follow(areas));
+      if (!run || now < run.startTime) continue;
+      if (race.progressIn(areas)?.runId !== run.activityId) continue;
+      await Racer.with(race, context, player, run.activityId, async (racer) => {
+        await racer.catchUp(areas);
+        racer.follow(areas);
+      });
     }
   },
 };

@@ -6,7 +6,7 @@ import { drawRivals, pointsOf, type Rival } from './rivals';
 export const PLAYER = 0;
 
 /** Seconds that the search for the others takes. */
-const FORMING = { least: 3, most: 8 };
+export const FORMING = { least: 3, most: 8 };
 
 /** What is stored of a match. */
 export interface MatchState {

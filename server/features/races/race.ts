@@ -9,6 +9,8 @@ export interface Progress {
   /** Matches before this one in the run. */
   readonly round: number;
   readonly score: number;
+  /** The server has told the game that the match has begun, and the game has not been paid for it. */
+  readonly isUnderWay: boolean;
 }
 
 export interface Setting {

@@ -11,8 +11,8 @@ import { rewardsOfProps } from '../props';
 import { botFace } from '../ranks/bots';
 import { competitors } from '../ranks/competitor';
 import { takeUpload } from '../save';
-import { formMatch, Match, type MatchState, PLAYER } from './match';
-import type { Race } from './race';
+import { FORMING, formMatch, Match, type MatchState, PLAYER } from './match';
+import type { Progress, Race } from './race';
 
 const { EnCode } = pbMsg;
 
@@ -77,10 +77,11 @@ export class Racer {
     const { transaction, calendar, now } = context;
     const entry = await entries.get(transaction, idOf(race, player));
     if (!entry) return null;
-    const run = calendar.runById(entry.run.activityId) ?? entry.run;
-    const isFollowed = later !== undefined && later.activityId > run.activityId;
-    if (now < run.endShowTime && !isFollowed) return entry;
-    const racer = new Racer(race, context, player, run);
+    // One that the calendar has forgotten is over, though it may have been closed before its time.
+    const run = calendar.runById(entry.run.activityId);
+    const isFollowed = later !== undefined && later.activityId > entry.run.activityId;
+    if (run && now < run.endShowTime && !isFollowed) return entry;
+    const racer = new Racer(race, context, player, run ?? entry.run);
     racer.adopt(entry);
     await racer.mailPrizes();
     entries.remove(transaction, idOf(race, player));
@@ -117,13 +118,7 @@ export class Racer {
   async join(): Promise<Match> {
     if (this.joined) return this.joined;
     if (this.isClosed) throw new Refusal(EnCode.CODE_ACTIVITY_END);
-    const { tables, random, now } = this.context;
-    const setting = { tables, random, round: this.round, rating: this.rating };
-    const match = formMatch(this.race, setting, now);
-    const level = (await this.face())?.level ?? 1;
-    this.entry = { run: this.run, level, match };
-    this.latest = this.matchOf(match);
-    return this.latest;
+    return this.form(this.round, this.context.now);
   }
 
   /** Refuses unless the player is in a match that has started. */
@@ -138,6 +133,21 @@ export class Racer {
     const progress = this.race.progressIn(areas);
     if (progress?.runId !== this.run.activityId || progress.round !== this.round) return;
     this.joined?.raiseScore(progress.score);
+  }
+
+  /**
+   * A store that was restored from a backup lacks the matches since then. The player goes on with the
+   * one that the record is in, among other rivals.
+   */
+  async catchUp(areas: SavedAreas): Promise<void> {
+    const progress = this.race.progressIn(areas);
+    if (progress?.runId !== this.run.activityId || !this.lacks(progress)) return;
+    const { round, isUnderWay } = progress;
+    const begun = Math.min(this.context.now, this.run.endTime) - FORMING.most;
+    const match = await this.form(isUnderWay ? round : round - 1, begun);
+    if (isUnderWay) return;
+    match.raiseScore(match.state.goal);
+    match.state.isPaid = true;
   }
 
   /** Takes over the save that a request brings, and returns the whole record. */
@@ -177,7 +187,8 @@ export class Racer {
     match.state.isPaid = true;
     const rewards = this.rewardsOf(match);
     if (rewards.length === 0) return;
-    await sendMail(this.context, this.player.uid, { ...raceMail, rewards });
+    const id = `${this.run.activityId}-${match.state.round}`;
+    await sendMail(this.context, this.player.uid, { ...raceMail, id, rewards });
   }
 
   userIdOf(match: Match, seat: number): string {
@@ -203,6 +214,21 @@ export class Racer {
     const rankList = await this.ranks(match);
     const selfRank = match.placeAmong();
     return pbMsg.NsGetActivityRank.create({ rankList, selfRank, selfValue: match.state.score });
+  }
+
+  private async form(round: number, time: number): Promise<Match> {
+    const { tables, random } = this.context;
+    const match = formMatch(this.race, { tables, random, round, rating: this.rating }, time);
+    const level = (await this.face())?.level ?? 1;
+    this.entry = { run: this.run, level, match };
+    this.latest = this.matchOf(match);
+    return this.latest;
+  }
+
+  private lacks({ round, isUnderWay }: Progress): boolean {
+    if (isUnderWay) return round > this.round || (round === this.round && !this.joined);
+    // The next one may be chosen before the server hears of the end of this one.
+    return round > this.round + 1;
   }
 
   private rewardsOf(match: Match): pbMsg.RewardItem[] {

@@ -1,4 +1,5 @@
 import { raceBalance } from '../../../content/race-balance';
+import { SpaceStatus } from '../../../src/events/space/space-define';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { Route } from '../../messages/feature';
 import type { Player } from '../../messages/player';
@@ -20,7 +21,13 @@ export const space: Race = {
   type: pbMsg.EnActivityType.ACTIVITY_TYPE_SPACE_TRAVEL,
   progressIn({ spaceTravelData: data }) {
     if (!data) return null;
-    return { runId: Number(data.activityId), round: data.biStage - 1, score: data.currentScore };
+    return {
+      runId: Number(data.activityId),
+      // A stage is over once its rank gift is taken, though the player may not have left it yet.
+      round: data.biStage - 1 + Number(data.rankGift),
+      score: data.currentScore,
+      isUnderWay: data.status === SpaceStatus.FIGHTING && !data.rankGift,
+    };
   },
   lineUp: ({ tables, round, random }) => ({
     goal: stageOf(tables, round).target,
