@@ -117,7 +117,9 @@ export async function clearWeeks(act: Act): Promise<void> {
   const [first, last] = await act(async ({ transaction, now }) => {
     const latest = weekAt(now) - 2;
     const cleared = await clearedWeek.get(transaction, 'all');
-    return [cleared === null ? latest : Math.min(cleared, latest) + 1, latest];
+    // A later one was noted while the clock was wrong.
+    const isKnown = cleared !== null && cleared <= latest;
+    return [isKnown ? cleared + 1 : latest, latest];
   });
   for (let week = first; week <= last; week++) {
     for (let grade = 1; grade <= GRADES; grade++) {
