@@ -2,6 +2,7 @@ import { ChineseTimeZone } from '../../src/core/calendar-time';
 import { pbMsg } from '../../src/protocol/messages';
 import { type Context, type Feature, forPlayer, type PlayerContext } from '../messages/feature';
 import { Refusal } from '../messages/refusal';
+import { isSame } from '../messages/signer';
 import { Documents } from '../store/documents';
 import { give, toGift } from './give';
 import { rewardsOfProps, rowOf } from './props';
@@ -13,6 +14,7 @@ interface Card {
   startTime: number;
   endTime: number;
   claimDates: number[];
+  sign: string;
 }
 
 interface Term {
@@ -46,12 +48,31 @@ const cardsOf = async ({ transaction }: Context, uid: string): Promise<Card[]> =
 const toMessage = (cards: readonly Card[]): pbMsg.NsStoreCardData =>
   pbMsg.NsStoreCardData.create({ list: cards.map((card) => pbMsg.StoreCardData.create(card)) });
 
+/** No other player, and no other time, can be claimed with it. */
+const signOf = ({ sign, player }: PlayerContext, card: Omit<Card, 'sign'>): string =>
+  sign([player.uid, card.cardType, card.startTime, card.endTime].join());
+
 const dayOf = (time: number): number => Math.floor((time + ChineseTimeZone * 3600) / DAY);
 
 /** The trial, VIP and skip-ad cards and the weekly pass: the server alone knows who holds them. */
 export const storeCards: Feature = {
   routes: [forPlayer(pbMsg.NcGetStoreCardReward, claimDailyReward)],
   onLogin: async (context, { uid }) => [toMessage(await cardsOf(context, uid))],
+
+  /** Cards that were paid for since the backup from which the store was restored. */
+  async onSaved(context, { shopData }) {
+    if (!shopData?.storeCards.length) return;
+    const { transaction, player } = context;
+    const cards = await cardsOf(context, player.uid);
+    const isKnown = ({ cardType, endTime }: Card) =>
+      cards.some((card) => card.cardType === cardType && card.endTime >= endTime);
+    const lost = shopData.storeCards.filter(
+      (card) => !isKnown(card) && isSame(signOf(context, card), card.sign),
+    );
+    if (lost.length === 0) return;
+    const isLost = ({ cardType }: Card) => lost.some((card) => card.cardType === cardType);
+    wallets.put(transaction, player.uid, [...cards.filter((card) => !isLost(card)), ...lost]);
+  },
   onErase: ({ transaction }, uid) => wallets.remove(transaction, uid),
 };
 
@@ -78,12 +99,13 @@ export async function startCards(
     if (!term) return [];
     let card = cards.find(({ cardType }) => cardType === term.cardType);
     if (!card) {
-      card = { cardType: term.cardType, startTime: now, endTime: now, claimDates: [] };
+      card = { cardType: term.cardType, startTime: now, endTime: now, claimDates: [], sign: '' };
       cards.push(card);
     }
     // One that has run out begins anew, or the days without it could be claimed.
     if (card.endTime < now) Object.assign(card, { startTime: now, endTime: now });
     card.endTime += (rowOf(tables.hotsells, itemId)?.uniqueday || term.days) * DAY;
+    card.sign = signOf(context, card);
     return [card];
   });
   if (changed.length === 0) return [];

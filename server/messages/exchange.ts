@@ -23,7 +23,7 @@ export interface Request {
 
 /** What all requests share. */
 export interface Services
-  extends Pick<Context, 'calendar' | 'random' | 'standIns' | 'verifiers' | 'inReview'> {
+  extends Pick<Context, 'calendar' | 'random' | 'sign' | 'standIns' | 'verifiers' | 'inReview'> {
   readonly features: readonly Feature[];
   readonly routes: ReadonlyMap<number, Route>;
   readonly guests: HourlyQuota;
@@ -107,12 +107,13 @@ export class Exchange {
   }
 
   context(signer: Signer | null): Context {
-    const { calendar, random, standIns, verifiers, inReview, tables } = this.services;
+    const { calendar, random, sign, standIns, verifiers, inReview, tables } = this.services;
     const context: Context = {
       head: this.request.head,
       transaction: this.transaction,
       now: this.now,
       random,
+      sign,
       standIns,
       verifiers,
       inReview,

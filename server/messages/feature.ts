@@ -6,6 +6,7 @@ import type { RunBook } from '../run-book';
 import type { Transaction } from '../store/transaction';
 import type { Player, SavedAreas } from './player';
 import { Refusal } from './refusal';
+import type { Signer } from './signer';
 
 /** What a handler can go by. */
 export interface Context {
@@ -16,6 +17,8 @@ export interface Context {
   readonly now: number;
   /** Chance in [0, 1). */
   readonly random: () => number;
+  /** What the game keeps with this signature, the server believes after a backup was restored. */
+  readonly sign: Signer;
   /** The design tables that ship with the game. */
   readonly tables: pbMsg.ClientConfig;
   /** The runs of all activities: those that have begun, and the next ones. */

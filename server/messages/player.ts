@@ -1,10 +1,11 @@
-import { randomBytes, timingSafeEqual } from 'node:crypto';
+import { randomBytes } from 'node:crypto';
 import { signRequest } from '../../src/protocol/envelope';
 import { pbMsg } from '../../src/protocol/messages';
 import { limits } from '../limits';
 import { toJson } from '../store/documents';
 import type { Transaction } from '../store/transaction';
 import { Refusal } from './refusal';
+import { isSame } from './signer';
 
 const { EnCode } = pbMsg;
 
@@ -136,11 +137,5 @@ export class Player {
 }
 
 const newToken = (): string => randomBytes(16).toString('hex');
-
-/** Takes as long for a near miss as for a wide one. */
-function isSame(expected: string, given: string): boolean {
-  const [a, b] = [Buffer.from(expected), Buffer.from(given)];
-  return a.length === b.length && timingSafeEqual(a, b);
-}
 
 export const accountKey = (uid: string): string => `player!${uid}!account`;

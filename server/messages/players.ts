@@ -1,15 +1,15 @@
-import { createHmac } from 'node:crypto';
 import type { pbMsg } from '../../src/protocol/messages';
 import { parseJson } from '../store/documents';
 import type { Transaction } from '../store/transaction';
 import { accountKey, Player } from './player';
+import type { Signer } from './signer';
 
 /** Finds the players of a server, and makes new ones. */
 export class Players {
   constructor(
     private readonly drawUid: () => number,
     /** Belongs to the server, not to its store: a backup can't bring an earlier one back. */
-    private readonly recoveryKey: Buffer,
+    private readonly recoveryTokenOf: Signer,
   ) {}
 
   async find(transaction: Transaction, uid: string): Promise<Player | null> {
@@ -38,9 +38,5 @@ export class Players {
   private make(transaction: Transaction, uid: string, origin: 'new' | 'lost'): Player {
     const account = { tokens: [], version: 0 };
     return new Player(uid, account, transaction, this.recoveryTokenOf(uid), origin);
-  }
-
-  private recoveryTokenOf(uid: string): string {
-    return createHmac('sha256', this.recoveryKey).update(uid).digest('hex').slice(0, 32);
   }
 }

@@ -46,6 +46,7 @@ export class UserShopDataModel implements AreaModel<pbMsg.UserShopData> {
   hotSaleData = pbMsg.HotSaleData.create();
   growthFund = pbMsg.GrowthFund.create();
   lifelongLevelFund = pbMsg.LifelongLevelFund.create();
+  storeCards: readonly pbMsg.StoreCardData[] = [];
 
   // ---- how many were bought, or may still be: that is the caller's ----
 
@@ -163,6 +164,7 @@ export class UserShopDataModel implements AreaModel<pbMsg.UserShopData> {
       hotSaleData: this.hotSaleData,
       growthFund: this.growthFund,
       lifelongLevelFund: this.lifelongLevelFund,
+      storeCards: [...this.storeCards],
     });
   }
 
@@ -182,6 +184,7 @@ export class UserShopDataModel implements AreaModel<pbMsg.UserShopData> {
     this.hotSaleData = saved.hotSaleData ?? this.hotSaleData;
     this.growthFund = saved.growthFund ?? this.growthFund;
     this.lifelongLevelFund = saved.lifelongLevelFund ?? this.lifelongLevelFund;
+    this.storeCards = saved.storeCards;
     return this;
   }
 }

@@ -76,6 +76,18 @@ test('a trial gives both rights for its time, then three reminders on three days
   ]);
 });
 
+test('cards that were paid for since a backup outlive its restore', async () => {
+  const backup = await session.operator.backUp(session.accounts);
+  await done(cards().buySkipCard());
+  await done(cards().buyVip(StoreCard.Year));
+  await session.driver.kill();
+  await session.operator.restore(backup, session.accounts);
+  await session.driver.open();
+  await pass(5);
+  expect([cards().isSkipAdCardValid(), cards().daysToOverdue()]).toEqual([true, 365]);
+  expect(await done(requestGetStoreCardReward())).toBe(true);
+});
+
 test('who buys the skip-ad card just before a video gets no video', async () => {
   const isSkipped = cards().buySkipCard().then(skipAdCard.isValid);
   expect(await done(isSkipped)).toBe(true);

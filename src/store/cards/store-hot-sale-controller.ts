@@ -47,6 +47,7 @@ export class StoreHotSaleController extends BaseController {
   }
 
   protected override onInit(): void {
+    this.keep(PlayerManager.instance.userData.shopData.storeCards);
     this.keep(StoreHotSaleController.loginNsStoreCardData?.list ?? []);
     this.scope.add(playerHooks.secondPassed, () => this.watchTrial());
   }
@@ -56,6 +57,7 @@ export class StoreHotSaleController extends BaseController {
     // The time up to now counts by the old rule.
     userResData.countPower();
     this.keep(list);
+    PlayerManager.sync();
     // A pass shortens the wait that is under way as well.
     if (this.isWeeklyPassValid() || userResData.isPowerFull) userResData.refreshPowerCd();
     EventManager.dispatch(EventName.HOT_SALE_UPDATE);
@@ -168,7 +170,12 @@ export class StoreHotSaleController extends BaseController {
   }
 
   private keep(cards: readonly pbMsg.StoreCardData[]): void {
-    for (const card of cards) this.storeCardDatas.set(card.cardType, card);
+    for (const card of cards) {
+      const held = this.storeCardDatas.get(card.cardType);
+      // A server that was restored from a backup lacks the latest one until it has the record.
+      if (!held || held.endTime <= card.endTime) this.storeCardDatas.set(card.cardType, card);
+    }
+    PlayerManager.instance.userData.shopData.storeCards = [...this.storeCardDatas.values()];
   }
 
   private wasBought(type: pbMsg.EnStoreCardType): boolean {
