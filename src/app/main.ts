@@ -32,8 +32,8 @@ host.device.exit = leave;
 void run();
 
 async function run(): Promise<void> {
-  // The page has told already why it can't be played here.
-  if (document.documentElement.dataset.matter) return;
+  // The page has said so already.
+  if (document.documentElement.dataset.matter === 'old') return;
   if (location.hash === CLOSED) {
     history.replaceState(null, '', location.pathname + location.search);
     await askRetry('closed');

@@ -84,6 +84,8 @@ test('it offers to try again while its script takes more than a minute', async (
   await again.waitFor();
   await coming.continue();
   await again.waitFor({ state: 'hidden' });
+  await page.clock.resume();
+  await game.ready();
 });
 
 test.each<[string, (game: GamePage) => Promise<unknown>]>([
