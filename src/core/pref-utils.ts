@@ -37,9 +37,9 @@ export class Preferences {
     host().preferences.remove(this.place(key));
   }
 
-  /** Everything, whoever it belongs to. */
-  clearAll(): void {
-    for (const key of host().preferences.keys()) host().preferences.remove(key);
+  /** Everything, whoever it belongs to, but the keys that are to stay. */
+  clearAll(isKept: (key: string) => boolean = () => false): void {
+    for (const key of host().preferences.keys()) if (!isKept(key)) host().preferences.remove(key);
   }
 
   private read(key: string): string | null {

@@ -2,6 +2,7 @@ import { Preferences, PrefUtils } from '../core/pref-utils';
 import { storedLogin } from './stored-login';
 
 const FIRST_PLAYER = 'first_player';
+const NOBODY = 'nobody';
 
 /**
  * What this device remembers of the player who is logged in, such as what was shown today. Another
@@ -17,4 +18,23 @@ export const PlayerPrefs = new Preferences((key) => {
 /** The first who plays on a device has plain keys there, as everybody had before. */
 export function noteFirstPlayer(uid: string): void {
   if (!PrefUtils.getString(FIRST_PLAYER, '')) PrefUtils.setString(FIRST_PLAYER, uid);
+}
+
+/**
+ * For a player who wants to be gone. With the first one go the device's own settings, whose keys are
+ * as plain as his, but for those that `isKept` names and what belongs to `others`.
+ */
+export function forgetPreferences(
+  uid: string,
+  others: readonly string[],
+  isKept: (key: string) => boolean,
+): void {
+  const ownerOf = (key: string): string => key.split('/')[0] ?? '';
+  if (PrefUtils.getString(FIRST_PLAYER, uid) !== uid) {
+    PrefUtils.clearAll((key) => ownerOf(key) !== uid);
+    return;
+  }
+  PrefUtils.clearAll((key) => isKept(key) || others.includes(ownerOf(key)));
+  // Theirs have their ids in front, and must be found again.
+  if (others.length > 0) PrefUtils.setString(FIRST_PLAYER, NOBODY);
 }

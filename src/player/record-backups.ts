@@ -14,7 +14,7 @@ interface Backup extends RecordFacts {
   readonly sentText: string;
 }
 
-const KEY = 'record_backups';
+export const BACKUPS_KEY = 'record_backups';
 /** The one that was played last, and one that was given up before. */
 const MOST_OF_A_PLAYER = 2;
 /** Characters. They share the device's storage with the record that is being played. */
@@ -58,6 +58,13 @@ export function exchangeRecord(): boolean {
   return restore({ ...other, sent: 0 }, store, version + 1);
 }
 
+/** For a player who wants to be gone. */
+export function forgetBackups(uid: string): void {
+  const others = readBackups().filter((one) => one.uid !== uid);
+  PrefUtils.clearData(BACKUPS_KEY);
+  if (others.length > 0) writeBackups(others);
+}
+
 const playerIn = (areas: Areas): pbMsg.UserPlayerData | null =>
   decodeAreas(areas.values()).playerData;
 
@@ -85,7 +92,7 @@ const isSame = (a: Backup, b: Backup): boolean => a.uid === b.uid && a.version =
 
 function readBackups(): Backup[] {
   try {
-    const backups: Backup[] = JSON.parse(PrefUtils.getString(KEY, '[]'));
+    const backups: Backup[] = JSON.parse(PrefUtils.getString(BACKUPS_KEY, '[]'));
     return backups.filter((one) => Number.isSafeInteger(one?.base));
   } catch {
     return [];
@@ -101,7 +108,7 @@ function writeBackups(backups: readonly Backup[]): void {
     if (!isKnown && ofPlayer.length < MOST_OF_A_PLAYER) kept.push(backup);
   }
   let text = JSON.stringify(kept);
-  while ((text.length > MOST_SPACE || !PrefUtils.setString(KEY, text)) && kept.pop()) {
+  while ((text.length > MOST_SPACE || !PrefUtils.setString(BACKUPS_KEY, text)) && kept.pop()) {
     text = JSON.stringify(kept);
   }
 }

@@ -365,7 +365,7 @@ test('another player on the same device begins with nothing of the one before', 
   play(5);
   PlayerManager.forceSync();
   await settled();
-  storedLogin.erase();
+  storedLogin.forget(storedLogin.read()?.uid ?? '');
   await open();
   expect([diamonds(), PlayerManager.instance.userData.version]).toEqual([10, 0]);
 });

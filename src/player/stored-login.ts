@@ -43,8 +43,10 @@ export const storedLogin = {
   },
 
   /** For a player who wants to be gone: a login that is merely refused must stay. */
-  erase(): void {
+  forget(uid: string): void {
+    const others = storedLogin.readAll().filter((one) => one.uid !== uid);
     for (const key of [ASIDE, FORMER, LOGIN_KEY]) PrefUtils.clearData(key);
+    if (others.length > 0) write(ASIDE, withoutDoubles(others));
   },
 };
 

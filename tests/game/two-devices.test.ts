@@ -3,8 +3,11 @@ import { BoardFuncHelper } from '../../src/board/model/board-func-helper';
 import { ThemeController } from '../../src/board/model/theme-controller';
 import { Entry } from '../../src/core/entry';
 import { PrefUtils } from '../../src/core/pref-utils';
+import { host } from '../../src/engine';
 import { PrivacyAgreedKey } from '../../src/platform/consent';
+import { deleteAccount } from '../../src/platform/login/delete-account';
 import { PlayerManager } from '../../src/player/player-manager';
+import { PlayerPrefs } from '../../src/player/player-prefs';
 import { ResourceType } from '../../src/player/resource-type';
 import { type Login, storedLogin } from '../../src/player/stored-login';
 import { pbMsg } from '../../src/protocol/messages';
@@ -22,9 +25,10 @@ const record = () => PlayerManager.instance.userData;
 const diamonds = () => record().resData.getResourceByType(ResourceType.Diamond);
 
 /** Logs a player in on the device in hand, who has read the terms. */
-async function openAs(preferences: Record<string, string>): Promise<void> {
+async function openAs({ login, ...others }: Record<string, string>): Promise<void> {
   PrefUtils.setBool(PrivacyAgreedKey, true);
-  for (const [key, value] of Object.entries(preferences)) PrefUtils.setString(key, value);
+  for (const [key, value] of Object.entries(others)) PrefUtils.setString(key, value);
+  storedLogin.store(JSON.parse(login ?? ''));
   await run.open();
   run.screen.wait(2);
 }
@@ -84,3 +88,33 @@ test('a second account on the phone begins afresh, and each finds its own again'
   await openAs(first);
   expect(own()).toEqual([true, plain]);
 });
+
+test.each([0, 1])(
+  'guest %i deletes the account, and the other one is as before',
+  async (leaver) => {
+    const guests = [
+      await createGuidedPlayer(run.server.address),
+      await createGuidedPlayer(run.server.address),
+    ];
+    const ids: string[] = [];
+    for (const [index, guest] of guests.entries()) {
+      await openAs(guest);
+      ids.push(record().userId);
+      gain(100 * (index + 1), 1);
+      PlayerPrefs.setInt('seen', index + 1);
+    }
+    if (leaver === 0) await openAs(guests[0]!);
+    await deleteAccount();
+    expect(
+      host()
+        .preferences.keys()
+        .filter((key) => key.startsWith(`${ids[leaver]}/`)),
+    ).toEqual([]);
+
+    PrefUtils.setBool(PrivacyAgreedKey, true);
+    await run.open();
+    const stayer = 1 - leaver;
+    const own = [ids[stayer], 10 + 100 * (stayer + 1), stayer + 1];
+    expect([record().userId, diamonds(), PlayerPrefs.getInt('seen', 0)]).toEqual(own);
+  },
+);

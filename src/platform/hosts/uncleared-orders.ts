@@ -1,10 +1,10 @@
 import { Logger } from '../../core/logger';
 import { PrefUtils } from '../../core/pref-utils';
 
-const KEY = 'pay/uncleared';
+export const UNCLEARED_KEY = 'pay/uncleared';
 
-const read = (): string[] => PrefUtils.getString(KEY, '').split('\n').filter(Boolean);
-const write = (linkOrders: string[]) => PrefUtils.setString(KEY, linkOrders.join('\n'));
+const read = (): string[] => PrefUtils.getString(UNCLEARED_KEY, '').split('\n').filter(Boolean);
+const write = (linkOrders: string[]) => PrefUtils.setString(UNCLEARED_KEY, linkOrders.join('\n'));
 
 /** A store sells a product again only when its last purchase is cleared, so none may be forgotten. */
 export class UnclearedOrders {

@@ -1,6 +1,11 @@
+import { GameSynchronizeKey } from '../../core/game-const';
 import { PrefUtils } from '../../core/pref-utils';
 import { PlayerManager } from '../../player/player-manager';
+import { forgetPreferences } from '../../player/player-prefs';
+import { BACKUPS_KEY, forgetBackups } from '../../player/record-backups';
+import { LOGIN_KEY, storedLogin } from '../../player/stored-login';
 import { pbMsg } from '../../protocol/messages';
+import { UNCLEARED_KEY } from '../hosts/uncleared-orders';
 import { ask, whileWaiting } from '../pay/place-order';
 import { PlatformManager } from '../platform-manager';
 import { tip } from '../tip';
@@ -10,8 +15,22 @@ import { spareLogin } from './spare-login';
 export async function deleteAccount(): Promise<void> {
   const reply = await whileWaiting(ask(pbMsg.EnMid.MID_NC_ACCOUNT_UNREGISTER));
   if (!reply?.isSuccess) return tip('logout_failed');
-  await spareLogin.erase();
+  const { userId } = PlayerManager.instance.userData;
   PlayerManager.instance.stopSaving();
-  PrefUtils.clearAll();
+  await spareLogin.forget(userId);
+  forgetOnDevice(userId);
   PlatformManager.instance.platform.restartGame();
 }
+
+/** Nothing of him stays. Others who play on this device have no other way back than what lies here. */
+function forgetOnDevice(uid: string): void {
+  storedLogin.forget(uid);
+  forgetBackups(uid);
+  PrefUtils.clearAll((key) => !isUnder(GameSynchronizeKey.UserDataKey, key));
+  const others = storedLogin.readAll().map((login) => login.uid);
+  const kept = [LOGIN_KEY, BACKUPS_KEY, UNCLEARED_KEY];
+  forgetPreferences(uid, others, (key) => kept.some((one) => isUnder(one, key)));
+}
+
+const isUnder = (place: string, key: string): boolean =>
+  key === place || key.startsWith(`${place}/`);

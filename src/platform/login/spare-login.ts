@@ -15,14 +15,21 @@ export const spareLogin = {
   },
 
   async store({ uid, token, recoveryToken }: Login): Promise<void> {
-    const others = (await spareLogin.read()).filter((one) => one.uid !== uid);
-    const text = JSON.stringify([{ uid, token, recoveryToken }, ...others]);
-    await host().files.write(FILE, new TextEncoder().encode(text)).catch(warn);
+    await write([{ uid, token, recoveryToken }, ...(await withoutPlayer(uid))]);
   },
 
-  async erase(): Promise<void> {
-    await host().files.remove(FILE).catch(warn);
+  async forget(uid: string): Promise<void> {
+    const others = await withoutPlayer(uid);
+    await (others.length > 0 ? write(others) : host().files.remove(FILE).catch(warn));
   },
 };
+
+const withoutPlayer = async (uid: string): Promise<Login[]> =>
+  (await spareLogin.read()).filter((one) => one.uid !== uid);
+
+const write = (logins: readonly Login[]): Promise<void> =>
+  host()
+    .files.write(FILE, new TextEncoder().encode(JSON.stringify(logins)))
+    .catch(warn);
 
 const warn = (error: unknown): void => Logger.warn('The spare login is out of reach:', error);

@@ -4,7 +4,7 @@ import { GameSynchronizeKey } from '../../core/game-const';
 import { Logger } from '../../core/logger';
 import { PrefUtils } from '../../core/pref-utils';
 import { TickManager } from '../../core/tick-manager';
-import { host, type Point } from '../../engine';
+import type { Point } from '../../engine';
 import { DEVICE_ID_KEY } from '../../player/device-id';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts, rewardViews } from '../../player/ports';
@@ -76,7 +76,7 @@ export const testActions: TestActions = {
   [TestFun.ResetData]: {
     closesList: true,
     run: () => {
-      for (const key of host().preferences.keys()) if (!isOfAccount(key)) PrefUtils.clearData(key);
+      PrefUtils.clearAll(isOfAccount);
       PlayerManager.instance.resetData();
     },
   },
