@@ -223,7 +223,9 @@ export class PlayerManager extends BaseManager {
     if (code === EnCode.CODE_INVALID_TOKEN || code === EnCode.CODE_INVALID_USER) {
       // The player has logged in elsewhere: that session counts, and progress here would be lost.
       // Or the server was restored, and knows the player again after a new login.
-      this.records.close();
+      this.records.saveLocally();
+      // A game that is left open must not save on until its version is above that of the other.
+      this.records.discard();
       this.offerRestart('logged_in_elsewhere', 'play_here');
     } else if (code === EnCode.CODE_INVALID_USER_DATA_VERSION && times >= LASTING_REFUSALS) {
       playerPorts.report('save_version_low', {});

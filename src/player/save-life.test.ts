@@ -329,6 +329,20 @@ describe('one player on two devices', () => {
     expect(diamonds()).toBe(30);
   });
 
+  test('has the same on both after as many saves on each', async () => {
+    await open();
+    await playOn(1, 1);
+    await playOn(1, 100, true);
+    const { version } = PlayerManager.instance.userData;
+    await openElsewhere();
+    while (PlayerManager.instance.userData.version < version) await playOn(1, 2);
+    for (const device of ['phone', 'tablet']) {
+      await open(device);
+      expect(diamonds()).toBe(111);
+      await settled();
+    }
+  });
+
   test.each(['phone', 'tablet'])('loses nothing when the server is restored: %s', async (last) => {
     await open();
     await playOn(1, 1);

@@ -15,6 +15,7 @@ import {
 import { backUpRecord } from './record-backups';
 import { type AreaModel, recordModel } from './record-model';
 import { RecordStore } from './record-store';
+import { includes } from './record-trail';
 import { judge, type Verdict } from './record-verdict';
 import { ResourceType } from './resource-type';
 import { applyChanges, changesBetween } from './server-changes';
@@ -208,7 +209,11 @@ export class UserDataModel extends AreaFields {
     Logger.info(`Record ${version} of the server meets ${own.saved}: ${this.verdict}.`);
     if (this.verdict === 'parted') backUpRecord();
     this.store.facts = { base: version, sent: 0 };
-    if (this.verdict === 'ahead') return false;
+    if (this.verdict === 'ahead') {
+      // Of two copies with one version neither device would learn of the other.
+      if (this.version === version && !includes(own, { saved, trail })) this.version++;
+      return false;
+    }
     if (this.verdict === 'lost reply' && sentRecord) {
       this.takeLostReply(sentRecord, copy);
       // Both sides went on, so this is newer than either.
