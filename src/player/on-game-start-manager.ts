@@ -11,6 +11,9 @@ import { playerHooks, playerPorts } from './ports';
 import { ResourceType } from './resource-type';
 import type { UserDataModel } from './user-data-model';
 
+/** When this device last began a day of the player. */
+const LAST_DAY = 'last_day';
+
 const switchedOff: readonly string[] = [
   GamePreferenceKey.RequestSubscribeKey,
   GamePreferenceKey.RequestGameUpdateNoticeKey,
@@ -59,10 +62,18 @@ export class OnGameStartManager extends BaseManager {
 
   /** Also before something is counted for today. */
   loginTimeCount(): void {
-    const { resData } = PlayerManager.instance.userData;
-    if (!TickManager.isDoneToday(resData.loginTime)) {
-      this.beginDay(resData.loginTime, TickManager.timestamp);
-    }
+    const { loginTime } = PlayerManager.instance.userData.resData;
+    const isNewDay = !TickManager.isDoneToday(loginTime);
+    if (isNewDay || !TickManager.isDoneToday(PlayerPrefs.getInt(LAST_DAY, 0))) this.beginDayHere();
+    if (isNewDay) this.beginDay(loginTime, TickManager.timestamp);
+  }
+
+  private beginDayHere(): void {
+    PlayerPrefs.setInt(LAST_DAY, TickManager.timestamp);
+    PlayerPrefs.setInt(GamePreferenceKey.UserAdBubbleCount, 0);
+    for (const key of switchedOff) PlayerPrefs.setBool(key, false);
+    for (const [key, id] of offersADay) PlayerPrefs.setInt(key, tunable(id, 3));
+    playerHooks.dayBeganHere.emit();
   }
 
   private beginDay(last: number, now: number): void {
@@ -78,10 +89,6 @@ export class OnGameStartManager extends BaseManager {
     cardData.videoChestBuyNumber = 0;
     cardData.videoChestByDiamondNumber = 0;
     adData.clearAllSpotNum();
-
-    PlayerPrefs.setInt(GamePreferenceKey.UserAdBubbleCount, 0);
-    for (const key of switchedOff) PlayerPrefs.setBool(key, false);
-    for (const [key, id] of offersADay) PlayerPrefs.setInt(key, tunable(id, 3));
 
     if (resData.onlineDay >= 2) playerPorts.report('twice', { day: resData.onlineDay });
     playerHooks.dayBegan.emit(last);

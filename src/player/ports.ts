@@ -43,6 +43,11 @@ export const playerHooks = {
   secondPassed: hook('player.secondPassed'),
   /** Daily counters start again. At launch this comes before any controller's `onGameStart`. */
   dayBegan: hook<(lastLoginTime: number) => void>('player.dayBegan'),
+  /**
+   * What this device remembers of a day starts again: before `dayBegan`, or alone where the player's
+   * day began on another device.
+   */
+  dayBeganHere: hook('player.dayBeganHere'),
   /** The app is in the foreground again. */
   returned: hook('player.returned'),
   /** Not sent while energy is infinite. */

@@ -229,6 +229,7 @@ describe('a new day', () => {
   ])('%s', (_, last, now, days) => {
     const { userResData, userData } = open();
     userResData.loginTime = last;
+    PrefUtils.setInt('last_day', last);
     userData.adData.addAdNumBySpot(1);
     TickManager.syncTimestamp(now);
     const dayBegan = vi.fn();
@@ -239,6 +240,18 @@ describe('a new day', () => {
     expect([userResData.onlineDay, dayBegan.mock.calls.length]).toEqual([days, days]);
     expect(userData.adData.getAdNumBySpot(1)).toBe(1 - days);
     expect(PrefUtils.getInt('subscribePopCount', 0)).toBe(3 * days);
+  });
+
+  it('begins on this device too when it began on another', () => {
+    const { userResData } = open();
+    userResData.loginTime = MIDNIGHT;
+    PrefUtils.setInt('last_day', MIDNIGHT - 1);
+    TickManager.syncTimestamp(MIDNIGHT + 1);
+    for (const left of [3, 1]) {
+      Entry.getManager(OnGameStartManager)?.loginTimeCount();
+      expect([PrefUtils.getInt('subscribePopCount', 0), userResData.onlineDay]).toEqual([left, 0]);
+      PrefUtils.setInt('subscribePopCount', 1);
+    }
   });
 });
 

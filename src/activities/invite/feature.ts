@@ -25,7 +25,7 @@ export const inviteFeature = defineFeature({
     controllers: [InviteViewController],
     views: { InviteView: () => import('./invite-view') },
     install(scope) {
-      scope.add(playerHooks.dayBegan, () => inviteWindow().clearFirstClick());
+      scope.add(playerHooks.dayBeganHere, () => inviteWindow().clearFirstClick());
       scope.provide(featureButtons, {
         [ClientButtonType.INVITE]: {
           canShow: () => inviteWindow().canShow(),

@@ -159,7 +159,7 @@ export class HalloweenGiftpackViewController extends EventPackViewController {
 
   protected override onInit(): void {
     super.onInit();
-    this.scope.add(playerHooks.dayBegan, () => this.setOpenedToday(false));
+    this.scope.add(playerHooks.dayBeganHere, () => this.setOpenedToday(false));
   }
 
   private setOpenedToday(wasOpened: boolean): void {

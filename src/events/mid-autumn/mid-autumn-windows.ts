@@ -142,7 +142,7 @@ export class MidAtumPackageViewController extends EventPackViewController {
   protected override onInit(): void {
     super.onInit();
     // The key comes again on the same weekday of the month.
-    this.scope.add(playerHooks.dayBegan, () => PlayerPrefs.clearData(this.popupKey));
+    this.scope.add(playerHooks.dayBeganHere, () => PlayerPrefs.clearData(this.popupKey));
   }
 
   protected override onGameStart(): void {
