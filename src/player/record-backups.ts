@@ -29,8 +29,9 @@ export function switchRecordTo(uid: string): boolean {
   const store = new RecordStore();
   const owner = playerIn(store.read(['playerData']))?.userId;
   if (owner === uid) return false;
-  if (owner) backUpRecord(store);
+  // First of all, as it may have to make room for the other one.
   const own = readBackups().find((one) => one.uid === uid);
+  if (owner) backUpRecord(store);
   return own !== undefined && restore(own, store);
 }
 
@@ -107,8 +108,12 @@ function writeBackups(backups: readonly Backup[]): void {
     const isKnown = ofPlayer.some((one) => isSame(one, backup));
     if (!isKnown && ofPlayer.length < MOST_OF_A_PLAYER) kept.push(backup);
   }
-  let text = JSON.stringify(kept);
-  while ((text.length > MOST_SPACE || !PrefUtils.setString(BACKUPS_KEY, text)) && kept.pop()) {
-    text = JSON.stringify(kept);
-  }
+  const before = PrefUtils.getString(BACKUPS_KEY, '[]');
+  do {
+    const text = JSON.stringify(kept);
+    if (text.length <= MOST_SPACE && PrefUtils.setString(BACKUPS_KEY, text)) return;
+    kept.pop();
+  } while (kept.length > 0);
+  // Not even the newest fits, so the others need not make room for it.
+  PrefUtils.setString(BACKUPS_KEY, before);
 }
