@@ -371,6 +371,14 @@ describe('one player on two devices', () => {
     PlayerManager.forceSync();
     await until(() => tip.mock.calls.length > 0);
     expect(await claim()).toBeNull();
+    const { userData } = PlayerManager.instance;
+    const { version } = userData;
+    // However long the notice stays open, the copy here does not become the newer one.
+    for (let second = 0; second < 5; second++) {
+      userData.resData.addResource(ResourceType.Power, 1);
+      clock.step(1.1);
+    }
+    expect(userData.version).toBe(version);
   });
 });
 
