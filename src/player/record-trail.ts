@@ -25,6 +25,9 @@ export function continueTrail(copy: Copy, device: string): string {
   return [device, ...others].slice(0, MOST_DEVICES).join(' ');
 }
 
+/** Earlier devices may have dropped out of it, so that `includes` denies what is there. */
+export const isCutOff = ({ trail }: Copy): boolean => split(trail).length >= MOST_DEVICES;
+
 /** Whether all that was played in `part` is in `whole` too. */
 export function includes(whole: Copy, part: Copy): boolean {
   const device = lastDevice(part);

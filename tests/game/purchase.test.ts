@@ -125,6 +125,27 @@ test('what one phone has granted and another has finished is there once on both'
   await expectForGood(1);
 });
 
+test('goods are made good that were bought on the phone whose record gives way', async () => {
+  const { texts } = session.phone;
+  session.phone.fateOf = () => 'lost';
+  for (let save = 0; save < 50; save++) PlayerManager.forceSync();
+  await session.driver.kill();
+  const firstPhone = texts.keys().map((key) => [key, texts.read(key)!] as const);
+  mend();
+  await openOnNewPhone();
+  expect(await buy()).toBe(true);
+  await pass(1);
+
+  await session.driver.kill();
+  for (const key of texts.keys()) texts.remove(key);
+  for (const [key, text] of firstPhone) texts.write(key, text);
+  await reopen();
+  expect(PlayerManager.instance.userData.verdict).toBe('ahead');
+  await SDKManager.Pay.queryOrder();
+  await pass(1);
+  await expectForGood(1);
+});
+
 test('a double tap buys once, and the same good is not sold again before it is finished', async () => {
   spoil(EnMid.MID_NC_IAP_FINISH_BUY, 'lost');
   expect(await Promise.all([buy(), buy()])).toEqual([true, false]);

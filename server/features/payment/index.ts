@@ -4,6 +4,7 @@ import { Refusal } from '../../messages/refusal';
 import { takeUpload } from '../save';
 import { startCards, tellCards } from '../store-cards';
 import { eraseWaitingOrders, placeAtChannel, verifierOf } from './channel-payments';
+import { copyIn, noteDelivery, reopenLost } from './deliveries';
 import { newOrder } from './new-order';
 import {
   fieldsOf,
@@ -35,6 +36,14 @@ export const payment: Feature = {
     const userType = total > 0 || paid.length > 0 ? userTypes.paid : userTypes.neverPaid;
     const tag = tables.payTags.find((row) => row.userType === userType)?.id;
     return [pbMsg.NsPayTagData.create({ tag, rechargeAmount: total })];
+  },
+
+  /** Only the first save of a session, or of a device, says whose play the record holds. */
+  async onSaved({ transaction, player }, saved) {
+    if (!saved.xyzData || !saved.playerData) return;
+    const book = await orderBookOf(transaction, player.uid);
+    const granted = saved.resourceData?.orderData?.storeOrder;
+    if (reopenLost(book, copyIn(saved), granted)) orderBooks.put(transaction, player.uid, book);
   },
 
   // Receipts stay: the books must add up.
@@ -96,8 +105,10 @@ async function finish(context: PlayerContext, request: pbMsg.NcIapFinishBuy): Pr
   if (!order) return [finished, ...(await tellCards(context, receipt?.rewards ?? []))];
 
   book.paid = book.paid.filter((one) => one !== order);
-  book.total += order.amount;
+  const wasDelivered = noteDelivery(book, order, copyIn(await player.readRecord()));
+  if (!wasDelivered) book.total += order.amount;
   orderBooks.put(transaction, player.uid, book);
+  if (wasDelivered) return [finished];
   receipts.put(transaction, orderId, { ...order, uid: player.uid, time: now });
   return [finished, ...(await startCards(context, order.rewards))];
 }

@@ -1,6 +1,7 @@
 import { pbMsg } from '../../../src/protocol/messages';
 import { Documents } from '../../store/documents';
 import type { Transaction } from '../../store/transaction';
+import type { Delivery } from './deliveries';
 
 export interface Order {
   readonly orderId: string;
@@ -22,6 +23,8 @@ export interface OrderBook {
   unpaid: Order[];
   /** They wait for the game to deliver them. */
   paid: Order[];
+  /** The newest finished ones. */
+  deliveries?: Delivery[];
   /** Of all finished orders, in fen. The game adds each further one as it delivers it. */
   total: number;
 }

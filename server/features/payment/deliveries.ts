@@ -1,0 +1,49 @@
+import { type Copy, includes, isCutOff, lastDevice } from '../../../src/player/record-trail';
+import type { pbMsg } from '../../../src/protocol/messages';
+import { isStoreCard } from '../store-cards';
+import type { Order, OrderBook } from './order-book';
+
+/** A finished order, with the copies of the player's record that hold its goods. */
+export interface Delivery {
+  readonly order: Order;
+  readonly copies: readonly Copy[];
+}
+
+/** For so many orders the goods are made good. */
+const KEPT = 20;
+
+export const copyIn = ({ playerData, xyzData }: Partial<pbMsg.UserData>): Copy => ({
+  saved: playerData?.version ?? 0,
+  trail: xyzData?.xyz ?? '',
+});
+
+/** Returns whether the order was delivered before, into another copy. */
+export function noteDelivery(book: OrderBook, order: Order, copy: Copy): boolean {
+  const deliveries = book.deliveries ?? [];
+  const earlier = deliveries.find((one) => one.order.orderId === order.orderId);
+  // The server keeps the cards itself, whatever becomes of the record.
+  if (order.rewards.some(({ itemId }) => isStoreCard(itemId))) return false;
+  const copies = [...(earlier?.copies ?? []), { saved: copy.saved, trail: lastDevice(copy) }];
+  const others = deliveries.filter((one) => one !== earlier);
+  book.deliveries = [...others, { order, copies }].slice(-KEPT);
+  return earlier !== undefined;
+}
+
+/**
+ * Where a player went on with two copies of the record, one has given way to the other, with what was
+ * paid for in it. Those orders are open again, but for the `granted`: the goods are in this copy as
+ * well. Returns whether the book has changed.
+ */
+export function reopenLost(book: OrderBook, copy: Copy, granted: readonly string[] = []): boolean {
+  // In doubt the goods are there: nobody gets them again for logging in on many devices.
+  if (isCutOff(copy)) return false;
+  const isOpen = ({ orderId }: Order) => book.paid.some((one) => one.orderId === orderId);
+  const missing = (book.deliveries ?? []).filter(
+    ({ order, copies }) => !isOpen(order) && !copies.some((one) => includes(copy, one)),
+  );
+  for (const { order } of missing) {
+    if (granted.includes(order.orderId)) noteDelivery(book, order, copy);
+    else book.paid.push(order);
+  }
+  return missing.length > 0;
+}
