@@ -64,6 +64,11 @@ export class PlayerManager extends BaseManager {
     await Entry.getManager(PlayerManager)?.records.flush();
   }
 
+  /** As `flush`, but only until the server has had this session's first save. Never rejects. */
+  static async firstUpload(): Promise<void> {
+    await Entry.getManager(PlayerManager)?.records.firstUpload();
+  }
+
   /** A request that takes the save along is under way. */
   static get requesting(): boolean {
     return Entry.getManager(PlayerManager)?.records.isRequesting ?? false;

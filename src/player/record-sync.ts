@@ -142,6 +142,11 @@ export class RecordSync {
     if (this.isBehind) await this.request(plainUpload());
   }
 
+  /** As `flush`, but only while it isn't known what the server has. */
+  async firstUpload(): Promise<void> {
+    if (this.isBehind && !this.confirmed) await this.request(plainUpload());
+  }
+
   hurry(): void {
     this.sender.hurry();
   }

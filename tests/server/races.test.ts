@@ -189,7 +189,7 @@ describe.each([
     for (const [score, round] of [
       [2, 0],
       [1, 0],
-      [5, 1],
+      [5, -1],
     ] as const)
       await save(race.record(score, round));
     expect(own(await race.list())?.value).toBe(2);

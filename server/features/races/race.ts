@@ -32,6 +32,8 @@ export interface Race {
   readonly type: pbMsg.EnActivityType;
   /** Each score is a room, and it matters when the player came there. */
   readonly hasRooms?: boolean;
+  /** A match that is over can be left for the next one before its prize is claimed. */
+  readonly canBeLeft?: boolean;
   /** Null when the save lacks the race's area. */
   progressIn(areas: SavedAreas): Progress | null;
   lineUp(setting: Setting): LineUp;

@@ -227,8 +227,7 @@ export class Racer {
 
   private lacks({ round, isUnderWay }: Progress): boolean {
     if (isUnderWay) return round > this.round || (round === this.round && !this.joined);
-    // The next one may be chosen before the server hears of the end of this one.
-    return round > this.round + 1;
+    return round > this.round + Number(this.race.canBeLeft ?? false);
   }
 
   private rewardsOf(match: Match): pbMsg.RewardItem[] {

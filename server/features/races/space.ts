@@ -19,6 +19,7 @@ function stageOf({ matchStages }: pbMsg.ClientConfig, round: number): pbMsg.Matc
 
 export const space: Race = {
   type: pbMsg.EnActivityType.ACTIVITY_TYPE_SPACE_TRAVEL,
+  canBeLeft: true,
   progressIn({ spaceTravelData: data }) {
     if (!data) return null;
     return {

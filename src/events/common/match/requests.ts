@@ -1,5 +1,6 @@
 import { PropType } from '../../../core/game-enum';
 import { FunctionsUtils } from '../../../player/functions-utils';
+import { PlayerManager } from '../../../player/player-manager';
 import type { GetType } from '../../../player/resource-type';
 import { mergeRewards, rewardOfResource } from '../../../player/reward-tables';
 import { type MessageClass, pbMsg } from '../../../protocol/messages';
@@ -22,6 +23,8 @@ export async function ask<Reply extends object = never>(
   message: object,
   replyClass?: MessageClass<Reply>,
 ): Promise<Asked<Reply>> {
+  // A server that was restored from a backup learns from the record which match the player is in.
+  await PlayerManager.firstUpload();
   if (!NetworkManager.hasSession) return { isSuccess: false, reply: null, code: 0 };
   const request = NetworkManager.session.POST(idOf(message), message);
   await request.sendAsync().catch(() => {});
