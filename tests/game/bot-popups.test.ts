@@ -33,7 +33,7 @@ test('for a week the bot gets past every pop-up by touch, also in the middle of 
         onShown: () => shown++,
       }),
     });
-    const end = session.played + 600;
+    const end = session.played + 1800;
     await session.playUntil(() => shown >= 2 || session.played > end);
     await session.driver.ready();
     restore();

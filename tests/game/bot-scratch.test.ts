@@ -17,6 +17,8 @@ test('the bot collects tickets and scratches through two runs under faults', asy
   await playTwoRuns({
     name: 'scratch',
     event,
+    // Tickets drop by chance.
+    patience: 5000,
     hasPlayed: () => passOf('scratch').passCardValue > 0 && won().length > 0,
     expectClean(when) {
       const coins = when === 'begun' ? WELCOME_COINS : 0;

@@ -3,15 +3,21 @@ import type { Phone } from './phone';
 
 /** A player's record as it lies on a phone, on the server or in a backup. */
 export interface Copy {
+  /** The phone that saved it, and the version under which it did. */
+  readonly phone: Phone;
+  readonly saved: number;
+  /** Higher when the server has changed it since. */
   readonly version: number;
-  /** What the player had when the game saved it. */
+  /** What the player had at that save. */
   readonly state: Snapshot;
   /** The version of the server's copy that the game had heard of by then. */
   readonly heard: number;
   /** Versions that the server made by giving something, of which `state` doesn't know. */
   readonly gifts: readonly number[];
-  /** The server made this version for a request of that phone, and nobody has built on it since. */
-  readonly answerTo?: Phone;
+  /** The last save of each other phone whose play it holds. */
+  readonly others: ReadonlyMap<Phone, number>;
+  /** The server made this version for a request of its phone, and nobody has built on it since. */
+  readonly isAnswer?: boolean;
 }
 
 /**
@@ -26,48 +32,97 @@ export function verdict(
 ): Copy | undefined {
   if (!own || !server) return own ?? server;
   const asked = server.version - 1;
-  if (server.answerTo === phone && own.heard <= asked && asked <= own.version) {
+  const isUnheard = server.isAnswer && server.phone === phone && own.heard <= asked;
+  if (isUnheard && asked <= own.version) {
     return { ...own, gifts: [...own.gifts, server.version] };
   }
   return server.version > own.version ? server : own;
 }
 
+/** Whether all that was played in `part` is in `whole` too. */
+const includes = (whole: Copy, { phone, saved }: Copy): boolean =>
+  (whole.phone === phone ? whole.saved : (whole.others.get(phone) ?? 0)) >= saved;
+
 /** Where an account's record lies, and which state of it. */
 export class Copies {
-  /** Of the server; a backup may bring an older one back. */
   onServer: Copy | undefined;
   private readonly onPhones = new Map<Phone, Copy>();
   /** What the running app has saved, by version: the server may get any of it. */
   private readonly saves = new Map<number, Copy>();
+  /** Requests whose save the server has taken: a retry only gets the same reply again. */
+  private readonly taken = new Set<string>();
   /** What the app began with, until the bot has seen it save. */
   private latest: Copy | undefined;
+  /** The version that the server took of a new player, before the bot had seen anything saved. */
+  private first: number | undefined;
 
   /** The app logs in. Returns what it must begin with; nothing for a new player. */
   begin(phone: Phone): Copy | undefined {
     this.saves.clear();
+    this.taken.clear();
     this.latest = verdict(phone, this.onPhones.get(phone), this.onServer);
     return this.latest;
   }
 
+  /** What was played on this phone gives way to that copy, which lacks some of it. */
+  isGivenUp(phone: Phone, winner: Copy): boolean {
+    const own = this.onPhones.get(phone);
+    return own !== undefined && !includes(winner, own);
+  }
+
+  /** That phone is new again. */
+  forget(phone: Phone): void {
+    this.onPhones.delete(phone);
+  }
+
+  /** Another device has saved what the server had, without a change. */
+  noteVisit(version: number): void {
+    if (this.onServer) this.onServer = { ...this.onServer, version, isAnswer: false };
+  }
+
   /** The game has saved this; perhaps the phone refused it, and only the server will get it. */
-  noteSave(phone: Phone, copy: Copy, isStored: boolean): void {
-    this.saves.set(copy.version, copy);
+  noteSave(phone: Phone, save: Pick<Copy, 'version' | 'state' | 'heard'>, isStored: boolean): void {
+    const copy = { ...save, ...this.originOf(phone, save.version), gifts: [] };
+    this.saves.set(save.version, copy);
+    if (this.first) this.onServer = { ...copy, saved: this.first, version: this.first };
+    this.first = undefined;
     if (isStored) this.onPhones.set(phone, copy);
   }
 
   /** What the game saves while it starts is still what it began with. */
   noteEarlySave(phone: Phone, version: number): void {
-    if (this.latest) this.onPhones.set(phone, { ...this.latest, version, answerTo: undefined });
+    if (!this.latest) return;
+    const origin = this.originOf(phone, version);
+    this.onPhones.set(phone, { ...this.latest, ...origin, version, isAnswer: false });
+  }
+
+  /** The server has this from a backup, and knows nothing of what came later. */
+  restore(copy: Copy | undefined): void {
+    this.onServer = copy;
+    this.taken.clear();
   }
 
   /** The server has taken a save; with a gift, it has made a version of its own. */
-  noteUpload(phone: Phone, version: number, gift: number | undefined): void {
+  noteUpload(phone: Phone, request: string, version: number, gift: number | undefined): void {
+    if (this.taken.has(request)) return;
+    this.taken.add(request);
     const sent = this.saves.get(version) ?? this.latest;
     for (const saved of this.saves.keys()) if (saved < version) this.saves.delete(saved);
-    if (!sent) return;
+    if (!sent) {
+      this.first = version;
+      return;
+    }
+    const origin = this.originOf(phone, version);
     this.latest = gift
-      ? { ...sent, version: gift, gifts: [...sent.gifts, gift], answerTo: phone }
-      : { ...sent, version, answerTo: undefined };
+      ? { ...sent, ...origin, version: gift, gifts: [...sent.gifts, gift], isAnswer: true }
+      : { ...sent, ...origin, version, isAnswer: false };
     this.onServer = this.latest;
+  }
+
+  private originOf(phone: Phone, saved: number): Pick<Copy, 'phone' | 'saved' | 'others'> {
+    const { latest } = this;
+    if (!latest || latest.phone === phone)
+      return { phone, saved, others: latest?.others ?? new Map() };
+    return { phone, saved, others: new Map(latest.others).set(latest.phone, latest.saved) };
   }
 }

@@ -19,6 +19,8 @@ export interface Driver {
   ready(): Promise<void>;
   /** Goes to where the move is made. Returns false when the player is there already. */
   approach(move: Move): Promise<boolean>;
+  /** Where there is a screen: taps on at one point, through whatever opens. */
+  drum?(): Promise<void>;
   /** Returns false, and nothing has happened, when a window came in between. */
   perform(move: Move): Promise<boolean>;
 }

@@ -6,6 +6,8 @@ import { NetworkResponse, type NetworkResponsePart } from '../../src/protocol/ne
 
 /** What passed between a phone and the server. */
 export interface Exchange {
+  /** The request's; a retry has the same. */
+  readonly id: string;
   /** Of the record that went along, and that the server has taken. */
   readonly uploaded: number | undefined;
   /** The reply brought the whole record: the app begins with it. */
@@ -15,13 +17,14 @@ export interface Exchange {
 }
 
 export function readExchange({ form }: HttpRequest, reply: Uint8Array): Exchange {
-  const body = readMessage(form?.data ?? '')?.body;
+  const { head, body } = readMessage(form?.data ?? '') ?? {};
   const message = pbMsg.NsMessage.decode(Buffer.from(Buffer.from(reply).toString(), 'base64'));
   // It is long, and pays nothing.
   const others = message.bodies.filter(({ mid }) => mid !== pbMsg.EnMid.MID_NS_USER_DATA);
   const isLogin = others.length < message.bodies.length;
   const response = NetworkResponse.parseMessage(body?.mid ?? 0, { ...message, bodies: others });
   return {
+    id: head?.msgId ?? '',
     uploaded: response.isSuccess && body ? versionIn(body) : undefined,
     isLogin,
     parts: response.contents,

@@ -9,9 +9,12 @@ const RARE = 6;
 /** So many events of the story are told with a finding, of the seldom ones and of all others. */
 const LATEST = 8;
 
+type Moment = 'any' | 'playing' | 'waking';
+
 interface Event {
-  /** In the world's milliseconds; none for what comes at the end of the next sleep. */
-  readonly time: number | null;
+  readonly moment: Moment;
+  /** The earliest, in the world's milliseconds. */
+  readonly time: number;
   readonly name: string;
   act(): unknown;
 }
@@ -30,16 +33,16 @@ export class FaultInjector {
     private readonly random: RandomGenerator,
   ) {
     const below = (limit: number) => Math.floor(random.random() * limit);
+    const plan = (moment: Moment) => (seconds: number, name: string, act: () => unknown) => {
+      this.agenda.push({ moment, time: session.world.now + seconds * 1000, name, act });
+    };
     const stage: Stage = {
       session,
       below,
       oneOf: (choices) => choices[below(choices.length)]!,
-      later: (seconds, name, act) => {
-        this.agenda.push({ time: session.world.now + seconds * 1000, name, act });
-      },
-      atWaking: (name, act) => {
-        this.agenda.push({ time: null, name, act });
-      },
+      later: plan('any'),
+      whilePlaying: plan('playing'),
+      atWaking: (name, act) => plan('waking')(0, name, act),
     };
     this.groups = names.map((name) => faultGroups[name](stage));
     this.faults = this.groups.flatMap(({ faults }) => faults);
@@ -58,19 +61,12 @@ export class FaultInjector {
     return undefined;
   }
 
-  /** Lets happen what is due by now: between two moves, or while the player is away. */
-  async meanwhile(): Promise<void> {
-    const { now } = this.session.world;
-    await this.carryOut(({ time }) => time !== null && time <= now);
+  /** Lets happen what is due by now. */
+  async meanwhile(present: Moment = 'any'): Promise<void> {
     for (const group of this.groups) await group.watch?.();
-  }
-
-  /** The player is about to look at the game again. */
-  wake(): Promise<void> {
-    return this.carryOut(({ time }) => time === null);
-  }
-
-  private async carryOut(isDue: (event: Event) => boolean): Promise<void> {
+    const { now } = this.session.world;
+    const isDue = ({ moment, time }: Event) =>
+      time <= now && (moment === 'any' || moment === present);
     const due = this.agenda.filter(isDue);
     if (due.length === 0) return;
     this.agenda = this.agenda.filter((event) => !due.includes(event));

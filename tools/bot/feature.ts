@@ -3,6 +3,7 @@ import type { Scope } from '../../src/core/port';
 import type { BoardSnapshot } from './board-snapshot';
 import type { Amounts, Ledger } from './ledger';
 import type { MoveName } from './move-names';
+import type { Operator } from './operator';
 import type { Phone } from './phone';
 import type { SettlementBook } from './settlements';
 import type { Tally } from './tally';
@@ -109,6 +110,9 @@ export interface Bot {
   readonly played: number;
   readonly tally: Tally;
   readonly settlements: SettlementBook;
+  /** False while somebody else plays on the phone. */
+  readonly isPlaying: boolean;
+  readonly operator: Operator;
   /** For listening to the game's hooks; it lasts as long as the session. */
   readonly scope: Scope;
   /** One of them, by the session's seed. */

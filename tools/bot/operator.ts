@@ -6,16 +6,21 @@ import type { Copy } from './copies';
 import type { SessionServer } from './servers';
 import type { World } from './world';
 
-/** What the server had stored at one moment, and what the bot knows of that. */
+/** What the server had stored at one moment. */
 export interface Backup {
   /** In the world's milliseconds. */
   readonly time: number;
   readonly stored: unknown;
-  readonly copies: ReadonlyMap<Account, Copy | undefined>;
+  /** What the bot knows of that. */
+  readonly known: ReadonlyMap<Account, { copy: Copy | undefined; paid: ReadonlySet<string> }>;
 }
 
 /** Runs the session's server, as its host does. */
 export class Operator {
+  /** When the host last closed all runs of activities, in the world's milliseconds. */
+  closedAt = Number.NEGATIVE_INFINITY;
+  /** In place of the regular calendar; the setting `EVENTS` knows nothing of the last start. */
+  private calendar: ((now: number) => Calendar) | undefined;
   /** The server's chance goes on after a restart. */
   private readonly luck: RandomGenerator;
   private uidsDrawn = 0;
@@ -24,34 +29,51 @@ export class Operator {
     readonly server: SessionServer,
     private readonly world: World,
     private readonly seed: number,
-    /** The setting `EVENTS`; without it the regular calendar counts. */
-    public events: readonly ScheduleName[] | undefined,
+    events: readonly ScheduleName[] | undefined,
   ) {
+    if (events) this.calendar = (now) => Calendar.running(events, now);
+
     this.luck = new RandomGenerator(seed + 2_000_000);
   }
 
   /** What the server has stored outlives it, and nothing else does. */
   restart(): Promise<void> {
+    const calendar = this.calendar?.(this.world.now / 1000);
+    if (calendar === Calendar.empty) this.closedAt = this.world.now;
     return this.server.start({
       standIns: true,
       clock: () => this.world.now,
-      // As with the setting, which knows nothing of the last start.
-      calendar: this.events && Calendar.running(this.events, this.world.now / 1000),
+      calendar,
       random: () => this.luck.random(),
       drawUid: () => 1e8 + this.seed + this.uidsDrawn++,
     });
   }
 
+  restartWith(calendar: Operator['calendar']): Promise<void> {
+    this.calendar = calendar;
+    return this.restart();
+  }
+
   async backUp(accounts: readonly Account[]): Promise<Backup> {
     const stored = await this.server.backUp();
-    const copies = new Map(accounts.map((account) => [account, account.copies.onServer]));
-    return { time: this.world.now, stored, copies };
+    const known = new Map(
+      accounts.map((account) => {
+        const { copies, settlements } = account;
+        return [account, { copy: copies.onServer, paid: settlements.paid }];
+      }),
+    );
+    return { time: this.world.now, stored, known };
   }
 
   /** All that came after the backup is gone from the server. */
-  async restore({ stored, copies }: Backup, accounts: readonly Account[]): Promise<void> {
+  async restore({ stored, known }: Backup, accounts: readonly Account[]): Promise<void> {
     await this.server.restore(stored);
-    for (const account of accounts) account.copies.onServer = copies.get(account);
+    for (const account of accounts) {
+      const { copy, paid = new Set<string>() } = known.get(account) ?? {};
+      account.copies.restore(copy);
+      // It may pay again what it has forgotten.
+      account.settlements.paid = paid;
+    }
     await this.restart();
   }
 }

@@ -10,8 +10,11 @@ import {
   type TextStore,
 } from '../../src/engine/host/host';
 import { MemoryFiles, MemoryTexts } from '../../src/engine/storage/memory';
+import { LOGIN_KEY } from '../../src/player/stored-login';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { GameHost } from '../../tests/game/game-host';
+import { fileFaults } from '../../tests/support/file-faults';
+import type { Account } from './account';
 import type { SessionServer } from './servers';
 import type { World } from './world';
 
@@ -37,6 +40,8 @@ export class Phone {
   clockError = 0;
   /** By its name, as "Asia/Tokyo"; that of this machine when left out. */
   timeZone: string | undefined;
+  /** Who played here last. */
+  account: Account | undefined;
   /** The app is killed at its write of that number, in the middle of the text. */
   killAtWrite = Number.POSITIVE_INFINITY;
   /** Or in the frame of that number. */
@@ -63,6 +68,20 @@ export class Phone {
     this.killAtWrite = this.killAtFrame = Number.POSITIVE_INFINITY;
   }
 
+  /** Who played here last, as the game has stored it. */
+  get login(): string | null {
+    return this.texts.read(LOGIN_KEY);
+  }
+  set login(login: string) {
+    this.texts.write(LOGIN_KEY, login);
+  }
+
+  /** Whether all these are somewhere in its texts. */
+  keeps(parts: readonly string[]): boolean {
+    const texts = parts.length > 0 ? this.texts.keys().map((key) => this.texts.read(key)) : [];
+    return parts.every((part) => texts.some((text) => text?.includes(part)));
+  }
+
   /** Becomes a new phone, which knows the login and nothing else. */
   replace(): void {
     for (const key of this.texts.keys()) if (!key.startsWith('login')) this.texts.remove(key);
@@ -80,8 +99,7 @@ export class AppHost extends GameHost {
   override readonly files: FileStore;
   override readonly network: Network;
   isDead = false;
-  /** Requests that met a fault. */
-  spoiledRequests = 0;
+  private spoiled = 0;
   private earlierWork: Promise<unknown> = Promise.resolve();
 
   constructor(
@@ -110,6 +128,11 @@ export class AppHost extends GameHost {
     this.network = { request: (request) => this.send(request) };
     Object.assign(this, { device: { ...this.device, restart: () => this.kill() } });
     clock.on('input', this.countFrame, this);
+  }
+
+  /** Requests that met a fault. */
+  get spoiledRequests(): number {
+    return this.spoiled + fileFaults.struck;
   }
 
   /** Whatever the app still does in this frame, nobody will ever know. */
@@ -165,17 +188,21 @@ export class AppHost extends GameHost {
     const { phone } = this;
     const url = new URL(request.url, phone.server.address).href;
     const fate = this.isDead ? 'lost' : phone.fateOf(request);
-    if (fate !== 'fine') this.spoiledRequests++;
+    if (fate !== 'fine') this.spoiled++;
     if (fate === 'cut') phone.lastCut = phone.world.now;
     try {
       if (fate === 'lost') throw new NetworkError('offline', url);
+      const isMessage = url.endsWith(DefaultBaseURL);
       // Heard outside the app's life: what is under way when the app is killed still takes effect.
-      const heard = phone.server.request({ ...request, url }).then((reply) => {
-        if (url.endsWith(DefaultBaseURL) && reply.status === 200)
-          phone.onReply(request, reply.bytes);
-        return reply;
-      });
-      const reply = await this.count(heard);
+      const ask = (one: HttpRequest) =>
+        this.count(
+          phone.server.request(one).then((reply) => {
+            if (isMessage && reply.status === 200) phone.onReply(request, reply.bytes);
+            return reply;
+          }),
+        );
+      const asked = { ...request, url };
+      const reply = await (isMessage ? ask(asked) : fileFaults.pass(asked, ask));
       if (fate === 'unanswered') throw new NetworkError('offline', url);
       if (fate === 'slow') await timers.sleep(SLOW);
       const { bytes } = reply;

@@ -6,7 +6,7 @@ import { bundlePlayer } from './bundle';
 import type { Outcome } from './play';
 import { options, positive } from './play-options';
 import { formatReport, sumReports } from './tally';
-import { temperamentNamed, temperaments } from './temperaments';
+import { type Temperament, temperamentNamed, temperaments } from './temperaments';
 
 /** A player prints a line for each day. One who is silent for so long is caught in a loop. */
 const SILENT_MINUTES = 10;
@@ -25,7 +25,10 @@ const seeds = Array.from({ length: positive(options.seeds ?? '1') }, (_, index) 
 const jobs = options.jobs ? positive(options.jobs) : availableParallelism();
 if (options.temperament) temperamentNamed(options.temperament);
 
-const names = Object.keys(temperaments);
+/** Without screens there is nothing to decline. */
+const names = Object.entries<Temperament>(temperaments)
+  .filter(([, { declines }]) => options.touch || !declines)
+  .map(([name]) => name);
 const temperamentOf = (seed: number): string =>
   options.temperament ?? (names[(seed - first) % names.length] as string);
 

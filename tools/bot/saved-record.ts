@@ -1,6 +1,7 @@
 import { playerPorts } from '../../src/player/ports';
 import { DataKeys, decodeAreas } from '../../src/player/record-areas';
 import { RecordStore } from '../../src/player/record-store';
+import { toBase64 } from '../../src/protocol/base64';
 import { pbMsg } from '../../src/protocol/messages';
 
 /** The record that the phone has saved, but for the log of gains, which the server doesn't keep. */
@@ -13,6 +14,12 @@ export function savedRecord(): pbMsg.UserData {
 export function savedVersion(): number {
   const { playerData } = decodeAreas(new RecordStore().read(['playerData']).values());
   return playerData?.version ?? 0;
+}
+
+/** As it lies on the phone, area by area; but for the log of gains, which the server has. */
+export function savedTexts(): string[] {
+  const areas = DataKeys.filter((key) => key !== 'operationData');
+  return [...new RecordStore().read(areas).values()].map(toBase64);
 }
 
 /** The record that the server sent with the last login. */

@@ -8,6 +8,7 @@ import { random } from '../../src/engine';
 import type { HttpRequest } from '../../src/engine/host/host';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
+import { fileFaults } from '../../tests/support/file-faults';
 import { Account } from './account';
 import { BoardSnapshot, balanceOf } from './board-snapshot';
 import type { Books } from './books';
@@ -17,11 +18,12 @@ import { readExchange } from './exchange';
 import { FaultInjector } from './fault-injector';
 import { type FaultName, usualFaults } from './faults';
 import type { Bot, BotFeature, Move } from './feature';
-import type { Ledger } from './ledger';
+import { drumming } from './features/thumb';
+import { Ledger } from './ledger';
 import { Operator } from './operator';
 import { Phone } from './phone';
 import { RulesDriver } from './rules-driver';
-import { differences, loginRecord, savedRecord, savedVersion } from './saved-record';
+import { differences, loginRecord, savedRecord, savedTexts, savedVersion } from './saved-record';
 import { DirectServer, ListeningServer, type SessionServer } from './servers';
 import { heardVersion, type SettlementBook } from './settlements';
 import { Tally } from './tally';
@@ -43,6 +45,7 @@ const LONGEST_BREAK = 10;
 const PATIENCE = 10;
 /** Seconds after which a promise of the game counts as one that never settles. */
 const LONGEST_WAIT = 1800;
+const keepsFromEvents: ReadonlySet<FaultName> = new Set(['events', 'accounts']);
 /** With faults, so many moves at least are whims, and the phone is changed after so many seconds. */
 const UNDER_FAULTS = { whims: 0.06, newPhoneAfter: 600 };
 
@@ -86,6 +89,10 @@ export class Session implements Bot {
   private readonly faults: FaultInjector | null;
   /** What the app must have begun with; nothing for a new player. */
   private begun: Copy | undefined;
+  /** What a new player begins with. */
+  private dowry: Ledger | undefined;
+  /** The texts of a record that had to give way to that, and must be kept on the phone. */
+  private givenUp: readonly string[] = [];
   /** Seconds that the latest moves have taken and the game has not seen yet. */
   private ahead = 0;
   /** The cell that a tap would use. */
@@ -109,8 +116,12 @@ export class Session implements Bot {
     this.phone = this.newPhone();
     this.account = this.newAccount();
     this.driver = new driver(this);
-    const names = faults === true ? usualFaults : faults || null;
-    this.faults = names && new FaultInjector(this, names, new RandomGenerator(seed + 3_000_000));
+    const asked = faults === true ? usualFaults : faults || null;
+    // Who names the events wants to see them played.
+    const names = asked?.filter((name) => !events || !keepsFromEvents.has(name));
+    this.faults = names
+      ? new FaultInjector(this, names, new RandomGenerator(seed + 3_000_000))
+      : null;
     const luck = new RandomGenerator(seed + 1_000_000);
     random.next = () => luck.random();
     Logger.divert((level, parts) => {
@@ -119,6 +130,8 @@ export class Session implements Bot {
       if (!this.faults?.explains(text)) this.errors.push(text);
     });
   }
+
+  readonly isPlaying = true;
 
   get settlements(): SettlementBook {
     return this.account.settlements;
@@ -164,6 +177,7 @@ export class Session implements Bot {
   async end(): Promise<void> {
     await this.driver.kill();
     this.scope.dispose();
+    fileFaults.clear();
     this.world.end();
     await this.server.remove();
   }
@@ -173,7 +187,7 @@ export class Session implements Bot {
       // The condition is about a game that runs.
       if (this.driver.isDead) await this.restart('a restart');
       if (isOver()) return;
-      await this.faults?.meanwhile();
+      await this.faults?.meanwhile('playing');
       if (this.faults && this.played - this.playedOnEarlierPhones > UNDER_FAULTS.newPhoneAfter) {
         await this.moveToNewPhone();
       }
@@ -196,12 +210,38 @@ export class Session implements Bot {
     const before = savedRecord();
     await this.driver.kill();
     this.phone.replace();
+    for (const { copies } of this.accounts) copies.forget(this.phone);
     let after: object | undefined;
     await this.restart('a move to a new phone', () => {
       after ??= loginRecord();
     });
     const lost = differences(before, after);
     if (lost.length > 0) this.fail(`A new phone got another record:\n${lost.join('\n')}`);
+  }
+
+  /** The player puts the phone down, and plays on another, or as somebody else. */
+  async goOnWith(phone: Phone, account: Account, cause: string): Promise<void> {
+    await this.putDown();
+    this.account.login = this.phone.login ?? this.account.login;
+    this.phone = phone;
+    this.account = account;
+    if (account.login && !account.isLoggedInOn(phone)) phone.login = account.login;
+    this.followPhoneClock();
+    await this.restart(cause);
+  }
+
+  private async putDown(): Promise<void> {
+    this.driver.hide();
+    await this.settle();
+    await this.driver.kill();
+  }
+
+  /** What it may do is in `features/thumb.ts`. */
+  async drum(): Promise<void> {
+    await this.driver.drum?.();
+    this.tally.countMove(drumming.name);
+    await this.audit('drumming', drumming);
+    this.settlements.forgive();
   }
 
   /** The player closes the game, and opens it again so many seconds later. */
@@ -275,7 +315,7 @@ export class Session implements Bot {
       this.world.skip(Math.min(left, HOUR));
       await this.faults?.meanwhile();
     }
-    await this.faults?.wake();
+    await this.faults?.meanwhile('waking');
   }
 
   /** Waiting must help, or the player is stuck for ever. */
@@ -351,6 +391,7 @@ export class Session implements Bot {
   private async start(cause: string, onFirstSave = () => {}): Promise<void> {
     const { phone } = this;
     let isStored = true;
+    this.givenUp = [];
     // What the start itself saves is no measure for what it found.
     this.onSave((isTaken) => {
       isStored = isTaken;
@@ -362,8 +403,10 @@ export class Session implements Bot {
     if (this.keepsBooks) {
       const { begun, books } = this;
       if (begun) this.demandEmpty(books.auditRestart(begun.state), `Unexplained after ${cause}`);
-      else books.open();
+      else this.openBooks();
       this.noteSave(isStored);
+      if (isStored && !phone.keeps(this.givenUp)) this.fail('What was played here is not kept.');
+      phone.account = this.account;
     }
     this.onSave((isTaken) => this.keepsBooks && this.noteSave(isTaken));
   }
@@ -381,34 +424,48 @@ export class Session implements Bot {
       const { store, version } = PlayerManager.instance.userData;
       return store.facts.base === version;
     };
-    PlayerManager.forceSync();
-    for (let waited = 0; !isUploaded(); waited++) {
+    // An app that was killed meanwhile has begun with a new save.
+    let run: PlayerManager | undefined;
+    for (let waited = 0; run !== PlayerManager.instance || !isUploaded(); waited++) {
       if (waited > LONGEST_WAIT) this.fail('The server never takes the record.');
+      run = PlayerManager.instance;
+      PlayerManager.forceSync();
       await this.pass(1);
-      if (!isUploaded()) PlayerManager.forceSync();
       await this.settle();
     }
   }
 
   // ---- the books ----
 
+  /** Of a new player, who must have just what the first one began with. */
+  private openBooks(): void {
+    const { books } = this;
+    books.open();
+    const has = Ledger.of(books.holdings().flat());
+    this.dowry ??= has;
+    this.demandEmpty(has.since(this.dowry), 'A new player began with something else');
+  }
+
   private noteSave(isStored: boolean): void {
     const { books, copies } = this.account;
     const state = isStored ? books.noteSave() : books.snapshot();
     if (!isStored) books.noteRefusal();
     const { version } = PlayerManager.instance.userData;
-    copies.noteSave(this.phone, { version, state, heard: heardVersion(), gifts: [] }, isStored);
+    copies.noteSave(this.phone, { version, state, heard: heardVersion() }, isStored);
   }
 
   private overhear(phone: Phone, request: HttpRequest, reply: Uint8Array): void {
-    const { uploaded, isLogin, parts } = readExchange(request, reply);
+    const { id, uploaded, isLogin, parts } = readExchange(request, reply);
     const { copies, settlements } = this.account;
     if (isLogin) {
-      this.begun = copies.begin(phone);
-      settlements.restart(this.begun?.gifts ?? []);
+      const begun = copies.begin(phone);
+      this.begun = begun;
+      settlements.restart(begun?.gifts ?? []);
+      const isOwn = phone.account === this.account;
+      if (isOwn && begun && copies.isGivenUp(phone, begun)) this.givenUp = savedTexts();
     }
     const gift = settlements.overhear(parts);
-    if (uploaded !== undefined) copies.noteUpload(phone, uploaded, gift);
+    if (uploaded !== undefined) copies.noteUpload(phone, id, uploaded, gift);
   }
 
   private get hasScreens(): boolean {

@@ -1,3 +1,4 @@
+import type { Activity } from '../../src/activities/activity';
 import { PropType } from '../../src/core/game-enum';
 import { PlayerManager } from '../../src/player/player-manager';
 import { rewardsOfProps } from '../../src/player/reward-tables';
@@ -15,7 +16,12 @@ interface Claim {
   readonly reply: MessageClass;
   /** One of them; several only where the game can't know the outcome. */
   readonly outcomes: readonly Ledger[];
+  /** In the world's milliseconds: what nobody has claimed by then must come by mail. */
+  mailedBy?: number;
 }
+
+/** Milliseconds after the end of play in which a run leaves the screen. */
+const SHOWN_AFTER = 2 * 86_400_000;
 
 /** The prizes of these rows of the props table. */
 export const prizesOf = (...propsIds: (string | undefined)[]): Amounts =>
@@ -29,7 +35,8 @@ export const prizesOf = (...propsIds: (string | undefined)[]): Amounts =>
 export class SettlementBook {
   /** Those that are not paid, the newest last. */
   private readonly claims = new Map<string, Claim>();
-  private readonly paid = new Set<string>();
+  /** What the server knows to have paid. A backup brings an earlier state of that back. */
+  paid: ReadonlySet<string> = new Set<string>();
   /** By the version of the record that each has made; those of this run of the app. */
   private readonly payments = new Map<number, Ledger>();
   private readonly unexpected = new Ledger();
@@ -37,9 +44,38 @@ export class SettlementBook {
   /** Before the request goes out; until it is paid, it may be put right. Returns whether it is new. */
   expect(reply: MessageClass, id: string, ...outcomes: Amounts[]): boolean {
     if (this.paid.has(id)) return false;
+    const { mailedBy } = this.claims.get(id) ?? {};
     const isNew = !this.claims.delete(id);
-    this.claims.set(id, { reply, outcomes: outcomes.map(Ledger.of) });
+    this.claims.set(id, { reply, outcomes: outcomes.map(Ledger.of), mailedBy });
     return isNew;
+  }
+
+  /** A run owes what is expected under that id, also when it ends before anybody claims it. */
+  owe(id: string, run: Activity | null): void {
+    const claim = this.claims.get(id);
+    if (claim && run) claim.mailedBy = run.endOpenTime * 1000 + SHOWN_AFTER;
+  }
+
+  receiveMail(gifts: Amounts): void {
+    const amounts = Ledger.of(gifts);
+    const isIn = ({ mailedBy, outcomes }: Claim) =>
+      mailedBy !== undefined && outcomes.some((one) => one.since(amounts).size === 0);
+    const [id] = [...this.claims].find(([, claim]) => isIn(claim)) ?? [];
+    if (id !== undefined) this.claims.delete(id);
+  }
+
+  /** What should have come by mail by now. Each is told once. */
+  missing(now: number): string[] {
+    const late = [...this.claims].filter(([, { mailedBy = now, outcomes }]) => {
+      return mailedBy < now && outcomes.every(({ size }) => size > 0);
+    });
+    for (const [id] of late) this.claims.delete(id);
+    return late.map(([id]) => id);
+  }
+
+  /** Nobody had meant to claim what came lately, so nothing was expected. */
+  forgive(): void {
+    this.unexpected.clear();
   }
 
   /** On the server; the game may not have heard of it yet. */
@@ -94,7 +130,7 @@ export class SettlementBook {
       return;
     }
     this.claims.delete(id);
-    this.paid.add(id);
+    this.paid = new Set([...this.paid, id]);
   }
 }
 

@@ -5,6 +5,8 @@ export interface Temperament {
   readonly watchesVideos: boolean;
   /** Turns offers down, and taps everywhere but where it is asked to. */
   readonly isContrary: boolean;
+  /** By touch: closes whatever comes, unread. */
+  readonly declines: boolean;
   /** The part of its moves that are whims. */
   readonly whims: number;
   /** Seconds that it stays on the board of a cup or of the kitchen while there is work there. */
@@ -19,6 +21,7 @@ const frugal: Temperament = {
   pays: false,
   watchesVideos: false,
   isContrary: false,
+  declines: false,
   whims: 0,
   longestVisit: Number.POSITIVE_INFINITY,
   longestSitting: Number.POSITIVE_INFINITY,
@@ -32,6 +35,7 @@ export const temperaments = {
   paying: { ...frugal, pays: true, whims: 0.02, longestSitting: 1200 },
   watching: { ...frugal, watchesVideos: true, whims: 0.02 },
   contrary: { ...frugal, isContrary: true, whims: 0.15 },
+  declining: { ...frugal, declines: true, whims: 0.02 },
   /** Goes from board to board, so that all events get their turn when they run at once. */
   restless: { ...frugal, whims: 0.02, longestVisit: 40 },
   /** Misses the ends of events, and is welcomed back. */

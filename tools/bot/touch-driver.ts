@@ -133,6 +133,10 @@ export class TouchDriver implements Driver {
     return true;
   }
 
+  drum(): Promise<void> {
+    return this.touch.drum();
+  }
+
   async perform(move: Move): Promise<boolean> {
     const { books } = this.session;
     const before = books.holdings();
@@ -151,7 +155,9 @@ export class TouchDriver implements Driver {
       // Only the late reward of an earlier request may stand in the way.
       if (!seen('reward_view')) throw error;
     }
-    if (this.isDead || !(hasWindow() || forcedStep())) return true;
+    // Touches are blocked while a window is on its way.
+    const isAside = !hasWindow() && !isGameWaiting() && !forcedStep();
+    if (this.isDead || isAside) return true;
     const change = books.changeSince(before);
     // A point of energy comes by itself.
     change.explainAny([resource(ResourceType.Power)], 1);

@@ -3,7 +3,7 @@ import { BoardType } from '../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { GameBoardView } from '../../src/board/view/game-board-view';
 import { Entry } from '../../src/core/entry';
-import { clock, type Node, type Point, ScrollView, TouchBlocker } from '../../src/engine';
+import { clock, type Node, type Point, ScrollView, stage, TouchBlocker } from '../../src/engine';
 import { Finger, type Place } from '../../src/engine/host/node/finger';
 import { Screen } from '../../src/engine/host/node/open-screen';
 import { ViewManager } from '../../src/ui';
@@ -21,11 +21,18 @@ export const LONG_PATIENCE = 1200;
 /** Seconds between two looks at the screen. */
 const GLANCE = 0.5;
 
+/** Seconds between two taps of a thumb that drums. */
+const DRUMMING = { taps: 40, pause: [0.17, 0.45] } as const;
+const PARTS = Array.from({ length: 40 }, (_, index) => index);
+
 /** Buttons that get a player past any window; the better ones first. */
 const usualButtons = [
   ...['agree_btn', 'again_btn', 'skip_btn', 'take_btn', 'go_btn', 'get_btn', 'green_btn'],
   ...['click_btn', 'ok_btn', 'close_btn', 'cancel_btn'],
 ];
+
+/** With these a player turns down whatever comes. */
+const refusals = ['close_btn', 'closeButton', 'cancel_btn', 'leave_btn'];
 
 /** A path of node names, or a function that looks for the node. */
 type Target = string | (() => Node | undefined);
@@ -102,6 +109,20 @@ export class Touch {
     if (place) this.finger.tap(place);
   }
 
+  /** Taps on where the finger is, or anywhere, for some seconds and as quickly as a bored player. */
+  async drum(): Promise<void> {
+    const { width, height } = stage.size;
+    const part = () => (this.bot.pick(PARTS) ?? 0) / PARTS.length;
+    const point = { x: width * part(), y: height * part() };
+    const place = this.bot.pick([point, this.finger.place]) ?? point;
+    for (let taps = 0; taps < DRUMMING.taps && !this.isDead; taps++) {
+      this.finger.tap(place);
+      const [shortest, longest] = DRUMMING.pause;
+      this.wait(shortest + (longest - shortest) * part());
+      await this.settle();
+    }
+  }
+
   wait(seconds: number): void {
     for (let time = 0; time < seconds; time += FRAME) clock.step(FRAME);
   }
@@ -113,7 +134,8 @@ export class Touch {
       await this.glance();
       if (this.isDead) return;
       if (this.bot.temperament.isContrary) this.tapBeside();
-      const path = seenOnTop([...this.windows.keys(), ...usualButtons]);
+      const first = this.bot.temperament.declines ? refusals : [];
+      const path = seenOnTop([...first, ...this.windows.keys(), ...usualButtons]);
       if (!path) continue;
       const handle = this.windows.get(path);
       if (handle) await this.atWindow(handle);
@@ -183,9 +205,14 @@ export class Touch {
     if (forcedStep()) throw new InterruptedError();
   }
 
-  private async glance(): Promise<void> {
+  /** Lets files and replies arrive. */
+  private async settle(): Promise<void> {
     do await new Promise((resolve) => setImmediate(resolve));
     while (this.host.isBusy);
+  }
+
+  private async glance(): Promise<void> {
+    await this.settle();
     this.wait(GLANCE);
     this.giveWay();
   }

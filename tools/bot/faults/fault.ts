@@ -18,6 +18,8 @@ export interface Stage {
   oneOf<T>(choices: readonly T[]): T;
   /** Something happens that much later, in the world's seconds. The story tells of it too. */
   later(seconds: number, name: string, act: () => unknown): void;
+  /** The same between two moves: the player may go on with another phone then. */
+  whilePlaying(seconds: number, name: string, act: () => unknown): void;
   /** The same at the end of the next sleep, before the game knows that it is over. */
   atWaking(name: string, act: () => unknown): void;
 }

@@ -1,10 +1,15 @@
+import { accounts } from './accounts';
 import { clock } from './clock';
+import { events } from './events';
 import type { FaultGroupFactory } from './fault';
+import { files } from './files';
 import { kills } from './kills';
 import { network } from './network';
+import { phones } from './phones';
 import { restore } from './restore';
 import { server } from './server';
 import { storage } from './storage';
+import { thumb } from './thumb';
 
 /** By the names that `--faults` takes. */
 export const faultGroups = {
@@ -14,6 +19,11 @@ export const faultGroups = {
   clock,
   storage,
   restore,
+  events,
+  phones,
+  accounts,
+  files,
+  thumb,
 } satisfies Record<string, FaultGroupFactory>;
 
 export type FaultName = keyof typeof faultGroups;
@@ -21,7 +31,7 @@ export type FaultName = keyof typeof faultGroups;
 const allFaults = Object.keys(faultGroups) as FaultName[];
 
 /** The game can't stand these yet, so they strike only when they are named. */
-const notYet: readonly FaultName[] = ['restore'];
+const notYet: readonly FaultName[] = ['restore', 'files', 'thumb'];
 
 /** What `--faults` means without a list. */
 export const usualFaults = allFaults.filter((name) => !notYet.includes(name));

@@ -77,6 +77,7 @@ export const feature = defineBotFeature((bot) => {
       : [''];
     const outcomes = forPlace.map((prize) => prizesOf(prize, ...forRooms));
     settlements.expect(pbMsg.NsReceiveCandyAdventureReward, `candy race ${raceKey}`, ...outcomes);
+    settlements.owe(`candy race ${raceKey}`, candy().activity);
   }
 
   async function claim(): Promise<void> {

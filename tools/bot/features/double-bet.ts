@@ -6,6 +6,7 @@ import { declareMoves } from '../move-names';
 
 const named = declareMoves('board', { all: ['switch the double bet'] });
 
+const BET = 'the double bet';
 /** With less, the last point might be too little for a tap. */
 const LEAST_ENERGY = 10;
 /** Seconds of play for which it stays on. */
@@ -13,24 +14,30 @@ const SPELL = 60;
 
 const hasEnergy = (): boolean => balanceOf(ResourceType.Power) >= LEAST_ENERGY;
 
+const isOn = () => BoardFuncHelper.isDoubleBetEnable;
+
 /** Now and then the player bets double for a while. `tapProducer` books what a tap costs then. */
 export const feature = defineBotFeature((bot) => {
   let until = 0;
-  const toggle: Move = {
+  const toggle = (): Move => ({
     name: named('switch the double bet'),
+    change: [[BET, isOn() ? -1 : 1]],
     byRules: () => BoardFuncHelper.toggleDoubleBet(),
     byTouch: (touch) => touch.tap('double_bet'),
-  };
+  });
   return {
+    holdings: () => [[BET, Number(isOn())]],
+    watch: () => (open, move) => {
+      if (move?.name === 'follow a guide') open.delete(BET);
+    },
     tactics: {
-      deliver: () =>
-        BoardFuncHelper.isDoubleBetEnable && (bot.played > until || !hasEnergy()) && toggle,
+      deliver: () => isOn() && (bot.played > until || !hasEnergy()) && toggle(),
     },
     whims: [
       () => {
         if (!BoardFuncHelper.isDoubleBetFuncOpen || !hasEnergy()) return undefined;
         until = bot.played + SPELL;
-        return toggle;
+        return toggle();
       },
     ],
   };

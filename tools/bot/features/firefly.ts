@@ -73,6 +73,7 @@ export const feature = defineBotFeature((bot) => {
       `firefly match ${matchKey}`,
       prizesOf(...prizes),
     );
+    settlements.owe(`firefly match ${matchKey}`, forest().activity);
   }
 
   async function claim(): Promise<void> {

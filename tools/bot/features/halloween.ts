@@ -38,7 +38,13 @@ export const feature = defineBotFeature((bot) => {
   function noteOutcome(): void {
     const { contestKey, outcome } = halloween();
     const prizes = prizesOf(...outcome.prizes);
-    if (!settlements.expect(pbMsg.NsReceiveHalloweenReward, `pinata ${contestKey}`, prizes)) return;
+    const isNew = settlements.expect(
+      pbMsg.NsReceiveHalloweenReward,
+      `pinata ${contestKey}`,
+      prizes,
+    );
+    settlements.owe(`pinata ${contestKey}`, halloween().activity);
+    if (!isNew) return;
     tally.events.add(outcome.rank === 1 ? 'a pinata won' : 'a pinata lost', 1);
   }
 

@@ -28,7 +28,8 @@ interface Payment {
 }
 
 /** Money: each payment brings what was on offer, once, at the price that was shown. */
-export const feature = defineBotFeature(({ temperament, tally, scope }) => {
+export const feature = defineBotFeature((bot) => {
+  const { temperament, tally, scope } = bot;
   const payments = new Map<string, Payment>();
   let stillOpen = new Set<string>();
   /** Orders whose goods are in the books. */
@@ -37,6 +38,7 @@ export const feature = defineBotFeature(({ temperament, tally, scope }) => {
   const grants = new Map<string, PlayerManager>();
 
   scope.add(ordersFound, (orders) => {
+    if (!bot.isPlaying) return;
     stillOpen = new Set(orders.map(({ orderId }) => orderId));
     for (const { orderId, pointType, pid, amount, rewards } of orders) {
       if (payments.has(orderId)) continue;
@@ -46,7 +48,9 @@ export const feature = defineBotFeature(({ temperament, tally, scope }) => {
       tally.events.add('a yuan paid', amount / 100);
     }
   });
-  scope.add(orderGranted, ({ orderId }) => grants.set(orderId, PlayerManager.instance));
+  scope.add(orderGranted, ({ orderId }) => {
+    if (bot.isPlaying) grants.set(orderId, PlayerManager.instance);
+  });
 
   /** The same set while there are none. */
   function withNewOrders(known: ReadonlySet<string>): ReadonlySet<string> {

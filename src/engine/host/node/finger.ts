@@ -18,6 +18,11 @@ export class Finger {
     private readonly id = 1,
   ) {}
 
+  /** Where it last touched the glass. */
+  get place(): Point {
+    return { ...this.at };
+  }
+
   press(place: Place): this {
     this.aim(place);
     return this.send('pointer-down');

@@ -1,0 +1,92 @@
+import { DataKeys } from '../../src/player/record-areas';
+import { continueTrail } from '../../src/player/record-trail';
+import { parseLogins } from '../../src/player/stored-login';
+import { toBase64 } from '../../src/protocol/base64';
+import { type MessageClass, pbMsg, pbVersion } from '../../src/protocol/messages';
+import { NetworkConfiguration } from '../../src/protocol/network-configuration';
+import { DefaultBaseURL } from '../../src/protocol/network-defines';
+import { NetworkResponse } from '../../src/protocol/network-response';
+import { NetworkSession } from '../../src/protocol/network-session';
+import type { SessionServer } from './servers';
+
+const { EnMid } = pbMsg;
+
+/** Talks to the server without a game or a phone, and so without their faults. */
+export class Client {
+  private readonly session: NetworkSession;
+
+  constructor(
+    private readonly server: SessionServer,
+    parameters: Readonly<Record<string, string>> = {},
+  ) {
+    this.session = new NetworkSession(new NetworkConfiguration(server.address + DefaultBaseURL));
+    this.set({ vPb: pbVersion, ...parameters });
+  }
+
+  /** A new player. Returns the login as a phone stores it. */
+  async begin(): Promise<string> {
+    return this.take(await this.ask(EnMid.MID_NC_VISITOR_LOGIN, null));
+  }
+
+  /** A player who is known, by what a phone has stored. Returns the record. */
+  async logIn(stored: string): Promise<pbMsg.NsUserData> {
+    const [known] = parseLogins(stored);
+    this.set({ uid: known?.uid, token: known?.recoveryToken ?? known?.token });
+    const reply = await this.ask(EnMid.MID_NC_AUTO_LOGIN, null);
+    this.take(reply);
+    return reply.takeResponsePart(pbMsg.NsUserData)?.content ?? pbMsg.NsUserData.create();
+  }
+
+  /** The whole record under that version, as a device of its own saves it. */
+  async save(record: pbMsg.UserData, version: number): Promise<void> {
+    const { playerData, xyzData } = record;
+    const before = { saved: playerData?.version ?? 0, trail: xyzData?.xyz ?? '' };
+    const data = pbMsg.UserData.fromObject({
+      ...record,
+      playerData: { ...playerData, version },
+      xyzData: { xyz: continueTrail(before, 'another device') },
+      operationData: null,
+    });
+    const validData = DataKeys.flatMap((key, index) => (data[key] ? [index + 1] : []));
+    const save = pbMsg.NcUserSaveData.create({ data, version, validData });
+    const reply = await this.ask(EnMid.MID_NC_USER_SAVE_DATA, save);
+    if (!reply.isSuccess) throw new Error(`The server refuses a save: ${reply.errorMessage()}.`);
+  }
+
+  async request<Reply extends object>(
+    id: pbMsg.EnMid,
+    body: object,
+    replyClass: MessageClass<Reply>,
+  ): Promise<Reply | undefined> {
+    return (await this.ask(id, body)).takeResponsePart(replyClass)?.content;
+  }
+
+  private take(reply: NetworkResponse): string {
+    const user = reply.takeResponsePart(pbMsg.NsUserLogin)?.content;
+    if (!user) throw new Error(`The server refuses a login: ${reply.errorMessage()}.`);
+    const { uid, token, recoveryToken } = user;
+    this.set({ uid, token });
+    return JSON.stringify({ uid, token, recoveryToken });
+  }
+
+  private async ask(id: pbMsg.EnMid, body: object | null): Promise<NetworkResponse> {
+    const request = this.session.POST(id, body);
+    request.encode();
+    const { bytes } = await this.server.request({
+      url: this.session.configuration.baseURL,
+      method: 'POST',
+      form: { data: toBase64(pbMsg.NcMessage.encode(request.msgRawData)) },
+    });
+    const message = pbMsg.NsMessage.decode(Buffer.from(Buffer.from(bytes).toString(), 'base64'));
+    const reply = NetworkResponse.parseMessage(id, message);
+    // The phone of the same player may be days ahead.
+    const isOutdated = this.session.configuration.clock.catchUp(reply.errorMessage());
+    return isOutdated ? this.ask(id, body) : reply;
+  }
+
+  private set(parameters: Readonly<Record<string, string | number | undefined>>): void {
+    for (const [name, value] of Object.entries(parameters)) {
+      this.session.configuration.addParamerter(name, value);
+    }
+  }
+}

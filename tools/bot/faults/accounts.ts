@@ -1,0 +1,40 @@
+import type { Account } from '../account';
+import { Client } from '../client';
+import { type FaultGroup, HOUR, MINUTE, SELDOM, type Stage } from './fault';
+
+/** Somebody else plays on the phone for a while, with an account that is new at first. */
+export function accounts({ session, below, oneOf, whilePlaying }: Stage): FaultGroup {
+  const { account: own } = session;
+  let other: Account | undefined;
+
+  const goOnAs = (account: Account, cause: string) =>
+    session.goOnWith(session.phone, account, cause);
+
+  async function playAsOther(): Promise<void> {
+    if (!other) {
+      other = session.newAccount();
+      other.login = await new Client(session.operator.server).begin();
+    }
+    await goOnAs(other, 'a change to another account');
+    const seconds = oneOf([0, below(10 * MINUTE), below(3 * HOUR)]);
+    whilePlaying(seconds, 'the first player is back', () =>
+      goOnAs(own, 'a change back to the first account'),
+    );
+  }
+
+  return {
+    faults: [
+      {
+        name: 'somebody else will play',
+        odds: SELDOM,
+        strike() {
+          if (session.account !== own) return 'who does already';
+          // What the other had not uploaded yet would stay in its backup.
+          if (session.phone.refuses) return 'but not on a phone that is full';
+          whilePlaying(0, 'somebody else plays on the phone', playAsOther);
+          return undefined;
+        },
+      },
+    ],
+  };
+}

@@ -1,0 +1,47 @@
+import { schedules } from '../../../content/calendar';
+import { Calendar } from '../../../server/calendar';
+import { DAY, type FaultGroup, SELDOM, type Stage } from './fault';
+
+/** As a release that puts every activity so many days later. */
+const movedBy = (days: number): Calendar =>
+  Reflect.construct(Calendar, [
+    Object.values(schedules).map((one) => ({ ...one, opens: one.opens + days })),
+  ]);
+
+/** The server restarts with other `EVENTS`, with none for a day, or with a calendar that was moved. */
+export function events({ session, below, oneOf, later }: Stage): FaultGroup {
+  const { operator } = session;
+  const names = Object.keys(schedules) as (keyof typeof schedules)[];
+
+  const changes = {
+    async 'other events'() {
+      const chosen = new Set(Array.from({ length: 1 + below(4) }, () => oneOf(names)));
+      await operator.restartWith((now) => Calendar.running([...chosen], now));
+      return [...chosen].join(',');
+    },
+    async 'no events for a day'() {
+      await operator.restartWith(() => Calendar.empty);
+      later(DAY, 'the usual calendar is back', () => operator.restartWith(undefined));
+    },
+    async 'a calendar that was moved'() {
+      const days = oneOf([-3, -1, 1, 2]);
+      await operator.restartWith(() => movedBy(days));
+      return `by ${days} days`;
+    },
+    'the usual calendar': () => operator.restartWith(undefined),
+  };
+  const kinds = Object.entries<() => Promise<unknown>>(changes);
+
+  return {
+    faults: [
+      {
+        name: 'the server restarts with',
+        odds: SELDOM,
+        async strike() {
+          const [kind, change] = oneOf(kinds);
+          return `${kind} ${(await change()) ?? ''}`;
+        },
+      },
+    ],
+  };
+}

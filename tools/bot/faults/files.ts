@@ -1,0 +1,43 @@
+import { readdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { type FileFault, fileFaults } from '../../../tests/support/file-faults';
+import { projectFolder } from '../../run/command';
+import { type FaultGroup, MINUTE, type Stage } from './fault';
+
+/** Twenty times a day: most bundles are on the phone already. */
+const ODDS = 1 / 250;
+const FOLDERS = ['build/app', 'build/content/web/local/remote'];
+
+const kinds: readonly (readonly [name: string, fault: FileFault])[] = [
+  ['can not be reached', 'lost'],
+  ['is absent', 'absent'],
+  ['arrives in half', 'cut'],
+  ['is damaged in a cache', 'damaged'],
+  ['arrives after 70 s', { after: 70 }],
+];
+
+/** A bundle that ships with the game or is downloaded can't be read for a while. Rules read no files. */
+export function files({ session, below, oneOf, later }: Stage): FaultGroup {
+  if (!Number.isFinite(session.driver.frame)) return { faults: [] };
+  const bundles = FOLDERS.flatMap((folder) => readdirSync(join(projectFolder, folder)))
+    .filter((name) => /_[0-9a-f]{5}$/.test(name))
+    .sort();
+  return {
+    faults: [
+      {
+        name: 'a file',
+        odds: ODDS,
+        strike() {
+          const match = `/${oneOf(bundles)}/`;
+          const [kind, fault] = oneOf(kinds);
+          fileFaults.set(match, fault);
+          later(below(10 * MINUTE), 'a file is whole again', () => fileFaults.clear(match));
+          // A start asks for more files than any other moment.
+          if (below(2) === 0) session.phone.killAtFrame = 0;
+          return `of ${match} ${kind}`;
+        },
+      },
+    ],
+    explains: (error) => fileFaults.struck > 0 && /can't be (read|loaded)|is cut off/.test(error),
+  };
+}

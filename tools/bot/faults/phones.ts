@@ -1,0 +1,62 @@
+import { PlayerManager } from '../../../src/player/player-manager';
+import { Client } from '../client';
+import type { Phone } from '../phone';
+import { type FaultGroup, HOUR, MINUTE, SELDOM, type Stage } from './fault';
+
+/**
+ * The player has a tablet too: takes it up, only looks or plays for a while, and goes back to the
+ * phone, which may have been offline. And the game is opened on a third device while this one plays on.
+ */
+export function phones({ session, below, oneOf, whilePlaying }: Stage): FaultGroup {
+  const { phone } = session;
+  let tablet: Phone | undefined;
+  let visited: PlayerManager | undefined;
+
+  const goOnWith = (device: Phone, cause: string) =>
+    session.goOnWith(device, session.account, cause);
+
+  async function takeUpTablet(): Promise<void> {
+    tablet ??= session.newPhone();
+    await goOnWith(tablet, 'a change to the tablet');
+    const seconds = oneOf([0, below(10 * MINUTE), below(6 * HOUR)]);
+    whilePlaying(seconds, 'the player is back at the phone', () =>
+      goOnWith(phone, 'a change to the phone'),
+    );
+  }
+
+  return {
+    faults: [
+      {
+        name: 'the player will take up a tablet',
+        odds: SELDOM,
+        strike() {
+          if (session.phone !== phone) return 'which is in the hand already';
+          const seconds = below(10 * MINUTE);
+          whilePlaying(seconds, 'the player takes up the tablet', takeUpTablet);
+          if (below(2) === 0) return undefined;
+          phone.offlineUntil = session.world.now + below(2 * seconds) * 1000;
+          return 'and the phone is offline until then';
+        },
+      },
+      {
+        name: 'the game is opened on another device',
+        odds: SELDOM,
+        async strike() {
+          const { login } = session.phone;
+          if (!login) return 'in vain';
+          const client = new Client(session.operator.server);
+          const { data, version } = await client.logIn(login);
+          if (!data) return 'before anything was saved';
+          // A game that lies open saves now and then.
+          const saved = version + 1 + below(oneOf([3, 300]));
+          await client.save(data, saved);
+          session.account.copies.noteVisit(saved);
+          visited = PlayerManager.instance;
+          return `and saves version ${saved}`;
+        },
+      },
+    ],
+    explains: (error) =>
+      visited === PlayerManager.instance && /CODE_INVALID_TOKEN|sign invalid/.test(error),
+  };
+}

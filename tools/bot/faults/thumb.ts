@@ -1,0 +1,18 @@
+import type { FaultGroup, Stage } from './fault';
+
+/** Ten times a day by touch. */
+const ODDS = 1 / 250;
+
+/** A thumb that taps on at one point, through whatever opens there. */
+export function thumb({ session, whilePlaying }: Stage): FaultGroup {
+  if (!session.driver.drum) return { faults: [] };
+  return {
+    faults: [
+      {
+        name: 'a thumb begins to drum',
+        odds: ODDS,
+        strike: () => whilePlaying(0, 'a thumb drums', () => session.drum()),
+      },
+    ],
+  };
+}

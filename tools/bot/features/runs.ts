@@ -1,0 +1,37 @@
+import { ActivityManager } from '../../../src/activities/activity-manager';
+import { Mailbox } from '../../../src/activities/mail/mailbox';
+import { PlayerManager } from '../../../src/player/player-manager';
+import { defineBotFeature } from '../feature';
+import { amountsOf } from '../paying';
+
+/** Whatever the host does to the calendar, a run lasts until its end, and pays what it owes by mail. */
+export const feature = defineBotFeature(({ world, settlements, operator }) => {
+  let checked: PlayerManager | null = null;
+  const seen = new Set<string>();
+
+  return {
+    watch() {
+      const open = ActivityManager.instance
+        .getAllActivities()
+        .filter((activity) => activity.isOpenCanPlay());
+      return (ledger) => {
+        for (const { id, type, startOpenTime, endOpenTime } of open) {
+          const now = ActivityManager.instance.getActivityById(String(id));
+          const isCut = !now || now.endOpenTime < endOpenTime;
+          const hasTime = world.now < endOpenTime * 1000;
+          if (isCut && hasTime && operator.closedAt < startOpenTime * 1000) {
+            ledger.add(`run ${id} of activity ${type} that ended early`, 1);
+          }
+        }
+        // The mails come with each login.
+        if (checked === PlayerManager.instance) return;
+        checked = PlayerManager.instance;
+        for (const { id, rewards } of Mailbox.instance.mails) {
+          if (!seen.has(id)) settlements.receiveMail(amountsOf(rewards));
+          seen.add(id);
+        }
+        for (const id of settlements.missing(world.now)) ledger.add(`no prize for ${id}`, 1);
+      };
+    },
+  };
+});
