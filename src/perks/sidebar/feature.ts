@@ -1,4 +1,5 @@
 import { featureButtons } from '../../activities/entrances/ports';
+import { linkMoment } from '../../activities/links/link-moment';
 import { linkOpened } from '../../activities/links/ports';
 import { ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
@@ -8,7 +9,6 @@ import type { LaunchOptions } from '../../platform/launch-options';
 import { VipRewardViewController } from '../../store/cards/vip-reward-view-controller';
 import { PlusPowerViewController } from '../../store/energy/plus-power-view-controller';
 import { hostButton } from '../buttons';
-import { quietMoment } from '../perk-view-controller';
 import { SidebarRewardViewController } from './sidebar-reward-view-controller';
 
 const sidebar = () => Entry.require(SidebarRewardViewController);
@@ -24,7 +24,7 @@ const feedCards = new Map([
 function follow({ scene, query }: LaunchOptions): void {
   if (!scene) return;
   const open = feedScenes.includes(scene) && feedCards.get(query.card_id ?? '');
-  if (open) void quietMoment().then(open);
+  if (open) void linkMoment().then(open);
   if (query.launch_from && query.location) sidebar().cameFrom(query.launch_from, query.location);
 }
 

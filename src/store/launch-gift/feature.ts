@@ -1,6 +1,7 @@
 import { linkOpened } from '../../activities/links/ports';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
+import { startHooks } from '../../core/ports';
 import { NewYearGiftViewController } from './new-year-gift-view-controller';
 
 /** A gift for those who come by the link of a campaign. */
@@ -9,9 +10,9 @@ export const launchGiftFeature = defineFeature({
     controllers: [NewYearGiftViewController],
     views: { NewYearGiftView: () => import('./new-year-gift-view') },
     install(scope) {
-      scope.add(linkOpened, ({ query }) => {
-        void Entry.require(NewYearGiftViewController).checkCanGetReward(query);
-      });
+      const gift = () => Entry.require(NewYearGiftViewController);
+      scope.add(startHooks.warmUp, () => void gift().offer());
+      scope.add(linkOpened, ({ query }) => void gift().checkCanGetReward(query));
     },
   },
 });

@@ -4,14 +4,30 @@ import { GetType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
 import type { pbMsg } from '../../protocol/messages';
 
-export const launchGiftRewards = (): pbMsg.RewardItem[] => rewardsOfProps('230903');
-
-export const hasLaunchGift = (): boolean => PlayerManager.instance.userData.playerData.newYearGift;
+const player = () => PlayerManager.instance.userData.playerData;
 
 /** Once for each player, on whichever device. */
-export function takeLaunchGift(): void {
-  if (hasLaunchGift()) return;
-  const rewards = launchGiftRewards();
-  PlayerManager.instance.userData.playerData.newYearGift = true;
-  FunctionsUtils.takeAndShowReward(rewards, GetType.NewYearGift);
-}
+export const launchGift = {
+  get rewards(): pbMsg.RewardItem[] {
+    return rewardsOfProps('230903');
+  },
+  get isTaken(): boolean {
+    return player().newYearGift;
+  },
+  /** The player has followed its link. */
+  get isDue(): boolean {
+    return player().launchGiftDue && !launchGift.isTaken;
+  },
+
+  promise(): void {
+    if (player().launchGiftDue) return;
+    player().launchGiftDue = true;
+    PlayerManager.sync();
+  },
+
+  take(): void {
+    if (launchGift.isTaken) return;
+    player().newYearGift = true;
+    FunctionsUtils.takeAndShowReward(launchGift.rewards, GetType.NewYearGift);
+  },
+};

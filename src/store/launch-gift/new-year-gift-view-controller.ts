@@ -1,21 +1,34 @@
-import { isScreenFree } from '../../activities/popups/screen-state';
-import { until } from '../../activities/popups/show-view-task';
+import { linkMoment } from '../../activities/links/link-moment';
 import { Entry } from '../../core/entry';
 import { TipsManager } from '../../core/tips-manager';
 import { registered } from '../../engine';
-import { areGuidesDone } from '../../guide/guide-gates';
 import type { LaunchQuery } from '../../platform/launch-options';
 import { BaseViewController } from '../../ui';
-import { hasLaunchGift } from './launch-gift';
+import { launchGift } from './launch-gift';
 import type { NewYearGiftView } from './new-year-gift-view';
 
 @registered('NewYearGiftViewController')
 export class NewYearGiftViewController extends BaseViewController<NewYearGiftView> {
-  /** `query` is that of the link by which the player came. The gift waits for guides and windows. */
+  private isWaiting = false;
+
+  /** `query` is that of the link by which the player came, perhaps not for the first time. */
   async checkCanGetReward(query?: LaunchQuery): Promise<void> {
     if (query?.act !== 'coupons') return;
-    await until(() => hasLaunchGift() || (areGuidesDone() && isScreenFree()));
-    if (hasLaunchGift()) Entry.require(TipsManager).show('qq_tips_1');
-    else this.showView();
+    if (launchGift.isTaken) {
+      await linkMoment();
+      Entry.require(TipsManager).show('qq_tips_1');
+    } else {
+      launchGift.promise();
+      await this.offer();
+    }
+  }
+
+  /** The gift of a link that was followed, perhaps in an earlier run. */
+  async offer(): Promise<void> {
+    if (!launchGift.isDue || this.isWaiting || this.isViewVisible) return;
+    this.isWaiting = true;
+    await linkMoment();
+    this.isWaiting = false;
+    if (launchGift.isDue) this.showView();
   }
 }

@@ -2,7 +2,7 @@ import { Node, Prefab, registered, tween } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 import { inviteTap, throwConfetti, turnRays } from '../../ui/reward/celebration';
 import { lineUpRewards } from '../../ui/reward/reward-line';
-import { launchGiftRewards, takeLaunchGift } from './launch-gift';
+import { launchGift } from './launch-gift';
 
 /** A red envelope, from which the gift slides up. */
 @registered('NewYearGiftView')
@@ -23,9 +23,9 @@ export class NewYearGiftView extends BaseView {
 
   protected override onInit(): void {
     const { rays, confetti, letter, rewards, reward, invitation, get_btn } = this.parts;
-    lineUpRewards(rewards, reward, launchGiftRewards());
+    lineUpRewards(rewards, reward, launchGift.rewards);
     get_btn.onTouchEnd = () => {
-      takeLaunchGift();
+      launchGift.take();
       this.close();
     };
     letter.y -= 200;
