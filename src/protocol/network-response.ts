@@ -64,14 +64,15 @@ export class NetworkResponse {
     return this.contents.find((part) => part.is(key)) ?? null;
   }
 
+  /** What the server says of a failure, if it says anything. */
+  get serverText(): string {
+    return this.isSuccess ? '' : (this.rawResponseMessage.bodies[0]?.errMsg ?? '');
+  }
+
   /** Why the request failed: the server's text, or the name of the code; empty after a success. */
   errorMessage(): string {
     if (this.isSuccess) return '';
-    return (
-      this.rawResponseMessage.bodies[0]?.errMsg ||
-      EnCode[this.errorCode] ||
-      `Code ${this.errorCode}`
-    );
+    return this.serverText || EnCode[this.errorCode] || `Code ${this.errorCode}`;
   }
 
   description(): unknown {

@@ -83,7 +83,7 @@ export class LoginTask {
       } catch (error) {
         const { pending } = this;
         const code = pending?.request.refusalCode ?? 0;
-        const message = pending?.request.response?.errorMessage() ?? '';
+        const message = pending?.request.response?.serverText ?? '';
         if (code) this.pending = null;
         if (pending?.credentials && badLoginCodes.has(code)) {
           Logger.warn(`The login of ${pending.credentials.uid} is refused:`, error);
@@ -217,7 +217,7 @@ const readPlayer = (): UserDataModel => new UserDataModel(UserModelOptions.Playe
 const tellOfSlowLine = (): void => loadingScreen.tell('loading_slow');
 
 function showReason(kind: TipsType, message: string): void {
-  const text = kind === TipsType.AccountDiabled ? message : undefined;
+  const text = kind === TipsType.AccountDiabled ? message || undefined : undefined;
   dialog(LoginTipsViewController)?.showView([kind, text]);
 }
 

@@ -221,4 +221,14 @@ describe('the login', () => {
     await until(() => textOf('hint') === null);
     expect([...said].slice(1, 4)).toEqual(['6', '5', '4']);
   });
+
+  it('names the player to one who is banned without a word', async () => {
+    const { uid } = await logIn();
+    server.faults.next({ code: EnCode.CODE_ACCOUNT_AUTO_BAN });
+    const named = new Set<string | null>();
+    const watch = timers.loop(0, 0.5, () => named.add(textOf('uid')));
+    await logIn();
+    timers.cancel(watch);
+    expect([...named]).toEqual([null, uid]);
+  });
 });
