@@ -14,6 +14,8 @@ const RETRY = 10;
  * which the server made them: fulfilment relies on that to forget finished orders.
  */
 export class OrderQuery {
+  /** The ids of all orders that the server has told of in this game. */
+  readonly known = new Set<string>();
   private running: Promise<unknown> | null = null;
   private retry = 0;
   private isClosed = false;
@@ -23,9 +25,12 @@ export class OrderQuery {
     if (!this.running) await this.search(false);
   }
 
-  /** After a payment, behind the loading indicator. Returns whether an order was found. */
-  poll(waits: readonly number[]): Promise<boolean> {
-    return whileWaiting(this.searchUntilFound(waits));
+  /**
+   * After a payment, behind the loading indicator. Returns whether its order was found: there are more
+   * than the `earlier` ones, whichever query has found them.
+   */
+  poll(waits: readonly number[], earlier: number): Promise<boolean> {
+    return whileWaiting(this.searchUntilFound(waits, earlier));
   }
 
   /** Goes on asking in the background until the server has answered. */
@@ -33,7 +38,7 @@ export class OrderQuery {
     timers.cancel(this.retry);
     if (this.isClosed) return;
     this.retry = timers.delay(RETRY, async () => {
-      if ((await this.search(false)) === null) this.insist();
+      if (!(await this.search(false))) this.insist();
     });
   }
 
@@ -42,27 +47,30 @@ export class OrderQuery {
     timers.cancel(this.retry);
   }
 
-  private async searchUntilFound(waits: readonly number[]): Promise<boolean> {
+  private async searchUntilFound(waits: readonly number[], earlier: number): Promise<boolean> {
     for (const wait of waits) {
       if (wait > 0) await timers.sleep(wait);
-      if (await this.search(true)) return true;
+      await this.search(true);
+      if (this.known.size > earlier) return true;
     }
     this.insist();
     return false;
   }
 
-  /** Returns how many orders are open, or null without an answer. */
-  private async search(afterPay: boolean): Promise<number | null> {
+  /** Returns whether the server has answered. */
+  private async search(afterPay: boolean): Promise<boolean> {
     while (this.running) await this.running;
-    if (this.isClosed) return null;
+    if (this.isClosed) return false;
     // Never by an order's id: only the whole list tells which orders are finished.
     const query = pbMsg.NcIapSearchBillOrder.create({ afterPay });
     const asking = ask(pbMsg.EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, query);
     this.running = asking;
     const found = (await asking)?.takeResponsePart(pbMsg.NsIapSearchBillOrder);
     this.running = null;
-    if (!found?.isSuccess || this.isClosed) return null;
-    ordersFound.emit(found.content.orders);
-    return found.content.orders.length;
+    if (!found?.isSuccess || this.isClosed) return false;
+    const { orders } = found.content;
+    for (const { orderId } of orders) this.known.add(orderId);
+    ordersFound.emit(orders);
+    return true;
   }
 }

@@ -1,5 +1,6 @@
 import { createNamed, faults } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
+import { OrderType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { serverState } from '../../protocol/server-state';
 import { AnalyticsSDKManager } from '../analytics/analytics-sdk-manager';
@@ -16,6 +17,7 @@ import { whileWaiting } from './place-order';
 import { storeCardsChanged } from './ports';
 import { toFen } from './price';
 import { getQhType } from './qh-type';
+import { type Finish, unheardFinishes } from './unheard-finishes';
 
 /**
  * Routes a payment to the channel of this build, and talks to the server about its order. A payment
@@ -28,6 +30,8 @@ export class PaySDKManager {
   /** A purchase is under way, from its tap to its goods. */
   isBuying = false;
   private query = new OrderQuery();
+  /** How many orders were known when the latest payment began. */
+  private earlier = 0;
   /** The finishes that are on their way, by their orders' ids. */
   private readonly finishing = new Map<string, Promise<void>>();
 
@@ -56,6 +60,7 @@ export class PaySDKManager {
   reset(): void {
     this.query.close();
     this.query = new OrderQuery();
+    this.earlier = 0;
     this.finishing.clear();
     this.isBuying = false;
   }
@@ -67,6 +72,7 @@ export class PaySDKManager {
   /** After a payment that went through, it settles once the order was found or given up on. */
   async pay(request: PayRequest): Promise<PayFailCode> {
     reportStart(request);
+    this.earlier = this.query.known.size;
     const code = await this.route(request).catch((error) => {
       faults.report(error, 'A payment');
       return PayFailCode.Cancel;
@@ -83,8 +89,19 @@ export class PaySDKManager {
     await (afterPay ? this.poll() : this.query.once());
   }
 
+  /** At the game's start: clears at the channel what an earlier run has left behind there. */
+  checkDispelOrder(): void {
+    this.agent?.checkDispelOrder();
+    const { userResData } = PlayerManager.instance;
+    for (const finish of unheardFinishes.all) {
+      // Without its id the record lacks the goods too: then the order is still to be delivered.
+      if (userResData.getHasOrderId(OrderType.Store, finish.orderId)) this.finshBuy(finish);
+      else unheardFinishes.remove(finish.orderId);
+    }
+  }
+
   /** Closes a delivered order. The server takes that together with the save, or neither. */
-  finshBuy(order: pbMsg.PayOrder): void {
+  finshBuy(order: Finish): void {
     const { finishing } = this;
     if (finishing.has(order.orderId)) return;
     const finish = this.finish(order).finally(() => finishing.delete(order.orderId));
@@ -96,8 +113,10 @@ export class PaySDKManager {
     if (this.finishing.size > 0) await whileWaiting(Promise.all(this.finishing.values()));
   }
 
-  private async finish({ pointType, pid, orderId }: pbMsg.PayOrder): Promise<void> {
+  private async finish(order: Finish): Promise<void> {
     const { query } = this;
+    const { pointType, pid, orderId } = order;
+    unheardFinishes.add(order);
     // The server knows the order's channel, and expects this one from every build.
     const payType = pbMsg.EnPayType.PAY_TYPE_WX_MIDAS;
     const body = pbMsg.NcIapFinishBuy.create({ pointType, pid, orderId, payType });
@@ -114,12 +133,14 @@ export class PaySDKManager {
         return null;
       },
     });
+    if (reply) unheardFinishes.remove(orderId);
     // A store card begins only with the finish, so this can't wait for the player's next visit.
     if (!reply?.isSuccess) query.insist();
   }
 
   private poll(): Promise<boolean> {
-    return this.query.poll(this.agent?.isNativeH5Pay() ? pollWaits.nativeH5 : pollWaits.usual);
+    const waits = this.agent?.isNativeH5Pay() ? pollWaits.nativeH5 : pollWaits.usual;
+    return this.query.poll(waits, this.earlier);
   }
 
   private async route(request: PayRequest): Promise<PayFailCode> {

@@ -23,7 +23,7 @@ import { faultOf } from './reward-check';
 export class FulfilmentController extends BaseController {
   protected override onGameStart(): void {
     this.scope.add(ordersFound, (orders) => this.getOrderReward(orders));
-    SDKManager.Pay.agent?.checkDispelOrder();
+    SDKManager.Pay.checkDispelOrder();
   }
 
   /** `orders` are all that are open. One that can't be granted stays so, and holds up no other. */
