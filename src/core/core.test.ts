@@ -11,6 +11,7 @@ import { Logger } from './logger';
 import { RandomGenerator } from './random-generator';
 import { SerialQueue } from './run-loop';
 import { DayChangeEvent, TickManager, TickTokSecond } from './tick-manager';
+import { timeLimits } from './time-limits';
 import { TimerManager } from './timer-manager';
 
 const logged: string[] = [];
@@ -206,6 +207,18 @@ describe('TickManager', () => {
     expect(TickManager.timestamp).toBe(1004 + expected + 5);
     entry.destroy();
     vi.restoreAllMocks();
+  });
+
+  it('has saved times cut when it goes back, but not before play has begun', () => {
+    const cut = vi.fn();
+    const detach = timeLimits.attach(cut);
+    const entry = entryWith(TickManager);
+    for (const now of [2000, 1000]) TickManager.syncLocalTime(now);
+    expect(cut.mock.calls).toEqual([]);
+    entry.startAll();
+    TickManager.syncLocalTime(500);
+    expect(cut.mock.calls).toEqual([[1000], [500]]);
+    detach();
   });
 
   it('lends a clock that is turned ahead one day, and no more until that has really passed', () => {

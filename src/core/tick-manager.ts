@@ -206,7 +206,8 @@ export class TickManager extends BaseManager {
   private correct(change: (clock: ServerClock) => void): void {
     const before = this.timestamp;
     change(this.clock);
-    if (this.timestamp < before) timeLimits.emit(this.timestamp);
+    // During the login nobody who keeps times is there yet; they hear it as play begins.
+    if (this.timestamp < before && this.loginTimestamp > 0) timeLimits.emit(this.timestamp);
   }
 
   private tellSecond(): void {
