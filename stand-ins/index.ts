@@ -1,19 +1,21 @@
 import { installAnalytics } from './analytics';
 import { bytedance, qq, wechat } from './mini-games';
-import { nativeShell } from './native-shell';
+import { androidShell, iosShell } from './native-shell';
 import { huawei, oppo, vivo } from './quick-games';
 import { StandIn, type StandInOptions } from './stand-in';
 
-const hosts = { android: nativeShell, ios: nativeShell, wechat, qq, bytedance, huawei, oppo, vivo };
+const hosts = { android: androidShell, ios: iosShell, wechat, qq, bytedance, huawei, oppo, vivo };
 
 export type HostName = keyof typeof hosts;
 
 /** Puts that host's globals in the place of any other's. It comes before the game starts. */
 export function installStandIn(name: HostName, options: StandInOptions): StandIn {
   removeStandIn();
-  const standIn = new StandIn(options);
-  hosts[name](standIn);
-  if (hosts[name] !== nativeShell) installAnalytics(standIn.record);
+  const standIn = new StandIn(options, (itself) => {
+    hosts[name](itself);
+    if (name !== 'android' && name !== 'ios') installAnalytics(itself.record);
+  });
+  standIn.beginApp();
   return standIn;
 }
 

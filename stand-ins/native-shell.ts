@@ -1,7 +1,20 @@
 import type { ChannelName } from '../server/channels/verifier';
 import type { NativeShell, NativeValue } from '../src/platform/hosts/native/native-manager';
 import type { NativeOrder } from '../src/platform/hosts/native/native-pay-agent';
-import type { StandIn } from './stand-in';
+import {
+  amount,
+  anyText,
+  check,
+  HostsNo,
+  insist,
+  json,
+  oneOf,
+  type Rule,
+  text,
+  whole,
+} from './contract';
+import type { Matter, StandIn } from './stand-in';
+import { ProductShop, signedOrder } from './till';
 
 const payClasses: Readonly<Record<string, ChannelName>> = {
   QuickGameSDK: 'quick',
@@ -12,69 +25,235 @@ const payClasses: Readonly<Record<string, ChannelName>> = {
   ApplePay: 'apple',
 };
 
-const videoEnds = { agree: 'watched', cancel: 'closed', refuse: 'failed' };
+/** What each method takes, by its class. The last number of a call comes back in its answer. */
+type Methods = Readonly<Record<string, Readonly<Record<string, readonly Rule[]>>>>;
 
-/** The Android and the iOS shell. A method that has no entry here is only recorded. */
-export function nativeShell(standIn: StandIn): void {
+const ads = { init: [anyText], showVideoAd: [json, amount] };
+
+const onBoth: Methods = { ToBidAd: ads, TopOnAd: ads };
+
+const onAndroid: Methods = {
+  ...onBoth,
+  NativeUtils: {
+    getNativeChannel: [],
+    getPrivacyUrl: [],
+    getUserUrl: [],
+    showPrivacy: [],
+    vibrator: [],
+    exit: [],
+  },
+  QuickGameSDK: {
+    init: [anyText, anyText],
+    login: [],
+    logOut: [],
+    setGameRoleInfo: [json],
+    pay: [json, amount],
+  },
+  QhSDK: {
+    login: [amount],
+    getLoginType: [],
+    loginOut: [],
+    exitGame: [],
+    startLevel: [anyText],
+    finishLevel: [anyText],
+    payPurchase: [json],
+    payOnAccount: [json],
+    trackAppLoadingShow: [],
+    trackHomeShow: [],
+    tJCustomEventLabel: [text, json],
+    pay: [json, amount],
+  },
+  TolvSDK: {
+    init: [],
+    login: [amount],
+    getChannelID: [],
+    setGameRoleInfo: [json],
+    exit: [],
+    pay: [json, amount],
+  },
+  WZSDK: { init: [anyText], login: [amount], exit: [], pay: [json, amount] },
+  WZActivity: { submit: [json] },
+  WechatSDK: {
+    initWX: [anyText],
+    startAuthRequest: [],
+    isWechatInstalled: [],
+    pay: [json, amount],
+  },
+  TAAnalytics: { setSuperProperties: [text, anyText], login: [text], trackEvent: [text, json] },
+  MpgAd: ads,
+  QHAd: ads,
+  TapTapAd: ads,
+};
+
+const onIos: Methods = {
+  ...onBoth,
+  NativeUtils: {
+    getNativeChannel: [],
+    requestIDFA: [],
+    'vibrate:': [oneOf('Light', 'Medium')],
+    'setClipboard:': [text],
+    exit: [],
+  },
+  AppleLogin: { isAvailable: [], login: [], getIdentityToken: [] },
+  WXLogin: { 'initWX:link:': [anyText, anyText], startAuthRequest: [], isWechatInstalled: [] },
+  ApplePay: { requestProducts: [json], finishTransaction: [text], pay: [json, amount] },
+  TAAnalytics: {
+    'setSuperProperty:value:': [text, anyText],
+    'login:': [text],
+    'track:parameters:': [text, json],
+  },
+  GravityAnalytics: {
+    login: [],
+    'setSuperProperty:value:': [text, anyText],
+    'setupWithAppId:accessToken:clientId:': [anyText, anyText, anyText],
+    'registerWithUserId:version:': [text, text],
+    'track:parameters:': [text, json],
+    'payWithPrice:unit:orderId:': [text, text, text],
+  },
+};
+
+/** What has to come before a login, a payment or a video by the same class. */
+const starts = ['init', 'initWX', 'initWX:link:'];
+const needStart = ['login', 'startAuthRequest', 'pay', 'showVideoAd'];
+
+/** The Android or the iOS shell. */
+const shellFor = (methods: Methods) => (standIn: StandIn) => {
+  const { memory, options, profile } = standIn;
+  const { nickName: name } = profile;
   const listeners = new Map<string, Set<(text: string) => void>>();
+  /** Classes with an SDK that runs. */
+  const started = new Set<string>();
+  const shop = new ProductShop(memory);
+  /** The account that QuickGame has told: it does so once. */
+  let told = '';
+
   const emit = (event: string, value: unknown = null): void => {
     for (const listener of [...(listeners.get(event) ?? [])]) listener(JSON.stringify(value));
   };
-  const { proof: token } = standIn;
-  const { nickName: name } = standIn.profile;
-  const login = (event: string, agreed: unknown, refused: unknown) => async () =>
-    emit(event, (await standIn.ask('login')) === 'agree' ? agreed : refused);
-  const no = { isSuccess: false };
+  /** Tells how the matter was decided, as often as it is to be heard. */
+  const answer = async (matter: Matter, tell: (no?: 'cancel' | 'refuse') => void, detail = '') => {
+    const heard = standIn.heard(tell);
+    const { no, times } = await standIn.ask(matter, detail);
+    for (let time = 0; time < times; time++) heard(no);
+  };
+  const login =
+    (event: string, agreed: () => object | number, refused: object | number) =>
+    (_className: string, call?: NativeValue) =>
+      answer('login', (no) => {
+        const result = no ? refused : agreed();
+        emit(event, typeof result === 'object' ? { ...result, call } : result);
+      });
 
-  const values: Readonly<Record<string, NativeValue>> = {
-    'NativeUtils.getNativeChannel': standIn.options.channel ?? '',
-    'NativeUtils.setClipboard:': true,
-    'QhSDK.getLoginType': 1,
-    'TolvSDK.getChannelID': 'stand-in',
-    'AppleLogin.isAvailable': true,
-    'AppleLogin.getIdentityToken': token,
-    'ApplePay.finishTransaction': true,
-    'WXLogin.isWechatInstalled': true,
-    'WechatSDK.isWechatInstalled': true,
+  const values: Readonly<Record<string, () => NativeValue>> = {
+    'NativeUtils.getNativeChannel': () => options.channel ?? '',
+    'QhSDK.getLoginType': () => 1,
+    'TolvSDK.getChannelID': () => 'stand-in',
+    // Objective-C's yes is a number.
+    'AppleLogin.isAvailable': () => 1,
+    'AppleLogin.getIdentityToken': () => standIn.proof,
+    'WXLogin.isWechatInstalled': () => 1,
+    'WechatSDK.isWechatInstalled': () => true,
   };
 
-  /** By class and method, or by the method alone. */
-  const actions: Readonly<Record<string, (className: string, text: string) => Promise<void>>> = {
-    'WZSDK.init': async () => emit('WZ_INIT_RESULT', true),
-    'WZSDK.login': login('WZ_LOGIN_RESULT', { uid: name, token }, {}),
-    'QhSDK.login': login(
-      'QH_LOGIN_RESULT',
-      { isSuccess: true, data: { openid: name, nickname: name, token } },
-      no,
-    ),
-    'TolvSDK.login': login('TOLV_LOGIN_RESULT', { isSuccess: true, userId: name, token }, no),
-    'AppleLogin.login': login('APPLE_LOGIN_RESULT', 1, 0),
-    startAuthRequest: login('WECHAT_LOGIN_RESULT', { result: 0, code: token }, { result: -2 }),
-    // Here the host's no is that of the real-name check.
-    async 'QuickGameSDK.login'() {
-      const answer = await standIn.ask('login');
-      if (answer !== 'cancel')
-        emit('QUICK_LOGIN_RESULT', { channelCode: '0', userId: name, name, token });
-      emit('QUICK_REALNAME_RESULT', { resumeGame: answer !== 'refuse' });
-    },
-    async pay(className, text) {
-      const { orderId, amount: fen, name }: NativeOrder = JSON.parse(text);
-      const channel = payClasses[className];
-      const isSuccess =
-        (await standIn.ask('pay', `${name} ￥${fen / 100}`)) === 'agree' &&
-        channel !== undefined &&
-        (await standIn.notify(channel, { orderId, fen }).then(
-          () => true,
-          () => false,
-        ));
-      emit('PAY_RESULT', { isSuccess });
-    },
-    async showVideoAd() {
-      const end = videoEnds[await standIn.ask('video')];
-      if (end !== 'failed') emit('AD_SHOWN');
-      emit('AD_RESULT', { end });
-    },
-  };
+  /** By class and method, or by the method alone. They get the class and the call's arguments. */
+  const actions: Readonly<Record<string, (className: string, ...args: NativeValue[]) => unknown>> =
+    {
+      'WZSDK.init': () => answer('login', (no) => emit('WZ_INIT_RESULT', !no)),
+      'WZSDK.login': login('WZ_LOGIN_RESULT', () => ({ uid: name, token: standIn.logIn() }), {}),
+      'QhSDK.login': login(
+        'QH_LOGIN_RESULT',
+        () => ({
+          isSuccess: true,
+          data: { openid: name, nickname: name, token: standIn.logIn() },
+        }),
+        { isSuccess: false },
+      ),
+      'TolvSDK.login': login(
+        'TOLV_LOGIN_RESULT',
+        () => ({ isSuccess: true, userId: name, userName: name, token: standIn.logIn() }),
+        { isSuccess: false },
+      ),
+      'AppleLogin.login': login('APPLE_LOGIN_RESULT', () => Number(!!standIn.logIn()), 0),
+      startAuthRequest: login('WECHAT_LOGIN_RESULT', () => ({ result: 0, code: standIn.logIn() }), {
+        result: -2,
+      }),
+      // Here the host's no is that of the real-name check.
+      'QuickGameSDK.login': () =>
+        answer('login', (no) => {
+          if (no !== 'cancel' && told !== name) {
+            told = name;
+            const account = { channelCode: '0', userId: name, name, token: standIn.logIn() };
+            emit('QUICK_LOGIN_RESULT', account);
+          }
+          emit('QUICK_REALNAME_RESULT', { resumeGame: no !== 'refuse' });
+        }),
+      'ApplePay.finishTransaction': (_, transaction) => shop.clear(String(transaction)),
+      pay,
+      showVideoAd(className, request, call) {
+        const { spot, id, ...unknown } = JSON.parse(String(request));
+        const unit = className === 'TapTapAd' ? whole : text;
+        check({ spot, id, ...unknown }, { spot: amount, id: unit });
+        return answer('video', (no) => {
+          if (no !== 'refuse') emit('AD_SHOWN', { call });
+          const end = no === 'refuse' ? 'failed' : no ? 'closed' : 'watched';
+          setTimeout(standIn.heard(() => emit('AD_RESULT', { call, end })));
+        });
+      },
+    };
+
+  async function pay(className: string, request: NativeValue, call: NativeValue): Promise<void> {
+    const order: NativeOrder = JSON.parse(String(request));
+    check(order, {
+      ...{ orderId: text, amount, productId: text, name: anyText, count: amount },
+      ...{ userId: text, level: amount, paySign: text, notifyUrl: text },
+    });
+    const { orderId, amount: price, productId, paySign, notifyUrl } = order;
+    signedOrder(paySign, { orderId, amount: price, notifyUrl });
+    const channel = payClasses[className] as ChannelName;
+    const tell = standIn.heard((isSuccess: boolean) => emit('PAY_RESULT', { isSuccess, call }));
+    const { no, times } = await standIn.ask('pay', `${order.name} ￥${price / 100}`);
+    if (no) return tell(false);
+    const collect = (fen: number) => standIn.till.take(channel, { orderId, fen });
+    // The SDK's own window covers the game.
+    standIn.hide();
+    const isPaid = await (channel === 'apple'
+      ? shop.sell(productId, collect)
+      : collect(price)
+    ).then(
+      () => true,
+      (error) => {
+        if (!(error instanceof HostsNo)) standIn.complain(`${className}.pay: ${error}`);
+        return false;
+      },
+    );
+    standIn.show();
+    for (let time = 0; time < times; time++) tell(isPaid);
+  }
+
+  function run(
+    className: string,
+    method: string,
+    args: readonly NativeValue[],
+  ): NativeValue | undefined {
+    const call = `${className}.${method}`;
+    const rules = methods[className]?.[method];
+    insist(rules, 'the shell has no such method');
+    insist(rules.length === args.length, `it takes ${rules.length} arguments, not ${args.length}`);
+    for (const [index, { wants, allows }] of rules.entries()) {
+      insist(allows(args[index]), `${JSON.stringify(args[index])} is not ${wants}`);
+    }
+    if (starts.includes(method)) started.add(className);
+    const canStart = starts.some((start) => methods[className]?.[start]);
+    insist(
+      !needStart.includes(method) || !canStart || started.has(className),
+      'it was not started',
+    );
+    const action = actions[call] ?? actions[method];
+    void Promise.resolve(action?.(className, ...args)).catch((error) =>
+      standIn.complain(`${call}: ${error}`),
+    );
+    return values[call]?.();
+  }
 
   standIn.onShow.add(() => emit('APP_SHOW'));
   standIn.onHide.add(() => emit('APP_HIDE'));
@@ -82,12 +261,24 @@ export function nativeShell(standIn: StandIn): void {
     callStatic(className, method, ...args) {
       const call = `${className}.${method}`;
       standIn.record(call, ...args);
-      void (actions[call] ?? actions[method])?.(className, String(args[0]));
-      return values[call];
+      if (options.lacks?.includes(call)) throw new Error('There is no such method.');
+      try {
+        return run(className, method, args);
+      } catch (error) {
+        standIn.complain(`${call}: ${(error as Error).message}`);
+        throw error;
+      }
+    },
+    sendEvent(event, value) {
+      standIn.record(event, value);
+      if (event !== 'hideStatusBar') standIn.complain(`${event}: the shell knows no such event`);
     },
     addListener: (event, listener) =>
       listeners.set(event, (listeners.get(event) ?? new Set()).add(listener)),
     removeListener: (event, listener) => listeners.get(event)?.delete(listener),
   };
   Reflect.set(globalThis, 'nativeShell', shell);
-}
+};
+
+export const androidShell = shellFor(onAndroid);
+export const iosShell = shellFor(onIos);

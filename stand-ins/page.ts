@@ -1,14 +1,12 @@
 // Runs in the page before the game: puts the host there, with a panel that says what it is.
 import { type HostName, installStandIn } from './index';
-import { type Answer, type Matter, matters, type StandIn } from './stand-in';
+import { type Answer, answers, type Matter, matters, type StandIn } from './stand-in';
 
 declare global {
   interface Window {
     standIn?: StandIn;
   }
 }
-
-const answers: readonly Answer[] = ['agree', 'cancel', 'refuse', 'silence'];
 
 const style = `
   .stand-in { position: absolute; z-index: 9; font: 14px system-ui, sans-serif; color: #fff; }
@@ -33,8 +31,10 @@ const screen = document.querySelector('#screen') as HTMLElement;
 /** Choices of the panel last over a reload, which those for the login need. */
 const chosen = (name: string, fallback: string) =>
   localStorage.getItem(`stand-in/${name}`) ?? fallback;
+/** The host would ask too often. */
+const isQuiet = (matter: Matter) => ['login', 'profile', 'permission'].includes(matter);
 const answerTo = (matter: Matter) =>
-  chosen(matter, matter === 'login' || matter === 'profile' ? 'agree' : 'ask') as Answer | 'ask';
+  chosen(matter, isQuiet(matter) ? 'agree' : 'ask') as Answer | 'ask';
 
 function element<Tag extends keyof HTMLElementTagNameMap>(
   tag: Tag,
@@ -91,6 +91,9 @@ function drawButtons({ buttons }: StandIn): void {
   }, 100);
 }
 
+/** Seconds between two notices of a payment that the game server has not taken. */
+const NOTICE_EVERY = 5;
+
 const { scene, ...query } = Object.fromEntries(new URLSearchParams(location.search));
 const account = chosen('account', 'player');
 const system = chosen('system', 'android') as 'android' | 'ios';
@@ -102,8 +105,15 @@ const standIn = installStandIn(host as HostName, {
   launch: { scene, query },
   window: () => ({ width: screen.clientWidth, height: screen.clientHeight }),
   decide,
+  // The app can be killed, and the host goes on.
+  memory: {
+    getItem: (key) => localStorage.getItem(`stand-in/${account}/${key}`),
+    setItem: (key, text) => localStorage.setItem(`stand-in/${account}/${key}`, text),
+  },
+  onComplaint: (reason) => console.error(`${title} refuses a call that makes no sense: ${reason}`),
 });
 window.standIn = standIn;
+setInterval(() => void standIn.till.tell(), NOTICE_EVERY * 1000);
 
 document.head.append(element('style', {}, style));
 screen.append(
@@ -121,6 +131,7 @@ screen.append(
       {},
       element('button', { onclick: () => standIn.hide() }, 'hide'),
       element('button', { onclick: () => standIn.show({ scene, query }) }, 'show'),
+      element('button', { onclick: () => standIn.catchUp() }, 'answer late'),
     ),
   ),
 );

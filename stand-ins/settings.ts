@@ -7,6 +7,7 @@ export const standInSettings = {
   BUILD_SDK_PICTURE_URL: '/stand-in',
   BUILD_SDK_CONTACT: 'help@example.com',
   BUILD_SDK_AD_UNITS: '*=1',
+  BUILD_SDK_HUAWEI_PUBLIC_KEY: 'stand-in',
   BUILD_SDK_TA_APP_ID: 'stand-in',
   BUILD_SDK_GRAVITY_APP_ID: 'stand-in',
   BUILD_SDK_GRAVITY_TOKEN: 'stand-in',

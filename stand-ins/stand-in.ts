@@ -1,6 +1,8 @@
-import type { ChannelName, Payment } from '../server/channels/verifier';
+import { accountOf, proofOf } from '../server/stand-ins/proofs';
 import type { Callbacks } from '../src/platform/hosts/host-call';
 import type { RawLaunchOptions } from '../src/platform/hosts/life-cycle';
+import { check, type Given, HostsNo, SenselessCall, type Shape } from './contract';
+import { type Memory, Till } from './till';
 
 /** What a host, or its player, decides. */
 export const matters = [
@@ -16,10 +18,29 @@ export const matters = [
 
 export type Matter = (typeof matters)[number];
 
-/** `cancel` is the player's no, `refuse` the host's; after `silence` no answer ever comes. */
-export type Answer = 'agree' | 'refuse' | 'cancel' | 'silence';
+export const answers = [
+  'agree',
+  /** The player's no. */
+  'cancel',
+  /** The host's no. */
+  'refuse',
+  /** Nothing happens, and no answer ever comes. */
+  'silence',
+  /** Agrees, but only when `catchUp` is called: as late as you like. */
+  'late',
+  /** Does it, and the game never hears of that. */
+  'unheard',
+  /** Agrees, and says so twice. */
+  'twice',
+] as const;
 
-type WithoutId<T> = T extends unknown ? Omit<T, 'id'> : never;
+export type Answer = (typeof answers)[number];
+
+/** What was decided, and how often the game hears of it. */
+export interface Verdict {
+  readonly no?: 'cancel' | 'refuse';
+  readonly times: number;
+}
 
 export interface StandInOptions {
   /** The game server, without a path. */
@@ -30,10 +51,18 @@ export interface StandInOptions {
   /** The store that an Android shell was made for. */
   readonly channel?: string;
   readonly launch?: RawLaunchOptions;
+  /** How a mini-game host answers where it can do either; without it, by callbacks. */
+  readonly answersBy?: 'callbacks' | 'promise';
+  /** Methods that this shell is without, as "AppleLogin.getIdentityToken". */
+  readonly lacks?: readonly string[];
+  /** Outlives the app. */
+  readonly memory?: Memory;
   /** In points. */
   readonly window?: () => { readonly width: number; readonly height: number };
   /** Answers what `next` has not; without it the host agrees. */
   readonly decide?: (matter: Matter, detail: string) => Promise<Answer>;
+  /** Hears of each call that makes no sense. */
+  readonly onComplaint?: (reason: string) => void;
 }
 
 /** A button that the host lays over the game. */
@@ -53,16 +82,47 @@ const failures = {
 export class StandIn {
   /** Oldest first. */
   readonly calls: { readonly name: string; readonly args: readonly unknown[] }[] = [];
+  /** Calls that no host would grant: a test with any of them has failed. */
+  readonly complaints: string[] = [];
   readonly buttons = new Set<StandInButton>();
   readonly onShow = new Set<(options: RawLaunchOptions) => void>();
   readonly onHide = new Set<() => void>();
+  /** What the player has allowed the game, by the host's scopes. */
+  readonly permissions: Record<string, boolean> = {};
+  readonly memory: Memory;
+  readonly till: Till;
   private readonly told = new Map<Matter, Answer[]>();
+  private held: (() => void)[] = [];
+  /** Counts the starts of the app. */
+  private app = 0;
 
-  constructor(readonly options: StandInOptions) {}
+  constructor(
+    readonly options: StandInOptions,
+    /** Puts the host's globals in their place. */
+    private readonly install: (standIn: StandIn) => void,
+  ) {
+    this.memory = options.memory ?? memoryOf(new Map());
+    this.till = new Till({ server: options.server, memory: this.memory, complain: this.complain });
+  }
 
-  /** What the server's stand-in verifiers take for a login of the account. */
+  /** Its name on all devices. */
+  get account(): string {
+    return accountOf(this.options.account ?? 'player');
+  }
+
+  /** What the server's stand-in verifiers take for the account's last login. */
   get proof(): string {
-    return `stand-in:${this.options.account ?? 'player'}`;
+    return proofOf(this.account, this.session);
+  }
+
+  /** Begins with each login, and ends the one before it. The host seals data for the game's server with it. */
+  get session(): string {
+    return this.memory.getItem('session') ?? 'none';
+  }
+
+  logIn(): string {
+    this.memory.setItem('session', crypto.randomUUID().slice(0, 8));
+    return this.proof;
   }
 
   get profile() {
@@ -71,8 +131,13 @@ export class StandIn {
   }
 
   /** The next times that the game asks this, these are the answers. */
-  next(matter: Matter, ...answers: Answer[]): void {
-    this.told.set(matter, [...(this.told.get(matter) ?? []), ...answers]);
+  next(matter: Matter, ...given: Answer[]): void {
+    this.told.set(matter, [...(this.told.get(matter) ?? []), ...given]);
+  }
+
+  /** Gives all answers that are late by now. */
+  catchUp(): void {
+    for (const goOn of this.held.splice(0)) goOn();
   }
 
   /** Brings the game to the foreground, as by a link with these options. */
@@ -84,6 +149,23 @@ export class StandIn {
     for (const listener of [...this.onHide]) listener();
   }
 
+  /** The app was killed, or closed, and starts again: it hears nothing that the last one has asked for. */
+  beginApp(): void {
+    this.app++;
+    this.onShow.clear();
+    this.onHide.clear();
+    this.buttons.clear();
+    this.install(this);
+  }
+
+  /** The listener, for as long as this run of the app. */
+  heard<Args extends unknown[]>(listener: (...args: Args) => void): (...args: Args) => void {
+    const { app } = this;
+    return (...args) => {
+      if (app === this.app) listener(...args);
+    };
+  }
+
   /** The arguments of each call of that name. */
   callsOf(name: string): (readonly unknown[])[] {
     return this.calls.filter((call) => call.name === name).map(({ args }) => args);
@@ -92,48 +174,88 @@ export class StandIn {
   readonly record = (name: string, ...args: unknown[]): void =>
     void this.calls.push({ name, args });
 
-  /** Never settles for a host that is to stay silent. */
-  async ask(matter: Matter, detail = ''): Promise<Exclude<Answer, 'silence'>> {
+  readonly complain = (reason: string): void => {
+    this.complaints.push(reason);
+    this.options.onComplaint?.(reason);
+  };
+
+  /** Settles late, or never, as it was told. */
+  async ask(matter: Matter, detail = ''): Promise<Verdict> {
     const told = this.told.get(matter)?.shift();
     const answer = told ?? (await this.options.decide?.(matter, detail)) ?? 'agree';
-    return answer === 'silence' ? new Promise(() => {}) : answer;
+    if (answer === 'silence') return new Promise(() => {});
+    if (answer === 'late') await new Promise<void>((resolve) => this.held.push(resolve));
+    if (answer === 'cancel' || answer === 'refuse') return { no: answer, times: 1 };
+    return { times: answer === 'unheard' ? 0 : answer === 'twice' ? 2 : 1 };
   }
 
-  /** A call with callbacks; `matter` is null for one that the host always grants. */
-  call<Options, Result>(
+  /** A call with options of this shape; `matter` is null for one that the host always grants. */
+  call<S extends Shape, Result>(
     matter: Matter | null,
-    work: (options: Options) => Result | Promise<Result>,
+    shape: S,
+    work: (options: Given<S>) => Result | Promise<Result>,
+    by = this.options.answersBy ?? 'callbacks',
   ) {
-    return (options: Options & Callbacks<Result>): void => {
-      const asked = matter ? this.ask(matter) : Promise.resolve('agree' as const);
-      void asked.then(async (answer) => {
-        if (answer !== 'agree') return options.fail?.(failures[answer]);
-        await Promise.resolve(work(options)).then(options.success, () =>
-          options.fail?.(failures.refuse),
-        );
-      });
+    return (options: object & Callbacks<Result>): unknown => {
+      const given: unknown = options;
+      check(given, shape);
+      const answer = (success: (result: Result) => void, fail: (failure: object) => void) =>
+        this.answer(matter, () => work(given), this.heard(success), this.heard(fail));
+      if (by === 'promise') return new Promise<Result>((...told) => void answer(...told));
+      void answer(
+        (result) => options.success?.(result),
+        (failure) => options.fail?.(failure),
+      );
+      return undefined;
     };
   }
 
-  /** Tells the game server of a payment, as the channel's own servers would. */
-  async notify(channel: ChannelName, payment: WithoutId<Payment>): Promise<void> {
-    const body = JSON.stringify({ ...payment, id: crypto.randomUUID() });
-    const reply = await fetch(`${this.options.server}/paid/${channel}`, { method: 'POST', body });
-    if (!reply.ok) throw new Error(`The game server answered ${reply.status}.`);
+  private async answer<Result>(
+    matter: Matter | null,
+    work: () => Result | Promise<Result>,
+    success: (result: Result) => void,
+    fail: (failure: object) => void,
+  ): Promise<void> {
+    const { no, times } = matter ? await this.ask(matter) : { times: 1 };
+    if (no) return fail(failures[no]);
+    try {
+      const result = await work();
+      for (let time = 0; time < times; time++) success(result);
+    } catch (error) {
+      if (!(error instanceof HostsNo)) this.complain(String(error));
+      fail(failures.refuse);
+    }
   }
 
-  /** Makes `api` the global `name`, with every call recorded. */
+  /** Makes `api` the global `name`. */
   expose<Api extends object>(name: string, api: Api): void {
-    const recorded = Object.entries(api).map(([key, member]) => {
+    Reflect.set(globalThis, name, this.watched('', api));
+  }
+
+  /** The same object, with every call recorded, and with a complaint about each that makes no sense. */
+  watched<Api extends object>(prefix: string, api: Api): Api {
+    const members = Object.entries(api).map(([key, member]) => {
       if (typeof member !== 'function') return [key, member];
       const call = (...args: unknown[]) => {
-        this.record(key, ...args);
-        return member(...args);
+        this.record(prefix + key, ...args);
+        try {
+          return member(...args);
+        } catch (error) {
+          if (!(error instanceof SenselessCall)) throw error;
+          this.complain(`${prefix}${key}: ${error.message}`);
+          Object(args[0]).fail?.({ errMsg: error.message, errCode: -1 });
+          return undefined;
+        }
       };
       return [key, call];
     });
-    Reflect.set(globalThis, name, Object.fromEntries(recorded));
+    return Object.fromEntries(members);
   }
 }
+
+export const memoryOf = (values: Map<string, string>): Memory => ({
+  getItem: (key) => values.get(key) ?? null,
+  setItem: (key, text) => void values.set(key, text),
+});
 
 export const done = () => ({});

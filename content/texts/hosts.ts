@@ -32,7 +32,6 @@ export const hostTexts = {
   wx_share_follow: '小巷的新鲜事，先告诉你',
   wx_share_scan: '截个图，用微信扫一扫',
 
-  pay_balance: '钱已存入你的余额；稍后再点一次购买，会先用余额',
   ios_pay_title: '这样付款',
   ios_pay_total: '应付 &0',
   ios_pay_link_1: '复制付款链接',

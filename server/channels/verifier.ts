@@ -1,3 +1,4 @@
+import type { SealedData } from '../../src/platform/platform-base';
 import type { pbMsg } from '../../src/protocol/messages';
 
 /** Those who know players by accounts of their own, and take their money. */
@@ -33,14 +34,29 @@ export interface Identity {
   readonly avatarUrl?: string;
 }
 
-/** Money that a channel has taken. */
+/** Money that a channel has taken: for an order, or to top up the balance of an account. */
 export type Payment = { readonly id: string; readonly fen: number } & (
   | { readonly orderId: string }
-  /** Tops up the balance of an account. */
   | { readonly account: string }
-  /** For a good that the player asked the customer service for. */
-  | { readonly uid: string; readonly pointType: number; readonly pid: string }
 );
+
+/** A player has asked the channel's customer service for a good. */
+export interface Enquiry {
+  readonly uid: string;
+  readonly pointType: number;
+  readonly pid: string;
+  /** What the game has written into the conversation, unchanged. */
+  readonly attach: string;
+}
+
+/** What the service then has to collect. */
+export interface Quote {
+  readonly orderId: string;
+  /** In fen. */
+  readonly amount: number;
+}
+
+export type Notice = Payment | Enquiry;
 
 /** What the host's payment call needs besides the order. */
 export type Prepaid = Partial<
@@ -52,9 +68,11 @@ export interface Verifier {
   /** Null when the proof is false. */
   identify(claim: Claim): Promise<Identity | null>;
   /** Null when the notice is not the channel's own. */
-  readPayment(notice: string): Promise<Payment | null>;
+  readNotice(notice: string): Promise<Notice | null>;
+  /** Null when the host has renewed the session of that account since its last login here. */
+  open?(account: string, sealed: SealedData): Promise<string | null>;
   /** May be called twice for one order. */
-  prepay(order: { readonly orderId: string; readonly amount: number }): Promise<Prepaid>;
+  prepay(order: Quote): Promise<Prepaid>;
   /** The game's id in a channel that sells from balances. */
   readonly offerId?: string;
 }

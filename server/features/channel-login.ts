@@ -4,6 +4,7 @@ import { type Context, type Feature, forEveryone, type Route } from '../messages
 import type { Player } from '../messages/player';
 import { Refusal } from '../messages/refusal';
 import { Documents } from '../store/documents';
+import type { Transaction } from '../store/transaction';
 
 const { EnCode } = pbMsg;
 
@@ -12,6 +13,10 @@ const LONGEST_URL = 512;
 
 /** The player of an account, by "{channel}!{id}". */
 const owners = new Documents<string>('channel-owner');
+/** The id of the player who logs in by that account. */
+export const ownerOf = (transaction: Transaction, channel: ChannelName, id: string) =>
+  owners.get(transaction, `${channel}!${id}`);
+
 /** The account of a player. A guest has none. */
 export const accounts = new Documents<Identity & { readonly channel: ChannelName }>(
   'channel-account',

@@ -1,16 +1,20 @@
 import { pbMsg } from '../../src/protocol/messages';
 import { type Feature, forPlayer } from '../messages/feature';
 import { Refusal } from '../messages/refusal';
+import { accounts } from './channel-login';
 
-/**
- * Opens what a host says about a player's doings in its game club. A real host seals that with the
- * key of its session, which this server never learns: only the stand-in's data can be opened.
- */
+const { EnCode } = pbMsg;
+
+/** Opens what a host says about a player's doings in its game club. */
 export const club: Feature = {
   routes: [
-    forPlayer(pbMsg.NcDecryptWxData, ({ standIns }, { signature, encryptedData }) => {
-      if (!standIns || signature !== 'stand-in') throw new Refusal(pbMsg.EnCode.CODE_INVALID_PARAM);
-      const data = Buffer.from(encryptedData, 'base64').toString();
+    forPlayer(pbMsg.NcDecryptWxData, async ({ transaction, player, verifiers }, sealed) => {
+      const account = await accounts.get(transaction, player.uid);
+      const open = account && verifiers[account.channel]?.open;
+      if (!open) throw new Refusal(EnCode.CODE_INVALID_PARAM);
+      const data = await open(account.id, sealed);
+      // The game then logs in again, and asks the host anew.
+      if (data === null) throw new Refusal(EnCode.CODE_INVALID_WX_SESSION_KEY);
       return [pbMsg.NsDecryptWxData.create({ data })];
     }),
   ],

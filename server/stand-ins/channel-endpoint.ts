@@ -13,7 +13,14 @@ export function channelEndpoint(options?: ChannelServiceOptions): Handler {
     if (!path.startsWith(`${BASE}/`) || request.method !== 'POST') return false;
     const form = await readBody(request, limits.requestBytes);
     if (form === 'aborted') return true;
-    const data = readData(form.toString());
+    const text = form.toString();
+    // The host tells the service of a payment, and does so again until it is believed.
+    if (path === `${BASE}/host/paid`) {
+      const isKnown = await service.takePayment(JSON.parse(text));
+      send(response, isKnown ? 200 : 409, isKnown ? 'success' : 'The payment fits no order.');
+      return true;
+    }
+    const data = readData(text);
     if (data) {
       const reply = await service.reply(path.slice(BASE.length), data);
       send(response, 200, JSON.stringify(reply), headers);

@@ -1,5 +1,7 @@
 import { createHash, randomUUID } from 'node:crypto';
 import { decrypt, encrypt } from '../../src/platform/channel/cipher';
+import { SESSION_ENDED } from '../../src/platform/channel/errors';
+import { readProof } from './proofs';
 
 /** Stand-in builds have the same text in their settings. It guards nothing. */
 export const STAND_IN_ARCHIVE_KEY = 'stand-in-archive-key';
@@ -35,6 +37,8 @@ class User {
   readonly scores = new Map<string, number>();
   readonly invited = new Set<User>();
   readonly clickedGames = new Set<string>();
+  /** Of the last login. */
+  token = '';
   profile: Data = {};
   roleName = '';
 
@@ -53,6 +57,15 @@ interface Order {
   notified: boolean;
 }
 
+class Refusal extends Error {
+  constructor(
+    message: string,
+    readonly code = 400,
+  ) {
+    super(message);
+  }
+}
+
 const dynamic_config = { iOSPayLevel: 1, iOSPayFilter: false };
 const otherGame = {
   id: '1',
@@ -66,10 +79,11 @@ const otherGame = {
 const reports = ['log/track', 'log/report', 'track/custom', 'ugc/check', 'strategy/report'];
 
 /**
- * Stands in for the channel's platform service. It believes every login code and every payment,
+ * Stands in for the channel's platform service. It believes every login code of a stand-in's host,
  * and forgets all when the server stops.
  */
 export class ChannelService {
+  /** By their accounts at the host. */
   private readonly users = new Map<string, User>();
   private readonly orders = new Map<string, Order>();
 
@@ -79,7 +93,8 @@ export class ChannelService {
     try {
       return { code: 0, data: (await this.handle(path, request)) ?? {} };
     } catch (error) {
-      return { code: 400, msg: (error as Error).message };
+      const { message, code = 400 } = error as Refusal;
+      return { code, msg: message };
     }
   }
 
@@ -88,18 +103,35 @@ export class ChannelService {
     if (name === 'account/login') return this.logIn(request);
     if (name === 'game/dynamic-config') return { dynamic_config };
     if (reports.includes(name)) return {};
-    const user = this.users.get(request.user_token ?? '');
-    if (!user) throw new Error('Nobody is logged in.');
+    const user = [...this.users.values()].find(({ token }) => token === request.user_token);
+    if (!user) throw new Refusal('Nobody is logged in.', SESSION_ENDED);
     if (!Object.hasOwn(this.routes, name)) throw new Error('There is no such call.');
     return this.routes[name]?.(user, request);
   }
 
-  /** The code comes back as the token, so that the game's server can check both alike. */
+  /** What the host says of its payments; the service then tells the game's server. */
+  async takePayment(payment: {
+    readonly customId: string;
+    readonly fen: number;
+  }): Promise<boolean> {
+    const order = [...this.orders.values()].find((one) => one.gameOrderId === payment.customId);
+    if (!order || payment.fen < order.fen) return false;
+    order.paid = true;
+    await this.notify(order);
+    return true;
+  }
+
+  /**
+   * The code comes back as the token, so that the game's server can check both alike. A new login ends
+   * the account's earlier one.
+   */
   private logIn({ code, ch_code, game_id, game_version, with_dynamic_config }: Request): Data {
-    if (!code) throw new Error('The code is missing.');
-    const known = this.users.get(code);
-    const user = known ?? new User(createHash('sha256').update(code).digest('hex').slice(0, 12));
-    this.users.set(code, user);
+    const { id } = readProof(code ?? '') ?? {};
+    if (!code || !id) throw new Refusal('The code is none of the host.');
+    const known = this.users.get(id);
+    const user = known ?? new User(createHash('sha256').update(id).digest('hex').slice(0, 12));
+    user.token = code;
+    this.users.set(id, user);
     return {
       ...{ game_id, game_version, ...user.profile },
       user_id: user.id,
@@ -149,9 +181,10 @@ export class ChannelService {
         tt_info: { mode: 'game', env: 0, currency_type: 'CNY', buy_quantity: fen / 10 },
       };
     },
+    // Hurries the service, which goes by the host's word alone.
     'pay/complete': async (user, { order_id }) => {
       const order = this.orderOf(user, order_id);
-      order.paid = true;
+      if (!order.paid) throw new Refusal('The order is not paid.');
       await this.notify(order);
     },
     'pay/order-status': async (user, { order_ids = [] }) => {

@@ -1,34 +1,68 @@
-import { channelNames, type Payment, type Verifier, type Verifiers } from '../channels/verifier';
+import {
+  type ChannelName,
+  channelNames,
+  type Notice,
+  type Verifier,
+  type Verifiers,
+} from '../channels/verifier';
+import { readProof, type SignedOrder, seal } from './proofs';
 
-/** A stand-in's proof is the name of its account. The prefix keeps these apart from real ones. */
-const PROOF = /^stand-in:[\w-]{1,64}$/;
+/** These hosts give a code for each login, which their servers take once. */
+const givesCodes: ReadonlySet<ChannelName> = new Set(['wechat', 'qq']);
 
-const verifier: Verifier = {
-  offerId: 'stand-in',
+function verifierOf(channel: ChannelName): Verifier {
+  /** By account: the last session of which the game's server was told. */
+  const sessions = new Map<string, string>();
+  const usedCodes = new Set<string>();
 
-  async identify({ secret, request }) {
-    if (!PROOF.test(secret)) return null;
-    const { nickName, avatarUrl } = parse(request.authRawData) ?? request;
-    return { id: secret, nickName: textOf(nickName), avatarUrl: textOf(avatarUrl) };
-  },
+  return {
+    offerId: 'stand-in',
 
-  async readPayment(notice) {
-    const payment = parse(notice);
-    const isWhole = typeof payment?.id === 'string' && Number.isSafeInteger(payment.fen);
-    return isWhole ? (payment as Payment) : null;
-  },
+    async identify({ secret, request }) {
+      const proof = readProof(secret);
+      if (!proof) return null;
+      const { id, session } = proof;
+      if (session && givesCodes.has(channel)) {
+        if (usedCodes.has(secret)) return null;
+        usedCodes.add(secret);
+        // A profile is sealed with the key of its session, and a new login renews that.
+        if (request.authSign && request.authSign !== session) return null;
+      }
+      sessions.set(id, session);
+      const { nickName, avatarUrl } = parse(request.authRawData) ?? request;
+      return { id, nickName: textOf(nickName), avatarUrl: textOf(avatarUrl) };
+    },
 
-  prepay: async ({ orderId, amount }) => ({
-    PrePayId: orderId,
-    // These hosts are told no price, and real ones look it up.
-    token: String(amount),
-    payUrl: `stand-in://pay?orderId=${orderId}&fen=${amount}`,
-  }),
-};
+    async open(account, { signature, encryptedData }) {
+      return signature === sessions.get(account) ? decodeURIComponent(encryptedData) : null;
+    },
 
-/** They believe whatever has the right form. */
+    async readNotice(text) {
+      const notice = parse(text);
+      const isPayment = typeof notice?.id === 'string' && Number.isSafeInteger(notice.fen);
+      const isEnquiry = typeof notice?.uid === 'string' && typeof notice.attach === 'string';
+      return isPayment || isEnquiry ? (notice as Notice) : null;
+    },
+
+    async prepay({ orderId, amount }) {
+      const order: SignedOrder = {
+        orderId,
+        amount,
+        timeStamp: Math.floor(Date.now() / 1000),
+        token: `token of ${orderId}`,
+        notifyUrl: `/paid/${channel}`,
+      };
+      const { timeStamp, token, notifyUrl } = order;
+      const paySign = seal(order);
+      const payUrl = `stand-in://pay?order=${paySign}`;
+      return { PrePayId: orderId, timeStamp, paySign, token, payUrl, notifyUrl };
+    },
+  };
+}
+
+/** They believe whatever has the right form, and came by the right way. */
 export const standInVerifiers: Verifiers = Object.fromEntries(
-  channelNames.map((name) => [name, verifier]),
+  channelNames.map((name) => [name, verifierOf(name)]),
 );
 
 const textOf = (value: unknown): string => (typeof value === 'string' ? value : '');

@@ -23,7 +23,7 @@ it.each([
     Logger.divert((_, parts) => lines.push(inspect(parts, { depth: null })));
     const reports = () => standIn.calls.filter(({ name }) => isReport(name));
 
-    await run.begin();
+    await platform.begin();
     if (asksForConsent) {
       await run.untilShown('agree_btn');
       run.screen.wait(2);

@@ -14,6 +14,7 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { RedDotManager, RedDotType } from '../../src/ui';
 import type { HostName } from '../../stand-ins';
+import { passGuides } from '../support/guided-player';
 import { PlatformRun } from './platform-run';
 
 const { ADD_DESKTOP, ADD_SIGNS, DAILY_SHARE, SUBSCRIBE, SIDEBAR } = ClientButtonType;
@@ -109,8 +110,22 @@ it('pays for ByteDance’s sidebar and notices, and follows a card of its feed',
     expect(held(ResourceType.Diamond)).toBe(before + diamonds);
     expect(featureButtons[type]?.canShow()).toBe(false);
   }
+  player().playerData.level = 2;
   standIn.show({ scene: '023040', query: { card_id: 154 } });
   await run.untilShown('plus_power_view');
+});
+
+it('follows the links of a player who has just begun, and forgets none of them', async () => {
+  const { platform, run, tap } = await start('qq');
+  player().playerData.level = 2;
+  platform.standIn.show({ query: { act: 'coupons' } });
+  await run.untilShown('new_year_gift_view');
+  await platform.settle(PlayerManager.flush());
+  await platform.open();
+  passGuides();
+  await tap('get_btn');
+  await run.takeRewards();
+  expect(player().playerData.newYearGift).toBe(true);
 });
 
 it('offers WeChat’s notices at the right moment, and pays when all are accepted', async () => {
@@ -170,9 +185,10 @@ it('pays the club’s tasks by what the host counts, the daily ones each day', a
 });
 
 it('renews the login for club data that can’t be read, but not for ever', async () => {
-  const { platform, run, standIn } = await start('wechat');
-  const unreadable = { signature: 'stand-in', encryptedData: btoa('{'), iv: '' };
-  vi.spyOn(PlatformManager.instance.platform, 'getGameClubData').mockResolvedValue(unreadable);
+  const { platform, standIn } = await start('wechat');
+  vi.spyOn(PlatformManager.instance.platform, 'getGameClubData').mockImplementation(async () => {
+    return { signature: standIn.session, encryptedData: '{', iv: '' };
+  });
   const logins = standIn.callsOf('login').length;
   await expect(platform.settle(CircleTaskController.instance.getGameClubData())).rejects.toThrow(
     'unreadable',
@@ -184,7 +200,7 @@ it('renews the login for club data that can’t be read, but not for ever', asyn
   PlayerManager.sync();
   await platform.settle(PlayerManager.flush());
   await platform.changeDevice();
-  await run.begin();
+  await platform.begin();
   await platform.enter();
   expect(player().level).toBe(7);
 });

@@ -1,10 +1,11 @@
-import { onTestFinished, vi } from 'vitest';
+import { expect, onTestFinished, vi } from 'vitest';
 import { loadViews } from '../../src/core/define-feature';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { PlayerManager } from '../../src/player/player-manager';
 import { type HostName, installStandIn, removeStandIn } from '../../stand-ins';
 import { standInSettings } from '../../stand-ins/settings';
-import type { StandIn, StandInOptions } from '../../stand-ins/stand-in';
+import { memoryOf, type StandIn, type StandInOptions } from '../../stand-ins/stand-in';
+import type { Memory } from '../../stand-ins/till';
 import { featuresOfAllBuilds } from '../../tools/platforms/all-features';
 import { useBuild } from '../../tools/platforms/use-build';
 import { passGuides } from '../support/guided-player';
@@ -12,11 +13,17 @@ import { wayIn } from '../support/way-in';
 import { endGame } from './end-game';
 import { GameRun } from './start-game';
 
-type Options = Omit<StandInOptions, 'server'>;
+type Options = Omit<StandInOptions, 'server' | 'memory' | 'onComplaint'>;
 
-/** A platform's build inside the stand-in of its host. It ends with its test. */
+/**
+ * A platform's build inside the stand-in of its host. It ends with its test, which fails if the game
+ * has asked the host for something that makes no sense.
+ */
 export class PlatformRun {
   standIn!: StandIn;
+  private readonly complaints: string[] = [];
+  /** What the host's servers know of each account, on whichever device. */
+  private readonly accounts = new Map<string, Memory>();
 
   private constructor(
     readonly run: GameRun,
@@ -31,13 +38,14 @@ export class PlatformRun {
     for (const [name, value] of Object.entries(standInSettings)) {
       vi.stubEnv(name, value);
     }
+    const platform = new PlatformRun(run, host, options);
     onTestFinished(async () => {
       await run.close();
       removeStandIn();
       useBuild('web');
       vi.unstubAllEnvs();
+      expect(platform.complaints).toEqual([]);
     });
-    const platform = new PlatformRun(run, host, options);
     await platform.changeDevice();
     return platform;
   }
@@ -62,18 +70,32 @@ export class PlatformRun {
   }
 
   /** Another phone, with the same account or with the one that is named. */
-  async changeDevice(account = this.options.account): Promise<void> {
+  async changeDevice(account = this.options.account ?? 'player'): Promise<void> {
     await endGame();
     PrefUtils.clearAll();
-    const server = this.run.server.address;
-    this.standIn = installStandIn(this.host, { ...this.options, account, server });
-    this.run.features = useBuild(this.host);
+    const memory = this.accounts.get(account) ?? memoryOf(new Map());
+    this.accounts.set(account, memory);
+    this.standIn = installStandIn(this.host, {
+      ...this.options,
+      account,
+      memory,
+      server: this.run.server.address,
+      onComplaint: (reason) => this.complaints.push(reason),
+    });
   }
 
-  /** Opens the game, agrees to the terms and logs in. */
+  /** Opens the game, agrees to the terms and logs in. Whatever ran before on this device was killed. */
   async open(): Promise<void> {
-    await this.run.begin();
+    await this.begin();
     await this.enter();
+  }
+
+  /** As `open`, for starts that need the player before they are over. */
+  async begin(): Promise<void> {
+    await endGame();
+    this.standIn.beginApp();
+    this.run.features = useBuild(this.host);
+    await this.run.begin();
   }
 
   /** Taps what the loading screen asks for, until the game is open or `isThere`. */

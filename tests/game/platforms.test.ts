@@ -16,6 +16,7 @@ import { SDKManager } from '../../src/platform/sdk-manager';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
+import { CommonViewController } from '../../src/ui';
 import { mainPorts } from '../../src/ui/main/ports';
 import { balanceOf } from '../../tools/bot/board-snapshot';
 import { endGame } from './end-game';
@@ -113,13 +114,77 @@ test.each(['android', 'wechat', 'bytedance', 'oppo'] as const)(
       expect(await platform.settle(watchVideo(RewardAdSpot.SignIn, grant)), answer).toBe(false);
     }
     expect([diamonds(), grant.mock.calls]).toEqual([before, []]);
-    // The silent shell's video must not come up later, when nobody would pay for it.
-    expect(standIn.callsOf('ToBidAd.cancelVideoAd')).toHaveLength(host === 'android' ? 1 : 0);
     expect(await platform.settle(watchVideo(RewardAdSpot.SignIn, grant))).toBe(true);
     expect(await platform.settle(buy())).toBe(true);
     await run.until(() => diamonds() === before + Number(good().itemsnum));
   },
 );
+
+test.each(['android', 'wechat', 'vivo'] as const)(
+  '%s: a video that comes up after all time-outs is rewarded, once',
+  async (host) => {
+    const platform = await PlatformRun.start(host);
+    const { run, standIn } = platform;
+    const grant = vi.fn();
+    standIn.next('video', 'late', 'twice');
+    expect(await platform.settle(watchVideo(RewardAdSpot.SignIn, grant))).toBe(false);
+    standIn.catchUp();
+    await run.until(() => grant.mock.calls.length > 0);
+    expect(await platform.settle(watchVideo(RewardAdSpot.SignIn, grant))).toBe(true);
+    run.screen.wait(1);
+    expect(grant).toHaveBeenCalledTimes(2);
+  },
+);
+
+describe('a login that is not as it should be', () => {
+  const logIn = () => SDKManager.Login.anyAgent()!.login();
+
+  test.each(['wechat', 'qq', 'bytedance', 'oppo', 'vivo'] as const)(
+    '%s answers all calls by promises',
+    async (host) => {
+      const platform = await PlatformRun.start(host, { answersBy: 'promise' });
+      expect(await platform.settle(buy())).toBe(true);
+    },
+  );
+
+  test('QuickGame tells the account once, and each login after that knows it', async () => {
+    const platform = await PlatformRun.start('android');
+    for (let time = 0; time < 2; time++) await platform.settle(logIn());
+  });
+
+  test('WZ needs longer to start than a player waits, and then logs in', async () => {
+    const platform = await PlatformRun.prepare('android', { channel: 'wz' });
+    const { run, standIn } = platform;
+    standIn.next('login', 'late');
+    await platform.begin();
+    await platform.enter(() => run.find('quickButton'));
+    run.finger.tap('quickButton');
+    run.screen.wait(20);
+    standIn.catchUp();
+    await tapWhenShown(run, 'quickButton');
+    await run.until(() => run.game);
+    expect(standIn.callsOf('WZSDK.init')).toHaveLength(1);
+  });
+
+  test("a shell that has no token of Apple's lets the reviewer in as a visitor", async () => {
+    const lacks = ['AppleLogin.getIdentityToken'];
+    const platform = await PlatformRun.prepare('ios', { lacks });
+    const { run } = platform;
+    await run.stopServer();
+    await run.startServer({ inReview: ['ios:2.2.1'] });
+    await platform.open();
+    const { userId } = player();
+    await platform.open();
+    expect(player().userId).toBe(userId);
+  });
+
+  test('the channel has ended the session, and the next purchase logs in again', async () => {
+    const platform = await PlatformRun.start('bytedance');
+    await platform.run.stopServer();
+    await platform.run.startServer();
+    expect(await platform.settle(buy())).toBe(true);
+  });
+});
 
 describe('a login that fails', () => {
   test.each([
@@ -129,7 +194,7 @@ describe('a login that fails', () => {
     const platform = await PlatformRun.prepare(host);
     const { run } = platform;
     platform.standIn.next('login', ...answers);
-    await run.begin();
+    await platform.begin();
     await platform.enter(() => run.find(shown));
     await tapWhenShown(run, button);
     await run.until(() => run.game);
@@ -145,7 +210,7 @@ describe('a login that fails', () => {
       run.screen.wait(0.6);
       run.finger.tap('guestButton');
     };
-    await run.begin();
+    await platform.begin();
     await tapGuest();
     await run.until(() => run.game);
     const { userId } = player();
@@ -153,7 +218,7 @@ describe('a login that fails', () => {
     await platform.settle(ask(pbMsg.EnMid.MID_NC_ACCOUNT_UNREGISTER));
     await endGame();
 
-    await run.begin();
+    await platform.begin();
     await tapGuest();
     await run.until(() => run.logged.join().includes('is refused'));
     await tapGuest();
@@ -165,7 +230,7 @@ describe('a login that fails', () => {
     const platform = await PlatformRun.prepare('android');
     const { run, standIn } = platform;
     standIn.next('login', 'refuse');
-    await run.begin();
+    await platform.begin();
     await platform.enter(() => run.find('common_view'));
     await tapWhenShown(run, 'green_btn');
     await run.until(() => standIn.callsOf('NativeUtils.exit').length > 0);
@@ -188,16 +253,6 @@ test.each([
   },
 );
 
-test('WeChat takes no second top-up while the server has not heard of the first', async () => {
-  const platform = await PlatformRun.start('wechat');
-  const { run, standIn } = platform;
-  vi.spyOn(standIn, 'notify').mockResolvedValue();
-  const buying = buy();
-  await tapWhenShown(run, 'green_btn');
-  expect(await platform.settle(buying)).toBe(false);
-  expect(standIn.callsOf('requestMidasPayment')).toHaveLength(1);
-});
-
 test('a tap on the avatar in the drawer brings the profile, also to the next device', async () => {
   const platform = await PlatformRun.start('wechat', { account: 'mei' });
   const { run, standIn } = platform;
@@ -212,6 +267,29 @@ test('a tap on the avatar in the drawer brings the profile, also to the next dev
   expect(player().nickName).toBe('mei');
 });
 
+test('the profile button makes way for whatever opens over it', async () => {
+  const platform = await PlatformRun.start('wechat');
+  const { run, standIn } = platform;
+  const isThere = () =>
+    [...standIn.buttons].some(({ kind, isShown }) => kind === 'profile' && isShown);
+  run.finger.tap('drawer_btn');
+  await run.until(isThere);
+  const window = run.controller(CommonViewController);
+  window.showTip('');
+  await run.until(() => !isThere());
+  window.hideView();
+  await run.until(isThere);
+});
+
+test('a copied text counts as copied, although the host won’t show it, or says nothing', async () => {
+  const qq = await PlatformRun.start('qq');
+  qq.standIn.next('permission', 'refuse');
+  expect(await qq.settle(PlatformManager.instance.platform.copyToClipboard('text'))).toBe(true);
+  const ios = await PlatformRun.prepare('ios');
+  await ios.begin();
+  expect(await PlatformManager.instance.platform.copyToClipboard('text')).toBe(true);
+});
+
 test('ByteDance shares a recording of more than three seconds, once', async () => {
   const { run } = await PlatformRun.start('bytedance');
   const recorder = mainPorts.recorder!;
@@ -220,8 +298,8 @@ test('ByteDance shares a recording of more than three seconds, once', async () =
     run.screen.wait(seconds);
     return recorder.stop();
   };
-  expect([await record(2.5), await recorder.share()]).toEqual([false, false]);
-  expect([await record(5), await recorder.share(), await recorder.share()]).toEqual([
+  expect([await record(2.9), await recorder.share()]).toEqual([false, false]);
+  expect([await record(3.2), await recorder.share(), await recorder.share()]).toEqual([
     true,
     true,
     false,

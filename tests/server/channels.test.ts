@@ -2,11 +2,14 @@ import { join } from 'node:path';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { standInVerifiers } from '../../server/stand-ins/verifiers';
 import { Store } from '../../server/store/store';
+import { MAIN_LINE_PREFIX, PassReward, ticketOf } from '../../src/passcard/model/pass-define';
+import { payIdOf } from '../../src/passcard/model/pass-settings';
+import { getPayAttachStr } from '../../src/platform/pay/pay-attach';
 import { pbMsg } from '../../src/protocol/messages';
 import type { NetworkSession } from '../../src/protocol/network-session';
 import { codeOf, connect, dataDir, newPlayer, restart, save, server } from './harness';
 
-const { EnCode, EnMid, EnPayPointType, EnPayType } = pbMsg;
+const { EnCode, EnMid, EnPayPointType, EnPayType, EnRewardType } = pbMsg;
 
 beforeEach(() => restart({ standIns: true }));
 
@@ -33,17 +36,19 @@ const order = (device: NetworkSession, good = diamonds) => {
 const place = async (device: NetworkSession, good = diamonds) =>
   (await order(device, good).sendAsync()).response!.takeResponsePart(pbMsg.NsIapBuy)!.content;
 
-const notify = async (channel: string, payment: object) => {
-  const body = JSON.stringify(payment);
-  return (await fetch(`${server.address}/paid/${channel}`, { method: 'POST', body })).status;
-};
+const tell = (channel: string, notice: object) =>
+  fetch(`${server.address}/paid/${channel}`, { method: 'POST', body: JSON.stringify(notice) });
 
-async function paidOrders(device: NetworkSession): Promise<string[]> {
+const notify = async (channel: string, payment: object) => (await tell(channel, payment)).status;
+
+async function openOrders(device: NetworkSession): Promise<pbMsg.PayOrder[]> {
   const query = pbMsg.NcIapSearchBillOrder.create();
   const { response } = await device.POST(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, query).sendAsync();
-  const { orders } = response!.takeResponsePart(pbMsg.NsIapSearchBillOrder)!.content;
-  return orders.map(({ orderId }) => orderId);
+  return response!.takeResponsePart(pbMsg.NsIapSearchBillOrder)!.content.orders;
 }
+
+const paidOrders = async (device: NetworkSession) =>
+  (await openOrders(device)).map(({ orderId }) => orderId);
 
 test('an account is one player on every device, and a guest who signs in stays who they are', async () => {
   const device = await newPlayer();
@@ -97,8 +102,22 @@ test('a payment counts once, in full, at its own channel, and also after a newer
   expect(await paidOrders(device)).toEqual([orderId]);
 });
 
-test('a card that is sold once takes no second payment, before and after its delivery', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
+test('a pass that is paid for in a conversation is that of the run which the game named there', async () => {
+  const device = connect();
+  const uid = await signIn(device, 'stand-in:mei');
+  const pid = payIdOf('mainLine', PassReward.High);
+  const itemId = ticketOf(pid, `${MAIN_LINE_PREFIX}3`);
+  const ticket = { type: EnRewardType.REWARD_TYPE_NATIONAL_PASS, itemId, amount: 1 };
+  const attach = getPayAttachStr({ rewards: [pbMsg.RewardItem.create(ticket)] });
+  const { pointType } = skipAdCard;
+  const { orderId, amount: fen } = await (
+    await tell('wechat', { uid, pointType, pid, attach })
+  ).json();
+  expect(await notify('wechat', { id: 'a', orderId, fen })).toBe(200);
+  expect(await openOrders(device)).toMatchObject([{ amount: fen, rewards: [ticket] }]);
+});
+
+test('what is sold once comes once, and a second payment for it brings its price in diamonds', async () => {
   const device = connect();
   await signIn(device, 'stand-in:mei');
   const orders = [];
@@ -106,10 +125,12 @@ test('a card that is sold once takes no second payment, before and after its del
   const pay = ({ orderId, amount: fen }: pbMsg.NsIapBuy) =>
     notify('oppo', { id: orderId, orderId, fen });
   const [first, second, third] = orders as [pbMsg.NsIapBuy, pbMsg.NsIapBuy, pbMsg.NsIapBuy];
-  expect([await pay(first), await pay(second)]).toEqual([200, 409]);
+  expect([await pay(first), await pay(second)]).toEqual([200, 200]);
   const finish = pbMsg.NcIapFinishBuy.create({ orderId: first.orderId, dataVersion: 2 });
   expect(await codeOf(device.POST(EnMid.MID_NC_IAP_FINISH_BUY, finish))).toBe(0);
-  expect(await pay(third)).toBe(409);
+  expect(await pay(third)).toBe(200);
+  const worth = { type: EnRewardType.REWARD_TYPE_DIAMOND, amount: first.amount / 10 };
+  expect(await openOrders(device)).toMatchObject([{ rewards: [worth] }, { rewards: [worth] }]);
 });
 
 test('a second login of a running game keeps its session, also when the reply is lost', async () => {
@@ -130,7 +151,7 @@ test('a deleted account leaves only its id behind, and takes no more money', asy
   const { orderId, amount: fen } = await place(device);
   await device.POST(EnMid.MID_NC_ACCOUNT_UNREGISTER).sendAsync();
   expect(await notify('oppo', { id: 'a', orderId, fen })).toBe(409);
-  expect(await notify('wechat', { id: 'b', uid, pointType: 0, pid: '1090201', fen })).toBe(409);
+  expect(await notify('wechat', { uid, pointType: 0, pid: '1090201', attach: '{}' })).toBe(409);
 
   await server.close();
   const store = await Store.open(dataDir);

@@ -4,6 +4,7 @@ import { configureNetworkParams } from '../../src/app/network-parameters';
 import { BoardController } from '../../src/board/model/board-controller';
 import { BoardType } from '../../src/board/model/game-board-define';
 import { ClientConfigManager } from '../../src/config/client-config-manager';
+import type { Feature } from '../../src/core/define-feature';
 import { Entry } from '../../src/core/entry';
 import { coreFeature } from '../../src/core/feature';
 import { setHost, stage, timers } from '../../src/engine';
@@ -38,10 +39,11 @@ export class RulesDriver implements Driver {
     await this.kill();
     this.host = new AppHost(this.session.phone, { width: 1, height: 1 });
     setHost(this.host);
+    const build = this.featuresOfBuild();
     SDKManager.setup();
     configureNetworkParams();
     let login: LoginResult | null = null;
-    const parts = [coreFeature, ...features, willingPlayer, loginFeature(() => login)];
+    const parts = [coreFeature, ...build, willingPlayer, loginFeature(() => login)];
     const entry = stage.root.addComponent(Entry);
     entry.install(parts);
     entry.createFront(parts);
@@ -53,6 +55,11 @@ export class RulesDriver implements Driver {
     entry.createServices(parts);
     entry.startAll();
     BoardController.enterBoard(BoardType.MAIN);
+  }
+
+  /** The browser's, unless a test plays another platform's build. */
+  protected featuresOfBuild(): readonly Feature[] {
+    return features;
   }
 
   kill(): Promise<void> {

@@ -3,6 +3,7 @@ import { type Feature, forPlayer, type PlayerContext } from '../../messages/feat
 import { Refusal } from '../../messages/refusal';
 import { takeUpload } from '../save';
 import { startCards, tellCards } from '../store-cards';
+import { askAgain } from './balance';
 import { eraseWaitingOrders, placeAtChannel, verifierOf } from './channel-payments';
 import { copyIn, noteDelivery, reopenLost } from './deliveries';
 import { newOrder } from './new-order';
@@ -59,6 +60,8 @@ async function place(context: PlayerContext, request: pbMsg.NcIapBuy): Promise<o
   if (isAtTill) requireTill(context, request.payType);
   else verifierOf(context, request.payType);
   const book = await orderBookOf(transaction, player.uid);
+  const earlier = request.afterPay ? await askAgain(context, book, request) : null;
+  if (earlier) return [earlier];
   refuseSecondPayment(book, request);
   const order = await newOrder(context, book, request);
   if (!isAtTill) return [await placeAtChannel(context, book, order)];

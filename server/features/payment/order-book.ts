@@ -15,12 +15,21 @@ export interface Order {
   readonly linkOrder?: string;
 }
 
+/** An order that waits for money on the player's balance at the channel. */
+export interface Wish {
+  readonly order: Order;
+  /** In fen; 0 once it is paid. */
+  missing: number;
+}
+
 /** One player's orders, on their way from unpaid over paid to finished. */
 export interface OrderBook {
   /** How many were ever placed. */
   placed: number;
   /** Those of the till. A channel's are documents of their own. */
   unpaid: Order[];
+  /** Those that a channel sells from a balance, oldest first. */
+  wishes?: Wish[];
   /** They wait for the game to deliver them. */
   paid: Order[];
   /** The newest finished ones. */

@@ -96,6 +96,8 @@ const funds: ReadonlyMap<string, Fund> = new Map<string, Fund>([
   ],
 ]);
 
+export const fundOf = (id: string): Fund | undefined => funds.get(id);
+
 /** A hot-sell row is a card, a fund, or else the paid track of a pass. Null when it is had already. */
 async function rightOf(
   context: PlayerContext,

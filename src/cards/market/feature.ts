@@ -2,6 +2,7 @@ import { featureButtons } from '../../activities/entrances/ports';
 import { ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
+import { diamondsFor } from '../../platform/pay/price';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { playerHooks } from '../../player/ports';
 import { pbMsg } from '../../protocol/messages';
@@ -13,9 +14,6 @@ import { CardController } from '../model/card-controller';
 import { MarketEntry, marketPorts } from '../model/ports';
 import { MarketController } from './market-controller';
 import { MarketViewController } from './market-view-controller';
-
-/** The store's rate. */
-const FEN_PER_DIAMOND = 10;
 
 const market = () => MarketController.instance;
 const window = () => Entry.require(MarketViewController);
@@ -71,5 +69,5 @@ function goodsOf({ rewards, amount: fen }: pbMsg.PayOrder): pbMsg.RewardItem[] {
   const season = cards.getMatchData(cards.getCardData(rewards[0]?.itemId ?? '')?.matchId ?? '');
   if (season && !season.isSettled) return rewards;
   const type = pbMsg.EnRewardType.REWARD_TYPE_DIAMOND;
-  return [pbMsg.RewardItem.create({ type, amount: Math.ceil(fen / FEN_PER_DIAMOND) })];
+  return [pbMsg.RewardItem.create({ type, amount: diamondsFor(fen) })];
 }

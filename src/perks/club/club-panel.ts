@@ -1,30 +1,21 @@
 import { showGoal } from '../../activities/invite/goal-row';
 import type { InvitePage } from '../../activities/invite/ports';
-import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
 import { Logger } from '../../core/logger';
 import { TipsManager } from '../../core/tips-manager';
-import { ListView, Node, type Prefab, timers } from '../../engine';
+import { ListView, Node, type Prefab } from '../../engine';
 import { PlatformManager } from '../../platform/platform-manager';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { playerHooks } from '../../player/ports';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { ChildView, RedDotManager, RedDotType } from '../../ui';
-import { ViewManager } from '../../ui/view-manager';
 import { type CircleTask, CircleTaskController } from './circle-task-controller';
-
-/** Seconds between two looks for a window that has opened over this one. */
-const GLANCE = 0.1;
-
-const openWindows = (): number => Entry.require(ViewManager).showingMaskCount;
 
 /** The club's tasks, on a page of the invitation window. */
 export class ClubPanel extends ChildView implements InvitePage {
   private readonly parts = this.needs({ club_list: ListView, club_btn: Node });
   private tasks: readonly CircleTask[] = [];
   private isInFront = false;
-  private isButtonShown = false;
-  private watchTimer = 0;
 
   constructor(private readonly tile: Prefab) {
     super();
@@ -42,29 +33,14 @@ export class ClubPanel extends ChildView implements InvitePage {
     this.refresh();
   }
 
+  /** Only the host's own button leads into the club: it lies unseen over ours. */
   setInFront(isInFront: boolean): void {
     this.isInFront = isInFront;
-    timers.cancel(this.watchTimer);
-    this.showClubButton(isInFront);
-    if (!isInFront) return;
-    const windows = openWindows();
-    this.watchTimer = timers.loop(GLANCE, GLANCE, () =>
-      this.showClubButton(openWindows() <= windows),
-    );
-    void this.reload();
-  }
-
-  /**
-   * Only the host's own button leads into the club. It lies unseen over ours, and would take the
-   * taps of any window that opens there too.
-   */
-  private showClubButton(isShown: boolean): void {
-    if (isShown === this.isButtonShown) return;
-    this.isButtonShown = isShown;
     const { platform } = PlatformManager.instance;
     const { club_btn } = this.parts;
-    if (isShown && platform.createGameClubBtn(club_btn)) platform.enableGameClubBtn(club_btn);
+    if (isInFront && platform.createGameClubBtn(club_btn)) platform.enableGameClubBtn(club_btn);
     else platform.disableGameClubBtn();
+    if (isInFront) void this.reload();
   }
 
   private async reload(): Promise<void> {

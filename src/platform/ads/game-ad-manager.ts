@@ -86,11 +86,18 @@ export class GameAdManager extends BaseManager {
     if (!this.getHasVideoByAdSpot(spot)) return refuse('ad_loading_01');
     await skipAdCard.offer();
     const isSkipped = skipAdCard.isValid();
-    const end = isSkipped ? 'watched' : await AdSDKManager.instance.showRewardAd(spot);
+    const pay = (): void => {
+      // Counted first, so that whatever the reward redraws shows what is left.
+      this.count(spot, isSkipped);
+      grant();
+    };
+    const payLate = (): void => {
+      pay();
+      Entry.getManager(TipsManager)?.show('ad_late');
+    };
+    const end = isSkipped ? 'watched' : await AdSDKManager.instance.showRewardAd(spot, payLate);
     if (end !== 'watched') return refuse(end === 'failed' ? 'UI_GGfail' : 'ad_closed');
-    // Counted first, so that whatever the reward redraws shows what is left.
-    this.count(spot, isSkipped);
-    grant();
+    pay();
     return true;
   }
 

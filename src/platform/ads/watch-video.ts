@@ -13,7 +13,8 @@ export interface VideoOptions {
 /**
  * Lets the player earn a reward by a video, a coupon or a skip-ad card, tells what goes wrong, and
  * returns whether it was earned. `grant` runs in the step that counts the video or takes the
- * coupon, so one save holds both. A second tap is ignored.
+ * coupon, so one save holds both. It also runs for a video that came up after the player was told of a
+ * failure, and was watched all the same. A second tap is ignored.
  */
 export async function watchVideo(
   spot: RewardAdSpot,

@@ -1,3 +1,4 @@
+import { answerOf } from '../hosts/host-call';
 import { ChannelError, ChannelErrorCode } from './errors';
 
 export type Fields = Readonly<Record<string, unknown>>;
@@ -124,15 +125,14 @@ type ResultOf<Name extends CallName> = Parameters<NonNullable<ChannelHost[Name]>
   ? Result
   : never;
 
-/** A call with callbacks as a promise. */
 export function callHost<Name extends CallName>(
   host: ChannelHost | undefined,
   name: Name,
   options: object = {},
 ): Promise<ResultOf<Name>> {
-  return new Promise<ResultOf<Name>>((success, fail) => {
+  return answerOf<ResultOf<Name>>((callbacks) => {
     const call = host?.[name];
     if (!call) throw new ChannelError(ChannelErrorCode.BasicSdkNotSupported, undefined, name);
-    Reflect.apply(call, host, [{ ...options, success, fail }]);
-  }).catch((error: unknown) => Promise.reject(ChannelError.from(error)));
+    return Reflect.apply(call, host, [{ ...options, ...callbacks }]);
+  }, ChannelError.from);
 }

@@ -8,7 +8,7 @@ import {
   type Query,
 } from './channel-host';
 import { encrypt } from './cipher';
-import { ChannelError, ChannelErrorCode, refusal } from './errors';
+import { ChannelError, ChannelErrorCode, refusal, SESSION_ENDED } from './errors';
 import { ChannelLog, describe, type LogLevel } from './log';
 import { ChannelStorage } from './storage';
 
@@ -148,6 +148,7 @@ export class Context {
       });
       if (status !== 200) throw new ChannelError(status, '请求失败', path);
       const reply = JSON.parse(new TextDecoder().decode(bytes));
+      if (reply.code === SESSION_ENDED) throw new ChannelError(ChannelErrorCode.UnLogin);
       if (reply.code !== 0) throw new ChannelError(reply.code, reply.msg);
       return reply.data ?? {};
     } catch (error) {

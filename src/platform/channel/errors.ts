@@ -9,6 +9,9 @@ export enum ChannelErrorCode {
   PayUserCancel,
 }
 
+/** The service's code for a login that has ended, as each does when the player logs in again. */
+export const SESSION_ENDED = 401;
+
 const messages: Readonly<Record<number, string>> = {
   [ChannelErrorCode.BasicSdkNotSupported]: '基础库不支持',
   [ChannelErrorCode.UnLogin]: '用户未登录',

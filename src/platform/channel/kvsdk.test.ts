@@ -152,9 +152,15 @@ describe('paying', () => {
     return { outcome, notifySuccess };
   }
 
+  /** The host collects the money, and tells the service. */
+  const collect = async ({ success }: Callbacks) => {
+    await service.takePayment({ customId: '7-1', fen: 600 });
+    success();
+  };
+
   it.each([
-    [{ requestGamePayment: agree() }, {}],
-    [{ requestMidasPayment: agree() }, { pay_channel_type: 'wxmg', midas_info: {} }],
+    [{ requestGamePayment: collect }, {}],
+    [{ requestMidasPayment: collect }, { pay_channel_type: 'wxmg', midas_info: {} }],
   ])('tells the game’s server and the caller once (%#)', async (calls, preOrder) => {
     const { notifySuccess } = await pay(calls, preOrder);
     await pass(20);

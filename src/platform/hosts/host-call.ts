@@ -14,10 +14,10 @@ export interface Callbacks<Result> {
   fail?(failure: HostFailure | string, code?: number): void;
 }
 
-/** The form of nearly all that a mini-game host does. */
+/** The form of nearly all that a mini-game host does. Some answer by a promise instead. */
 export type HostCall<Options = object, Result = unknown> = (
   options: Options & Callbacks<Result>,
-) => void;
+) => unknown;
 
 export class HostError extends Error {
   constructor(
@@ -26,25 +26,47 @@ export class HostError extends Error {
   ) {
     super(message);
   }
+
+  static from(failure: unknown, code?: number): HostError {
+    if (failure instanceof HostError) return failure;
+    const told = typeof failure === 'string' ? { errMsg: failure } : Object(failure);
+    const message = told.errMsg ?? told.message ?? 'The host refused.';
+    return new HostError(message, code ?? told.errCode ?? told.code);
+  }
 }
 
 /** The host has left a call unanswered. */
 export class HostSilence extends HostError {}
 
-/** Rejects with a `HostError`, also where an old host lacks the call. */
-export function callHost<Options extends object, Result>(
-  call: HostCall<Options, Result> | undefined,
-  options: NoInfer<Options>,
+/**
+ * What a host answers, whether by callbacks or by a promise: the first answer counts. `toError` makes
+ * one of whatever it fails with.
+ */
+export function answerOf<Result>(
+  ask: (callbacks: Required<Callbacks<Result>>) => unknown,
+  toError: (failure: unknown, code?: number) => Error,
 ): Promise<Result> {
   return new Promise((success, reject) => {
-    if (!call) throw new HostError('The host does not offer this.');
-    const fail = (failure: HostFailure | string, code?: number): void => {
-      const told = typeof failure === 'string' ? { errMsg: failure } : failure;
-      reject(new HostError(told.errMsg ?? 'The host refused.', code ?? told.errCode ?? told.code));
-    };
-    call({ ...options, success, fail });
+    const fail = (failure: unknown, code?: number): void => reject(toError(failure, code));
+    try {
+      const answer = Object(ask({ success, fail }));
+      // A host may have promises of its own.
+      if (typeof answer.then === 'function') answer.then(success, fail);
+    } catch (error) {
+      fail(error);
+    }
   });
 }
+
+/** Rejects with a `HostError`, also where an old host lacks the call. */
+export const callHost = <Options extends object, Result>(
+  call: HostCall<Options, Result> | undefined,
+  options: NoInfer<Options>,
+): Promise<Result> =>
+  answerOf<Result>((callbacks) => {
+    if (!call) throw new HostError('The host does not offer this.');
+    return call({ ...options, ...callbacks });
+  }, HostError.from);
 
 /** Gives up on a host that stays silent for so many seconds of the game's clock. */
 export function within<T>(seconds: number, answer: Promise<T>): Promise<T> {

@@ -1,24 +1,28 @@
 import { Logger } from '../../core/logger';
 import { RewardAdSpot, type VideoEnd } from '../ads/ad-define';
 import { AdSDKAgent } from '../ads/ad-sdk-agent';
-import { adUnitOf, LOAD_PATIENCE, VIDEO_PATIENCE } from './ad-units';
-import { within } from './host-call';
+import { adUnitOf } from './ad-units';
 
 export interface RewardedVideo {
   load(): Promise<void>;
   /** Settles when the video covers the game. */
   show(): Promise<void>;
-  onClose(listener: (result: { readonly isEnded: boolean }) => void): void;
-  offClose(listener: (result: { readonly isEnded: boolean }) => void): void;
+  /** A host without a way to leave early tells nothing. */
+  onClose(listener: (result?: { readonly isEnded?: boolean }) => void): void;
 }
 
 export interface VideoHost {
   createRewardedVideoAd(options: { readonly adUnitId: string }): RewardedVideo;
 }
 
-/** The videos of a mini-game or quick-game host. */
+/**
+ * The videos of a mini-game or quick-game host. It has one screen, and doesn't say for whom it shows
+ * what: so the latest request gets whatever is watched.
+ */
 export abstract class HostVideoAgent extends AdSDKAgent {
   private readonly videos = new Map<string, RewardedVideo>();
+  /** Ends the latest request. */
+  private end: (how: VideoEnd) => void = () => {};
 
   protected abstract host(): VideoHost;
 
@@ -28,29 +32,31 @@ export abstract class HostVideoAgent extends AdSDKAgent {
       .catch((error) => Logger.info('No video is loaded ahead:', error));
   }
 
-  async showRewardAd(spot: RewardAdSpot, onShown: () => void): Promise<VideoEnd> {
-    const video = this.videoOf(spot);
-    let onClose!: Parameters<RewardedVideo['onClose']>[0];
-    const closed = new Promise<VideoEnd>((resolve) => {
-      onClose = ({ isEnded }) => resolve(isEnded ? 'watched' : 'closed');
+  showRewardAd(spot: RewardAdSpot, onShown: () => void): Promise<VideoEnd> {
+    this.end('failed');
+    return new Promise((end) => {
+      this.end = end;
+      this.show(this.videoOf(spot), end)
+        .then(onShown)
+        .catch((error) => {
+          Logger.info('The video failed:', error);
+          end('failed');
+        });
     });
-    video.onClose(onClose);
-    try {
-      await within(LOAD_PATIENCE, video.load());
-      await within(LOAD_PATIENCE, video.show());
-      onShown();
-      return await within(VIDEO_PATIENCE, closed);
-    } catch (error) {
-      Logger.info('The video failed:', error);
-      return 'failed';
-    } finally {
-      video.offClose(onClose);
-    }
+  }
+
+  private async show(video: RewardedVideo, request: (how: VideoEnd) => void): Promise<void> {
+    await video.load();
+    // A second one would come up over the first.
+    if (this.end === request) await video.show();
   }
 
   private videoOf(spot: RewardAdSpot): RewardedVideo {
     const adUnitId = adUnitOf(spot);
-    const video = this.videos.get(adUnitId) ?? this.host().createRewardedVideoAd({ adUnitId });
+    const known = this.videos.get(adUnitId);
+    if (known) return known;
+    const video = this.host().createRewardedVideoAd({ adUnitId });
+    video.onClose((result) => this.end(result?.isEnded === false ? 'closed' : 'watched'));
     this.videos.set(adUnitId, video);
     return video;
   }

@@ -1,4 +1,6 @@
 import { registered } from '../../../engine';
+import type { RewardAdSpot } from '../../ads/ad-define';
+import { adUnitOf } from '../ad-units';
 import { NativeAdAgent } from '../native/native-ad-agent';
 
 @registered('AdMpgSDKAgent')
@@ -19,5 +21,10 @@ export class AdQHSDKAgent extends NativeAdAgent {
 export class AdTapTapSDKAgent extends NativeAdAgent {
   constructor() {
     super('TapTapAd');
+  }
+
+  /** Its units have numbers; 0 for a spot that has none. */
+  protected override unitOf(spot: RewardAdSpot): number {
+    return Number(adUnitOf(spot)) || 0;
   }
 }

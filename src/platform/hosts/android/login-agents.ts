@@ -4,13 +4,16 @@ import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
 import type { PlatformLogin, RoleInfo } from '../../login/login-agent';
 import { ChannelLoginAgent } from '../channel-login-agent';
-import { HostError } from '../host-call';
+import { HostError, within } from '../host-call';
 import { type QhAccount, QhNative } from './qh-native';
 import { type QuickGameAccount, QuickGameNative } from './quick-game-native';
 import { type TolvAccount, TolvNative } from './tolv-native';
 import { WZNative } from './wz-native';
 
 const { EnMid } = pbMsg;
+
+/** Seconds that a tap waits for an SDK to start. The next one goes on waiting. */
+const START_PATIENCE = 15;
 
 const refused = () => new HostError('The channel did not log the player in.');
 
@@ -111,14 +114,15 @@ export class LoginTolvSDKAgent extends ChannelLoginAgent {
 export class LoginWZSDKAgent extends ChannelLoginAgent {
   private started = Promise.resolve(false);
 
+  /** The SDK says once whether it has started, however late. */
   protected override onInit(): void {
-    this.started = WZNative.onInit(this.appId());
+    this.started = WZNative.onInit(this.appId()).catch(() => false);
   }
 
-  /** An SDK that failed to start is started again: else the button would be dead for good. */
+  /** One that failed to start is started again: else the button would be dead for good. */
   async login(): Promise<PlatformLogin> {
-    if (!(await this.started)) this.onInit();
-    if (!(await this.started)) throw refused();
+    if (!(await within(START_PATIENCE, this.started))) this.onInit();
+    if (!(await within(START_PATIENCE, this.started))) throw refused();
     const { uid, token } = await WZNative.login();
     if (!token) throw refused();
     return { code: uid, userToken: token };

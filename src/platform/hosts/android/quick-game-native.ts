@@ -1,4 +1,4 @@
-import { NativeManager, NativeRequest, parseAnswer } from '../native/native-manager';
+import { NativeManager, parseAnswer, UnnumberedRequest } from '../native/native-manager';
 
 export interface QuickGameAccount {
   readonly channelCode?: string;
@@ -9,25 +9,30 @@ export interface QuickGameAccount {
 
 const CLASS = 'QuickGameSDK';
 
-/** A login ends with the real-name check; the account comes by an event before it. */
-const realName = new NativeRequest<{ readonly resumeGame: boolean }>(
+/** A login ends with the real-name check. */
+const realName = new UnnumberedRequest<{ readonly resumeGame: boolean }>(
   CLASS,
   'login',
   'QUICK_REALNAME_RESULT',
 );
 
+/** The SDK reports it once, and not again at later logins. */
+let account: QuickGameAccount = {};
+let stopListening = (): void => {};
+
 /** The SDK that stands for all Android channels without one of their own. */
 export const QuickGameNative = {
-  setNativeParameter: (productCode: string, productKey: string) =>
-    void NativeManager.call(CLASS, 'init', productCode, productKey),
+  setNativeParameter(productCode: string, productKey: string): void {
+    stopListening();
+    stopListening = NativeManager.on('QUICK_LOGIN_RESULT', (text) => {
+      account = parseAnswer(text) ?? {};
+    });
+    NativeManager.call(CLASS, 'init', productCode, productKey);
+  },
 
   /** Null when the real-name check has stopped the player. */
   async onLogin(): Promise<QuickGameAccount | null> {
-    let account: QuickGameAccount = {};
-    const stop = NativeManager.on('QUICK_LOGIN_RESULT', (text) => {
-      account = parseAnswer(text) ?? {};
-    });
-    const { resumeGame } = await realName.send().finally(stop);
+    const { resumeGame } = await realName.send();
     return resumeGame ? account : null;
   },
 

@@ -1,11 +1,8 @@
-import { within } from '../host-call';
-import { NativeManager, NativeRequest } from '../native/native-manager';
+import { NativeManager, NativeRequest, UnnumberedRequest } from '../native/native-manager';
 
 const CLASS = 'WZSDK';
-/** In seconds. */
-const START_PATIENCE = 15;
 
-const start = new NativeRequest<boolean>(CLASS, 'init', 'WZ_INIT_RESULT');
+const start = new UnnumberedRequest<boolean>(CLASS, 'init', 'WZ_INIT_RESULT');
 const login = new NativeRequest<{ readonly uid?: string; readonly token?: string }>(
   CLASS,
   'login',
@@ -15,8 +12,7 @@ const login = new NativeRequest<{ readonly uid?: string; readonly token?: string
 /** The SDK of the WZ channel. */
 export const WZNative = {
   /** Returns whether it has started; it can't log in before. */
-  onInit: (appId: string): Promise<boolean> =>
-    within(START_PATIENCE, start.send(appId)).catch(() => false),
+  onInit: (appId: string): Promise<boolean> => start.send(appId),
   login: () => login.send(),
   exit: () => void NativeManager.call(CLASS, 'exit'),
 };

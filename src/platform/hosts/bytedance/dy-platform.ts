@@ -81,7 +81,7 @@ export class DYPlatform extends MiniGamePlatform {
   }
 
   protected override onVibrate(): void {
-    this.host.vibrateShort({});
+    void tryHost(this.host.vibrateShort, {});
   }
 
   override async copyToClipboard(text: string): Promise<boolean> {

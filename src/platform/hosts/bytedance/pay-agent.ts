@@ -1,9 +1,11 @@
 import { Logger } from '../../../core/logger';
 import { registered } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
+import { type ChannelError, ChannelErrorCode } from '../../channel/errors';
 import { kvsdk } from '../../channel/kvsdk';
 import { PayFailCode, type PayRequest } from '../../pay/pay-define';
 import { PaySDKManager } from '../../pay/pay-sdk-manager';
+import { payWindows } from '../../pay/ports';
 import { PlatformManager } from '../../platform-manager';
 import { ChannelPayAgent } from '../channel-pay-agent';
 import { showIosGuide } from '../mini-game/ios-purchase-feature';
@@ -36,10 +38,16 @@ export class PayKVSDKAgent extends ChannelPayAgent {
   }
 
   private async collect(order: pbMsg.NsIapBuy, { details }: PayRequest): Promise<unknown> {
-    const { orderId } = await kvsdk.createOrder({
-      totalFee: order.amount,
-      gameOrderId: order.PrePayId,
-      subject: details,
+    const create = () =>
+      kvsdk.createOrder({
+        totalFee: order.amount,
+        gameOrderId: order.PrePayId,
+        subject: details,
+      });
+    const { orderId } = await create().catch(async (error: ChannelError) => {
+      const hasEnded = error.errCode === ChannelErrorCode.UnLogin;
+      if (!hasEnded || !(await payWindows.logInAgain())) throw error;
+      return create();
     });
     return kvsdk.pay({
       orderId,

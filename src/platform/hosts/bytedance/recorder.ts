@@ -11,27 +11,27 @@ const STOP_PATIENCE = 10;
 /** Records the screen for a video that the player shares. */
 export class Recorder implements ScreenRecorder {
   private readonly recorder: GameRecorder = tt().getGameRecorderManager();
-  /** Null while nothing is recorded. */
-  private startTime: number | null = null;
+  /** Tells how long the recording is. Null while there is none. */
+  private secondsSoFar: (() => number) | null = null;
   /** The last recording, until it is shared. */
   private videoPath = '';
   private onStop: (() => void) | null = null;
 
   constructor() {
     this.recorder.onStart(() => {
-      this.startTime = TickManager.timestamp;
+      this.secondsSoFar = TickManager.startWatch();
       this.videoPath = '';
     });
     this.recorder.onStop(({ videoPath }) => {
-      const seconds = TickManager.timestamp - (this.startTime ?? TickManager.timestamp);
-      this.startTime = null;
+      const seconds = this.secondsSoFar?.() ?? 0;
+      this.secondsSoFar = null;
       if (seconds > SHORTEST) this.videoPath = videoPath;
       this.onStop?.();
     });
   }
 
   get isRecording(): boolean {
-    return this.startTime !== null;
+    return this.secondsSoFar !== null;
   }
 
   start(): void {

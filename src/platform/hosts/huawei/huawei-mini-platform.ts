@@ -58,7 +58,7 @@ export class HuaweiMiniPlatform extends PlatformBase {
   }
 
   protected override onVibrate(type: VibrateType): void {
-    qg()[type === VibrateType.Light ? 'vibrateShort' : 'vibrateLong']({});
+    void tryHost(qg()[type === VibrateType.Light ? 'vibrateShort' : 'vibrateLong'], {});
   }
 
   override copyToClipboard(data: string): Promise<boolean> {
@@ -66,7 +66,7 @@ export class HuaweiMiniPlatform extends PlatformBase {
   }
 
   override exitGame(): void {
-    qg().exitApplication({});
+    void tryHost(qg().exitApplication, {});
   }
 
   /** This host puts a link's keys among the options themselves. */

@@ -59,7 +59,7 @@ export class iOSPlatform extends NativePlatform {
   }
 
   override async copyToClipboard(text: string): Promise<boolean> {
-    return NativeManager.call('NativeUtils', 'setClipboard:', text) === true;
+    return NativeManager.does('NativeUtils', 'setClipboard:', text);
   }
 
   override exitGame(): void {

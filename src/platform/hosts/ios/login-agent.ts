@@ -1,17 +1,24 @@
 import { registered } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
+import { NetworkManager } from '../../../protocol/network-manager';
 import type { NetworkRequest } from '../../../protocol/network-request';
 import type { PlatformLogin } from '../../login/login-agent';
 import { ChannelLoginAgent } from '../channel-login-agent';
 import { HostError } from '../host-call';
-import { NativeManager, NativeRequest } from '../native/native-manager';
+import { NativeManager, UnnumberedRequest } from '../native/native-manager';
+
+const { EnMid } = pbMsg;
 
 @registered('LoginAppleSDKAgent')
 export class LoginAppleSDKAgent extends ChannelLoginAgent {
-  private readonly signIn = new NativeRequest<number>('AppleLogin', 'login', 'APPLE_LOGIN_RESULT');
+  private readonly signIn = new UnnumberedRequest<number>(
+    'AppleLogin',
+    'login',
+    'APPLE_LOGIN_RESULT',
+  );
 
   override isAvailable(): boolean {
-    return NativeManager.call('AppleLogin', 'isAvailable') === true;
+    return NativeManager.asks('AppleLogin', 'isAvailable');
   }
 
   async login(): Promise<PlatformLogin> {
@@ -19,8 +26,13 @@ export class LoginAppleSDKAgent extends ChannelLoginAgent {
     return { userToken: NativeManager.text('AppleLogin', 'getIdentityToken') };
   }
 
+  /** A shell without tokens says only that the player has signed in: this device's visitor, or a new one. */
   serverLoginRequest({ userToken: identityToken }: PlatformLogin): NetworkRequest {
+    if (!identityToken) {
+      const isKnown = NetworkManager.session.configuration.getPararameter('token');
+      return isKnown ? this.autoLoginRequest() : this.post(EnMid.MID_NC_VISITOR_LOGIN);
+    }
     const proof = pbMsg.NcAppleAuthLogin.create({ identityToken });
-    return this.post(pbMsg.EnMid.MID_NC_APPLE_AUTH_LOGIN, proof);
+    return this.post(EnMid.MID_NC_APPLE_AUTH_LOGIN, proof);
   }
 }

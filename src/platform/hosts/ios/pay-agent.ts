@@ -13,7 +13,7 @@ const CLASS = 'ApplePay';
 export class PayAppleSDKAgent extends NativePayAgent {
   protected readonly payType = pbMsg.EnPayType.PAY_TYPE_IOS_NATIVE;
   private readonly uncleared = new UnclearedOrders(async (transaction) => {
-    const isFinished = NativeManager.call(CLASS, 'finishTransaction', transaction);
+    const isFinished = NativeManager.does(CLASS, 'finishTransaction', transaction);
     if (!isFinished) throw new HostError('The app store did not finish it.');
   });
 

@@ -6,6 +6,7 @@ import { createGravityInfo, createTAInfo } from '../common-sdk-info';
 export const createAppleInfo = (): SDKInfo => ({
   platform: PLATFORM_TYPE.IOS,
   channel: CHANNEL.iOS,
+  groupUrl: import.meta.env?.BUILD_SDK_GROUP_URL,
   loginSDKParameters: [
     {
       channel: LoginChannel.Wechat,

@@ -28,7 +28,7 @@ export interface MiniGameHost extends LifeCycleHost, VideoHost {
   login: HostCall<object, { readonly code?: string; readonly errMsg?: string }>;
   getSetting: HostCall<{ withSubscriptions?: boolean }, HostSettings>;
   authorize: HostCall<{ scope: string }>;
-  shareAppMessage(message: ShareMessage): void;
+  shareAppMessage: HostCall<ShareMessage>;
   vibrateShort: HostCall<{ type?: 'light' | 'medium' }>;
   setClipboardData: HostCall<{ data: string }>;
   getClipboardData: HostCall<object, { readonly data: string }>;

@@ -1,9 +1,11 @@
 import type { ShareType } from '../../../core/game-enum';
 import { type Node, stage } from '../../../engine';
 import { type ServiceCard, VibrateType } from '../../platform-base';
-import { callHost, HostError, tryHost } from '../host-call';
-import type { ButtonBox, MessengerHost, UserInfo } from './host';
+import { tryHost } from '../host-call';
+import type { ButtonBox, HostButton, MessengerHost } from './host';
+import { LaidButton } from './laid-button';
 import { MiniGamePlatform } from './mini-game-platform';
+import { type ProfileRequest, requestProfile } from './profile-request';
 
 const CLEAR = '#ffffff00';
 
@@ -25,8 +27,7 @@ export abstract class MessengerPlatform extends MiniGamePlatform {
   protected abstract readonly shareMenus: readonly string[];
   /** What a share from the host's own menu is reported as. */
   protected readonly menuShareType?: ShareType;
-  /** Ends the login that waits for a tap. */
-  private cancelLogin: (() => void) | null = null;
+  private request: ProfileRequest | null = null;
 
   override init(): void {
     this.host.showShareMenu({ menus: this.shareMenus });
@@ -36,7 +37,9 @@ export abstract class MessengerPlatform extends MiniGamePlatform {
   }
 
   protected override onVibrate(type: VibrateType): void {
-    this.host.vibrateShort({ type: type === VibrateType.Light ? 'light' : 'medium' });
+    void tryHost(this.host.vibrateShort, {
+      type: type === VibrateType.Light ? 'light' : 'medium',
+    });
   }
 
   override restartGame(): void {
@@ -44,13 +47,15 @@ export abstract class MessengerPlatform extends MiniGamePlatform {
   }
 
   override openCustomerServiceConversation(showsCard: boolean, card: ServiceCard = {}): void {
-    this.host.openCustomerServiceConversation({
+    const options = {
       showMessageCard: showsCard,
       sessionFrom: card.sessionFrom ?? '',
       sendMessageTitle: card.sendMessageTitle ?? '',
       sendMessagePath: card.sendMessagePath ?? '',
       sendMessageImg: card.sendMessageImg ?? '',
-      success: () => card.success?.(),
+    };
+    void tryHost(this.host.openCustomerServiceConversation, options).then((hasOpened) => {
+      if (hasOpened) card.success?.();
     });
   }
 
@@ -59,34 +64,27 @@ export abstract class MessengerPlatform extends MiniGamePlatform {
     return `${this.host.env.USER_DATA_PATH}/${name}`;
   }
 
-  /** The code comes after the tap: it lasts minutes, and the button may wait for longer. */
-  override async login(node: Node): Promise<object> {
-    const info = await this.waitForTap(node);
-    if (!(info.rawData && info.signature && info.encryptedData && info.iv)) {
-      throw new HostError('The player shows no profile.');
-    }
+  override login(node: Node): Promise<object> {
     this.cleanLogin();
-    const { code } = await callHost(this.host.login, {});
-    return { ...info, code };
-  }
-
-  override cleanLogin(): void {
-    this.cancelLogin?.();
-    this.cancelLogin = null;
-  }
-
-  private waitForTap(node: Node): Promise<UserInfo> {
-    this.cleanLogin();
-    return new Promise((resolve, reject) => {
+    this.request = requestProfile(this.host, (onTap) => {
       const style = { ...invisible, ...this.boxOf(node) };
       const options = { type: 'text', text: '', withCredentials: true, style } as const;
       const button = this.host.createUserInfoButton(options);
-      button.onTap(resolve);
-      this.cancelLogin = () => {
-        button.destroy();
-        reject(new HostError('The profile button was taken away.'));
-      };
+      button.onTap(onTap);
+      const laid = this.laidButton(button);
+      laid.lay(node);
+      return laid;
     });
+    return this.request.profile;
+  }
+
+  override cleanLogin(): void {
+    this.request?.cancel();
+    this.request = null;
+  }
+
+  protected laidButton(button: HostButton): LaidButton {
+    return new LaidButton(button, (node) => this.boxOf(node));
   }
 
   protected boxOf(node: Node): ButtonBox {

@@ -48,14 +48,16 @@ export abstract class MiniGamePlatform extends PlatformBase {
     void tryHost(this.host.exitMiniProgram, {});
   }
 
-  /** Some hosts report success although the player has forbidden the clipboard. */
   override async copyToClipboard(text: string): Promise<boolean> {
     const { setClipboardData, getClipboardData } = this.host;
-    return (await tryHost(setClipboardData, { data: text })) && tryHost(getClipboardData, {});
+    if (!(await tryHost(setClipboardData, { data: text }))) return false;
+    // A host may refuse to show what it has taken: only another text there says that it has not.
+    const found = await callHost(getClipboardData, {}).catch(() => null);
+    return found === null || found.data === text;
   }
 
   override share(message: ShareMessage, type: ShareType): void {
-    this.host.shareAppMessage(this.sign(message, type));
+    void tryHost(this.host.shareAppMessage, this.sign(message, type));
   }
 
   /** Names the player on a card that is about to leave, and reports it. */

@@ -1,9 +1,7 @@
-import { Logger } from '../../../core/logger';
 import type { RewardAdSpot, VideoEnd } from '../../ads/ad-define';
 import { AdSDKAgent } from '../../ads/ad-sdk-agent';
-import { adUnitOf, LOAD_PATIENCE, VIDEO_PATIENCE } from '../ad-units';
-import { within } from '../host-call';
-import { NativeManager, NativeRequest } from './native-manager';
+import { adUnitOf } from '../ad-units';
+import { NativeManager, NativeRequest, type NativeValue } from './native-manager';
 
 /** Plays videos through a class of the shell. */
 export abstract class NativeAdAgent extends AdSDKAgent {
@@ -23,22 +21,12 @@ export abstract class NativeAdAgent extends AdSDKAgent {
 
   async showRewardAd(spot: RewardAdSpot, onShown: () => void): Promise<VideoEnd> {
     this.onLoadAd();
-    let stop = (): void => {};
-    const shown = new Promise((resolve) => {
-      stop = NativeManager.on('AD_SHOWN', resolve);
-    });
-    try {
-      const playing = this.video.send(JSON.stringify({ spot, id: adUnitOf(spot) || '0' }));
-      await within(LOAD_PATIENCE, Promise.race([shown, playing]));
-      onShown();
-      return (await within(VIDEO_PATIENCE, playing)).end;
-    } catch (error) {
-      Logger.info(`The video failed: ${error}`);
-      // One that came up after all would be watched for nothing.
-      NativeManager.call(this.className, 'cancelVideoAd');
-      return 'failed';
-    } finally {
-      stop();
-    }
+    const stop = NativeManager.on('AD_SHOWN', onShown);
+    const request = JSON.stringify({ spot, id: this.unitOf(spot) });
+    return (await this.video.send(request).finally(stop)).end;
+  }
+
+  protected unitOf(spot: RewardAdSpot): NativeValue {
+    return adUnitOf(spot);
   }
 }

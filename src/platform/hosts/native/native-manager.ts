@@ -7,6 +7,8 @@ export type NativeValue = string | number | boolean;
 export interface NativeShell {
   /** Calls a static method of one of the shell's classes. It throws when there is none. */
   callStatic(className: string, method: string, ...args: NativeValue[]): NativeValue | undefined;
+  /** Tells the shell something. */
+  sendEvent(event: string, text: string): void;
   addListener(event: string, listener: (text: string) => void): void;
   removeListener(event: string, listener: (text: string) => void): void;
 }
@@ -29,6 +31,22 @@ export class NativeManager {
     return String(NativeManager.call(className, method) ?? '');
   }
 
+  /** Whether the shell says yes. A class that knows no booleans answers 1 or "1". */
+  static asks(className: string, method: string): boolean {
+    return isYes(NativeManager.call(className, method));
+  }
+
+  /** Whether the shell has done it. Only a no or a failure says that it has not. */
+  static does(className: string, method: string, ...args: NativeValue[]): boolean {
+    try {
+      const answer = shell().callStatic(className, method, ...args);
+      return answer === undefined || answer === null || isYes(answer);
+    } catch (error) {
+      Logger.warn(`${className}.${method} failed:`, error);
+      return false;
+    }
+  }
+
   /** Returns what ends it. */
   static on(event: string, listener: (text: string) => void): () => void {
     shell().addListener(event, listener);
@@ -45,16 +63,40 @@ export class NativeManager {
     return NativeManager.text('NativeUtils', 'getUserUrl');
   }
   static hideStatusBar(): void {
-    NativeManager.call('NativeUtils', 'hideStatusBar', '');
+    shell().sendEvent('hideStatusBar', '');
   }
   static showProivacy(): void {
     NativeManager.call('NativeUtils', 'showPrivacy');
   }
 }
 
-/** A method of the shell that answers by an event. An answer can't say which call it belongs to. */
-export class NativeRequest<Answer> {
-  private abandon: (() => void) | null = null;
+const isYes = (answer: unknown): boolean => [true, 1, 'true', '1'].includes(answer as NativeValue);
+
+let calls = 0;
+
+/** A method of the shell that answers by an event, which repeats the number of the call. */
+export class NativeRequest<Answer extends object> {
+  constructor(
+    private readonly className: string,
+    private readonly method: string,
+    private readonly event: string,
+  ) {}
+
+  /** Waits for as long as the shell takes. The number goes last. */
+  send(...args: NativeValue[]): Promise<Answer> {
+    const number = ++calls;
+    const call = () => shell().callStatic(this.className, this.method, ...args, number);
+    return new NativeAnswer<Answer & { readonly call?: number }>(
+      this.event,
+      call,
+      (answer) => answer.call === number,
+    ).promise;
+  }
+}
+
+/** The same for a method whose answers have no number: they are for the latest call. */
+export class UnnumberedRequest<Answer> {
+  private latest: NativeAnswer<Answer> | null = null;
 
   constructor(
     private readonly className: string,
@@ -62,26 +104,37 @@ export class NativeRequest<Answer> {
     private readonly event: string,
   ) {}
 
-  /** A call that still waits is rejected: the answer goes to the latest. */
+  /** A call that still waits is rejected. */
   send(...args: NativeValue[]): Promise<Answer> {
-    this.abandon?.();
-    return new Promise((resolve, reject) => {
-      const end = (settle: () => void): void => {
-        stop();
-        this.abandon = null;
-        settle();
-      };
-      const fail = (reason: string) => end(() => reject(new HostError(`${this.event}: ${reason}`)));
-      const stop = NativeManager.on(this.event, (text) => {
+    this.latest?.fail('asked again');
+    const call = () => shell().callStatic(this.className, this.method, ...args);
+    this.latest = new NativeAnswer(this.event, call);
+    return this.latest.promise;
+  }
+}
+
+/** The first event that is meant for a call. */
+class NativeAnswer<Answer> {
+  readonly promise: Promise<Answer>;
+  fail!: (reason: string) => void;
+
+  constructor(event: string, call: () => unknown, isMeant = (_answer: Answer): boolean => true) {
+    this.promise = new Promise((resolve, reject) => {
+      const stop = NativeManager.on(event, (text) => {
         const answer = parseAnswer<Answer>(text);
-        if (answer === null) fail('unreadable');
-        else end(() => resolve(answer));
+        if (answer === null) return this.fail('unreadable');
+        if (!isMeant(answer)) return;
+        stop();
+        resolve(answer);
       });
-      this.abandon = () => fail('asked again');
+      this.fail = (reason) => {
+        stop();
+        reject(new HostError(`${event}: ${reason}`));
+      };
       try {
-        shell().callStatic(this.className, this.method, ...args);
+        call();
       } catch {
-        fail('not offered');
+        this.fail('not offered');
       }
     });
   }

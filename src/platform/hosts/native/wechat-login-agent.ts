@@ -5,18 +5,17 @@ import type { PlatformLogin } from '../../login/login-agent';
 import { PlatformManager } from '../../platform-manager';
 import { ChannelLoginAgent } from '../channel-login-agent';
 import { HostError } from '../host-call';
-import { NativeManager, NativeRequest } from './native-manager';
+import { NativeManager, UnnumberedRequest } from './native-manager';
 
 /** By the WeChat app on the phone. */
 @registered('LoginWechatSDKAgent')
 export class LoginWechatSDKAgent extends ChannelLoginAgent {
   private readonly isIos = PlatformManager.instance.platform.os() === 'ios';
   private readonly className = this.isIos ? 'WXLogin' : 'WechatSDK';
-  private readonly signIn = new NativeRequest<{ readonly result: number; readonly code?: string }>(
-    this.className,
-    'startAuthRequest',
-    'WECHAT_LOGIN_RESULT',
-  );
+  private readonly signIn = new UnnumberedRequest<{
+    readonly result: number;
+    readonly code?: string;
+  }>(this.className, 'startAuthRequest', 'WECHAT_LOGIN_RESULT');
 
   protected override onInit(): void {
     const { className, isIos } = this;
@@ -26,7 +25,7 @@ export class LoginWechatSDKAgent extends ChannelLoginAgent {
   }
 
   override isAvailable(): boolean {
-    return NativeManager.call(this.className, 'isWechatInstalled') === true;
+    return NativeManager.asks(this.className, 'isWechatInstalled');
   }
 
   async login(): Promise<PlatformLogin> {

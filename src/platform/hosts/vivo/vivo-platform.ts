@@ -28,7 +28,7 @@ export class VivoPlatform extends PlatformBase {
   }
 
   protected override onVibrate(type: VibrateType): void {
-    qg()[type === VibrateType.Medium ? 'vibrateLong' : 'vibrateShort']({});
+    void tryHost(qg()[type === VibrateType.Medium ? 'vibrateLong' : 'vibrateShort'], {});
   }
 
   override copyToClipboard(text: string): Promise<boolean> {
@@ -36,7 +36,7 @@ export class VivoPlatform extends PlatformBase {
   }
 
   override exitGame(): void {
-    qg().exitApplication({});
+    void tryHost(qg().exitApplication, {});
   }
 }
 

@@ -9,7 +9,7 @@ import { PayFailCode, type PayRequest } from '../../pay/pay-define';
 import { placeOrder } from '../../pay/place-order';
 import { payWindows } from '../../pay/ports';
 import { PayQQSDKAgent } from '../qq/pay-agent';
-import { getPayAttachStr, PayMidasSDKAgent } from './pay-agent';
+import { PayMidasSDKAgent } from './pay-agent';
 
 vi.mock('../../pay/place-order');
 afterEach(() => {
@@ -18,16 +18,18 @@ afterEach(() => {
 });
 
 const { EnCode, EnMid } = pbMsg;
-const { None, Cancel, NetworkError } = PayFailCode;
+const { None, Cancel, NetworkError, Dismissed } = PayFailCode;
 
 const reply = (body: Partial<pbMsg.NsBody>) =>
   NetworkResponse.parseMessage(
     EnMid.MID_NC_IAP_BUY,
     pbMsg.NsMessage.create({ bodies: [pbMsg.NsBody.create({ body: new Uint8Array(), ...body })] }),
   );
+const order = pbMsg.NsIapBuy.encode({ PrePayId: '7-1', amount: 600 });
+const shortage = pbMsg.NsIapNeedPay.encode({ needBuy: 600, offerId: 'stand-in' });
 const replies = {
-  placed: reply({ mid: EnMid.MID_NS_IAP_BUY }),
-  short: reply({ mid: EnMid.MID_NS_IAP_NEED_PAY }),
+  placed: reply({ mid: EnMid.MID_NS_IAP_BUY, body: order }),
+  short: reply({ mid: EnMid.MID_NS_IAP_NEED_PAY, body: shortage }),
   expired: reply({ mid: EnMid.MID_NC_IAP_BUY, code: EnCode.CODE_INVALID_TOKEN }),
   silence: null,
 };
@@ -36,6 +38,8 @@ const agents = { wechat: PayMidasSDKAgent, qq: PayQQSDKAgent };
 
 test.each([
   ['wechat', 'short placed', 'agree', true, None],
+  // The server has not heard of the top-up yet, and a second one would be too much.
+  ['wechat', 'short short', 'agree', true, Dismissed],
   ['wechat', 'short', 'refuse', true, Cancel],
   ['wechat', 'expired expired short expired placed', 'agree', true, None],
   ['wechat', 'expired expired expired expired', 'agree', true, NetworkError],
@@ -47,23 +51,12 @@ test.each([
   setHost(new NodeHost());
   const standIn = installStandIn(host, { server: '' });
   standIn.next('pay', answer);
-  vi.spyOn(standIn, 'notify').mockResolvedValue();
+  vi.spyOn(standIn.till, 'take').mockResolvedValue('');
   const steps = script.split(' ') as (keyof typeof replies)[];
   for (const step of steps) vi.mocked(placeOrder).mockResolvedValueOnce(replies[step]);
   stubSlot(payWindows, { logInAgain: async () => login });
   expect(await new agents[host]().pay({} as PayRequest)).toBe(end);
+  expect(standIn.complaints).toEqual([]);
   const asked = vi.mocked(placeOrder).mock.calls.map(([, , more]) => more?.afterPay ?? false);
   expect(asked).toEqual(steps.map((_, index) => steps.slice(0, index).includes('short')));
-});
-
-test.each([
-  [[], '{}'],
-  [[{ type: 2, amount: 120 }], '{"rewards":[{"type":2,"item_id":"","amount":120}]}'],
-  [
-    ['7', '8'].map((itemId) => ({ type: 19, itemId, amount: 1 })),
-    '{"rewards":[{"item_id":"19_7_1|19_8_1"}]}',
-  ],
-])('the customer service reads %o as %s', (goods, text) => {
-  const rewards = goods.map((good) => pbMsg.RewardItem.create(good));
-  expect(getPayAttachStr({ rewards })).toBe(text);
 });

@@ -1,8 +1,10 @@
 import { GameUtils } from '../../../core/game-utils';
-import { registered, timers } from '../../../engine';
+import { registered } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
+import { getPayAttachStr } from '../../pay/pay-attach';
 import { PayFailCode, type PayRequest } from '../../pay/pay-define';
-import { uploadWhatIsSold, whileWaiting } from '../../pay/place-order';
+import { PaySDKManager } from '../../pay/pay-sdk-manager';
+import { uploadWhatIsSold } from '../../pay/place-order';
 import { toFen } from '../../pay/price';
 import { PlatformManager } from '../../platform-manager';
 import { ChannelPayAgent } from '../channel-pay-agent';
@@ -10,10 +12,7 @@ import { callHost } from '../host-call';
 import { showIosGuide } from '../mini-game/ios-purchase-feature';
 import { wx } from './host';
 
-const { EnPayType, EnRewardType } = pbMsg;
-
-/** Seconds before each order that follows a top-up: the server hears of it a moment later. */
-const balanceWaits = [0, 1, 2, 3];
+const { EnPayType } = pbMsg;
 
 /** WeChat sells from a balance, of which the server first says how much is missing. */
 @registered('PayMidasSDKAgent')
@@ -30,14 +29,9 @@ export class PayMidasSDKAgent extends ChannelPayAgent {
     const { needBuy: buyQuantity, offerId } = missing;
     const code = await this.outcomeOf(callHost(wx().requestMidasPayment, { offerId, buyQuantity }));
     if (code !== PayFailCode.None) return code;
-    for (const wait of balanceWaits) {
-      if (wait > 0) await whileWaiting(timers.sleep(wait));
-      const end = await this.buyFromBalance(request, true);
-      if (typeof end !== 'number') continue;
-      return end === PayFailCode.NetworkError ? this.explain('pay_balance') : end;
-    }
-    // Never a second top-up: the first one pays for the next try.
-    return this.explain('pay_balance');
+    const end = await this.buyFromBalance(request, true);
+    // Never a second top-up: the server pays for the order as soon as it hears of the first one.
+    return end === PayFailCode.None ? end : this.expectGoods('pay_late');
   }
 
   private async buyFromBalance(
@@ -67,20 +61,8 @@ export class PayMidasSDKAgent extends ChannelPayAgent {
     PlatformManager.instance.platform.openCustomerServiceConversation(true, {
       sessionFrom: `store-buy:${JSON.stringify(order)}`,
       sendMessageImg: this.info.messageCardUrl,
-      success: this.paiedCall,
+      success: () => void PaySDKManager.instance.queryOrder(),
     });
     return PayFailCode.Dismissed;
   }
-}
-
-/** The goods of an order as the customer service reads them; cards are joined to fit its limit. */
-export function getPayAttachStr({ rewards = [] }: Pick<PayRequest, 'rewards'>): string {
-  if (rewards.length === 0) return '{}';
-  if (rewards[0]?.type === EnRewardType.REWARD_TYPE_CARD) {
-    const cards = rewards.map(({ type, itemId, amount }) => `${type}_${itemId}_${amount}`);
-    return JSON.stringify({ rewards: [{ item_id: cards.join('|') }] });
-  }
-  return JSON.stringify({
-    rewards: rewards.map(({ type, itemId, amount }) => ({ type, item_id: itemId, amount })),
-  });
 }

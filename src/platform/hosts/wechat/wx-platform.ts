@@ -8,7 +8,7 @@ import { pbMsg } from '../../../protocol/messages';
 import type { ByTemplate, ClubDataType, SealedData } from '../../platform-base';
 import type { SDKInfo } from '../../sdk-info';
 import { callHost, type HostError } from '../host-call';
-import type { HostButton } from '../mini-game/host';
+import type { LaidButton } from '../mini-game/laid-button';
 import { MessengerPlatform } from '../mini-game/messenger-platform';
 import { acceptedOf } from '../mini-game/mini-game-platform';
 import { wx } from './host';
@@ -36,7 +36,8 @@ export class WXPlatform extends MessengerPlatform {
   protected readonly host = wx();
   protected readonly shareMenus = ['shareAppMessage', 'shareTimeline'];
   protected override readonly menuShareType = ShareType.WX_VOLUNTARY;
-  private clubButton: HostButton | null = null;
+  private clubButton: LaidButton | null = null;
+  private clubPlace: Node | null = null;
 
   platformType(): PLATFORM_TYPE {
     return PLATFORM_TYPE.MiniWechat;
@@ -81,19 +82,17 @@ export class WXPlatform extends MessengerPlatform {
   }
 
   override createGameClubBtn(node: Node): boolean {
+    this.clubPlace = node;
     if (this.clubButton) return true;
     const style = { ...clubStyle, ...this.boxOf(node) };
     const options = { type: 'text', text: ' ', icon: 'green', image: '', style } as const;
-    this.clubButton = this.host.createGameClubButton(options);
-    // It is made while the drawer is closed, and would take the taps of what lies there.
-    this.clubButton.hide();
+    this.clubButton = this.laidButton(this.host.createGameClubButton(options));
     return true;
   }
 
-  override enableGameClubBtn(node?: Node): void {
-    if (!this.clubButton) return;
-    if (node) Object.assign(this.clubButton.style, this.boxOf(node));
-    this.clubButton.show();
+  override enableGameClubBtn(node = this.clubPlace): void {
+    this.clubPlace = node;
+    if (node) this.clubButton?.lay(node);
   }
 
   override disableGameClubBtn(): void {

@@ -1,0 +1,54 @@
+import { timers } from '../../../engine';
+import { callHost, HostError } from '../host-call';
+import type { MessengerHost, UserInfo } from './host';
+
+/** Seconds after which the host's servers might refuse a code. */
+const CODE_LASTS = 240;
+
+export interface ProfileRequest {
+  /** What the player shows, with the code that proves it. Rejects when they don't, or on `cancel`. */
+  readonly profile: Promise<object>;
+  cancel(): void;
+}
+
+/**
+ * Waits for a tap on the host's button, which `lay` puts in its place. The code comes first: it begins
+ * the session with whose key the host then seals what it shows.
+ */
+export function requestProfile(
+  { login }: MessengerHost,
+  lay: (onTap: (info: UserInfo) => void) => { destroy(): void },
+): ProfileRequest {
+  let button: { destroy(): void } | null = null;
+  let renewal = 0;
+  let isOver = false;
+  let fail = (_error: unknown): void => {};
+
+  const profile = new Promise<object>((resolve, reject) => {
+    const end = (): void => {
+      isOver = true;
+      timers.cancel(renewal);
+      button?.destroy();
+    };
+    fail = (error) => {
+      if (isOver) return;
+      end();
+      reject(error);
+    };
+    const renewCode = async (): Promise<void> => {
+      const { code } = await callHost(login, {});
+      if (isOver) return;
+      renewal = timers.delay(CODE_LASTS, () => renewCode().catch(fail));
+      button?.destroy();
+      button = lay((info) => {
+        if (!(info.rawData && info.signature && info.encryptedData && info.iv)) {
+          return fail(new HostError('The player shows no profile.'));
+        }
+        end();
+        resolve({ ...info, code });
+      });
+    };
+    renewCode().catch(fail);
+  });
+  return { profile, cancel: () => fail(new HostError('The profile button was taken away.')) };
+}

@@ -1,0 +1,42 @@
+import { pbMsg } from '../../protocol/messages';
+import type { PayRequest } from './pay-define';
+
+const { EnRewardType } = pbMsg;
+
+/** The goods of an order as the customer service reads them; cards are joined to fit its limit. */
+export function getPayAttachStr({ rewards = [] }: Pick<PayRequest, 'rewards'>): string {
+  if (rewards.length === 0) return '{}';
+  if (rewards[0]?.type === EnRewardType.REWARD_TYPE_CARD) {
+    const cards = rewards.map(({ type, itemId, amount }) => `${type}_${itemId}_${amount}`);
+    return JSON.stringify({ rewards: [{ item_id: cards.join('|') }] });
+  }
+  return JSON.stringify({
+    rewards: rewards.map(({ type, itemId, amount }) => ({ type, item_id: itemId, amount })),
+  });
+}
+
+/** The same goods again. A text that is none of the game's names none. */
+export function readPayAttach(text: string): pbMsg.RewardItem[] {
+  return parse(text).flatMap(({ type, item_id: id, amount }) => {
+    if (type !== undefined) return rewardOf(type, id, amount);
+    return String(id ?? '')
+      .split('|')
+      .map((card) => rewardOf(...card.split('_')));
+  });
+}
+
+const rewardOf = (type?: unknown, itemId: unknown = '', amount?: unknown): pbMsg.RewardItem =>
+  pbMsg.RewardItem.create({
+    type: Number(type) || 0,
+    itemId: String(itemId),
+    amount: Number(amount) || 0,
+  });
+
+function parse(text: string): readonly Readonly<Record<string, unknown>>[] {
+  try {
+    const { rewards } = Object(JSON.parse(text));
+    return Array.isArray(rewards) ? rewards.map(Object) : [];
+  } catch {
+    return [];
+  }
+}

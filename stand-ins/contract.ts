@@ -1,0 +1,87 @@
+/** What a host takes for one value. */
+export interface Rule<Value = unknown> {
+  readonly wants: string;
+  allows(value: unknown): value is Value;
+}
+
+/** The fields that a call takes: no others, and each by its rule. */
+export type Shape = Readonly<Record<string, Rule>>;
+
+/** A record of that shape. */
+export type Given<S extends Shape> = {
+  readonly [Field in keyof S]: S[Field] extends Rule<infer Value> ? Value : never;
+};
+
+/** The host has been asked for something that makes no sense. Fails the test that made the call. */
+export class SenselessCall extends Error {}
+
+/** The host has a good reason to say no, which the game has to live with. */
+export class HostsNo extends Error {}
+
+const rule = <Value>(wants: string, allows: (value: unknown) => boolean): Rule<Value> => ({
+  wants,
+  allows: (value): value is Value => allows(value),
+});
+
+const isText = (value: unknown): value is string => typeof value === 'string';
+
+export const text = rule<string>(
+  'a text with something in it',
+  (value) => !!value && isText(value),
+);
+export const anyText = rule<string>('a text', isText);
+export const json = rule<string>('the text of a record', (value) => parse(value) !== null);
+export const flag = rule<boolean>('true or false', (value) => typeof value === 'boolean');
+export const whole = rule<number>('a whole number', Number.isSafeInteger);
+export const amount = rule<number>(
+  'a whole number above 0',
+  (value) => Number.isSafeInteger(value) && Number(value) > 0,
+);
+
+export const oneOf = <Value>(...values: readonly Value[]): Rule<Value> =>
+  rule(values.map((value) => JSON.stringify(value)).join(' or '), (value) =>
+    values.includes(value as Value),
+  );
+
+export const optional = <Value>({ wants, allows }: Rule<Value>): Rule<Value | undefined> =>
+  rule(`${wants}, or nothing`, (value) => value === undefined || allows(value));
+
+export const listOf = <Value>({ wants, allows }: Rule<Value>, most = 99): Rule<readonly Value[]> =>
+  rule(`a list of 1 to ${most}, each ${wants}`, (value) => {
+    return Array.isArray(value) && value.length > 0 && value.length <= most && value.every(allows);
+  });
+
+export const record = <S extends Shape>(shape: S): Rule<Given<S>> =>
+  rule('a record of its own form', (value) => faultOf(value, shape) === null);
+
+export function check<S extends Shape>(given: unknown, shape: S): asserts given is Given<S> {
+  const fault = faultOf(given, shape);
+  if (fault) throw new SenselessCall(fault);
+}
+
+export function insist(condition: unknown, otherwise: string): asserts condition {
+  if (!condition) throw new SenselessCall(otherwise);
+}
+
+/** Callbacks are no part of what is asked. */
+const callbacks = new Set(['success', 'fail']);
+
+function faultOf(given: unknown, shape: Shape): string | null {
+  if (typeof given !== 'object' || given === null) return `it got ${given}, and takes a record`;
+  const names = Object.keys(given).filter((name) => !callbacks.has(name));
+  const unknown = names.find((name) => !Object.hasOwn(shape, name));
+  if (unknown) return `it knows no "${unknown}"`;
+  for (const [name, { wants, allows }] of Object.entries(shape)) {
+    const value: unknown = Reflect.get(given, name);
+    if (!allows(value)) return `"${name}" is ${JSON.stringify(value)}, and it takes ${wants}`;
+  }
+  return null;
+}
+
+function parse(value: unknown): object | null {
+  try {
+    return Object(JSON.parse(String(value)));
+  } catch {
+    return null;
+  }
+}

@@ -1,0 +1,124 @@
+import type { ChannelName, Enquiry, Payment, Quote } from '../server/channels/verifier';
+import { type SignedOrder, unseal } from '../server/stand-ins/proofs';
+import { storeProducts } from '../src/platform/pay/store-products';
+import { HostsNo, insist } from './contract';
+
+type WithoutId<T> = T extends unknown ? Omit<T, 'id'> : never;
+
+/** What stays when the app ends. */
+export type Memory = Pick<Storage, 'getItem' | 'setItem'>;
+
+/** Of a payment, to the address at which it is heard. */
+interface Notice {
+  readonly path: string;
+  readonly payment: { readonly id: string; readonly fen: number; readonly customId?: string };
+}
+
+export interface TillOptions {
+  /** The game server, without a path. */
+  readonly server: string;
+  readonly memory: Memory;
+  complain(reason: string): void;
+}
+
+/** The money that players have paid at the host. It gets to the game server whatever becomes of the app. */
+export class Till {
+  /** The channel tells the game server only when `tell` is called. */
+  isSlow = false;
+  private running = 0;
+
+  constructor(private readonly options: TillOptions) {}
+
+  /** A request to the game server is on its way. */
+  get isBusy(): boolean {
+    return this.running > 0;
+  }
+
+  /** Returns the payment's id at the channel. */
+  take(channel: ChannelName, due: WithoutId<Payment>): Promise<string> {
+    return this.takeFor(`/paid/${channel}`, due);
+  }
+
+  async takeFor(path: string, due: Omit<Notice['payment'], 'id'>): Promise<string> {
+    const payment = { ...due, id: crypto.randomUUID() };
+    this.notices = [...this.notices, { path, payment }];
+    if (!this.isSlow) await this.tell();
+    return payment.id;
+  }
+
+  /** What the customer service has to collect for a good that a player asks for. */
+  async quote(channel: ChannelName, enquiry: Enquiry): Promise<Quote | null> {
+    const reply = await this.post(`/paid/${channel}`, enquiry);
+    return reply?.ok ? reply.json() : null;
+  }
+
+  /** As a channel's own servers do: each notice again and again, until the game server has taken it. */
+  async tell(): Promise<void> {
+    for (const { path, payment } of this.notices) {
+      const reply = await this.post(path, payment);
+      if (!reply) continue;
+      if (!reply.ok) this.options.complain(`${payment.fen} fen for ${path}: ${await reply.text()}`);
+      this.notices = this.notices.filter((notice) => notice.payment.id !== payment.id);
+    }
+  }
+
+  /** Null while the server is away. */
+  private async post(path: string, value: object): Promise<Response | null> {
+    this.running++;
+    try {
+      const url = this.options.server + path;
+      return await fetch(url, { method: 'POST', body: JSON.stringify(value) });
+    } catch {
+      return null;
+    } finally {
+      this.running--;
+    }
+  }
+
+  private get notices(): readonly Notice[] {
+    return JSON.parse(this.options.memory.getItem('notices') ?? '[]');
+  }
+  private set notices(notices: readonly Notice[]) {
+    this.options.memory.setItem('notices', JSON.stringify(notices));
+  }
+}
+
+/** The order that the host's servers have signed for the game's. What the game tells of it must agree. */
+export function signedOrder(signature: unknown, told: Partial<SignedOrder>): SignedOrder {
+  const order = unseal<SignedOrder>(signature);
+  insist(order, 'the signature is none of this host');
+  for (const [name, value] of Object.entries(told)) {
+    const signed = Reflect.get(order, name);
+    insist(signed === value, `"${name}" is ${value}, and ${signed} was signed`);
+  }
+  return order;
+}
+
+/** A shop that sells each product again only when the game has cleared its last purchase. */
+export class ProductShop {
+  constructor(private readonly memory: Memory) {}
+
+  /** `collect` takes that many fen, and returns the id of the payment. */
+  async sell(productId: string, collect: (fen: number) => Promise<string>): Promise<void> {
+    const yuan = storeProducts.get(productId);
+    insist(yuan, `the shop has no product "${productId}"`);
+    const isOwned = Object.values(this.owned).includes(productId);
+    if (isOwned) throw new HostsNo('The last purchase of this product is not cleared.');
+    const purchase = await collect(Math.round(yuan * 100));
+    this.owned = { ...this.owned, [purchase]: productId };
+  }
+
+  clear(purchase: string): void {
+    const { [purchase]: productId, ...others } = this.owned;
+    insist(productId, `nothing was bought as "${purchase}", or it is cleared already`);
+    this.owned = others;
+  }
+
+  /** The products that still have to be cleared, by their purchases. */
+  private get owned(): Readonly<Record<string, string>> {
+    return JSON.parse(this.memory.getItem('purchases') ?? '{}');
+  }
+  private set owned(purchases: Readonly<Record<string, string>>) {
+    this.memory.setItem('purchases', JSON.stringify(purchases));
+  }
+}

@@ -1,0 +1,218 @@
+import { expect, test } from 'vitest';
+import { ShopModel } from '../../src/config/models';
+import { stubHook, stubSlot } from '../../src/core/stub-port';
+import type { HttpRequest } from '../../src/engine/host/host';
+import { payWindows, type TillAnswer } from '../../src/platform/pay/ports';
+import { purchase } from '../../src/platform/pay/purchase';
+import { SDKManager } from '../../src/platform/sdk-manager';
+import { fromBase64 } from '../../src/protocol/base64';
+import { pbMsg } from '../../src/protocol/messages';
+import { DefaultBaseURL } from '../../src/protocol/network-defines';
+import { orderGranted } from '../../src/store/fulfilment/ports';
+import { limitGift } from '../../src/store/limit-gift/limit-gift';
+import type { Answer } from '../../stand-ins/stand-in';
+import { type Target, targets } from '../../tools/platforms/targets';
+import { type HostSession, playOn } from '../support/host-driver';
+import { passSeconds } from '../support/shopper';
+
+const { EnMid, EnPayPointType } = pbMsg;
+
+const DAY = 86_400;
+/** The world begins on a Monday. */
+const SATURDAY = 5;
+/** Longer than the game waits for any host. */
+const TOO_LONG = 130;
+
+/** Buys the gift that is on sale at weekends only. */
+class Shopper {
+  /** What was delivered, by the ids of the goods. */
+  readonly delivered: string[] = [];
+
+  /** Requests whose replies get lost. */
+  private readonly unanswered = new Set<pbMsg.EnMid>();
+  private tillAnswer: TillAnswer = 'pay';
+
+  private constructor(readonly play: HostSession) {
+    stubHook(orderGranted, ({ pid }) => this.delivered.push(pid));
+    play.session.phone.fateOf = (request) =>
+      this.unanswered.has(idOf(request)) ? 'unanswered' : 'fine';
+  }
+
+  static async begin(target: Target): Promise<Shopper> {
+    const shopper = new Shopper(await playOn(target));
+    await shopper.reopenOnSaturday();
+    return shopper;
+  }
+
+  /** The next one. Each weekend has a gift of its own. */
+  async reopenOnSaturday(): Promise<void> {
+    const weekday = Math.floor(this.play.session.world.days) % 7;
+    await this.reopenAfter((weekday < SATURDAY ? 0 : 7) * DAY + (SATURDAY - weekday) * DAY);
+  }
+
+  pass(seconds: number): Promise<void> {
+    return passSeconds(this.play.session, seconds);
+  }
+
+  /** Replies to such requests get lost until the app is opened again. */
+  lose(id: pbMsg.EnMid): void {
+    this.unanswered.add(id);
+  }
+
+  /** The app is killed, and opened again so much later. */
+  async reopenAfter(seconds: number): Promise<void> {
+    const { driver, world } = this.play.session;
+    await driver.kill();
+    this.unanswered.clear();
+    world.skip(seconds);
+    let isOpen = false;
+    void driver.open().then(() => {
+      isOpen = true;
+    });
+    while (!isOpen) await this.pass(1);
+    stubSlot(payWindows, { till: async () => this.tillAnswer });
+    void SDKManager.Pay.queryOrder();
+    await this.pass(5);
+  }
+
+  /** Whether it was paid, as far as the game has heard within the time that it waits. */
+  async buyGift(answer: Answer): Promise<boolean | undefined> {
+    const { pid = '' } = limitGift.giftModel ?? {};
+    const options = { details: '限时礼包', propCount: 3 };
+    return this.settle(answer, () =>
+      purchase(EnPayPointType.POINT_GIFT, { id: pid, price: 18.8 }, options),
+    );
+  }
+
+  buyDiamonds(): Promise<boolean | undefined> {
+    const row = ShopModel.getModelById('1090201')!;
+    return this.settle('agree', () =>
+      purchase(EnPayPointType.POINT_SHOP, row, { details: '钻石' }),
+    );
+  }
+
+  /** The host gives what it still owes. */
+  async catchUp(): Promise<void> {
+    const { standIn } = this.play;
+    standIn?.catchUp();
+    if (standIn) standIn.till.isSlow = false;
+    await standIn?.till.tell();
+    void SDKManager.Pay.queryOrder();
+    await this.pass(30);
+  }
+
+  private async settle(answer: Answer, work: () => Promise<boolean>): Promise<boolean | undefined> {
+    if (this.play.standIn) this.play.standIn.next('pay', answer);
+    else this.answerAtTill(answer);
+    let result: boolean | undefined;
+    void work().then((isPaid) => {
+      result = isPaid;
+    });
+    await this.pass(3);
+    if (answer === 'late') await this.pass(TOO_LONG);
+    return result;
+  }
+
+  /** The browser's till has no host: there only the reply to a payment can be missing. */
+  private answerAtTill(answer: Answer): void {
+    this.tillAnswer = answer === 'cancel' ? answer : answer === 'refuse' ? 'fail' : 'pay';
+    if (answer === 'late' || answer === 'unheard') this.lose(EnMid.MID_NC_TILL_PAY);
+    else this.unanswered.delete(EnMid.MID_NC_TILL_PAY);
+  }
+}
+
+/** 0 for a request to another service. */
+function idOf({ url, form }: HttpRequest): pbMsg.EnMid {
+  if (!url.endsWith(DefaultBaseURL)) return 0;
+  return pbMsg.NcMessage.decode(fromBase64(form?.data ?? '')).body?.mid ?? 0;
+}
+
+/** What happens to the payment for a gift, and how many gifts come of it. */
+const cases: readonly (readonly [string, number, (shopper: Shopper) => Promise<void>])[] = [
+  [
+    'paid and answered',
+    1,
+    async (shopper) => {
+      expect(await shopper.buyGift('agree')).toBe(true);
+    },
+  ],
+  [
+    'paid, and answered twice',
+    1,
+    async (shopper) => {
+      expect(await shopper.buyGift('twice')).toBe(true);
+    },
+  ],
+  [
+    'paid, the app is killed, and opened again when the sale is over',
+    1,
+    async (shopper) => {
+      await shopper.buyGift('unheard');
+      await shopper.reopenAfter(3 * DAY);
+    },
+  ],
+  [
+    'slow beyond all time-outs',
+    1,
+    async (shopper) => {
+      expect(await shopper.buyGift('late')).toBe(false);
+      await shopper.catchUp();
+    },
+  ],
+  [
+    'paid, but the channel tells the server of it much later',
+    1,
+    async (shopper) => {
+      const { standIn } = shopper.play;
+      if (standIn) standIn.till.isSlow = true;
+      await shopper.buyGift(standIn ? 'agree' : 'late');
+      await shopper.pass(30);
+      await shopper.catchUp();
+    },
+  ],
+  [
+    'paid twice, and the app is killed before it could clear the first purchase',
+    2,
+    async (shopper) => {
+      shopper.lose(EnMid.MID_NC_IAP_FINISH_BUY);
+      await shopper.buyGift('agree');
+      await shopper.reopenAfter(0);
+      expect(await shopper.buyGift('agree')).toBe(true);
+    },
+  ],
+  [
+    'refused by the host, and cancelled by the player',
+    0,
+    async (shopper) => {
+      expect(await shopper.buyGift('refuse')).toBe(false);
+      expect(await shopper.buyGift('cancel')).toBe(false);
+    },
+  ],
+  [
+    'two at once: the host is late with the first',
+    2,
+    async (shopper) => {
+      expect(await shopper.buyGift('late')).toBe(false);
+      // At the browser's till the first is paid already, and on its way.
+      for (let tries = 0; shopper.delivered.length === 0 && tries < 3; tries++) {
+        await shopper.buyGift('agree');
+      }
+      await shopper.catchUp();
+      if (shopper.delivered.length === 1) await shopper.buyGift('agree');
+    },
+  ],
+];
+
+test.each(targets)('%s delivers all that is paid, once', async (target) => {
+  const shopper = await Shopper.begin(target);
+  const gifts: Record<string, number> = {};
+  for (const [name, , play] of cases) {
+    await play(shopper);
+    gifts[name] = shopper.delivered.splice(0).length;
+    // Nothing stands in the way of another purchase.
+    expect(await shopper.buyDiamonds(), name).toBe(true);
+    expect(shopper.delivered.splice(0), name).toHaveLength(1);
+    await shopper.reopenOnSaturday();
+  }
+  expect(gifts).toEqual(Object.fromEntries(cases.map(([name, count]) => [name, count])));
+});
