@@ -13,7 +13,12 @@ const write = (finishes: readonly Finish[]) => PlayerPrefs.setString(KEY, JSON.s
  */
 export const unheardFinishes = {
   get all(): readonly Finish[] {
-    return JSON.parse(PlayerPrefs.getString(KEY, '') || '[]');
+    try {
+      return JSON.parse(PlayerPrefs.getString(KEY, '[]'));
+    } catch {
+      // Cut short by the app's end. Orders that are still open are finished again without it.
+      return [];
+    }
   },
 
   add({ pointType, pid, orderId }: Finish): void {
