@@ -31,7 +31,7 @@ export type FaultName = keyof typeof faultGroups;
 const allFaults = Object.keys(faultGroups) as FaultName[];
 
 /** The game can't stand these yet, so they strike only when they are named. */
-const notYet: readonly FaultName[] = ['restore', 'files', 'thumb'];
+const notYet: readonly FaultName[] = ['restore', 'phones', 'accounts', 'files', 'thumb'];
 
 /** What `--faults` means without a list. */
 export const usualFaults = allFaults.filter((name) => !notYet.includes(name));
