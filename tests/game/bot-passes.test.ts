@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { passRecords } from '../../src/passcard/model/pass-card';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { PassReward } from '../../src/passcard/model/pass-define';
+import { CellState } from '../../src/passcard/model/pass-record';
 import { MainBPController } from '../../src/passcard/task-pass/main-bp-controller';
 import type { SessionOptions } from '../../tools/bot/session';
 import { temperaments } from '../../tools/bot/temperaments';
@@ -29,7 +29,8 @@ test('under faults a player lives through a pass to its end, and has all of it o
   await session.comeBackAfter(7 * DAY);
   const end = session.played + 60;
   await session.playUntil(() => session.played > end);
-  expect(passRecords().map(({ activityId }) => activityId)).not.toContain(runId);
+  expect(rose().recordOf(runId)).toMatchObject({ isSettled: true });
+  expect(rose().cellsIn(CellState.Claimable, rose().recordOf(runId))).toEqual([]);
   await session.moveToNewPhone();
 });
 
@@ -47,7 +48,7 @@ test('under faults a rare guest catches up through a whole task pass', async () 
     await session.comeBackAfter(7 * DAY);
   }
   expect([factors.has(4), level > 5]).toEqual([true, true]);
-  expect(taskPass().recordOf(tasks().id)).toBeUndefined();
+  expect(taskPass().recordOf(tasks().id)?.isSettled).toBe(true);
   await session.moveToNewPhone();
 });
 

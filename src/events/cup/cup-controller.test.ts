@@ -12,6 +12,9 @@ import { ItemFactory } from '../../board/model/item-factory';
 import { putItemInBoard } from '../../board/model/move-items';
 import { passFeature } from '../../passcard/model/feature';
 import { passOf } from '../../passcard/model/pass-card-controller';
+import { PassReward, ticketOf } from '../../passcard/model/pass-define';
+import { payIdOf } from '../../passcard/model/pass-settings';
+import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
@@ -152,8 +155,16 @@ test('the end of a run pays what waits, once, and leaves nothing of the cup', ()
   expect(diamonds() - before).toBe(2 + 5);
   expect(data().unclaimedData.unclaimedItemData.countOf(SNACK)).toBe(1);
   expect(data().cupData.serialization()).toMatchObject({ cupDatas: [], achieveDatas: [] });
+  // A track that was bought at the last moment.
+  const itemId = ticketOf(payIdOf('cup', PassReward.Middle), SUMMER);
+  const type = pbMsg.EnRewardType.REWARD_TYPE_NATIONAL_PASS;
+  FunctionsUtils.takePbReward(pbMsg.RewardItem.create({ type, itemId, amount: 1 }));
+  expect(diamonds() - before).toBe(2 + 5 + 120);
   begin(SUMMER);
-  expect([orders()[1]?.taskId, passOf('cup').level]).toEqual(['1640001', 1]);
+  const pass = passOf('cup');
+  expect([orders()[1]?.taskId, pass.level, pass.getPaied(PassReward.Middle)]).toEqual([
+    ...['1640001', 1, false],
+  ]);
 });
 
 test('the record comes back as it was, with cups that the tables have lost', () => {

@@ -106,7 +106,9 @@ export class CupController extends BaseController {
     const board = this.curCupData?.boardData;
     if (board) advanceBoard(board, TickManager.timestamp);
     this.closeFinishedRuns();
-    passOf('cup').beginRun();
+    const pass = passOf('cup');
+    if (pass.recordOf(cupId)?.isSettled) pass.forgetRun(cupId);
+    pass.beginRun();
     this.changed();
   }
 
@@ -144,11 +146,11 @@ export class CupController extends BaseController {
         continue;
       }
       const pass = passOf('cup');
+      const record = pass.recordOf(cup.cupId);
       const rewards = [
-        ...pass.getAllRewards(pass.recordOf(cup.cupId) ?? null),
+        ...(record ? pass.settle(record) : []),
         ...CupAchieveTaskController.instance.settle(cup.cupId),
       ];
-      pass.forgetRun(cup.cupId);
       resetCupTasks(cup);
       cup.clear();
       this.changed();

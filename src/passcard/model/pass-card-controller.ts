@@ -4,6 +4,7 @@ import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { registered } from '../../engine';
+import { diamondsFor, toFen } from '../../platform/pay/price';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts, reportLostReward } from '../../player/ports';
@@ -15,8 +16,7 @@ import { isUnlocked } from './pass-record';
 import { offerOfPayId, type PassName, passNames, passSettings } from './pass-settings';
 import { passes, passHooks } from './ports';
 
-/** What the store gives for a yuan. */
-const DIAMONDS_PER_YUAN = 10;
+const { REWARD_TYPE_DIAMOND } = pbMsg.EnRewardType;
 
 export const passOf = (name: PassName): PassCard => Entry.require(PassCardController).get(name);
 
@@ -37,8 +37,8 @@ export class PassCardController extends BaseController {
   }
 
   /**
-   * An order belongs to the run for which it was placed. Whatever of it can't be had any more, because
-   * that run is gone or has the track already, comes back as diamonds.
+   * An order belongs to the run for which it was placed. What of it is had already, or went with that
+   * run, comes as diamonds of its price.
    */
   takePassCard({ itemId }: pbMsg.RewardItem): void {
     const { payId, runId } = readTicket(itemId);
@@ -49,29 +49,39 @@ export class PassCardController extends BaseController {
     }
     const pass = this.get(sold.name);
     pass.beginRun();
-    const current = pass.passCardData;
-    const record = runId ? pass.recordOf(runId) : current;
-    const owned = tracksOf(sold.offer).filter((track) => !record || isUnlocked(record, track));
-    const [surplus] = owned;
-    if (!record || owned.length === tracksOf(sold.offer).length) this.refund(pass, sold.offer);
-    else {
-      pass.buySuccess(sold.offer, record);
-      if (surplus) this.refund(pass, surplus);
-      if (record !== current) this.payOut(pass, record);
+    const record = runId ? pass.recordOf(runId) : pass.passCardData;
+    const bought = tracksOf(sold.offer);
+    const surplus = bought.filter((track) => !record || isUnlocked(record, track));
+    if (!record || surplus.length === bought.length) {
+      this.refund(pass, worthOf(pass, sold.offer));
+      return;
     }
+    const isLate = this.isOver(record);
+    if (isLate) this.payOut(pass, record);
+    pass.buySuccess(sold.offer, record);
+    const owed = surplus.reduce((sum, track) => sum + worthOf(pass, track), 0);
+    // Nobody can play for the rest of the track any more, so it brings its price at least.
+    const missing = isLate ? worthOf(pass, sold.offer) - diamondsIn(this.payOut(pass, record)) : 0;
+    this.refund(pass, Math.max(owed, missing));
   }
 
-  /** What a run that is over still holds is paid out before its record goes. */
+  /**
+   * What a run that is over still holds is paid out. Its record stays until the next run of its pass is
+   * over too: a track that was bought at the last moment may come much later.
+   */
   deleteObsoleteData(): void {
     const records = passRecords();
-    for (const record of records.filter((one) => this.isOver(one))) {
-      const pass = this.getPassByActivityType(record.activityType);
-      if (pass && record.participate) this.payOut(pass, record);
+    const over = records.filter((one) => !one.cupId && this.isOver(one));
+    for (const record of over) {
+      const { activityId, activityType, levels } = record;
+      const pass = this.getPassByActivityType(activityType);
+      if (pass && record.participate && !record.isSettled) this.payOut(pass, record);
+      if (record === over.findLast((one) => one.activityType === activityType)) continue;
       records.splice(records.indexOf(record), 1);
       playerPorts.report('clear_pass_data', {
-        activity_id: record.activityId,
-        activity_type: record.activityType,
-        bp_level: record.levels,
+        activity_id: activityId,
+        activity_type: activityType,
+        bp_level: levels,
       });
       PlayerManager.sync();
     }
@@ -91,8 +101,8 @@ export class PassCardController extends BaseController {
     }
   }
 
-  private isOver({ activityId, activityType, cupId }: pbMsg.PassCardData): boolean {
-    if (cupId) return false;
+  private isOver({ activityId, activityType, cupId, isSettled }: pbMsg.PassCardData): boolean {
+    if (isSettled || cupId) return isSettled;
     if (activityId.startsWith(MAIN_LINE_PREFIX)) {
       const run = this.get('mainLine').activity;
       return !!passes.mainLine && !(run?.id === activityId && run.isOnline());
@@ -100,18 +110,22 @@ export class PassCardController extends BaseController {
     return ActivityManager.instance.isOver(activityType, activityId, true);
   }
 
-  private payOut(pass: PassCard, record: pbMsg.PassCardData): void {
-    pass.passCardUpLevel(record);
-    const rewards = pass.getAllRewards(record);
+  private payOut(pass: PassCard, record: pbMsg.PassCardData): pbMsg.RewardItem[] {
+    const rewards = pass.settle(record);
     if (rewards.length > 0) passHooks.settled.emit(pass.name, rewards);
+    return rewards;
   }
 
-  private refund(pass: PassCard, offer: Offer): void {
-    const diamonds = pbMsg.RewardItem.create({
-      type: pbMsg.EnRewardType.REWARD_TYPE_DIAMOND,
-      amount: (pass.priceOf(offer) ?? 0) * DIAMONDS_PER_YUAN,
-    });
+  private refund(pass: PassCard, amount: number): void {
+    if (amount <= 0) return;
+    const diamonds = pbMsg.RewardItem.create({ type: REWARD_TYPE_DIAMOND, amount });
     FunctionsUtils.takePbRewards([diamonds], GetType.MoneyBuy);
     passHooks.settled.emit(pass.name, [diamonds]);
   }
 }
+
+const worthOf = (pass: PassCard, offer: Offer): number =>
+  diamondsFor(toFen(pass.priceOf(offer) ?? 0));
+
+const diamondsIn = (rewards: readonly pbMsg.RewardItem[]): number =>
+  rewards.reduce((sum, { type, amount }) => sum + (type === REWARD_TYPE_DIAMOND ? amount : 0), 0);

@@ -86,7 +86,7 @@ test.each<[string, StandInRun[], boolean]>([
   runActivities(...runs);
   // The daily reset.
   passHours(20);
-  expect(!!rose().recordOf('1')).toBe(isKept);
+  expect(rose().recordOf('1')?.isSettled).toBe(!isKept);
   expect(gained()).toBe(isKept ? 0 : 22);
   expect(others.every(({ activityId }) => rose().recordOf(activityId))).toBe(true);
 });
@@ -101,7 +101,27 @@ test('an order for a run that is not listed any more still gives its track', () 
   reach(3);
   runActivities();
   deliver(Double);
+  runActivities({ type, activityId: 2 });
+  passHours(20);
   expect(gained()).toBe(82);
+});
+
+// ¥30 are worth 300 diamonds; the whole track holds 470 of them, and more.
+test.each([
+  [3, 300],
+  [30, 470],
+])('a track bought on the last day at level %i is paid out the next day', (level, diamonds) => {
+  reach(level);
+  runActivities({ type, activityId: 2 });
+  passHours(20);
+  const free = gained();
+  for (let time = 0; time < 2; time++) deliver(High);
+  expect([gained() - free, rose().getPaied(High)]).toEqual([diamonds + 300, false]);
+
+  reach(2);
+  runActivities({ type, activityId: 3 });
+  passHours(20);
+  expect(passRecords().map(({ activityId }) => activityId)).toEqual(['2', '3']);
 });
 
 test('a track that is paid for twice is refunded once', () => {

@@ -239,6 +239,13 @@ export class PassCard {
     return this.claim(this.cellsIn(CellState.Claimable, record), record);
   }
 
+  /** Grants and returns what a run that is over still holds. */
+  settle(record: pbMsg.PassCardData): pbMsg.RewardItem[] {
+    this.passCardUpLevel(record);
+    record.isSettled = true;
+    return this.getAllRewards(record);
+  }
+
   // ---- paid tracks ----
 
   getPaied(track: Track): boolean {

@@ -9,7 +9,6 @@ import { playerPorts } from '../../player/ports';
 import { TaskDetailType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { passFeature } from '../model/feature';
-import { passRecords } from '../model/pass-card';
 import { passOf } from '../model/pass-card-controller';
 import { taskPassFeature } from './feature';
 import { MainBPController } from './main-bp-controller';
@@ -132,6 +131,6 @@ test('the run is shown for 19 hours after its end, then paid out, and not offere
   finishNormalTasks();
   expect([tasks().isEndShow(), points()]).toEqual([true, 0]);
   goTo(34, 0);
-  expect([record?.normalClaimedIds.length, passRecords().length]).toEqual([1, 0]);
+  expect([record?.normalClaimedIds.length, record?.isSettled]).toEqual([1, true]);
   expect([tasks().taskDatas.todayTasks, tasks().canStart()]).toEqual([[], false]);
 });

@@ -1,6 +1,8 @@
 import { passRecords } from '../../../src/passcard/model/pass-card';
-import { readTicket } from '../../../src/passcard/model/pass-define';
-import { runIdOf } from '../../../src/passcard/model/pass-record';
+import { passOf } from '../../../src/passcard/model/pass-card-controller';
+import { readTicket, tracksOf } from '../../../src/passcard/model/pass-define';
+import { CellState, runIdOf } from '../../../src/passcard/model/pass-record';
+import { offerOfPayId } from '../../../src/passcard/model/pass-settings';
 import { ordersFound } from '../../../src/platform/pay/ports';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { OrderType, ResourceType } from '../../../src/player/resource-type';
@@ -8,16 +10,29 @@ import { pbMsg } from '../../../src/protocol/messages';
 import { orderGranted } from '../../../src/store/fulfilment/ports';
 import { balanceOf } from '../board-snapshot';
 import { defineBotFeature } from '../feature';
-import { type Ledger, resource } from '../ledger';
-import { goodKey, type Promised, promises } from '../paying';
+import { Ledger, resource } from '../ledger';
+import { amountsOf, goodKey, type Promised, promises } from '../paying';
 import { seen } from '../visible-nodes';
 
 const TICKET = pbMsg.EnRewardType.REWARD_TYPE_NATIONAL_PASS;
 /** What a track costs comes back at this rate when its run is over, or has it already. */
 const FEN_PER_DIAMOND = 10;
 
-const hasRun = (ticket: string): boolean =>
-  passRecords().some((record) => runIdOf(record) === readTicket(ticket).runId);
+const runOf = (ticket: string): pbMsg.PassCardData | undefined =>
+  passRecords().find((record) => runIdOf(record) === readTicket(ticket).runId);
+
+/** What comes with a track that is worth less than its price, since nobody can play for it any more. */
+function madeGood(ticket: string, fen: number): number {
+  const run = runOf(ticket);
+  const { name, offer } = offerOfPayId(readTicket(ticket).payId) ?? {};
+  if (!run?.isSettled || !name || !offer) return 0;
+  const pass = passOf(name);
+  const cells = pass
+    .cellsIn(CellState.Claimed, run)
+    .filter(({ track }) => tracksOf(offer).some((one) => one === track));
+  const held = Ledger.of(amountsOf(cells.flatMap((cell) => pass.rewardsOf(cell))));
+  return Math.max(0, fen / FEN_PER_DIAMOND - held.amount(resource(ResourceType.Diamond)));
+}
 
 /** An order that the server has reported as paid. */
 interface Payment {
@@ -69,9 +84,10 @@ export const feature = defineBotFeature((bot) => {
       if (before.has(orderId)) continue;
       if (delivered.has(orderId)) {
         open.explain(promised?.goods ?? []).add('fen above the price', fen - (promised?.fen ?? 0));
-        if (isSecond || (ticket && !hasRun(ticket))) {
-          open.explain([[resource(ResourceType.Diamond), fen / FEN_PER_DIAMOND]]);
-        }
+        if (!ticket) continue;
+        const isLost = isSecond || !runOf(ticket);
+        const diamonds = isLost ? fen / FEN_PER_DIAMOND : madeGood(ticket, fen);
+        open.explain([[resource(ResourceType.Diamond), diamonds]]);
       } else if (!stillOpen.has(orderId)) {
         open.add('fen paid for nothing', fen);
       }
