@@ -46,9 +46,7 @@ export class EnterGameFlow {
     }
     await untilDone(this.game, () => this.preloadGameNeedResources());
     await untilDone(this.game, showRoom);
-    // The puzzles of a room that is still on its way come with the next start.
-    const { isRoomThere } = Entry.require(RoomViewController);
-    const inPuzzle = isRoomThere && this.game.hasUnfinishedRoomPuzzle;
+    const inPuzzle = Entry.require(RoomViewController).hasPuzzles;
     await untilDone(this.game, () => showMainViews(!inPuzzle));
     // The room brings its buttons along when it appears.
     if (inPuzzle) Entry.require(MainViewController).hideUI();

@@ -17,6 +17,7 @@ import { BuildStarIcon } from './building/build-star-icon';
 import { AtlasType } from './collection/atlas-define';
 import { AtlasViewController } from './collection/atlas-view-controller';
 import { FitScreen } from './editor/fit-screen';
+import { LateSkeleton } from './editor/late-skeleton';
 import { RoomEditor } from './editor/room-editor';
 import { RoomObjectParent } from './editor/room-object-parent';
 import { ChapterMapViewController } from './map/chapter-map-view-controller';
@@ -60,7 +61,7 @@ export const roomsFeature = defineFeature({
       MigrateView: () => import('./migrate/migrate-view'),
       RoomPuzzleView: () => import('./puzzle/room-puzzle-view'),
     },
-    components: [BuildStarIcon, FitScreen, RoomEditor, RoomObjectParent],
+    components: [BuildStarIcon, FitScreen, LateSkeleton, RoomEditor, RoomObjectParent],
     install(scope) {
       scope.defer(RoomResourceLoader.forgetAll);
       scope.provide(moduleRoomPages, {

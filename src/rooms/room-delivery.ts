@@ -20,6 +20,8 @@ export class RoomDelivery {
   readonly room: Promise<Room | null>;
   /** Everything stands, or the room has left the page. */
   readonly whole: Promise<unknown>;
+  /** Those that are due can begin. */
+  private readonly puzzles: Promise<void>;
   private hasEnded = false;
 
   constructor(
@@ -27,13 +29,17 @@ export class RoomDelivery {
     readonly loader: RoomResourceLoader,
   ) {
     this.room = this.bringRoom();
+    this.puzzles = this.room.then(async (room) => {
+      if (roomPuzzles.hasUnfinishedPuzzle) await room?.bringPuzzles();
+    });
     this.whole = this.room.then((room) => room && this.furnish(room));
   }
 
   /** For those who would rather go on than wait for a file: settles after a short while at most. */
   async soon(): Promise<void> {
-    const mostOfIt = this.room.then(() => timers.sleep(PATIENCE.furniture));
-    await atMost(PATIENCE.room, Promise.race([this.whole, mostOfIt]));
+    const furniture = this.room.then(() => timers.sleep(PATIENCE.furniture));
+    const enough = Promise.all([this.puzzles, Promise.race([this.whole, furniture])]);
+    await atMost(PATIENCE.room, enough);
   }
 
   /** The room leaves the page, and its pictures the memory. */

@@ -8,7 +8,6 @@ import { atMost } from './flights';
 import { ChapterMapViewController } from './map/chapter-map-view-controller';
 import { type ChapterStory, endingAfter, setStoryState, storyBetween } from './model/chapter-story';
 import { enterNextRoom } from './model/enter-next-room';
-import { roomPuzzles } from './model/room-puzzles';
 import { RoomResourceLoader } from './model/room-resource-loader';
 import { PassRoomViewController } from './pass/pass-room-view-controller';
 import { Room } from './room';
@@ -117,8 +116,7 @@ export class RoomFinishFlow {
   private async arrive(): Promise<void> {
     const { page } = this;
     this.closeWindows();
-    // The puzzles of a room that is still loading come with the next start.
-    const hasPuzzles = page.isRoomThere && roomPuzzles.hasUnfinishedPuzzle;
+    const { hasPuzzles } = page;
     if (hasPuzzles) page.view?.hideAllShortcutButtons();
     await withoutTouches(openCurtain());
     if (hasPuzzles) await page.startPuzzleTour();
@@ -140,12 +138,14 @@ export class RoomFinishFlow {
   }
 }
 
-/** The room and its furniture load while the player celebrates. */
+/** The room and all that comes after it load while the player celebrates. */
 async function preloadRoom(loader: RoomResourceLoader): Promise<void> {
   const room = new Room(await loader.loadRoomBasePrefab(), loader);
-  const paths = room.objects.map(({ spinePath }) => spinePath);
+  const paths = room.skeletons.map(({ spinePath }) => spinePath);
+  const hasPuzzles = room.roomEditor?.puzzles.length;
   room.destroy();
-  await Promise.all(paths.map((path) => loader.loadRoomObjectSkeletonData(path)));
+  const skeletons = paths.map((path) => loader.loadRoomObjectSkeletonData(path));
+  await Promise.all([hasPuzzles && loader.loadPuzzleAtlas(), ...skeletons]);
 }
 
 /** If it fails or takes too long, the player decides whether to wait. Returns whether it is here. */

@@ -159,13 +159,14 @@ it.each([
   ['there is nothing to celebrate with', 'pass_room_view'],
 ])('opens the next room also while %s', async (_, lost) => {
   await buildAlmostAll();
-  await fetchNextRoom();
   fileFaults.set(lost, 'lost');
+  await fetchNextRoom();
   const { loadPrefabAsync } = AssetsManager.instance;
   const load = (path: string) =>
-    path.includes(lost) ? Promise.reject(new Error('damaged')) : loadPrefabAsync(path);
+    path.includes(lost) ? new Promise(() => {}) : loadPrefabAsync(path);
   Object.assign(AssetsManager.instance, { loadPrefabAsync: load });
-  Entry.require(PassRoomViewController).destroyView();
+  const party = Entry.require(PassRoomViewController);
+  party.destroyView();
 
   harness.finger.tap(price(0));
   await until(() => findShown('go_btn') || findShown('curtain'));
@@ -175,6 +176,7 @@ it.each([
   harness.finger.tap(price(0));
   expect([room.roomId, room.builtObjectIds.length]).toEqual(['1060002', 1]);
   Object.assign(AssetsManager.instance, { loadPrefabAsync });
+  party.destroyView();
 });
 
 it('shares a finished room, and pays once for a share that took its time', async () => {

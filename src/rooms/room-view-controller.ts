@@ -7,6 +7,7 @@ import { BaseRoomViewController } from './base-room-view-controller';
 import { isEndingTold, missedStoryOf } from './model/chapter-story';
 import { RoomConfigController } from './model/room-config-controller';
 import { RoomInfoProvider } from './model/room-info-provider';
+import { roomPuzzles } from './model/room-puzzles';
 import { RoomResourceLoader } from './model/room-resource-loader';
 import { RoomPuzzleViewController } from './puzzle/room-puzzle-view-controller';
 import { RoomFinishFlow } from './room-finish-flow';
@@ -41,6 +42,12 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
 
   override onTabBarTransiteFocus(): void {
     if (this.isLeavingDue) this.goOn();
+  }
+
+  /** Whether puzzles are due and can be seen. Those of a room that is late come with the next start. */
+  get hasPuzzles(): boolean {
+    const room = this.isRoomThere && this.shown?.getRoom();
+    return room && roomPuzzles.hasUnfinishedPuzzle ? room.hasPuzzlesAtHand : false;
   }
 
   /** Settles when the room's puzzles are solved, or can't be shown. */

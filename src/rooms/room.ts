@@ -1,5 +1,6 @@
 import { type Node, type Point, type Prefab, stage, uiSound } from '../engine';
 import { FitScreen } from './editor/fit-screen';
+import { LateSkeleton } from './editor/late-skeleton';
 import { RoomEditor } from './editor/room-editor';
 import { RoomObjectParent } from './editor/room-object-parent';
 import { loadWhileWanted } from './load-while-wanted';
@@ -11,8 +12,11 @@ export class Room {
   readonly node: Node;
   /** From the back to the front. */
   readonly objects: readonly RoomObjectParent[];
-  /** Groups whose pictures are here or on their way. */
-  private readonly loads = new Map<RoomObjectParent, Promise<unknown>>();
+  /** What comes after the room itself: these groups, and whom its puzzles are about. */
+  readonly skeletons: readonly LateSkeleton[];
+  /** Those whose pictures are here or on their way. */
+  private readonly loads = new Map<LateSkeleton, Promise<unknown>>();
+  private hasPuzzleAtlas = false;
 
   constructor(
     prefab: Prefab,
@@ -22,7 +26,8 @@ export class Room {
   ) {
     this.node = prefab.instantiate();
     this.objects = this.node.getComponentsInChildren(RoomObjectParent);
-    for (const group of this.objects) group.loader = loader;
+    this.skeletons = this.node.getComponentsInChildren(LateSkeleton);
+    for (const skeleton of this.skeletons) skeleton.loader = loader;
     const fit = this.node.getComponentInChildren(FitScreen);
     if (fit) fit.onFitScaleChanged = onScaleChanged;
   }
@@ -60,18 +65,31 @@ export class Room {
   /** Each group appears when its pictures are here; settles when all are. */
   async showObjectsWithoutAnimation(builtIds: readonly string[]): Promise<void> {
     for (const group of this.objects) group.playIdleAnimation(builtIds);
-    await Promise.all(this.objects.map((group) => this.loadGroup(group)));
+    await this.bring(this.objects);
   }
 
   get roomEditor(): RoomEditor | null {
     return this.node.getComponent(RoomEditor);
   }
 
-  /** What the solved puzzles have left in the room, at once and without sound. */
-  showPuzzleOutcome(): Promise<void> {
+  /** Whether all is here that the player has to see for its puzzles. */
+  get hasPuzzlesAtHand(): boolean {
+    return this.hasPuzzleAtlas && this.guests.every(({ isLoaded }) => isLoaded);
+  }
+
+  async bringPuzzles(): Promise<void> {
+    if (!this.roomEditor?.puzzles.length) return;
+    const atlas = this.loadWhileShown('The choices', () => this.loader.loadPuzzleAtlas());
+    await this.bring(this.guests);
+    this.hasPuzzleAtlas = (await atlas) !== null;
+  }
+
+  /** What the solved puzzles have left in the room, as soon as it is here and without sound. */
+  async showPuzzleOutcome(): Promise<void> {
+    await this.bring(this.guests);
     const animations = this.roomEditor?.successPuzzleAnimations;
     const atOnce = animations?.map((one) => ({ ...one, delay: 0, keep: 0, sound: '' }));
-    return playAll(atOnce, this.roomId);
+    await playAll(atOnce, this.roomId);
   }
 
   /** Whether its pictures are here, so that it can be seen to come. */
@@ -83,7 +101,7 @@ export class Room {
   async playBuildAnimationWithId(objectId: string): Promise<void> {
     const group = this.getObjectParentWithId(objectId);
     if (!group) throw new Error(`房间 ${this.roomId} 的预制体中找不到 id 为 ${objectId} 的部件`);
-    await this.loadGroup(group);
+    await this.bring([group]);
     await group.playUpgradeAnimation(objectId);
   }
 
@@ -97,18 +115,23 @@ export class Room {
     this.node.destroy();
   }
 
+  private get guests(): readonly LateSkeleton[] {
+    return this.skeletons.filter((one) => !(one instanceof RoomObjectParent));
+  }
+
+  private async bring(skeletons: readonly LateSkeleton[]): Promise<void> {
+    const loads = skeletons.map((one) => {
+      const load =
+        this.loads.get(one) ??
+        this.loadWhileShown(`"${one.node.name}"`, () => one.loadSpineResource());
+      this.loads.set(one, load);
+      return load;
+    });
+    await Promise.all(loads);
+  }
+
   /** A bad network must not leave the room half empty. */
-  private loadGroup(group: RoomObjectParent): Promise<unknown> {
-    let load = this.loads.get(group);
-    if (!load) {
-      const what = `"${group.node.name}" of room ${this.roomId}`;
-      load = loadWhileWanted(
-        what,
-        () => group.loadSpineResource(),
-        () => this.node.isValid,
-      );
-      this.loads.set(group, load);
-    }
-    return load;
+  private loadWhileShown<T>(what: string, load: () => Promise<T>): Promise<T | null> {
+    return loadWhileWanted(`${what} of room ${this.roomId}`, load, () => this.node.isValid);
   }
 }

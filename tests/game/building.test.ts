@@ -28,6 +28,7 @@ async function emptyDevice(run: GameRun): Promise<void> {
 test.each([
   ['a piece of furniture', '1060001', /room1060001_spines_sofa/],
   ['a room with puzzles', '1060002', /room1060002/],
+  ['the cat of the puzzles', '1060002', /room1060002_spines_cat/],
 ])('a start without %s ends in the game; what is missing comes later', async (_, roomId, files) => {
   const run = await GameRun.start();
   onTestFinished(() => run.close());

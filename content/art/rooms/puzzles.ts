@@ -232,7 +232,7 @@ export function catPuzzles(
           ...fromMiddle({ x, y: foot }),
           scale: 0.92,
           active: false,
-          components: [['Skeleton', { data: { $asset: path, type: 'skeleton' } }]],
+          components: [['Skeleton'], ['LateSkeleton', { spinePath: path }]],
         },
         node('puzzle_border', { y: 100 }),
         // Low, so that the choices leave the whole cat in sight.

@@ -1,17 +1,5 @@
-import {
-  Component,
-  type Point,
-  type Rig,
-  random,
-  registered,
-  Skeleton,
-  timers,
-} from '../../engine';
-
-/** Whoever keeps the skeletons of a room while it is shown. */
-export interface SkeletonSource {
-  loadRoomObjectSkeletonData(path: string): Promise<Rig>;
-}
+import { type Point, random, registered, timers } from '../../engine';
+import { LateSkeleton } from './late-skeleton';
 
 /** Seconds between two turns of what lives in a room; in between the room is still. */
 const rest = { shortest: 3, longest: 8 } as const;
@@ -21,39 +9,22 @@ const rest = { shortest: 3, longest: 8 } as const;
  * the next object arrive, and now and then wakes what lives there.
  */
 @registered('RoomObjectParent')
-export class RoomObjectParent extends Component {
+export class RoomObjectParent extends LateSkeleton {
   /** In the order in which they are built. */
   objectIds: readonly string[] = [];
-  spinePath = '';
-  loader: SkeletonSource | null = null;
 
   /** How many of them stand; what the idle animation is named after. */
   private level = 0;
-  private loading: Promise<void> | null = null;
   /** Whether it shows something that ends by itself. */
   private busy = false;
   private timer = 0;
-  private own: Skeleton | null = null;
 
   get anchorWorldPosition(): Point {
     return (this.node.find('anchor') ?? this.node).worldPosition;
   }
 
-  get isLoaded(): boolean {
-    return this.skeleton.data !== null;
-  }
-
   containObjectId(objectId: string): boolean {
     return this.objectIds.includes(objectId);
-  }
-
-  /** Fails if the skeleton can't be loaded; the next call retries. */
-  loadSpineResource(): Promise<void> {
-    this.loading ??= this.load().catch((error: unknown) => {
-      this.loading = null;
-      throw error;
-    });
-    return this.loading;
   }
 
   playIdleAnimation(builtIds: readonly string[]): void {
@@ -89,18 +60,9 @@ export class RoomObjectParent extends Component {
     this.skeleton.clearTrack(0);
   }
 
-  /** It is asked for while the node is taken apart, too. */
-  private get skeleton(): Skeleton {
-    this.own ??= this.node.component(Skeleton);
-    return this.own;
-  }
-
-  private async load(): Promise<void> {
-    if (!this.loader) throw new Error(`"${this.node.name}" has no loader for ${this.spinePath}.`);
-    const rig = await this.loader.loadRoomObjectSkeletonData(this.spinePath);
-    if (!this.isValid) return;
-    this.skeleton.data = rig;
-    this.live();
+  protected override async load(): Promise<void> {
+    await super.load();
+    if (this.isValid) this.live();
   }
 
   private async show(name: string, settle = true): Promise<void> {

@@ -1,7 +1,14 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { Logger } from '../../core/logger';
-import { type AssetType, type AssetValues, downloads, type Prefab, type Rig } from '../../engine';
-import type { SkeletonSource } from '../editor/room-object-parent';
+import {
+  type AssetType,
+  type AssetValues,
+  type Atlas,
+  downloads,
+  type Prefab,
+  type Rig,
+} from '../../engine';
+import type { SkeletonSource } from '../editor/late-skeleton';
 import { RoomConfigController } from './room-config-controller';
 
 interface Held {
@@ -74,6 +81,12 @@ export class RoomResourceLoader implements SkeletonSource {
 
   loadRoomObjectSkeletonData(path: string): Promise<Rig> {
     return this.hold(path, 'skeleton');
+  }
+
+  /** The choices, and the border round what they are about. */
+  loadPuzzleAtlas(): Promise<Atlas> {
+    const path = RoomResourceLoader.roomResourcePathWithId(this.roomId, 'textures/puzzle');
+    return this.hold(path, 'atlas');
   }
 
   private hold<T extends AssetType>(path: string, type: T): Promise<AssetValues[T]> {

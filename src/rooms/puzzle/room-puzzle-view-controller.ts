@@ -41,7 +41,6 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
       status.hideMask();
     }
     if (!page.isValid()) return;
-    // It holds the room's icons.
     this.destroyView();
     page.showAllShortcutButtons();
   }

@@ -1,10 +1,9 @@
-import { AssetsManager } from '../../core/assets/assets-manager';
 import { AudioManager } from '../../core/audio-manager';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { i18nLabel } from '../../core/i18n-label';
 import { Logger } from '../../core/logger';
-import { type Atlas, Node, type Rect, registered, type Tween, timers, tween } from '../../engine';
+import { Node, type Rect, registered, type Tween, timers, tween } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 import type { BaseRoomView } from '../base-room-view';
 import { roomPuzzles } from '../model/room-puzzles';
@@ -50,8 +49,6 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
   );
   private step: RoomPuzzleStep = RoomPuzzleStep.UNSOLVED;
   private price = 0;
-  /** Kept until the next one is here, so that no icon loses its picture. */
-  private icons: { readonly path: string; readonly atlas: Atlas | null } | null = null;
   private pulse: Tween | null = null;
   private guidedChoices = 0;
 
@@ -81,7 +78,6 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
 
   protected override onDestroy(): void {
     this.pulse?.stop();
-    this.releaseIcons();
   }
 
   /** The problem appears in the room. */
@@ -184,16 +180,11 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
 
   private async showIcons(): Promise<void> {
     const { roomId, puzzle } = this.param;
-    const path = RoomResourceLoader.roomResourcePathWithId(roomId, 'textures/puzzle');
-    if (this.icons?.path !== path) {
-      const atlas = await AssetsManager.instance.loadAtlasAsync(path).catch((error: unknown) => {
-        Logger.warn('Icons of a puzzle:', error);
-        return null;
-      });
-      this.releaseIcons();
-      this.icons = { path, atlas };
-    }
-    const { atlas } = this.icons;
+    const loading = RoomResourceLoader.roomLoaderWithId(roomId).loadPuzzleAtlas();
+    const atlas = await loading.catch((error: unknown) => {
+      Logger.warn('Icons of a puzzle:', error);
+      return null;
+    });
     for (const [index, item] of this.items.entries()) {
       const isFine = (index === 0) !== (puzzle.failForward ?? false);
       const icon = atlas?.frame(`puzzle_${puzzle.id}_${isFine ? 'right' : 'wrong'}`) ?? null;
@@ -205,11 +196,6 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
   /** It was tried already, and can't be again. */
   private isChosen(isFine: boolean): boolean {
     return this.step === (isFine ? RoomPuzzleStep.SOLVED : RoomPuzzleStep.ERROR);
-  }
-
-  private releaseIcons(): void {
-    if (this.icons?.atlas) AssetsManager.release(this.icons.path, 'atlas');
-    this.icons = null;
   }
 
   private async playHappenTip(): Promise<void> {
