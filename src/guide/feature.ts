@@ -65,6 +65,7 @@ export const guideFeature = defineFeature({
       scope.provide(guides, {
         isExecuting: isGuideRunning,
         wantsBubble: () => isGuideDue('BubbleChecker'),
+        paysFor: (item) => Entry.require(GuideDirector).paysFor(item),
       });
     },
   },

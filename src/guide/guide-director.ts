@@ -1,7 +1,7 @@
+import type { BaseItem } from '../board/model/base-item';
 import type { BoardData } from '../board/model/board-data';
 import type { BornResult } from '../board/model/born-result';
 import { TapProduceItem } from '../board/model/item-kinds';
-import { OprType, offersFor } from '../board/model/item-offers';
 import { boardHooks } from '../board/model/ports';
 import { boardViewHooks } from '../board/view/ports';
 import { BaseController } from '../core/base-controller';
@@ -70,6 +70,8 @@ export const showBoardHint = (): boolean =>
 /** Watches the board and the room for the moments at which their guides are due. */
 @registered('GuideDirector')
 export class GuideDirector extends BaseController {
+  /** The producer whose rest a lesson ends for nothing. */
+  private gifted: BaseItem | null = null;
   private lessonTimer = 0;
   private roomTimer = 0;
 
@@ -91,6 +93,15 @@ export class GuideDirector extends BaseController {
   override onDestroy(): void {
     timers.cancel(this.lessonTimer);
     timers.cancel(this.roomTimer);
+  }
+
+  /** The next rest of this producer, or the one that it has, can be ended for nothing. */
+  payFor(producer: BaseItem | null): void {
+    this.gifted = producer;
+  }
+
+  paysFor(producer: BaseItem): boolean {
+    return producer === this.gifted;
   }
 
   /** Something was built. Returns whether a hint leads on to the next object. */
@@ -132,13 +143,16 @@ export class GuideDirector extends BaseController {
   }
 
   /** The first producer that has to rest is woken for free. */
-  private onProduced(board: BoardData, { byTap, bornGrid: cell }: BornResult): void {
-    const { item } = cell;
+  private onProduced(board: BoardData, { byTap, source: item }: BornResult): void {
+    // It is awake, so the gift was used or is no longer needed.
+    if (item === this.gifted) this.gifted = null;
     if (!byTap || !(item instanceof TapProduceItem) || item.canProduce) return;
     timers.nextFrame(() => {
-      const isResting = offersFor(board, cell).some(({ type }) => type === OprType.SPEED_UP);
-      if (!isResting || isGuideRunning() || !isGuideDue('ProduceItemSpeedUpChecker')) return;
-      shownBoard()?.selectBoardGrid(cell, true);
+      const cell = board.gameBoard.gridOf(item);
+      const canWake = cell && item.isResting && !isGuideRunning();
+      if (!canWake || !isGuideDue('ProduceItemSpeedUpChecker')) return;
+      this.payFor(item);
+      shownBoard()?.selectBoardGrid(cell);
       GuideTrigger.checkProduceItemSpeedUpGuide();
     });
   }

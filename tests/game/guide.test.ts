@@ -4,6 +4,7 @@ import { boardChanged } from '../../src/board/model/board-change';
 import { GameBoardBubble } from '../../src/board/model/game-board-bubble';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { ItemFactory } from '../../src/board/model/item-factory';
+import { offersFor } from '../../src/board/model/item-offers';
 import type { ProduceItem } from '../../src/board/model/produce-item';
 import { wareHouse } from '../../src/board/model/ware-house';
 import { GuideModel } from '../../src/config/models';
@@ -248,6 +249,25 @@ test.each(Object.entries(lessons))(
     expect([balanceOf(ResourceType.Diamond), run.logged]).toEqual([diamonds, []]);
   },
 );
+
+test('the free waking is for one rest, whatever else is chosen meanwhile', async () => {
+  await onBoard(3, 'ProduceItemSpeedUpChecker');
+  const plant = cellWith(PLANT).item as ProduceItem;
+  const rest = () => {
+    plant.produceCount = 1;
+    run.finger.tap(pointOf(cellWith(PLANT))).tap(pointOf(cellWith(PLANT)));
+  };
+  const prices = () => offersFor(mainBoard(), plant).map(({ by }) => by);
+  rest();
+  await run.until(() => guides().runningChecker === 'ProduceItemSpeedUpChecker');
+  boardView().resetSelectBoardGrid();
+  boardView().selectBoardGrid(cellWith(PLANT));
+  expect(prices()).toEqual(['free']);
+  await follow();
+  expect(plant.canProduce).toBe(true);
+  rest();
+  expect(prices()).toContain('diamonds');
+});
 
 test('the lesson of the store is not lost when its level comes on the board', async () => {
   await onBoard(3, 'StoreChecker');

@@ -5,7 +5,7 @@ import { reportOpenedBubble } from './board-reports';
 import { breakBubble } from './board-time';
 import type { GameBoardGrid } from './game-board-grid';
 import { GameItemOperateData } from './game-item-operate-data';
-import { type BoardChoice, type ItemOffer, OprType, offersFor } from './item-offers';
+import { type ItemOffer, OprType, offersFor } from './item-offers';
 import {
   sellItem,
   speedUpItem,
@@ -18,11 +18,8 @@ import { ProduceItem } from './produce-item';
 
 /** An offer as the player saw it. A question or a video may come between seeing and accepting. */
 export interface Deal {
-  readonly choice: BoardChoice;
   readonly item: BaseItem;
   readonly offer: ItemOffer;
-  /** A guide pays for it. */
-  readonly isGift?: boolean;
 }
 
 export type DealResult =
@@ -32,12 +29,21 @@ export type DealResult =
   | { readonly kind: 'box'; readonly grid: GameBoardGrid; readonly box: UnlockBoxResult };
 
 /** The same offer as it is now; nothing when the item is gone or the price has risen. */
-export function presentOffer(board: BoardData, deal: Deal): ItemOffer | undefined {
-  const { choice, item, offer, isGift } = deal;
-  if (choice.item !== item) return undefined;
-  return offersFor(board, choice, isGift).find(
+export function presentOffer(board: BoardData, { item, offer }: Deal): ItemOffer | undefined {
+  return offersFor(board, item).find(
     ({ type, by, price }) => type === offer.type && by === offer.by && price <= offer.price,
   );
+}
+
+/**
+ * Whether a video that has been watched by now still helps. It may have been the last of the day, and
+ * the rest that it was to end may be over: then it shortens the next round.
+ */
+export function isVideoOfUse(board: BoardData, { item, offer }: Deal): boolean {
+  const isFilling = item instanceof ProduceItem && item.isCooling && !item.isFrozen;
+  return offer.type === OprType.SPEED_UP
+    ? isFilling && board.gameBoard.gridOf(item) !== null
+    : offersFor(board, item).some(({ type }) => type === offer.type);
 }
 
 /**
@@ -45,31 +51,29 @@ export function presentOffer(board: BoardData, deal: Deal): ItemOffer | undefine
  * longer stands or the player is short. A video has been watched by now.
  */
 export function acceptOffer(board: BoardData, deal: Deal): DealResult | null {
-  // The video that was just watched may have been the last of the day.
-  const wanted = deal.offer.by === 'video' ? anyPrice(deal) : deal;
-  const offer = presentOffer(board, wanted);
-  if (!offer) return null;
-  const use = offer.type === OprType.UNLOCK ? UseType.Unlock : UseType.Quicken;
-  const { by } = deal.offer;
-  if (by === 'diamonds' && !player.pay(ResourceType.Diamond, offer.price, use)) return null;
+  const { by, type } = deal.offer;
+  if (by === 'video') {
+    if (!isVideoOfUse(board, deal)) return null;
+  } else {
+    const offer = presentOffer(board, deal);
+    const use = type === OprType.UNLOCK ? UseType.Unlock : UseType.Quicken;
+    if (!offer) return null;
+    if (by === 'diamonds' && !player.pay(ResourceType.Diamond, offer.price, use)) return null;
+  }
   const result = carryOut(board, deal);
   if (by !== 'free') player.save();
   return result;
 }
 
-/** A video stands in for diamonds, so it is good as long as they would be. */
-const anyPrice = (deal: Deal): Deal => ({
-  ...deal,
-  offer: { type: deal.offer.type, by: 'diamonds', price: Number.POSITIVE_INFINITY },
-});
-
-function carryOut(board: BoardData, { choice, item, offer }: Deal): DealResult {
-  if (choice.isBubble) {
-    breakBubble(board, choice, item.itemId);
-    reportOpenedBubble(choice);
+function carryOut(board: BoardData, { item, offer }: Deal): DealResult | null {
+  const bubble = board.bubbleOf(item);
+  if (bubble) {
+    breakBubble(board, bubble, item.itemId);
+    reportOpenedBubble(bubble);
     return { kind: 'bubbleOpened' };
   }
-  const grid = choice;
+  const grid = board.gameBoard.gridOf(item);
+  if (!grid) return null;
   if (offer.type === OprType.SPEED_UP && item instanceof ProduceItem) {
     const most = offer.by === 'video' ? GameItemOperateData.videoSpeedup : Number.POSITIVE_INFINITY;
     speedUpItem(board, grid, Math.min(item.curRoundCdTime, most));

@@ -1,5 +1,6 @@
 import { remove } from '../../core/collections';
 import { pbMsg } from '../../protocol/messages';
+import type { BaseItem } from './base-item';
 import { type BoardKind, boardKinds } from './board-kinds';
 import { GameBoard } from './game-board';
 import { GameBoardBubble } from './game-board-bubble';
@@ -36,6 +37,10 @@ export class BoardData {
 
   addBubble(bubble: GameBoardBubble): void {
     this.gameBubbles.push(bubble);
+  }
+
+  bubbleOf(item: BaseItem): GameBoardBubble | null {
+    return this.gameBubbles.find((bubble) => bubble.item === item) ?? null;
   }
 
   removeBubbleWithId(id: string): void {

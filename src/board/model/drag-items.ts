@@ -116,7 +116,8 @@ const propUses: Readonly<Record<PropItemType, PropUse>> = {
   },
   [PropItemType.Booster]: {
     kind: DragResult.Boost,
-    worksOn: (target) => target instanceof ProduceItem && !target.isFrozen && target.isCooling,
+    worksOn: (target) =>
+      target instanceof ProduceItem && !target.isFrozen && target.isCooling && !target.needsNoStore,
   },
 };
 

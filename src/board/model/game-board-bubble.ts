@@ -12,7 +12,6 @@ const LAST_LEVEL_WITH_FREE_BUBBLES = 7;
 
 /** Floats over the board with an item that the player can buy until it bursts. */
 export class GameBoardBubble {
-  readonly isBubble = true;
   /** Holds just what an order asks for. */
   smart = false;
   /** In the board's own units. */

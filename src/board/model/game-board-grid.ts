@@ -8,8 +8,6 @@ import { BoxProduceItem } from './produce-item';
 
 /** A cell of a board. */
 export class GameBoardGrid {
-  /** Tells it from a bubble, which the player can select as well. */
-  readonly isBubble = false;
   item: BaseItem | null = null;
   /** In the board's own units, like the point in its middle. */
   rect: Rect = { x: 0, y: 0, width: 0, height: 0 };

@@ -80,6 +80,10 @@ export class GameBoard {
     return this.boardGrids.map(({ freeItem }) => freeItem).filter((item) => item !== null);
   }
 
+  gridOf(item: BaseItem): GameBoardGrid | null {
+    return this.boardGrids.find((grid) => grid.item === item) ?? null;
+  }
+
   hasItemIdInBoard(itemId: string): boolean {
     return this.boardGrids.some(({ freeItem }) => freeItem?.itemId === itemId);
   }

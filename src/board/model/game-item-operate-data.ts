@@ -9,12 +9,15 @@ import { BoxProduceItem, ProduceItem } from './produce-item';
 
 /** What the player can do with the chosen item, and at what price. All of it holds for the moment. */
 export class GameItemOperateData {
+  /** The item may float in one. */
+  private readonly bubble: GameBoardBubble | null;
+
   constructor(
     private readonly board: BoardData,
     private readonly item: BaseItem,
-    /** Set when the item floats in a bubble. */
-    private readonly bubble: GameBoardBubble | null = null,
-  ) {}
+  ) {
+    this.bubble = board.bubbleOf(item);
+  }
 
   // ---- time ----
 
@@ -24,11 +27,11 @@ export class GameItemOperateData {
   }
 
   get canShowCountDownTimer(): boolean {
-    return this.bubble !== null || this.isCoolProduceItem || this.item.payload.isCounting;
+    return this.bubble !== null || this.isResting || this.item.payload.isCounting;
   }
 
   get canSpeedup(): boolean {
-    return !this.item.isFrozen && this.isCoolProduceItem && this.countdownTime > 0;
+    return !this.item.isFrozen && this.isResting && this.countdownTime > 0;
   }
   get canAdSpeedUp(): boolean {
     return !this.item.isFrozen && ads.canSpeedUp();
@@ -91,7 +94,7 @@ export class GameItemOperateData {
   private get isSealed(): boolean {
     return this.item.state === ItemState.Sealed;
   }
-  private get isCoolProduceItem(): boolean {
-    return this.item instanceof ProduceItem && this.item.isCooling && !this.item.canProduce;
+  private get isResting(): boolean {
+    return this.item instanceof ProduceItem && this.item.isResting;
   }
 }

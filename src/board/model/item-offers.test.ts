@@ -1,11 +1,12 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { stubSlot } from '../../core/stub-port';
+import { stubHook, stubSlot } from '../../core/stub-port';
+import type { BaseItem } from './base-item';
 import type { BoardData } from './board-data';
 import { GameBoardBubble } from './game-board-bubble';
 import { ItemState } from './item-define';
 import { ItemFactory } from './item-factory';
-import { type BoardChoice, OprType, offersFor } from './item-offers';
-import { ads, player } from './ports';
+import { OprType, offersFor } from './item-offers';
+import { ads, boardHooks, guides, player } from './ports';
 import { ProduceItem } from './produce-item';
 import { boardWith, cell, useSmallTables } from './small-tables';
 
@@ -20,27 +21,24 @@ afterEach(() => {
   Object.assign(ads, { canUnlock: neutral.canUnlock, canSpeedUp: neutral.canSpeedUp });
 });
 
-const at = (board: BoardData): BoardChoice => cell(board, '1,1');
-const resting = (board: BoardData): BoardChoice => {
-  const { item } = cell(board, '1,1');
+const at = (board: BoardData): BaseItem => cell(board, '1,1').item!;
+const resting = (board: BoardData): BaseItem => {
+  const item = at(board);
   if (item instanceof ProduceItem) {
     item.produceCount = 0;
     item.recover();
   }
-  return at(board);
+  return item;
 };
-const sealed = (board: BoardData): BoardChoice => {
-  const grid = cell(board, '1,1');
-  if (grid.item) grid.item.state = ItemState.Sealed;
-  return grid;
-};
-const inBubble = (board: BoardData): BoardChoice => {
+const sealed = (board: BoardData): BaseItem =>
+  Object.assign(at(board), { state: ItemState.Sealed });
+const inBubble = (board: BoardData): BaseItem => {
   const bubble = new GameBoardBubble(ItemFactory.createItem('wood3')!);
   board.addBubble(bubble);
-  return bubble;
+  return bubble.item;
 };
 
-test.each<[string, string, (board: BoardData) => BoardChoice, boolean, boolean, string[]]>([
+test.each<[string, string, (board: BoardData) => BaseItem, boolean, boolean, string[]]>([
   ['goods', 'wood2', at, false, false, ['SALE free 2']],
   ['an only producer that rests', 'tree3', resting, false, false, ['SPEED_UP diamonds 1']],
   ['the same by video', 'tree3', resting, false, true, ['SPEED_UP diamonds 1', 'SPEED_UP video 0']],
@@ -58,13 +56,22 @@ test.each<[string, string, (board: BoardData) => BoardChoice, boolean, boolean, 
   ['the same by video', 'wood3', sealed, false, true, ['UNLOCK video 0', 'UNLOCK diamonds 5']],
   ['a bubble', 'wood1', inBubble, false, false, ['UNLOCK diamonds 9']],
   ['nothing', 'star1', at, false, true, []],
-])('%s (%s)', (_, itemId, choose, isFree, hasVideos, expected) => {
+])('%s (%s)', (_, itemId, choose, isGift, hasVideos, expected) => {
+  stubSlot(guides, { paysFor: () => isGift });
   stubSlot(ads, { canUnlock: () => hasVideos });
   stubSlot(ads, { canSpeedUp: () => hasVideos });
   const board = boardWith({ '1,1': itemId });
-  const offers = offersFor(board, choose(board), isFree);
+  const offers = offersFor(board, choose(board));
   const words = offers.map(
     ({ type, by, price, minutes }) => `${OprType[type]} ${by} ${minutes ?? price}`,
   );
   expect(words).toEqual(expected);
+});
+
+test('nobody pays for the rest of a producer that gives without a store', () => {
+  const board = boardWith({ '1,1': 'tree3' });
+  const tree = resting(board);
+  expect(offersFor(board, tree)).toHaveLength(1);
+  stubHook(boardHooks.producesFreely, (itemId) => itemId === 'tree3');
+  expect(offersFor(board, tree)).toEqual([]);
 });

@@ -1,10 +1,7 @@
+import type { BaseItem } from './base-item';
 import type { BoardData } from './board-data';
-import type { GameBoardBubble } from './game-board-bubble';
-import type { GameBoardGrid } from './game-board-grid';
 import { GameItemOperateData } from './game-item-operate-data';
-
-/** What the player can choose: the cell of an item, or a bubble. */
-export type BoardChoice = GameBoardGrid | GameBoardBubble;
+import { guides } from './ports';
 
 /** What the panel's buttons do. */
 export enum OprType {
@@ -15,7 +12,7 @@ export enum OprType {
   DROP = 4,
 }
 
-/** Something that the player can do with what is chosen. */
+/** Something that the player can do with the chosen item. */
 export interface ItemOffer {
   readonly type: OprType;
   /** How it is paid. A sale costs nothing. */
@@ -26,20 +23,22 @@ export interface ItemOffer {
   readonly minutes?: number;
 }
 
-/** What is on offer at this moment, the best first and selling last. `isGift`: a guide pays. */
-export function offersFor(board: BoardData, choice: BoardChoice, isGift = false): ItemOffer[] {
-  const { item } = choice;
-  if (!item || (choice.isBubble && !board.gameBubbles.includes(choice))) return [];
-  const isFree = isGift || (choice.isBubble && choice.isFree);
-  const data = new GameItemOperateData(board, item, choice.isBubble ? choice : null);
+/**
+ * What is on offer at this moment for an item on a cell or in a bubble: the best first and selling
+ * last. Nothing for one that has left the board.
+ */
+export function offersFor(board: BoardData, item: BaseItem): ItemOffer[] {
+  const bubble = board.bubbleOf(item);
+  if (!bubble && !board.gameBoard.gridOf(item)) return [];
+  const data = new GameItemOperateData(board, item);
   const sale = data.canBeSell ? [saleOf(data.sellPrice)] : [];
   if (data.canSpeedup) {
-    if (isFree) return [free(OprType.SPEED_UP)];
+    if (guides.paysFor(item)) return [free(OprType.SPEED_UP)];
     const paid = diamonds(OprType.SPEED_UP, data.speedupPrice);
     return [paid, ...(data.canAdSpeedUp ? [speedUpByVideo(data)] : []), ...sale];
   }
   if (data.canUnlock) {
-    if (isFree || data.isLockUpBox) return [free(OprType.UNLOCK), ...sale];
+    if (bubble?.isFree || data.isLockUpBox) return [free(OprType.UNLOCK), ...sale];
     const paid = diamonds(OprType.UNLOCK, data.unlockPrice);
     return data.canAdUnlock ? [video(OprType.UNLOCK), paid] : [paid];
   }

@@ -3,7 +3,7 @@ import type { BoardData } from './board-data';
 import { GameBoardBubble } from './game-board-bubble';
 import { BoardType } from './game-board-define';
 import type { GameBoardGrid } from './game-board-grid';
-import { GridChangeSource, ItemState } from './item-define';
+import { BoxItemState, GridChangeSource, ItemState } from './item-define';
 import { ItemFactory } from './item-factory';
 import { type BubbleOffer, bubbleOf, giftOf } from './merge-extras';
 import { noteNewItem, type PutResult, putItemInBoard, takeItem } from './move-items';
@@ -39,6 +39,10 @@ export function canMergeWith(dragItem: BaseItem, targetItem: BaseItem): boolean 
 }
 
 const isBoxInUse = (item: BaseItem): boolean => item instanceof BoxProduceItem && item.hasStarted;
+
+/** A box that is open or being opened: the one that it merges to has to be waited for from the start. */
+export const losesItsWait = (item: BaseItem | null): boolean =>
+  item instanceof BoxProduceItem && item.unlockState !== BoxItemState.LockUp;
 
 /**
  * Makes the item after the target's out of two, with all that comes along. Nothing changes when no

@@ -99,7 +99,9 @@ test('a rest is sold by the minute, once nothing is left in the store', () => {
 test('a bubble shows its own time and price', () => {
   useSmallTables({ wood5: { bubblePrice: 7 } });
   const bubble = new GameBoardBubble(ItemFactory.createItem('wood5')!);
-  expect(new GameItemOperateData(boardWith({}), bubble.item, bubble)).toMatchObject({
+  const board = boardWith({});
+  board.addBubble(bubble);
+  expect(new GameItemOperateData(board, bubble.item)).toMatchObject({
     ...{ canUnlock: true, unlockPrice: 7, canBeSell: false },
     ...{ canShowCountDownTimer: true, countdownTime: 120 },
   });

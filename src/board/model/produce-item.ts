@@ -9,6 +9,7 @@ import {
   MAX_RECOVER_INCREASE_COUNT,
   ProduceItemState,
 } from './item-define';
+import { boardHooks } from './ports';
 
 /**
  * Makes other items from its store, which time refills round by round. What it holds follows from
@@ -37,6 +38,14 @@ export class ProduceItem extends BaseItem {
   }
   get isCooling(): boolean {
     return this.produceState === ProduceItemState.Cool;
+  }
+  /** An event lets it give without using its store. */
+  get needsNoStore(): boolean {
+    return boardHooks.producesFreely.some(this.itemId);
+  }
+  /** It gives nothing until its round ends. */
+  get isResting(): boolean {
+    return this.isCooling && !this.canProduce && !this.needsNoStore;
   }
   /** Seconds that a round takes now. */
   get currentCdTime(): number {

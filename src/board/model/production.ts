@@ -26,7 +26,7 @@ export function produce(
 ): BornResult {
   const refused = (actionResult: BornActionResult) => bornResult(grid, { actionResult });
   const { energyUse } = producer.itemConfig;
-  const needsNoStore = boardHooks.producesFreely.some(producer.itemId);
+  const { needsNoStore } = producer;
 
   if (producer instanceof BoxProduceItem) {
     if (producer.isUnlocking) return refused(BornActionResult.BoxIsUnlocking);

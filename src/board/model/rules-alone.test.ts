@@ -9,7 +9,8 @@ import { playerFeature } from '../../player/feature';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
-import { acceptOffer, type Deal } from './accept-offer';
+import { acceptOffer, type Deal, isVideoOfUse } from './accept-offer';
+import type { BaseItem } from './base-item';
 import { boardChanged } from './board-change';
 import { BoardController } from './board-controller';
 import type { BoardData } from './board-data';
@@ -19,7 +20,7 @@ import { boardRulesFeature } from './feature';
 import { GameBoardBubble } from './game-board-bubble';
 import { GridChangeSource, ItemState } from './item-define';
 import { ItemFactory } from './item-factory';
-import { type BoardChoice, type ItemOffer, offersFor } from './item-offers';
+import { type ItemOffer, offersFor } from './item-offers';
 import { BalloonPayload, BalloonType, ButterFlyPayload, ButterFlyType } from './item-payload';
 import { takeItems } from './move-items';
 import { sellItem } from './operate-items';
@@ -50,27 +51,27 @@ const diamonds = () => PlayerManager.instance.userResData.getResourceByType(Reso
 const own = (count: number) =>
   PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, count);
 
-function dealFor(board: BoardData, choice: BoardChoice, by: ItemOffer['by']): Deal {
-  const offer = offersFor(board, choice).find((one) => one.by === by)!;
-  return { choice, item: choice.item!, offer };
+function dealFor(board: BoardData, item: BaseItem, by: ItemOffer['by']): Deal {
+  return { item, offer: offersFor(board, item).find((one) => one.by === by)! };
 }
 
-function rest(board: BoardData): BoardChoice {
+function rest(board: BoardData): ProduceItem {
   const tree = cell(board, '0,0').item as ProduceItem;
   tree.produceCount = 0;
   tree.recover();
   tree.endCoolTimestamp = START + 7200;
-  return cell(board, '0,0');
+  return tree;
 }
 
 describe('an offer', () => {
   const sealed = (board: BoardData) => {
-    cell(board, '1,0').item!.state = ItemState.Sealed;
-    return cell(board, '1,0');
+    const item = cell(board, '1,0').item!;
+    item.state = ItemState.Sealed;
+    return item;
   };
   const bubble = (board: BoardData) => {
     board.addBubble(new GameBoardBubble(ItemFactory.createItem('wood3')!));
-    return board.gameBubbles[0]!;
+    return board.gameBubbles[0]!.item;
   };
 
   test.each([
@@ -103,6 +104,18 @@ describe('an offer', () => {
     acceptOffer(board, deal);
     expect([deal.item.secondsLeft, diamonds()]).toEqual([5400, 100]);
   });
+});
+
+test('a video that outlasts the rest shortens the next round, and is worth nothing to a full store', () => {
+  const board = boardWith({ '0,0': 'tree3', '1,0': 'box1' });
+  stubSlot(ads, { canSpeedUp: () => true });
+  const tree = rest(board);
+  const deal = dealFor(board, tree, 'video');
+  tree.speedUp(7200);
+  expect(tree.produceCount).toBe(4);
+  expect(acceptOffer(board, deal)?.kind).toBe('spedUp');
+  expect([tree.produceCount, tree.isCooling]).toEqual([8, false]);
+  expect([isVideoOfUse(board, deal), acceptOffer(board, deal)]).toEqual([false, null]);
 });
 
 test('a butterfly is credited once, however often its item goes through the warehouse', () => {

@@ -25,6 +25,6 @@ test.each([
   Object.assign(grid.item!, { state, taskNeed: itemId === 'star1' });
   const taps = new TouchItemHandler();
   const first = taps.predictTouchResult(grid);
-  taps.selectBoardGrid(grid);
+  taps.selected = grid.item;
   expect([first, taps.predictTouchResult(grid)]).toEqual(expected);
 });

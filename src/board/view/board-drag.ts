@@ -1,12 +1,15 @@
+import { Entry } from '../../core/entry';
 import { clock, distance, type Point } from '../../engine';
 import type { BaseItem } from '../model/base-item';
 import { canDrag, dropItem, predictDragResult } from '../model/drag-items';
 import { DragResult } from '../model/item-define';
 import { PropItem } from '../model/item-kinds';
+import { losesItsWait } from '../model/merge-items';
 import type { BoardCell } from './board-cell';
 import { BoardDrop } from './board-drop';
 import type { GameBoardView } from './game-board-view';
 import type { ItemView } from './item-view';
+import { SalePromptViewController } from './panel/sale-prompt-view-controller';
 import { boardViewHooks, dropTargets } from './ports';
 
 /** The item being dragged. Until it is dropped, the board has it where it was. */
@@ -31,7 +34,7 @@ const USES: ReadonlySet<DragResult> = new Set([
   DragResult.Process,
 ]);
 
-/** How near, in widths of a cell, the finger must come to the middle of one that can be used. */
+/** How near, in widths of a cell, the finger must come to the middle of an item that it can merge with. */
 const PULL = 0.64;
 /** How far such a one leans towards the item being dragged. */
 const LEAN = 12;
@@ -97,7 +100,7 @@ export class BoardDrag {
     from.itemView.play('rest');
     from.wait(true);
     const offset = { x: center.x - start.x, y: center.y - start.y };
-    const wasChosen = board.selectItem === from.grid;
+    const wasChosen = board.chosen === item;
     this.held = { from, item, view, wasChosen, finger: { ...start }, offset, lastX: start.x };
     board.resetSelectBoardGrid();
     this.showPartners(this.held);
@@ -136,7 +139,30 @@ export class BoardDrag {
       return;
     }
     const target = this.targetAt(held, point);
+    const isMerge = predictDragResult(from.grid, target?.grid) === DragResult.Merge;
+    const waited = [held.item, target?.grid.item ?? null].find(losesItsWait);
+    if (isMerge && target && waited) {
+      board.animationLayer.bring(view, from, 'return');
+      this.askBeforeMerge(held, target, waited);
+      return;
+    }
     this.drop.show(view, from, target, dropItem(board.boardData, from.grid, target?.grid));
+  }
+
+  /** The board goes on meanwhile: one of the two may have moved, or gone. */
+  private askBeforeMerge({ from, item }: Held, target: BoardCell, waited: BaseItem): void {
+    const { board } = this;
+    const { item: partner } = target.grid;
+    const answer = (isSure: boolean): void => {
+      const isThere = from.grid.item === item && target.grid.item === partner;
+      if (!isSure || !isThere || !board.isValid()) return;
+      const view = board.animationLayer.take(item, from.grid.center);
+      from.wait(true);
+      this.drop.show(view, from, target, dropItem(board.boardData, from.grid, target.grid));
+    };
+    Entry.require(SalePromptViewController).ask({
+      ...{ item: waited, title: 'merge_wait_title', message: 'merge_wait_remind', answer },
+    });
   }
 
   /** The board has changed: an order may have taken the dragged item. */
@@ -176,16 +202,19 @@ export class BoardDrag {
 
   // ---- how the board reacts ----
 
-  /** The cell under the finger, or one close by that can be used. */
+  /**
+   * The cell under the finger, or an equal item close by. Props and tools use up what they are dropped
+   * on, so they take the player at his word.
+   */
   private targetAt({ from }: Held, point: Readonly<Point>): BoardCell | null {
-    const fits = ({ grid }: BoardCell): boolean => USES.has(predictDragResult(from.grid, grid));
+    const resultOn = ({ grid }: BoardCell): DragResult => predictDragResult(from.grid, grid);
     const under = this.board.cellAt(point);
-    if (under === from || (under && fits(under))) return under;
+    if (under === from || (under && USES.has(resultOn(under)))) return under;
     let found = under;
     let shortest = from.grid.rect.width * PULL;
     for (const cell of this.board.cells) {
       const length = distance(cell.grid.center, point);
-      if (length >= shortest || !fits(cell)) continue;
+      if (length >= shortest || resultOn(cell) !== DragResult.Merge) continue;
       found = cell;
       shortest = length;
     }

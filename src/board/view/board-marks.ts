@@ -7,6 +7,7 @@ export type HoverMark = 'open' | 'merge';
 
 /** The two marks of a board that go from cell to cell. */
 export class BoardMarks {
+  chosenGrid: GameBoardGrid | null = null;
   private readonly hovered: Node;
   private readonly selected: Node;
 
@@ -21,6 +22,7 @@ export class BoardMarks {
 
   /** Round the chosen item; duller when that is the last of its chain. */
   select(grid: GameBoardGrid | null): void {
+    this.chosenGrid = grid;
     const isLast = grid?.item && hasCrown(grid.item);
     this.selected.component(Sprite).color = isLast ? '#CCCCCC' : '#FFFFFF';
     show(this.selected, grid, 1.25);

@@ -3,7 +3,7 @@ import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
 import { TipsManager } from '../../core/tips-manager';
-import { type Point, tween } from '../../engine';
+import { clock, type Point, tween } from '../../engine';
 import { vibration } from '../../ui/settings/vibration';
 import type { BaseItem } from '../model/base-item';
 import { type BornResult, bornResult } from '../model/born-result';
@@ -31,10 +31,15 @@ const tips: Readonly<Partial<Record<BornActionResult, string>>> = {
   [BornActionResult.CardLevelNotEnough]: 'function_need_upgrade',
 };
 
+/** In seconds: a thumb that taps on faster than this has not looked what lies there now. */
+const DRUMMING = 0.45;
+
 /** What a tap does: the first one chooses an item, the next one uses it. */
 export class BoardTaps {
   /** Somebody is being asked about them. */
   private readonly inQuestion = new Set<BaseItem>();
+  /** Where an item was just used up. */
+  private emptied: { readonly grid: GameBoardGrid; until: number } | null = null;
 
   constructor(private readonly board: GameBoardView) {}
 
@@ -49,7 +54,17 @@ export class BoardTaps {
     }
     if (boardViewHooks.tapped.some(board, point)) return;
     const grid = board.cellAt(point)?.grid;
-    if (grid) this.act(board.touchItemHandler.predictTouchResult(grid), grid);
+    if (!grid) return;
+    const touch = board.touchItemHandler.predictTouchResult(grid);
+    this.act(touch !== TouchResult.None && this.isStray(grid) ? TouchResult.Select : touch, grid);
+  }
+
+  /** The tap was meant for what lay there before: what has come into its place is not to be used up. */
+  private isStray(grid: GameBoardGrid): boolean {
+    const { emptied } = this;
+    if (emptied?.grid !== grid || clock.time >= emptied.until) return false;
+    emptied.until = clock.time + DRUMMING;
+    return true;
   }
 
   private act(touch: TouchResult, grid: GameBoardGrid): void {
@@ -75,6 +90,8 @@ export class BoardTaps {
   }
 
   private show(result: BornResult): void {
+    const { disappear, bornGrid: grid } = result;
+    if (disappear) this.emptied = { grid, until: clock.time + DRUMMING };
     this.board.moves.showBorn(result);
     this.board.changed();
   }
@@ -121,7 +138,8 @@ export class BoardTaps {
 
   private async openCustomBox(box: CustomBoxItem): Promise<void> {
     if (!box.hasShow) await this.playOpening(box);
-    if (!this.board.isActive()) return;
+    // The player may have left the board, or put the box away.
+    if (!this.board.isActive() || !this.placeOf(box)) return;
     const itemId = await boardPorts.chooseFromBox(box);
     const grid = this.placeOf(box);
     if (itemId && grid) this.show(chooseItem(this.board.boardData, grid, itemId));
@@ -159,7 +177,7 @@ export class BoardTaps {
     this.board.changed();
   }
 
-  private placeOf(item: BaseItem): GameBoardGrid | undefined {
-    return this.board.boardData.gameBoard.boardGrids.find((grid) => grid.item === item);
+  private placeOf(item: BaseItem): GameBoardGrid | null {
+    return this.board.boardData.gameBoard.gridOf(item);
   }
 }

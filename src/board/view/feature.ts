@@ -24,6 +24,14 @@ import { TouchEventHandler } from './touch-event-handler';
 
 const doubleBet = () => Entry.require(DoubleBetViewController);
 
+/** They are about an item of the board from which they were opened, and go with it. */
+const itemWindows = () => [
+  Entry.require(SalePromptViewController),
+  Entry.require(CustomBoxViewController),
+  Entry.require(CustomBoxDescViewController),
+  Entry.require(MergeLineViewController),
+];
+
 /** The board's page, and the windows that open from it. */
 export const boardScreensFeature = defineFeature({
   screens: {
@@ -51,7 +59,10 @@ export const boardScreensFeature = defineFeature({
     components: [TouchEventHandler],
     install(scope) {
       scope.add(boardViewHooks.opened, () => doubleBet().countDownForAutoPopup());
-      scope.add(boardViewHooks.closed, () => doubleBet().stopCountDown());
+      scope.add(boardViewHooks.closed, () => {
+        doubleBet().stopCountDown();
+        for (const window of itemWindows()) window.hideView();
+      });
       scope.provide(statusPorts, { createDoubleBetSwitch: () => new DoubleBetSwitch() });
       scope.provide(boardScreen, { worldPointOf: GameBoardView.worldPointOf });
       scope.provide(boardPorts, {

@@ -192,6 +192,45 @@ describe('taps', () => {
     expect(select).toHaveBeenCalledOnce();
   });
 
+  it('never use up what takes the place of a box that a thumb has emptied', async () => {
+    await open({ '3,3': 'bag1', '5,5': 'tree2' });
+    for (let count = 0; count < 9; count++) {
+      harness.finger.tap(at('3,3'));
+      harness.screen.wait(0.2);
+    }
+    expect(Object.values(itemsOn(board)).sort()).toEqual(['star1', 'star1', 'tree2']);
+    // Who looks first can use it.
+    harness.screen.wait(0.5);
+    harness.finger.tap(at('3,3'));
+    expect(Object.values(itemsOn(board)).sort()).toEqual(['star1', 'tree2']);
+    expect([view.chosen, view.selectItem]).toEqual([null, null]);
+  });
+
+  it('follow the chosen item to another cell, and forget it when it is gone', async () => {
+    await open({ '1,1': 'tree2', '2,2': 'wood1' });
+    harness.finger.tap(at('1,1'));
+    dropItem(board, cell(board, '1,1'), cell(board, '2,2'));
+    harness.screen.wait(0.1);
+    expect(view.selectItem).toBe(cell(board, '2,2'));
+    expect(view.marks.chosenGrid).toBe(cell(board, '2,2'));
+    takeItem(cell(board, '2,2'), GridChangeSource.TAKE);
+    boardChanged(board);
+    harness.screen.wait(0.1);
+    expect([view.chosen, view.marks.chosenGrid]).toEqual([null, null]);
+  });
+
+  it('open no choice for a box that was put away while it opened', async () => {
+    const choose = vi.fn(async () => 'wood5');
+    stubSlot(boardPorts, { chooseFromBox: choose });
+    await open({ '1,1': 'choice1' });
+    harness.finger.tap(at('1,1')).tap(at('1,1'));
+    takeItem(cell(board, '1,1'), GridChangeSource.WAREHOUSE);
+    boardChanged(board);
+    await harness.settle(1);
+    await harness.settle();
+    expect(choose).not.toHaveBeenCalled();
+  });
+
   it('use an item where it is once the player has agreed', async () => {
     await open({ '1,1': 'choice1', '2,2': 'wood1' });
     let choose: (itemId: string) => void = () => {};
@@ -309,6 +348,17 @@ describe('a drag', () => {
     harness.finger.drag(at('1,1'), at('4,4'));
     expect(itemsOn(board)).toMatchObject({ '4,4': 'wood2' });
     expectTrueView();
+  });
+
+  it.each([
+    ['merges an equal item', 'wood2', { '3,4': 'wood3' }],
+    ['cuts nothing up', 'saw1', { '2,4': 'saw1', '3,4': 'wood2' }],
+    ['changes nothing by a wand', 'wand1', { '2,4': 'wand1', '3,4': 'wood2' }],
+  ])('that ends beside an item %s', async (_, itemId, after) => {
+    await open({ '6,6': itemId, '3,4': 'wood2' });
+    const { x, y } = at('2,4');
+    harness.finger.drag(at('6,6'), { x: x + 40, y });
+    expect(itemsOn(board)).toEqual(after);
   });
 
   it('can take what a merge has just made, before that is seen', async () => {

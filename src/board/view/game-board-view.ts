@@ -3,6 +3,7 @@ import { AudioPath } from '../../core/audio-path';
 import { EventName } from '../../core/event-name';
 import { Atlas, Node, type Point, Prefab, Sprite } from '../../engine';
 import { ChildView } from '../../ui';
+import type { BaseItem } from '../model/base-item';
 import { boardChanged, markWantedItems } from '../model/board-change';
 import { BoardController } from '../model/board-controller';
 import type { BoardData } from '../model/board-data';
@@ -14,7 +15,6 @@ import { BoardType } from '../model/game-board-define';
 import type { GameBoardGrid } from '../model/game-board-grid';
 import { BoardEvent } from '../model/item-define';
 import { MachineItem } from '../model/item-kinds';
-import type { BoardChoice } from '../model/item-offers';
 import { boardHooks, player } from '../model/ports';
 import { TouchItemHandler } from '../model/touch-item-handler';
 import { BoardCell, CELL_SIZE, type CellPiece } from './board-cell';
@@ -35,9 +35,6 @@ import { TouchEventHandler } from './touch-event-handler';
 /** The screen round the board. */
 export interface BoardDelegate {
   readonly viewController?: object;
-  /** `isFree`: a guide lets the player speed it up for nothing. */
-  onSelectDataProvider(choice: BoardChoice, isFree: boolean): void;
-  onUnselectDataProvider(): void;
   /** Points out that a box is being opened. */
   btnFlash(): void;
   /** The button of items that found no free cell, on the screen. */
@@ -131,9 +128,13 @@ export class GameBoardView extends ChildView {
   get machineNode(): Node {
     return this.layers.machine;
   }
+  /** What the player has chosen: an item on a cell or in a bubble. */
+  get chosen(): BaseItem | null {
+    return this.touchItemHandler.selected;
+  }
   /** The cell of the chosen item. */
   get selectItem(): GameBoardGrid | null {
-    return this.touchItemHandler.currentSelectedBoardGrid;
+    return this.chosen && this.boardData.gameBoard.gridOf(this.chosen);
   }
 
   // ---- building ----
@@ -238,7 +239,7 @@ export class GameBoardView extends ChildView {
   changed(): void {
     this.isStale = false;
     for (const result of this.automatic.splice(0)) this.moves.showBorn(result);
-    if (this.selectItem && !this.selectItem.item) this.resetSelectBoardGrid();
+    this.followChosen();
     this.drag.onBoardChange();
     this.showBoard();
     boardViewHooks.changed.emit(this);
@@ -295,24 +296,32 @@ export class GameBoardView extends ChildView {
 
   // ---- choosing ----
 
-  selectBoardGrid(grid: GameBoardGrid, isFree = false): void {
-    this.resetSelectBoardGrid();
-    if (!grid.item || grid.item.isInvisible) return;
-    this.touchItemHandler.selectBoardGrid(grid);
-    this.marks.select(grid.item instanceof MachineItem ? null : grid);
-    this.delegate?.onSelectDataProvider(grid, isFree);
+  selectBoardGrid({ item }: GameBoardGrid): void {
+    this.choose(item?.isInvisible ? null : item);
   }
 
-  selectBubble(bubble: GameBoardBubble): void {
-    this.resetSelectBoardGrid();
-    this.delegate?.onSelectDataProvider(bubble, false);
+  selectBubble({ item }: GameBoardBubble): void {
+    this.choose(item);
   }
 
   resetSelectBoardGrid(): void {
-    if (!this.selectItem) return;
-    this.touchItemHandler.resetSelectBoardGrid();
-    this.marks.select(null);
-    this.delegate?.onUnselectDataProvider();
+    if (this.chosen) this.choose(null);
+  }
+
+  private choose(item: BaseItem | null): void {
+    this.touchItemHandler.selected = item;
+    this.marks.select(item instanceof MachineItem ? null : this.selectItem);
+    boardViewHooks.chosen.emit(this);
+  }
+
+  /** Once the chosen item has left the board nothing is chosen, whatever lies in its place. */
+  private followChosen(): void {
+    const { chosen, selectItem: grid } = this;
+    if (!chosen) return;
+    if (!grid && !this.boardData.bubbleOf(chosen)) this.choose(null);
+    else if (grid !== this.marks.chosenGrid && !(chosen instanceof MachineItem)) {
+      this.marks.select(grid);
+    }
   }
 
   // ---- places: a point of the board counts from its lower left corner ----

@@ -21,6 +21,8 @@ export const boardViewHooks = {
   changed: hook<(board: GameBoardView) => void>('boardView.changed'),
   /** Returns whether the listener takes this tap from the cells, as a machine does. In the board's space. */
   tapped: hook<(board: GameBoardView, point: Readonly<Point>) => boolean>('boardView.tapped'),
+  /** The player has chosen an item, or no longer has: `board.chosen`. */
+  chosen: hook<(board: GameBoardView) => void>('boardView.chosen'),
   /** The finger has lifted this item; null when it lets go. */
   dragging: hook<(board: GameBoardView, item: BaseItem | null) => void>('boardView.dragging'),
   /** Nobody touched the board for a while. Returns whether the listener shows a next step. */

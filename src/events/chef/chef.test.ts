@@ -102,7 +102,7 @@ describe('a machine', () => {
     const cells = emptyCells().map(() => lay(ids.fondue));
     expect([oven.takeTargetItem(), juicer.takeFreeItem()]).toEqual([null, null]);
     expect([oven.data.isWorkDone(), juicer.data.items.length]).toEqual([true, 1]);
-    expect(cells.every((cell) => offersFor(board(), cell).length > 0)).toBe(true);
+    expect(cells.every(({ item }) => offersFor(board(), item!).length > 0)).toBe(true);
   });
 
   test.each([

@@ -1,8 +1,10 @@
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
 import { canMergeWith } from '../../board/model/merge-items';
 import { wareHouse } from '../../board/model/ware-house';
+import { Entry } from '../../core/entry';
 import { distance, type Point } from '../../engine';
 import type { GuideData } from '../guide-data';
+import { GuideDirector } from '../guide-director';
 import { itemPanel, shownBoard } from '../locations/board-locations';
 import type { GuideAction, GuideActionKind } from '../ports';
 import { centerOf } from '../tutorial-defines';
@@ -111,10 +113,11 @@ export const boardActions = {
     },
   }),
 
-  /** With "0" the panel's offer is free. */
-  SelectBoardItemAction: cellAction((cell, flag) =>
-    shownBoard()?.selectBoardGrid(cell, flag === '0'),
-  ),
+  /** With "0" the panel speeds it up for nothing. */
+  SelectBoardItemAction: cellAction((cell, flag) => {
+    if (flag === '0') Entry.require(GuideDirector).payFor(cell.item);
+    return shownBoard()?.selectBoardGrid(cell);
+  }),
 
   SelectBubbleAction: (guide) => ({
     satisfy: () => !!shownBoard()?.boardData.gameBubbles.length,

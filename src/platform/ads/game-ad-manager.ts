@@ -82,23 +82,27 @@ export class GameAdManager extends BaseManager {
   }
 
   /** Plays a video, or skips it by a card. Features call `watchVideo`. */
-  async showRewardAd(spot: RewardAdSpot, grant: () => void): Promise<boolean> {
+  async showRewardAd(
+    spot: RewardAdSpot,
+    grant: () => void,
+    isOfUse = (): boolean => true,
+  ): Promise<boolean> {
     if (!this.getHasVideoByAdSpot(spot)) return refuse('ad_loading_01');
     await skipAdCard.offer();
     const isSkipped = skipAdCard.isValid();
-    const pay = (): void => {
+    const pay = (): boolean => {
+      if (!isOfUse()) return refuse('ad_needless');
       // Counted first, so that whatever the reward redraws shows what is left.
       this.count(spot, isSkipped);
       grant();
+      return true;
     };
     const payLate = (): void => {
-      pay();
-      Entry.getManager(TipsManager)?.show('ad_late');
+      if (pay()) Entry.getManager(TipsManager)?.show('ad_late');
     };
     const end = isSkipped ? 'watched' : await AdSDKManager.instance.showRewardAd(spot, payLate);
     if (end !== 'watched') return refuse(end === 'failed' ? 'UI_GGfail' : 'ad_closed');
-    pay();
-    return true;
+    return pay();
   }
 
   private count(spot: RewardAdSpot, isSkipped: boolean): void {

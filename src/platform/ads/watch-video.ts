@@ -8,6 +8,8 @@ import { adWindows, skipAdCard } from './ports';
 export interface VideoOptions {
   /** A player who has a video coupon is asked whether to spend it instead. */
   readonly takesCoupon?: boolean;
+  /** Asked after a video: one whose reward has become pointless doesn't count. */
+  readonly isOfUse?: () => boolean;
 }
 
 /**
@@ -19,7 +21,7 @@ export interface VideoOptions {
 export async function watchVideo(
   spot: RewardAdSpot,
   grant: () => void,
-  { takesCoupon = false }: VideoOptions = {},
+  { takesCoupon = false, isOfUse }: VideoOptions = {},
 ): Promise<boolean> {
   const videos = GameAdManager.instance;
   if (videos.isWatching) return false;
@@ -27,7 +29,7 @@ export async function watchVideo(
   try {
     const hasChoice = takesCoupon && !skipAdCard.isValid() && canPay(ResourceType.Video, 1);
     const answer = hasChoice ? await adWindows.askCoupon(spot) : 'video';
-    if (answer === 'video') return await videos.showRewardAd(spot, grant);
+    if (answer === 'video') return await videos.showRewardAd(spot, grant, isOfUse);
     if (answer === 'neither' || !pay(ResourceType.Video, 1)) return false;
     grant();
     PlayerManager.sync();

@@ -47,7 +47,7 @@ export const feature = defineBotFeature(({ temperament }) => ({
 }));
 
 function take(bubble: GameBoardBubble | undefined): Move | undefined {
-  const offer = bubble && offersFor(mainBoard(), bubble).find(({ by }) => by !== 'video');
+  const offer = bubble && offersFor(mainBoard(), bubble.item).find(({ by }) => by !== 'video');
   if (!bubble || !offer || offer.price > balanceOf(ResourceType.Diamond)) return undefined;
   const { item, isFree } = bubble;
   return {
@@ -56,16 +56,16 @@ function take(bubble: GameBoardBubble | undefined): Move | undefined {
       [item.itemId, 1],
       [resource(ResourceType.Diamond), isFree ? 0 : -item.itemConfig.bubblePrice],
     ],
-    byRules: () => acceptOffer(mainBoard(), { choice: bubble, item, offer }),
+    byRules: () => acceptOffer(mainBoard(), { item, offer }),
     byTouch: (touch) => tapOffer(touch, bubble, offer),
   };
 }
 
 function watchFor(bubble: GameBoardBubble | undefined): Move | undefined {
-  const offer = bubble && offersFor(mainBoard(), bubble).find(({ by }) => by === 'video');
+  const offer = bubble && offersFor(mainBoard(), bubble.item).find(({ by }) => by === 'video');
   if (!bubble || !offer) return undefined;
   const { item } = bubble;
-  const accept = () => acceptOffer(mainBoard(), { choice: bubble, item, offer });
+  const accept = () => acceptOffer(mainBoard(), { item, offer });
   return videoMove({
     name: WATCH_FOR_BUBBLE,
     change: [[item.itemId, 1]],

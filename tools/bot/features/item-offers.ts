@@ -31,7 +31,7 @@ export const feature = defineBotFeature((bot) => ({
 function speedUp(grid: Cell): Move | undefined {
   const { item } = grid;
   if (item.secondsLeft % SECONDS_A_DIAMOND < MARGIN) return undefined;
-  const offer = offersFor(mainBoard(), grid).find(
+  const offer = offersFor(mainBoard(), item).find(
     ({ type, by }) => type === OprType.SPEED_UP && by === 'diamonds',
   );
   if (!offer || offer.price > balanceOf(ResourceType.Diamond)) return undefined;
@@ -39,7 +39,7 @@ function speedUp(grid: Cell): Move | undefined {
     name: named('speed up'),
     grid,
     change: [[resource(ResourceType.Diamond), -offer.price]],
-    byRules: () => acceptOffer(mainBoard(), { choice: grid, item, offer }),
+    byRules: () => acceptOffer(mainBoard(), { item, offer }),
     async byTouch(touch) {
       touch.select(grid);
       // A price that has just come up ignores taps.
@@ -52,11 +52,11 @@ function speedUp(grid: Cell): Move | undefined {
 function speedUpByVideo(grid: Cell): Move | undefined {
   const { item } = grid;
   if (item.secondsLeft < MARGIN) return undefined;
-  const offer = offersFor(mainBoard(), grid).find(
+  const offer = offersFor(mainBoard(), item).find(
     ({ type, by }) => type === OprType.SPEED_UP && by === 'video',
   );
   if (!offer) return undefined;
-  const accept = () => acceptOffer(mainBoard(), { choice: grid, item, offer });
+  const accept = () => acceptOffer(mainBoard(), { item, offer });
   return videoMove({
     name: named('speed up by a video'),
     grid,

@@ -5,7 +5,6 @@ import { ChildView, PLButton } from '../../../ui';
 import type { BaseItem } from '../../model/base-item';
 import { ItemHelper } from '../../model/item-helper';
 import { CollectItem, CustomBoxItem, MachineItem } from '../../model/item-kinds';
-import type { BoardChoice } from '../../model/item-offers';
 import { type ItemOffer, OprType, offersFor } from '../../model/item-offers';
 import { withItemFrame } from '../../model/item-sprites';
 import type { GameBoardView } from '../game-board-view';
@@ -34,8 +33,6 @@ export class GameItemInfoView extends ChildView {
   });
   private board: GameBoardView | null = null;
   private buttons!: OperateButtons;
-  private choice: BoardChoice | null = null;
-  private isFree = false;
   private shownItem = '';
 
   protected override onInit(): void {
@@ -43,8 +40,10 @@ export class GameItemInfoView extends ChildView {
     this.buttons = new OperateButtons(parts.operate_btns, (offer) => this.take(offer));
     parts.item_btn.onTouchEnd = () => this.explain();
     this.loopCall(1, 1, () => this.refresh());
-    this.scope.add(boardViewHooks.changed, (board) => board === this.board && this.refresh());
-    this.showInitView();
+    for (const hook of [boardViewHooks.chosen, boardViewHooks.changed]) {
+      this.scope.add(hook, (board) => board === this.board && this.refresh());
+    }
+    this.refresh();
   }
 
   /** The board that it speaks of. */
@@ -52,18 +51,8 @@ export class GameItemInfoView extends ChildView {
     this.board = board;
   }
 
-  /** `isFree`: what it offers costs nothing this time. */
-  showItemInfoView(choice: BoardChoice, isFree = false): void {
-    this.choice = choice;
-    this.isFree = isFree;
-    this.refresh();
-  }
-
-  showInitView(): void {
-    this.choice = null;
-    this.shownItem = '';
-    this.parts.no_data_hint.active = true;
-    this.parts.item_info_container.active = false;
+  private get item(): BaseItem | null {
+    return this.board?.chosen ?? null;
   }
 
   btnFlash(): void {
@@ -72,7 +61,7 @@ export class GameItemInfoView extends ChildView {
 
   /** What it is made of, or what it may hold. */
   explain(): void {
-    const item = this.choice?.item;
+    const { item } = this;
     if (!item || !hasDetail(item) || boardPorts.explainDish(item.itemId)) return;
     const isBox = item instanceof CustomBoxItem;
     const screen = isBox ? CustomBoxDescViewController : MergeLineViewController;
@@ -83,7 +72,7 @@ export class GameItemInfoView extends ChildView {
 
   /** For speeding up a machine: asks first if it is dear. `buy` takes the price itself. */
   tryCostDiamond(price: number, buy: () => void): void {
-    const item = this.choice?.item;
+    const { item } = this;
     if (!item) return;
     askIfNeeded({ item, offer: { type: OprType.SPEED_UP, by: 'diamonds', price } }, (isSure) => {
       if (isSure) buy();
@@ -91,31 +80,25 @@ export class GameItemInfoView extends ChildView {
   }
 
   private take(offer: ItemOffer | undefined): void {
-    const { board, choice, isFree: isGift } = this;
-    if (board && choice?.item && offer)
-      takeDeal(board, { choice, item: choice.item, offer, isGift });
+    const { board, item } = this;
+    if (board && item && offer) takeDeal(board, { item, offer });
   }
 
   private firstOffer(wanted: OprType): ItemOffer | undefined {
-    const { board, choice, isFree } = this;
-    const offers = board && choice ? offersFor(board.boardData, choice, isFree) : [];
+    const { board, item } = this;
+    const offers = board && item ? offersFor(board.boardData, item) : [];
     return offers.find(({ type }) => type === wanted);
   }
 
   private refresh(): void {
-    const { choice, board, parts } = this;
-    const item = choice?.item;
-    const isGone = choice?.isBubble && !board?.boardData.gameBubbles.includes(choice);
-    if (!choice || !board || !item || isGone) {
-      this.showInitView();
-      return;
-    }
-    parts.no_data_hint.active = false;
-    parts.item_info_container.active = true;
+    const { item, board, parts } = this;
+    parts.no_data_hint.active = !item;
+    parts.item_info_container.active = item !== null;
+    if (!board || !item) return;
     if (item.itemId !== this.shownItem) this.showItem(item.itemId, item.itemConfig);
     parts.info.active = hasDetail(item);
-    this.buttons.show(offersFor(board.boardData, choice, this.isFree));
-    const [key, ...params] = wordsFor(board.boardData, choice);
+    this.buttons.show(offersFor(board.boardData, item));
+    const [key, ...params] = wordsFor(board.boardData, item);
     if (parts.describe.string !== key) parts.describe.string = key;
     if (parts.describe.params[0] !== params[0]) parts.describe.params = params as string[];
     this.fit(item);
@@ -150,7 +133,7 @@ export class GameItemInfoView extends ChildView {
     this.take(this.firstOffer(OprType.SPEED_UP));
   }
   getOperateBtnWorldRect(type: OprType): Rect | null {
-    return this.choice && this.buttons.rectOf(type);
+    return this.item && this.buttons.rectOf(type);
   }
   getItemDetailButtonWorldPosition(): Point {
     return this.parts.item_btn.node.worldPosition;

@@ -1,8 +1,9 @@
 import { Entry } from '../../../core/entry';
 import { RewardAdSpot } from '../../../platform/ads/ad-define';
 import { watchVideo } from '../../../platform/ads/watch-video';
-import { type Deal, presentOffer } from '../../model/accept-offer';
-import { type BoardChoice, OprType } from '../../model/item-offers';
+import { type Deal, isVideoOfUse, presentOffer } from '../../model/accept-offer';
+import type { BaseItem } from '../../model/base-item';
+import { OprType } from '../../model/item-offers';
 import type { GameBoardView } from '../game-board-view';
 import { SalePromptViewController } from './sale-prompt-view-controller';
 
@@ -12,45 +13,58 @@ const ASKED_FROM = 200;
 type Answer = (isAgreed: boolean) => void;
 
 /** A question about them is open, or a video plays: a second tap on the button changes nothing. */
-const undecided = new WeakSet<BoardChoice>();
+const undecided = new WeakSet<BaseItem>();
 
 /** What comes between a button of the panel and the rules: a question, or a video. */
 export function takeDeal(board: GameBoardView, deal: Deal): void {
   if (!presentOffer(board.boardData, deal)) return;
-  const { choice, offer } = deal;
-  if (undecided.has(choice)) return;
-  undecided.add(choice);
-  if (choice.isBubble) choice.pause();
+  const { item, offer } = deal;
+  if (undecided.has(item)) return;
+  undecided.add(item);
+  const bubble = board.boardData.bubbleOf(item);
+  bubble?.pause();
   const answer: Answer = (isAgreed) => {
-    undecided.delete(choice);
-    if (choice.isBubble) choice.resume();
+    undecided.delete(item);
+    bubble?.resume();
     if (isAgreed && board.isValid()) board.operations.accept(deal);
   };
-  if (offer.by === 'video') void payByVideo(deal, answer);
+  if (offer.by === 'video') void payByVideo(board, deal, answer);
   else askIfNeeded(deal, answer);
 }
 
+/** Title and question by what is about to be done. */
+const words: Readonly<Record<OprType, readonly [title: string, message: string]>> = {
+  [OprType.NONE]: ['', ''],
+  [OprType.SALE]: ['UI_sell_title', 'UI_sell_remind'],
+  [OprType.DROP]: ['sell_drop_title', 'sell_drop_remind'],
+  [OprType.UNLOCK]: ['sell_unlock_title', 'sell_unlock_remind'],
+  [OprType.SPEED_UP]: ['sell_speed_title', 'sell_speed_remind'],
+};
+
 /** Agrees at once where little is at stake. */
-export function askIfNeeded({ item, offer }: Pick<Deal, 'item' | 'offer'>, answer: Answer): void {
-  const isSale = offer.type === OprType.SALE || offer.type === OprType.DROP;
-  const matters = isSale
-    ? item.taskNeed || item.itemConfig.saleRemind > 0
-    : offer.price > ASKED_FROM;
+export function askIfNeeded({ item, offer: { type, price } }: Deal, answer: Answer): void {
+  const isSale = type === OprType.SALE || type === OprType.DROP;
+  const matters = isSale ? item.taskNeed || item.itemConfig.saleRemind > 0 : price > ASKED_FROM;
   if (!matters) {
     answer(true);
     return;
   }
-  Entry.require(SalePromptViewController).showView({ item, offer, answer }, (_, ok) => {
-    if (!ok) answer(false);
-  });
+  const [title, about] = words[type];
+  const message = isSale && item.taskNeed ? 'sell_wanted' : about;
+  const question = { item, title, message, answer, ...(!isSale && { price }) };
+  Entry.require(SalePromptViewController).ask(question);
 }
 
-async function payByVideo({ offer }: Deal, answer: Answer): Promise<void> {
+async function payByVideo(board: GameBoardView, deal: Deal, answer: Answer): Promise<void> {
   const spot =
-    offer.type === OprType.UNLOCK ? RewardAdSpot.BoardItemUnlock : RewardAdSpot.BoardItemSpeedup;
+    deal.offer.type === OprType.UNLOCK
+      ? RewardAdSpot.BoardItemUnlock
+      : RewardAdSpot.BoardItemSpeedup;
   let isEarned = false;
   try {
-    isEarned = await watchVideo(spot, () => answer(true));
+    isEarned = await watchVideo(spot, () => answer(true), {
+      isOfUse: () => isVideoOfUse(board.boardData, deal),
+    });
   } finally {
     if (!isEarned) answer(false);
   }

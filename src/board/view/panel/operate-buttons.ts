@@ -95,11 +95,23 @@ export class OperateButtons {
   /** Selling is the small one where there is something better to do. */
   private nameAt(index: number): string {
     const { type, by } = this.offers[index] as ItemOffer;
-    if (type === OprType.DROP) return 'drop';
-    if (type === OprType.SALE) return index > 0 ? 'sale_small' : 'sale';
-    return `${OprType[type].toLowerCase()}_${by}`;
+    if (type === OprType.SALE && index > 0) return 'sale_small';
+    return looks[type][by] ?? '';
   }
 }
+
+/** The nodes of the row. */
+const looks: Readonly<Record<OprType, Partial<Record<ItemOffer['by'], string>>>> = {
+  [OprType.NONE]: {},
+  [OprType.SALE]: { free: 'sale' },
+  [OprType.DROP]: { free: 'drop' },
+  [OprType.UNLOCK]: {
+    ...{ free: 'unlock_free', diamonds: 'unlock_diamonds', video: 'unlock_video' },
+  },
+  [OprType.SPEED_UP]: {
+    ...{ free: 'speed_up_free', diamonds: 'speed_up_diamonds', video: 'speed_up_video' },
+  },
+};
 
 const GAP = 10;
 /** Of a button, beside its words. */

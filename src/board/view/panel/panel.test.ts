@@ -21,6 +21,7 @@ import { boardRulesFeature } from '../../model/feature';
 import { GameBoardBubble } from '../../model/game-board-bubble';
 import { BoardType } from '../../model/game-board-define';
 import { ItemFactory } from '../../model/item-factory';
+import { unlockBox } from '../../model/operate-items';
 import { orders } from '../../model/ports';
 import type { ProduceItem } from '../../model/produce-item';
 import { boardWith, cell, itemsOn, useSmallTables } from '../../model/small-tables';
@@ -60,8 +61,6 @@ beforeEach(async () => {
   const { gameItemInfoView: panel } = bottom;
   bottom.gameBoardView = view;
   view.delegate = {
-    onSelectDataProvider: (choice, isFree) => panel.showItemInfoView(choice, isFree),
-    onUnselectDataProvider: () => panel.showInitView(),
     btnFlash: () => panel.btnFlash(),
     receiveWorldPositionForAnimation: () => null,
   };
@@ -211,6 +210,34 @@ test('what somebody waits for is not sold by one tap', async () => {
   await harness.settle();
   expect(itemsOn(board)).toHaveProperty(['5,5']);
   vi.restoreAllMocks();
+});
+
+test('a box that was waited for merges only after a question', async () => {
+  cell(board, '0,0').item = ItemFactory.createItem('box1');
+  cell(board, '6,6').item = ItemFactory.createItem('box1');
+  unlockBox(board, cell(board, '6,6'));
+  const before = itemsOn(board);
+  const merge = async (answer: string) => {
+    const [from, to] = ['0,0', '6,6'].map((place) => view.toScreen(cell(board, place).center));
+    harness.finger.drag(from!, to!);
+    await questionAppears();
+    harness.finger.tap(answer);
+    await harness.settle();
+  };
+  await merge('cancel_btn');
+  expect(itemsOn(board)).toEqual(before);
+  await merge('sell_btn');
+  expect(itemsOn(board)).toEqual({ '1,1': 'tree3', '3,3': 'wood3', '5,5': 'wood1', '6,6': 'box2' });
+});
+
+test('a question goes with its board, and means no', async () => {
+  own(1000);
+  rest(90_000);
+  harness.finger.tap('speed_up_diamonds');
+  await questionAppears();
+  view.onClose();
+  await harness.settle();
+  expect([isShown('sale_prompt_view/panel'), diamonds()]).toEqual([false, 1000]);
 });
 
 test('items are dropped on the warehouse until it is full', () => {

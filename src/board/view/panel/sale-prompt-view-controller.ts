@@ -1,20 +1,29 @@
 import { registered } from '../../../engine';
 import { BaseViewController } from '../../../ui';
 import type { BaseItem } from '../../model/base-item';
-import type { ItemOffer } from '../../model/item-offers';
 import type { SalePromptView } from './sale-prompt-view';
 
-export interface SaleQuestion {
+export interface ItemQuestion {
   readonly item: BaseItem;
-  readonly offer: ItemOffer;
+  /** Keys of the texts; the message may name the item. */
+  readonly title: string;
+  readonly message: string;
+  /** In diamonds. */
+  readonly price?: number;
   /** Called once, with false also when the player closes the question. */
   readonly answer: (isSure: boolean) => void;
 }
 
-/** Asks before something is sold that is wanted or hard to get, and before many diamonds are spent. */
+/** Asks before something is done to an item that the player may regret, or that costs many diamonds. */
 @registered('SalePromptViewController')
 export class SalePromptViewController extends BaseViewController<SalePromptView> {
   private isSure = false;
+
+  ask(question: ItemQuestion): void {
+    this.showView(question, (_, ok) => {
+      if (!ok) question.answer(false);
+    });
+  }
 
   confirm(): void {
     this.isSure = true;

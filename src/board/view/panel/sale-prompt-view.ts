@@ -2,20 +2,11 @@ import { i18nLabel } from '../../../core/i18n-label';
 import { i18nManager } from '../../../core/i18n-manager';
 import { registered, Sprite } from '../../../engine';
 import { BaseView, PLButton } from '../../../ui';
-import { OprType } from '../../model/item-offers';
 import { withItemFrame } from '../../model/item-sprites';
-import type { SalePromptViewController, SaleQuestion } from './sale-prompt-view-controller';
-
-/** Title and question by what is about to be done. */
-const words: Readonly<Partial<Record<OprType, readonly [title: string, question: string]>>> = {
-  [OprType.SALE]: ['UI_sell_title', 'UI_sell_remind'],
-  [OprType.DROP]: ['sell_drop_title', 'sell_drop_remind'],
-  [OprType.UNLOCK]: ['sell_unlock_title', 'sell_unlock_remind'],
-  [OprType.SPEED_UP]: ['sell_speed_title', 'sell_speed_remind'],
-};
+import type { ItemQuestion, SalePromptViewController } from './sale-prompt-view-controller';
 
 @registered('SalePromptView')
-export class SalePromptView extends BaseView<SaleQuestion> {
+export class SalePromptView extends BaseView<ItemQuestion> {
   declare viewController: SalePromptViewController;
 
   private readonly parts = this.needs({
@@ -34,16 +25,14 @@ export class SalePromptView extends BaseView<SaleQuestion> {
     cancel_btn.onTouchEnd = () => this.close();
   }
 
-  protected override onOpen({ item, offer }: SaleQuestion): void {
+  protected override onOpen({ item, price = 0, ...question }: ItemQuestion): void {
     const { title, message, item_icon, pay_btn, pay_price, sell_btn } = this.parts;
-    const [titleKey = '', messageKey = ''] = words[offer.type] ?? [];
-    const isPaid = offer.by === 'diamonds';
-    title.string = titleKey;
-    message.string = item.taskNeed && !isPaid ? 'sell_wanted' : messageKey;
+    title.string = question.title;
+    message.string = question.message;
     message.params = [i18nManager.getLabel(item.itemConfig.name)];
-    pay_price.params = [offer.price];
-    pay_btn.node.active = isPaid;
-    sell_btn.node.active = !isPaid;
+    pay_price.params = [price];
+    pay_btn.node.active = price > 0;
+    sell_btn.node.active = price === 0;
     withItemFrame(item.itemId, (frame) => {
       item_icon.frame = frame;
     });

@@ -5,7 +5,6 @@ import { PlayerManager } from '../../../player/player-manager';
 import { BaseView } from '../../../ui';
 import { vibration } from '../../../ui/settings/vibration';
 import type { BoardData } from '../../model/board-data';
-import type { BoardChoice } from '../../model/item-offers';
 import { type BoardDelegate, GameBoardView } from '../game-board-view';
 import { BoardBottomView } from '../panel/board-bottom-view';
 import type { OrderStrip } from '../ports';
@@ -149,12 +148,6 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
 
   // ---- for the board ----
 
-  onSelectDataProvider(choice: BoardChoice, isFree: boolean): void {
-    this.bottomView.gameItemInfoView.showItemInfoView(choice, isFree);
-  }
-  onUnselectDataProvider(): void {
-    this.bottomView.gameItemInfoView.showInitView();
-  }
   btnFlash(): void {
     this.bottomView.gameItemInfoView.btnFlash();
   }

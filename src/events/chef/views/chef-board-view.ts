@@ -1,6 +1,6 @@
 import { BoardData } from '../../../board/model/board-data';
 import { BoardType } from '../../../board/model/game-board-define';
-import type { BoardChoice } from '../../../board/model/item-offers';
+import { boardViewHooks } from '../../../board/view/ports';
 import { BaseBoardView } from '../../../board/view/screens/base-board-view';
 import { AudioManager } from '../../../core/audio-manager';
 import { AudioPath } from '../../../core/audio-path';
@@ -48,6 +48,7 @@ export class ChefBoardView extends BaseBoardView {
     this.machineInfo = this.addChildView(new GameMachineInfoView(bottomView.gameItemInfoView));
     this.machineInfo.bindNode(panel);
     this.machineLayer.onRefresh = () => this.machineInfo.showView(this.machineLayer.selected);
+    this.scope.add(boardViewHooks.chosen, (one) => one === board && this.machineLayer.refresh());
   }
 
   protected override onOpen(): void {
@@ -70,16 +71,6 @@ export class ChefBoardView extends BaseBoardView {
 
   protected onBackButtonHandle(): void {
     this.close();
-  }
-
-  override onSelectDataProvider(choice: BoardChoice, isFree: boolean): void {
-    super.onSelectDataProvider(choice, isFree);
-    this.machineLayer.refresh();
-  }
-
-  override onUnselectDataProvider(): void {
-    super.onUnselectDataProvider();
-    this.machineLayer.refresh();
   }
 }
 

@@ -150,7 +150,8 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
   private onGridClick(grid: WareGrid): void {
     const { slot } = grid;
     if (wareHouse.nextSlot?.slot === slot) this.buy(grid);
-    else if (slot.itemData && !this.leaving.delete(slot)) this.takeOut(grid);
+    // Who taps twice, as on the board, means the same.
+    else if (slot.itemData && !this.leaving.has(slot)) this.takeOut(grid);
     this.updateView();
   }
 
