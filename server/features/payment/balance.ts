@@ -7,6 +7,7 @@ import { accounts, ownerOf } from '../channel-login';
 import { atFullWorth } from './full-worth';
 import {
   fieldsOf,
+  isSameGood,
   type Order,
   type OrderBook,
   orderBookOf,
@@ -40,10 +41,9 @@ export async function buyFromBalance(
 export async function askAgain(
   context: PlayerContext,
   book: OrderBook,
-  { pointType, pid }: pbMsg.NcIapBuy,
+  request: pbMsg.NcIapBuy,
 ): Promise<object | null> {
-  const isWanted = ({ order }: Wish) => order.pointType === pointType && order.pid === pid;
-  const wish = book.wishes?.findLast(isWanted);
+  const wish = book.wishes?.findLast(({ order }) => isSameGood(order, request));
   return wish ? replyTo(context, book, wish) : null;
 }
 

@@ -9,7 +9,7 @@ import { copyIn, noteDelivery, reopenLost } from './deliveries';
 import { newOrder } from './new-order';
 import {
   fieldsOf,
-  type Order,
+  isSameGood,
   type OrderBook,
   orderBookOf,
   orderBooks,
@@ -123,12 +123,8 @@ function requireTill({ standIns }: PlayerContext, payType: number): void {
   }
 }
 
-type Good = Pick<Order, 'pointType' | 'pid'>;
-
-const isSameGood = (a: Good, b: Good): boolean => a.pointType === b.pointType && a.pid === b.pid;
-
 /** Who asks again for what is paid and still on its way thinks that the payment failed. */
-function refuseSecondPayment({ paid }: OrderBook, good: Good): void {
+function refuseSecondPayment({ paid }: OrderBook, good: pbMsg.NcIapBuy): void {
   if (paid.some((order) => isSameGood(order, good))) {
     throw new Refusal(EnCode.CODE_IAP_ORDER_STATE_NOT_MATCH);
   }

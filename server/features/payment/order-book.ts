@@ -48,6 +48,17 @@ export const receipts = new Documents<Order & { readonly uid: string; readonly t
 export const orderBookOf = async (transaction: Transaction, uid: string): Promise<OrderBook> =>
   (await orderBooks.get(transaction, uid)) ?? { placed: 0, unpaid: [], paid: [], total: 0 };
 
+type Good = Pick<pbMsg.NcIapBuy, 'pointType' | 'pid'> & {
+  readonly rewards: readonly { readonly itemId: string }[];
+};
+
+/** An order of cards is named after their number, so there the cards tell: one in common is enough. */
+export function isSameGood(a: Good, b: Good): boolean {
+  if (a.pointType !== b.pointType) return false;
+  if (a.pointType !== pbMsg.EnPayPointType.MARKET_CARD) return a.pid === b.pid;
+  return a.rewards.some(({ itemId }) => b.rewards.some((other) => other.itemId === itemId));
+}
+
 export const fieldsOf = (order: Order) => ({
   ...order,
   rewards: order.rewards.map((reward) => pbMsg.RewardItem.create(reward)),

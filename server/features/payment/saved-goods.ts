@@ -1,5 +1,5 @@
 import { pbMsg } from '../../../src/protocol/messages';
-import { tierAfter } from '../../../src/store/bank/bank-tier';
+import { bankIdOf, tierAfter } from '../../../src/store/bank/bank-tier';
 import type { PlayerContext } from '../../messages/feature';
 import { rowOf } from '../props';
 
@@ -8,7 +8,10 @@ import { rowOf } from '../props';
  * them; where that failed, the order is refused and nothing is paid.
  */
 
-/** The saved diamonds. The request names those on the screen: nobody is sold fewer than that. */
+/**
+ * The saved diamonds, with the bank that they are from. The request names those on the screen: nobody is
+ * sold fewer than that.
+ */
 export async function bankGoods({ tables, player }: PlayerContext, request: pbMsg.NcIapBuy) {
   const saved = (await player.readRecord()).activityData?.bankData;
   const tier = saved && tierAfter(tables.banks, saved.lastPayLevel);
@@ -16,7 +19,8 @@ export async function bankGoods({ tables, player }: PlayerContext, request: pbMs
   const amount = Math.min(saved.value, tier.limitScore);
   if (amount < Math.max(tier.buyScore, request.rewards[0]?.amount ?? 0)) return null;
   const type = pbMsg.EnRewardType.REWARD_TYPE_DIAMOND;
-  return { fen: tier.price * 100, rewards: [pbMsg.RewardItem.create({ type, amount })] };
+  const diamonds = pbMsg.RewardItem.create({ type, itemId: bankIdOf(saved), amount });
+  return { fen: tier.price * 100, rewards: [diamonds] };
 }
 
 /** The one row that the little shop sells to this player now; none while it is closed. */

@@ -3,7 +3,6 @@ import { ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { diamondsFor } from '../../platform/pay/price';
-import { FunctionsUtils } from '../../player/functions-utils';
 import { playerHooks } from '../../player/ports';
 import { pbMsg } from '../../protocol/messages';
 import { fulfilments } from '../../store/fulfilment/ports';
@@ -26,15 +25,13 @@ export const cardMarketFeature = defineFeature({
     scope.provide(redDots, { [RedDotType.MarketView]: () => market().redDotShow });
     scope.provide(fulfilments, {
       [pbMsg.EnPayPointType.MARKET_CARD]: {
+        rewardsOf: worthByNow,
         count: ({ rewards }) => market().trackPurchase(rewards.map(({ itemId }) => itemId)),
-        grant(order, options) {
-          for (const reward of goodsOf(order)) FunctionsUtils.takePbReward(reward, options);
-        },
-        show(order) {
+        show({ rewards }) {
           marketPorts.hide();
           Entry.getController(RewardViewController)?.showRewardView(
             RewardType.COMMON,
-            goodsOf(order),
+            rewards,
             () => CardController.instance.checkGroupCardAllGet(),
           );
         },
@@ -63,11 +60,13 @@ export const cardMarketFeature = defineFeature({
   },
 });
 
-/** Cards that arrive when their season is settled are of no use, so they come back as diamonds. */
-function goodsOf({ rewards, amount: fen }: pbMsg.PayOrder): pbMsg.RewardItem[] {
-  const cards = CardController.instance;
-  const season = cards.getMatchData(cards.getCardData(rewards[0]?.itemId ?? '')?.matchId ?? '');
-  if (season && !season.isSettled) return rewards;
+/** A card that is of no use any more comes as diamonds of its price. */
+function worthByNow({ rewards, amount: fen }: pbMsg.PayOrder): pbMsg.RewardItem[] {
+  const useful = market().usefulOf(rewards.map(({ itemId }) => itemId));
+  const goods = rewards.filter(({ itemId }) => useful.includes(itemId));
+  const lost = rewards.length - goods.length;
+  if (lost === 0) return goods;
   const type = pbMsg.EnRewardType.REWARD_TYPE_DIAMOND;
-  return [pbMsg.RewardItem.create({ type, amount: diamondsFor(fen) })];
+  const amount = diamondsFor((fen * lost) / rewards.length);
+  return [...goods, pbMsg.RewardItem.create({ type, amount })];
 }

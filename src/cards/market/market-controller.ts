@@ -22,6 +22,8 @@ const SEEN_KEY = 'card_market_seen';
 @registered('MarketController')
 export class MarketController extends BaseController {
   private isMarketOnline = false;
+  /** Paid for, and on their way. */
+  private readonly coming = new Set<CardData>();
 
   static get instance(): MarketController {
     return Entry.require(MarketController);
@@ -38,10 +40,10 @@ export class MarketController extends BaseController {
     return isDue && SDKManager.Pay.hasPay && this.missingCards().length > 0;
   }
 
-  /** Those of the groups that lack the fewest come first. */
+  /** Those of the groups that lack the fewest come first, and none that is paid for. */
   missingCards(): CardData[] {
     return (CardController.instance.curMatchData?.groupDatas ?? [])
-      .map(({ cardDatas }) => cardDatas.filter((card) => card.isLocked()))
+      .map(({ cardDatas }) => cardDatas.filter((card) => card.isLocked() && !this.coming.has(card)))
       .sort((a, b) => a.length - b.length)
       .flat();
   }
@@ -77,16 +79,35 @@ export class MarketController extends BaseController {
   async buy(cards: readonly CardData[]): Promise<boolean> {
     const good = marketGood(cards.length);
     if (!good || !this.marketIsOpen()) return false;
-    return purchase(pbMsg.EnPayPointType.MARKET_CARD, good, {
+    const isPaid = await purchase(pbMsg.EnPayPointType.MARKET_CARD, good, {
       details: i18nManager.getLabel('card_market_order', [cards.length]),
       propCount: cards.length,
       rewards: cards.map(rewardOfCard),
+    });
+    if (isPaid) for (const card of cards) if (card.isLocked()) this.coming.add(card);
+    return isPaid;
+  }
+
+  /**
+   * Those that still bring what they were bought for: they are missing, and their season goes on, or
+   * they complete a group for its settlement.
+   */
+  usefulOf(cardIds: readonly string[]): string[] {
+    const cards = CardController.instance;
+    return cardIds.filter((id) => {
+      const card = cards.getCardData(id);
+      const season = cards.getMatchData(card?.matchId ?? '');
+      if (!card?.isLocked() || !season || season.isSettled) return false;
+      const { cardDatas = [] } = cards.getGroupOfCard(id) ?? {};
+      const isComplete = cardDatas.every((one) => !one.isLocked() || cardIds.includes(one.id));
+      return isComplete || !cards.isOver(season);
     });
   }
 
   /** Before the cards are granted. */
   trackPurchase(cardIds: readonly string[]): void {
     const cards = cardIds.flatMap((id) => CardController.instance.getCardData(id) ?? []);
+    for (const card of cards) this.coming.delete(card);
     playerPorts.report('diycard_buy_success', {
       card_amount: cards.length,
       card_id: cards.map(({ configData }) => configData?.showId).join('_'),

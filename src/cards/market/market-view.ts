@@ -68,11 +68,11 @@ export class MarketView extends BaseView<MarketOpening> {
   protected override onOpen({ type, cardDatas }: MarketOpening): void {
     const market = MarketController.instance;
     const missing = market.missingCards();
+    this.chosen = cardDatas.filter((card) => missing.includes(card));
     // The card that the player came for stands first.
-    const cards = [...new Set([...cardDatas, ...missing])];
+    const cards = [...new Set([...this.chosen, ...missing])];
     while (this.shelf.length < cards.length) this.addPlace();
     for (const [index, place] of this.shelf.entries()) place.setCard(cards[index]);
-    this.chosen = [...cardDatas];
     const isOneShort = type === MarketEntry.OneShort;
     this.parts.note.string = isOneShort ? 'card_market_one_short' : 'card_market_note';
     this.showChoice();

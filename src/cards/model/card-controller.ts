@@ -130,7 +130,7 @@ export class CardController extends BaseController {
   }
 
   /** One that is missing from the server's list may still be running. */
-  private isOver({ activityId, matchId }: CardMatchData): boolean {
+  isOver({ activityId, matchId }: CardMatchData): boolean {
     if (activityId) return ActivityManager.instance.isOver(this.activityType, activityId);
     return this.cardActivity !== null && matchId !== this.curMatchId;
   }

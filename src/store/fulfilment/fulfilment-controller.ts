@@ -9,7 +9,7 @@ import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType, OrderType } from '../../player/resource-type';
 import { UpdateUnclaimedDisplayItem } from '../../player/server-changes';
-import type { pbMsg } from '../../protocol/messages';
+import { pbMsg } from '../../protocol/messages';
 import { type Fulfilment, fulfilments, orderGranted } from './ports';
 import { reportFault, reportGrant } from './reports';
 import { faultOf } from './reward-check';
@@ -42,8 +42,10 @@ export class FulfilmentController extends BaseController {
     }
   }
 
-  private deliver(order: pbMsg.PayOrder): void {
-    const special = fulfilments[order.pointType as pbMsg.EnPayPointType] ?? {};
+  private deliver(paid: pbMsg.PayOrder): void {
+    const special = fulfilments[paid.pointType as pbMsg.EnPayPointType] ?? {};
+    const rewards = special.rewardsOf?.(paid) ?? paid.rewards;
+    const order = pbMsg.PayOrder.create({ ...paid, rewards });
     grant(order, special);
     // A full device is no reason to stop: the finish takes the save to the server.
     PlayerManager.synchronizeUserData();

@@ -4,6 +4,8 @@ import type { pbMsg } from '../../protocol/messages';
 
 /** What is special about the orders of one point type. `count` and `grant` go into one save. */
 export interface Fulfilment {
+  /** What the order brings by now, in place of its rewards. The others are told of these. */
+  rewardsOf?(order: pbMsg.PayOrder): pbMsg.RewardItem[];
   /** Before the goods: purchase counters, and whatever else the order moves on. */
   count?(order: pbMsg.PayOrder): void;
   /** In place of granting each reward. */

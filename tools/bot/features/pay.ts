@@ -10,7 +10,7 @@ import { pbMsg } from '../../../src/protocol/messages';
 import { orderGranted } from '../../../src/store/fulfilment/ports';
 import { balanceOf } from '../board-snapshot';
 import { defineBotFeature } from '../feature';
-import { Ledger, resource } from '../ledger';
+import { type Amounts, Ledger, resource } from '../ledger';
 import { amountsOf, goodKey, type Promised, promises } from '../paying';
 import { seen } from '../visible-nodes';
 
@@ -34,12 +34,22 @@ function madeGood(ticket: string, fen: number): number {
   return Math.max(0, fen / FEN_PER_DIAMOND - held.amount(resource(ResourceType.Diamond)));
 }
 
+/** A card that came too late to be of use is paid back. */
+function exchangeCards(open: Ledger, goods: Amounts, fen: number): void {
+  const cards = [...goods];
+  const missing = cards.filter(([name]) => open.amount(name) < 0);
+  open.addAll(missing);
+  const diamonds = Math.ceil((fen * missing.length) / cards.length / FEN_PER_DIAMOND);
+  open.explain([[resource(ResourceType.Diamond), diamonds]]);
+}
+
 /** An order that the server has reported as paid. */
 interface Payment {
   readonly fen: number;
   readonly promised: Promised | undefined;
   /** Names the track of a pass, and the run that it is for. */
   readonly ticket: string | undefined;
+  readonly isOfCards: boolean;
 }
 
 /** Money: each payment brings what was on offer, once, at the price that was shown. */
@@ -59,7 +69,8 @@ export const feature = defineBotFeature((bot) => {
       if (payments.has(orderId)) continue;
       const promised = promises.get(goodKey(pointType, pid));
       const ticket = rewards.find(({ type }) => type === TICKET)?.itemId;
-      payments.set(orderId, { fen: amount, promised, ticket });
+      const isOfCards = pointType === pbMsg.EnPayPointType.MARKET_CARD;
+      payments.set(orderId, { fen: amount, promised, ticket, isOfCards });
       tally.events.add('a yuan paid', amount / 100);
     }
   });
@@ -78,12 +89,13 @@ export const feature = defineBotFeature((bot) => {
   function settle(open: Ledger, before: ReadonlySet<string>): void {
     delivered = withNewOrders(before);
     const used = new Set<string>();
-    for (const [orderId, { fen, promised, ticket }] of payments) {
+    for (const [orderId, { fen, promised, ticket, isOfCards }] of payments) {
       const isSecond = ticket !== undefined && used.has(ticket);
       if (ticket && delivered.has(orderId)) used.add(ticket);
       if (before.has(orderId)) continue;
       if (delivered.has(orderId)) {
         open.explain(promised?.goods ?? []).add('fen above the price', fen - (promised?.fen ?? 0));
+        if (promised && isOfCards) exchangeCards(open, promised.goods, fen);
         if (!ticket) continue;
         const isLost = isSecond || !runOf(ticket);
         const diamonds = isLost ? fen / FEN_PER_DIAMOND : madeGood(ticket, fen);

@@ -1,0 +1,120 @@
+import { beforeEach, expect, test } from 'vitest';
+import { ActivityType } from '../../src/activities/activity-type';
+import { MarketController } from '../../src/cards/market/market-controller';
+import { CardController } from '../../src/cards/model/card-controller';
+import { stubHook } from '../../src/core/stub-port';
+import type { HttpRequest } from '../../src/engine/host/host';
+import { passOf } from '../../src/passcard/model/pass-card-controller';
+import { PassReward } from '../../src/passcard/model/pass-define';
+import { SDKManager } from '../../src/platform/sdk-manager';
+import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
+import { fromBase64 } from '../../src/protocol/base64';
+import { pbMsg } from '../../src/protocol/messages';
+import { BankController } from '../../src/store/bank/bank-controller';
+import { WEEKLY_PASS_TRIGGER_SCENE } from '../../src/store/cards/card-defines';
+import { StoreHotSaleController } from '../../src/store/cards/store-hot-sale-controller';
+import { orderGranted } from '../../src/store/fulfilment/ports';
+import { growthFund } from '../../src/store/funds/funds';
+import { buyPack, eventPacks } from '../../src/store/gift-packs/pack-rules';
+import { limitGift } from '../../src/store/limit-gift/limit-gift';
+import { costOf } from '../../src/store/little-shop/goods';
+import { LittleShopController } from '../../src/store/little-shop/little-shop-controller';
+import { balanceOf } from '../../tools/bot/board-snapshot';
+import type { Session } from '../../tools/bot/session';
+import { beginEvents } from '../support/event-runs';
+import { passSeconds } from '../support/shopper';
+
+const DAY = 86_400;
+/** The player's first Friday on which the market is open. The weekend's gift is on sale, too. */
+const FRIDAY = 25 * DAY;
+
+const { MID_NC_IAP_SEARCH_BILL_ORDER: SEARCH } = pbMsg.EnMid;
+const idOf = ({ form }: HttpRequest) =>
+  pbMsg.NcMessage.decode(fromBase64(form?.data ?? '')).body?.mid;
+
+const bank = () => BankController.instance;
+const cards = () => CardController.instance;
+const shop = () => LittleShopController.instance;
+const diamonds = () => balanceOf(ResourceType.Diamond);
+
+function buyCard(): Promise<boolean> {
+  const market = MarketController.instance;
+  return market.buy(market.missingCards().slice(0, 1));
+}
+
+/** One of each kind of thing that is sold for money. */
+const purchases: readonly (() => Promise<unknown>)[] = [
+  () => passOf('rose').buyPassCard(PassReward.High),
+  buyCard,
+  buyCard,
+  () => bank().pay(),
+  () => limitGift.pay(),
+  () => shop().take(shop().chain[0]!),
+  () => buyPack(eventPacks(ActivityType.Scratch)[0]!),
+  () => StoreHotSaleController.instance.weelyPassBuy(WEEKLY_PASS_TRIGGER_SCENE.none),
+  () => growthFund.pay(),
+];
+
+/** In diamonds: what the bank, the gift, the shop, the coins' pack and the fund hold. */
+const AS_BOUGHT = 150 + 280 + 60 + 60 + 680;
+
+let session: Session;
+let delivered: string[];
+
+async function buyAll(): Promise<void> {
+  for (const buy of purchases) {
+    void buy();
+    await passSeconds(session, 12);
+  }
+}
+
+async function reopen(): Promise<void> {
+  await session.driver.open();
+  await passSeconds(session, 2);
+}
+
+beforeEach(async () => {
+  const events = ['rose', 'cards', 'scratch', 'littleShop'] as const;
+  session = await beginEvents({ seed: 1, events: [...events], keepsBooks: false }, 18);
+  await session.comeBackAfter(FRIDAY);
+  delivered = [];
+  stubHook(orderGranted, ({ orderId }) => delivered.push(orderId));
+  bank().tryAddScore(9000, { x: 0, y: 0 });
+  while (costOf(shop().chain[0]!) !== 'money') shop().moveOn(shop().chain[0]!.id);
+  PlayerManager.forceSync();
+});
+
+test.each([
+  ['the next day', DAY, AS_BOUGHT, [true, 2, true]],
+  // The track and the two cards are worth what they cost.
+  ['when all sales and events are over', 20 * DAY, AS_BOUGHT + 300 + 2 * 60, [false, 0, true]],
+])('what was paid before the app was killed comes %s', async (_, seconds, worth, held) => {
+  session.phone.fateOf = (request) => (idOf(request) === SEARCH ? 'lost' : 'fine');
+  await buyAll();
+  await session.driver.kill();
+  await reopen();
+  // Whoever takes it for failed pays nothing twice.
+  await buyAll();
+  expect(delivered).toEqual([]);
+
+  await session.driver.kill();
+  session.phone.fateOf = () => 'fine';
+  session.world.skip(seconds);
+  await reopen();
+  const before = diamonds();
+  await SDKManager.Pay.queryOrder();
+  await passSeconds(session, 10);
+  expect([delivered.length, diamonds() - before]).toEqual([purchases.length, worth]);
+  expect([
+    passOf('rose').getPaied(PassReward.High),
+    cards().getMatchCardNumber(),
+    StoreHotSaleController.instance.isWeeklyPassValid(),
+  ]).toEqual(held);
+
+  await session.driver.kill();
+  session.phone.replace();
+  await reopen();
+  await SDKManager.Pay.queryOrder();
+  expect([delivered.length, diamonds() - before]).toEqual([purchases.length, worth]);
+});
