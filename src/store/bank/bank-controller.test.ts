@@ -1,10 +1,13 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { startOffer } from '../../../tests/support/offer-rules';
+import { passHours, startOffer } from '../../../tests/support/offer-rules';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { PaySDKManager } from '../../platform/pay/pay-sdk-manager';
+import { PlayerManager } from '../../player/player-manager';
+import { ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { BankController } from './bank-controller';
+import { bankIdOf } from './bank-tier';
 import { bankFeature } from './feature';
 
 const bank = () => BankController.instance;
@@ -41,9 +44,13 @@ it('gives a gift once, and only when it is reached', () => {
   ]);
 });
 
-it('keeps what was saved while an order was on its way', () => {
+it('keeps what was saved while an order was on its way, and pays a second one from nothing', () => {
   deliver(700);
-  const rewards = [{ type: pbMsg.EnRewardType.REWARD_TYPE_DIAMOND, itemId: '', amount: 100 }];
-  bank().onBankBuy(pbMsg.PayOrder.create({ pid: '190001', rewards }), {});
+  const itemId = bankIdOf(bank().userBankData);
+  const rewards = [{ type: pbMsg.EnRewardType.REWARD_TYPE_DIAMOND, itemId, amount: 100 }];
+  const order = pbMsg.PayOrder.create({ pid: '190001', rewards });
+  passHours(1);
+  for (let time = 0; time < 2; time++) bank().onBankBuy(order, {});
   expect([bank().tier?.id, bank().bankValue]).toEqual(['190002', 45 + 20]);
+  expect(PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond)).toBe(210);
 });

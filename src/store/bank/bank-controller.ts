@@ -15,7 +15,7 @@ import { GetType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { TaskEvent, TaskRewardType } from '../../tasks/task-interface';
 import type { Delivery } from '../../tasks/task-manager';
-import { type Tier, tierAfter } from './bank-tier';
+import { bankIdOf, type Tier, tierAfter } from './bank-tier';
 
 const { REWARD_TYPE_DIAMOND, REWARD_TYPE_POWER } = pbMsg.EnRewardType;
 
@@ -139,6 +139,8 @@ export class BankController extends BaseController {
   onBankBuy({ pid, rewards }: pbMsg.PayOrder, options: ResourceOptions): void {
     for (const reward of rewards) FunctionsUtils.takePbReward(reward, options);
     const data = this.userBankData;
+    // An order for an earlier bank, which was paid twice, leaves these savings alone.
+    if (rewards[0]?.itemId !== bankIdOf(data)) return;
     const bought = rewards.reduce((sum, { amount }) => sum + amount, 0);
     data.lastPayLevel = Math.max(data.lastPayLevel, BankModel.getModelById(pid)?.level ?? 0);
     this.begin(Math.max(data.value - bought, 0));

@@ -8,3 +8,6 @@ export function tierAfter(banks: readonly Tier[], lastPayLevel: number): Tier | 
   const tiers = banks.filter((row) => row.switch);
   return tiers.find(({ level }) => level > lastPayLevel) ?? tiers.at(-1);
 }
+
+/** Tells a player's banks apart: the highest tier repeats. An order carries it in its reward. */
+export const bankIdOf = ({ joinTime }: pbMsg.BankData): string => String(Math.floor(joinTime));

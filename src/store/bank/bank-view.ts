@@ -6,12 +6,11 @@ import { i18nManager } from '../../core/i18n-manager';
 import { Label, Node, ProgressBar, registered, Skeleton, timers, uiSound } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { BaseView, PLButton } from '../../ui';
-import { StrayTaps } from '../../ui/stray-taps';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { TabStage } from '../../ui/tabs/tab-stage';
 import { floatProps } from '../gift-packs/offer-motion';
 import { BankController, gifts } from './bank-controller';
-import { type BankTriggerType, isUninvited } from './bank-define';
+import type { BankTriggerType } from './bank-define';
 import type { BankViewController } from './bank-view-controller';
 import { getPigSpine } from './pig';
 
@@ -38,7 +37,6 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
     price: Label,
     go_btn: PLButton,
   });
-  private readonly taps = new StrayTaps();
   /** The record holds the next bank already, while this one is still being cracked. */
   private isBought = false;
 
@@ -53,15 +51,12 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
       const [reward] = BankController.instance.waitingRewards;
       if (reward) this.viewController.takeBankReward(reward);
     };
-    buy_btn.onTouchEnd = () => {
-      if (!this.taps.isStray()) void BankController.instance.pay();
-    };
+    buy_btn.onTouchEnd = () => void BankController.instance.pay();
     go_btn.onTouchEnd = () => this.jumpToBoard();
     this.addEventListener(EventName.BANK_PROGRESS_UPDATE, () => this.refresh());
   }
 
   protected override onOpen(): void {
-    this.taps.onOpen(isUninvited(this.param.triggerType));
     this.isBought = false;
     this.viewController.setAutoShow();
     this.refresh();
