@@ -86,6 +86,13 @@ export const feature = defineBotFeature((bot) => {
           const gone = -open.amount(TICKET);
           if (gone > 0) open.add(TICKET, gone).add(successorOf(TICKET), -gone);
         }
+        // Those of a pack that came after the close.
+        const late = event().activityId ? 0 : -open.amount(COINS);
+        if (late > 0)
+          open.explain([
+            [COINS, -late],
+            [resource(ResourceType.Power), late * COIN_REFUND],
+          ]);
         if (activityId) open.explainAny([TICKET], move?.products ?? 0);
         // Its lesson collects a ticket.
         if (activityId && move?.name === 'follow a guide') open.explainAny([COINS], 1);
