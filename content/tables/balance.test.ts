@@ -4,7 +4,7 @@ import { goods } from './main-items';
 import { offers } from './offers';
 import { orders } from './orders';
 import { roomTables } from './rooms';
-import { tunables } from './tunables';
+import { tuning } from './tunables';
 
 const sum = (numbers: readonly number[]): number => numbers.reduce((a, b) => a + b, 0);
 const experienceUpTo = (level: number): number =>
@@ -40,7 +40,7 @@ test('level 46 is reached in the last room', () => {
 test('the funds follow each other, and the rooms lead to the last milestone that is paid for', () => {
   const growth = offers.growFunds.map(({ growLevel }) => growLevel);
   const lifelong = offers.lifelongFunds.map(({ lifelongLevel }) => lifelongLevel);
-  const opening = tunables.packs.find(({ id }) => id === '30130')?.unlockprice;
+  const opening = tuning.lifelongFundLevel;
   expect(opening).toBe(lifelong[0]);
   expect(opening).toBeGreaterThan(Math.max(...growth));
   const experience = sum(experienceOf(roomTables.scenes));

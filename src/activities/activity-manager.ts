@@ -1,4 +1,4 @@
-import { tunable } from '../config/tunables';
+import { tunables } from '../config/tunables';
 import { BaseManager } from '../core/base-manager';
 import { Entry } from '../core/entry';
 import { TickManager, TickTokSecond } from '../core/tick-manager';
@@ -66,7 +66,7 @@ export class ActivityManager extends BaseManager {
 
   /** The player has the level at which activities begin. */
   checkLevelIsOk(): boolean {
-    return PlayerManager.instance.userData.level >= tunable('30031', 10);
+    return PlayerManager.instance.userData.level >= tunables.eventLevel;
   }
 
   /** Their present states count as known: no event is sent for them. */

@@ -1,5 +1,6 @@
 import { pbMsg } from '../protocol/messages';
 import { ManagerConfig } from './manager-config';
+import { readTunables } from './tunables';
 
 /** Fills the design tables: first with what ships, then with what the server sends. */
 export const ClientConfigManager = {
@@ -22,4 +23,5 @@ function replaceTables(config: object, isSent: (rows: readonly object[]) => bool
     const rows = lists[name] ?? [];
     if (isSent(rows)) ManagerConfig.funcArray[index]?.replaceModels(rows);
   });
+  readTunables();
 }

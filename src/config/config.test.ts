@@ -11,7 +11,7 @@ import {
   PropsModel,
   SnowtaskModel,
 } from './models';
-import { tunable, tunableList } from './tunables';
+import { tunableLists, tunables } from './tunables';
 
 const shipped: Parameters<typeof pbMsg.ClientConfig.encode>[0] = {
   packs: [
@@ -73,10 +73,12 @@ test('rows are found by their exact id and by place', () => {
   expect(PropsModel.getModelByIndex(3)).toBeUndefined();
 });
 
-test('tunables fall back only where the row is missing', () => {
-  expect([tunable('30071', 1), tunable('30074', 1), tunable('30075', 1)]).toEqual([12.5, 0, 1]);
-  expect(tunableList('9990012', [])).toEqual(['1', '2']);
-  expect(tunableList('9990024', ['3'])).toEqual(['3']);
+test('tunables that a table from the server leaves out stay as they shipped', () => {
+  ClientConfigManager.override(
+    pbMsg.NsGameConfig.create({ packs: [{ id: '30074', unlockprice: 7 }] }),
+  );
+  expect([tunables.startDiamonds, tunables.roomShareEnergy]).toEqual([12.5, 7]);
+  expect(tunableLists.clubGroups).toEqual(['1', '2']);
 });
 
 test('a table that the server sends replaces the whole table, however often it comes', () => {

@@ -1,10 +1,25 @@
 import { PackArrayModel, PackModel } from './models';
+import { type TunableListName, type TunableName, tunableIds, tunableListIds } from './tunable-ids';
 
-/** A number of the game's fine tuning; the fallback counts only where its row is missing. */
-export function tunable(id: string, fallback: number): number {
-  return PackModel.getModelById(id)?.unlockprice ?? fallback;
+const numbers = {} as Record<TunableName, number>;
+const lists = {} as Record<TunableListName, readonly string[]>;
+
+export const tunables: Readonly<typeof numbers> = numbers;
+export const tunableLists: Readonly<typeof lists> = lists;
+
+/** Takes over the rows that are there; what a table from the server leaves out stays as it was. */
+export function readTunables(): void {
+  takeOver(numbers, tunableIds, PackModel);
+  takeOver(lists, tunableListIds, PackArrayModel);
 }
 
-export function tunableList(id: string, fallback: readonly string[]): readonly string[] {
-  return PackArrayModel.getModelById(id)?.unlockprice ?? fallback;
+function takeOver<Name extends string, Value>(
+  values: Record<Name, Value>,
+  ids: Readonly<Record<Name, string>>,
+  table: { getModelById(id: string): { readonly unlockprice: Value } | undefined },
+): void {
+  for (const name of Object.keys(ids) as Name[]) {
+    const row = table.getModelById(ids[name]);
+    if (row) values[name] = row.unlockprice;
+  }
 }

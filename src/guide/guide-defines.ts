@@ -1,7 +1,7 @@
-import { tunable } from '../config/tunables';
+import { tunables } from '../config/tunables';
 
 /** The level at which the guides of the basics end. */
-export const guideLevelLimit = (): number => tunable('30016', 5);
+export const guideLevelLimit = (): number => tunables.guideLevelLimit;
 
 export const GuidePrefKey = {
   /** The player has been to the store, and needs no guide to it. */

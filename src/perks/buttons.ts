@@ -1,6 +1,6 @@
 import type { ButtonRules } from '../activities/entrances/ports';
 import { featureButtons } from '../activities/entrances/ports';
-import { tunable } from '../config/tunables';
+import { tunables } from '../config/tunables';
 import { ClientButtonType } from '../core/button-types';
 import { defineFeature } from '../core/define-feature';
 import type { PlatformBase } from '../platform/platform-base';
@@ -8,7 +8,7 @@ import { PlatformManager } from '../platform/platform-manager';
 import { PlayerManager } from '../player/player-manager';
 
 export const isLevelReached = (): boolean =>
-  PlayerManager.instance.userData.level > tunable('30024', 0);
+  PlayerManager.instance.userData.level > tunables.sideOfferLevel;
 
 export const hostButton = (
   isOffered: (platform: PlatformBase) => boolean,

@@ -1,4 +1,5 @@
-import { tunable } from '../config/tunables';
+import type { TunableName } from '../config/tunable-ids';
+import { tunables } from '../config/tunables';
 import { BaseManager } from '../core/base-manager';
 import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
@@ -21,12 +22,12 @@ const switchedOff: readonly string[] = [
   'WEEKLY_PASS_RED',
 ];
 
-/** How often an offer may show by itself on one day, with the tunable that says so. */
-const offersADay: readonly (readonly [string, string])[] = [
-  [GamePreferenceKey.ActivityPackageShowCountKey, '30082'],
-  [GamePreferenceKey.subscribePopCount, '30094'],
-  [GamePreferenceKey.ActivityGiftPackShowCountKey, '30190'],
-  [GamePreferenceKey.BalloonGiftPackShowCountKey, '30233'],
+/** How often an offer may show by itself on one day. */
+const offersADay: readonly (readonly [key: string, count: TunableName])[] = [
+  [GamePreferenceKey.ActivityPackageShowCountKey, 'moonPackOffersADay'],
+  [GamePreferenceKey.subscribePopCount, 'subscriptionOffersADay'],
+  [GamePreferenceKey.ActivityGiftPackShowCountKey, 'giftPackOffersADay'],
+  [GamePreferenceKey.BalloonGiftPackShowCountKey, 'balloonPackOffersADay'],
 ];
 
 /** What each report says of the player. */
@@ -72,7 +73,7 @@ export class OnGameStartManager extends BaseManager {
     PlayerPrefs.setInt(LAST_DAY, TickManager.timestamp);
     PlayerPrefs.setInt(GamePreferenceKey.UserAdBubbleCount, 0);
     for (const key of switchedOff) PlayerPrefs.setBool(key, false);
-    for (const [key, id] of offersADay) PlayerPrefs.setInt(key, tunable(id, 3));
+    for (const [key, count] of offersADay) PlayerPrefs.setInt(key, tunables[count]);
     playerHooks.dayBeganHere.emit();
   }
 

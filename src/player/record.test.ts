@@ -1,9 +1,9 @@
 import { beforeEach, describe, expect, it, test, vi } from 'vitest';
+import { useTunables } from '../../tests/support/tunables';
 import {
   LevelModel,
   MainboardModel,
   MergeItemModel,
-  PackModel,
   PropsModel,
   WarehouseModel,
 } from '../config/models';
@@ -52,7 +52,7 @@ beforeEach(() => {
     { id: '2', needxp: 5, reward: ['10001'] },
     { id: '3' },
   ]);
-  PackModel.replaceModels([]);
+  useTunables();
 });
 
 function open(): PlayerManager {

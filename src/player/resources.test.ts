@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it, test } from 'vitest';
+import { useTunables } from '../../tests/support/tunables';
 import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { Logger } from '../core/logger';
@@ -25,6 +26,7 @@ beforeEach(() => {
   Logger.divert(() => {});
   setHost(new NodeHost());
   stage.root.destroyAllChildren();
+  useTunables();
   startRules([], NOW);
   heard = [];
   const hear = ({ resourceType, addValue }: UpResModel) => heard.push([resourceType, addValue]);

@@ -9,6 +9,7 @@ import { storeCards } from '../../server/features/store-cards';
 import { limits } from '../../server/limits';
 import { type Feature, forPlayer } from '../../server/messages/feature';
 import { type GameServer, startServer } from '../../server/start-server';
+import { useTunables } from '../../tests/support/tunables';
 import { range } from '../core/collections';
 import { Entry } from '../core/entry';
 import { PropType } from '../core/game-enum';
@@ -79,6 +80,7 @@ beforeEach(async () => {
   Logger.divert(() => {});
   folder = await mkdtemp(join(tmpdir(), 'save-'));
   devices.clear();
+  useTunables();
   server = await startAt();
   given = 0;
 });

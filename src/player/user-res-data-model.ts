@@ -1,4 +1,4 @@
-import { tunable } from '../config/tunables';
+import { tunables } from '../config/tunables';
 import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { Logger } from '../core/logger';
@@ -126,7 +126,7 @@ export class UserResDataModel extends ResourceGrants {
   }
 
   get defaultDiamondCount(): number {
-    return tunable('30071', 10);
+    return tunables.startDiamonds;
   }
 
   // ---- energy ----

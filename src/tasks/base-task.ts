@@ -1,4 +1,4 @@
-import { tunable } from '../config/tunables';
+import { tunables } from '../config/tunables';
 import { TaskRewardType, type TaskState } from './task-interface';
 
 /** The columns that the order tables of all boards share. */
@@ -90,7 +90,7 @@ export class BaseTask<Row extends TaskRow = TaskRow> {
   /** In the order in which cards show them. */
   protected parseRewards(): TaskReward[] {
     const stars = this.configModel.rewardMagicnum;
-    const points = Math.floor(stars / tunable(this.starsPerWorkshopPoint, 9));
+    const points = Math.floor(stars / this.starsPerWorkshopPoint);
     return [
       { type: TaskRewardType.WorkshopPassValue, count: points },
       { type: TaskRewardType.ChefPassValue, count: stars },
@@ -108,8 +108,7 @@ export class BaseTask<Row extends TaskRow = TaskRow> {
     ];
   }
 
-  /** The id of a tunable. */
-  protected get starsPerWorkshopPoint(): string {
-    return '30255';
+  protected get starsPerWorkshopPoint(): number {
+    return tunables.starsPerWorkshopPoint;
   }
 }

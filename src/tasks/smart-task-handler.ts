@@ -1,7 +1,7 @@
 import { BoardType } from '../board/model/game-board-define';
 import { ItemHelper } from '../board/model/item-helper';
 import { SmartTaskModel } from '../config/models';
-import { tunable } from '../config/tunables';
+import { tunables } from '../config/tunables';
 import { TickManager } from '../core/tick-manager';
 import { random } from '../engine';
 import type { pbMsg } from '../protocol/messages';
@@ -26,7 +26,7 @@ const FEWEST_ORDERS = 2;
  */
 export function isSmartTaskDue(openOrders: number, lastAccepted: number): boolean {
   return (
-    openOrders < FEWEST_ORDERS || TickManager.timestamp - lastAccepted >= tunable('30093', 300)
+    openOrders < FEWEST_ORDERS || TickManager.timestamp - lastAccepted >= tunables.smartOrderPause
   );
 }
 

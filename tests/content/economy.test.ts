@@ -6,6 +6,7 @@ import { gameConfig } from '../../content/tables/game-config';
 import { itemKind, prop, resource } from '../../content/tables/kinds';
 import { bottle, cardBox, fullBottle, petal } from '../../content/tables/main-chains';
 import { TAPS_PER_ROSE } from '../../content/tables/rose-orders';
+import { tuning } from '../../content/tables/tunables';
 import { Calendar } from '../../server/calendar';
 import { BOX_PRICES } from '../../src/cards/video-chest/video-chest';
 import { PropType } from '../../src/core/game-enum';
@@ -37,7 +38,6 @@ function rowOf<Row extends { id: string }>(rows: readonly Row[], id: string | nu
   if (!row) throw new Error(`There is no row ${id}.`);
   return row;
 }
-const tuned = (id: number): number => rowOf(tables.packs, id).unlockprice;
 const item = (id: string) => rowOf(allItems, id);
 
 // ---- worth ----
@@ -176,14 +176,14 @@ const ingredientsOf = (dish: string): string[] =>
 /** The most points that a tap earns, by the best of the orders that come again and again. */
 const pointsPerTap = {
   rose: item(itemOf(petal, 2)).useResnum / 2 / TAPS_PER_ROSE,
-  butterfly: 1 / tuned(30416),
-  balloon: 1 / tuned(30216),
+  butterfly: 1 / tuning.butterflyEnergyFactor,
+  balloon: 1 / tuning.balloonEnergyFactor,
   pet: Math.max(
     ...tables.catTasks.map(
       (one) => one.bonus / (piecesOf(one.taskItems) * SNACK_COST + one.deduct),
     ),
   ),
-  midAutumn: GREAT_MERGES / tuned(30175),
+  midAutumn: GREAT_MERGES / tuning.moonMerges,
   workshop: Math.max(...tables.shoptasks.map((one) => one.score / piecesOf(one.taskItems))),
   chef: Math.max(
     ...tables.chefTasks
@@ -201,7 +201,8 @@ const pointsPerTap = {
   // An order for a box comes after some others, which are no smaller.
   cards:
     1 /
-    (tuned(30101) * Math.min(...tables.limitCardBoxTasks.map((one) => piecesOf(one.taskItems)))),
+    (tuning.ordersPerCardOrder *
+      Math.min(...tables.limitCardBoxTasks.map((one) => piecesOf(one.taskItems)))),
 } satisfies Partial<Record<PassName, number>>;
 
 function passReturn(name: keyof typeof pointsPerTap): number {
@@ -262,9 +263,12 @@ const prizesPerTap: Partial<Record<ScheduleName, number>> = {
   jigsaw: bundleWorth(JigsawRewardPropsId) / (9 * BOX_COST),
   scratch: ticketWorth() / TICKET_COST,
   candy: GREAT_MERGES * candyWorth(),
-  firefly: itemWorth(itemOf(fullBottle, 3)) / item(itemOf(bottle, 3)).useResnum / tuned(30240),
+  firefly:
+    itemWorth(itemOf(fullBottle, 3)) /
+    item(itemOf(bottle, 3)).useResnum /
+    tuning.fireflyEnergyForPoint,
   // A hammer that is left over becomes one energy.
-  halloween: GREAT_MERGES / tuned(30235),
+  halloween: GREAT_MERGES / tuning.hammerMerges,
   midAutumn: pointsPerTap.midAutumn * moonWorth(),
 };
 

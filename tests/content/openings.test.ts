@@ -1,53 +1,53 @@
 import { expect, test } from 'vitest';
 import { CALENDAR_START, type ScheduleName, schedules } from '../../content/calendar';
 import { gameConfig } from '../../content/tables/game-config';
+import { tuning } from '../../content/tables/tunables';
 import { Calendar } from '../../server/calendar';
 import { weekendGift } from '../../server/features/limit-gift';
+import type { TunableName } from '../../src/config/tunable-ids';
 import { DREAM_LEVEL } from '../../src/events/dream/dream-activity-controller';
 import { pbMsg } from '../../src/protocol/messages';
 import { OPENS_AT_LEVEL as BANK_LEVEL } from '../../src/store/bank/bank-controller';
 import { GiftBoxTriggerType } from '../../src/store/gift-packs/pack-define';
 
 const tables = pbMsg.ClientConfig.fromObject(gameConfig);
-const tuned = (id: number | ''): number =>
-  tables.packs.find((row) => row.id === String(id))?.unlockprice ?? Number.NaN;
 
 /** The level at which a new player meets it; with a schedule only on the days of its runs. */
 type Opening = readonly [name: string, level: number, schedule?: ScheduleName];
 
-const event = (name: ScheduleName, tunable: number | ''): Opening => [name, tuned(tunable), name];
+const event = (name: ScheduleName, level: TunableName): Opening => [name, tuning[level], name];
 
 /**
  * The league, the week's sign-in, the day's pass and the jigsaw or scratch card hang on this one level.
  * Their windows take turns (`activities/popups`), and nothing else is to come with them.
  */
-const events: Opening = ['the first events', tuned(30031)];
+const events: Opening = ['the first events', tuning.eventLevel];
 
 const toPlay: readonly Opening[] = [
-  ['bubbles', tuned(30016)],
-  ['the double bet', tuned(30202)],
+  ['bubbles', tuning.guideLevelLimit],
+  ['the double bet', tuning.doubleBetLevel],
   events,
-  event('firefly', 30238),
-  event('workshop', ''),
-  ['cups', tuned(30140)],
-  ['daily tasks', tuned(30888)],
-  event('spaceTravel', 30153),
-  event('candy', 30269),
+  event('firefly', 'fireflyLevel'),
+  event('workshop', 'workshopLevel'),
+  ['cups', tuning.cupLevel],
+  ['daily tasks', tuning.taskPassLevel],
+  event('spaceTravel', 'spaceLevel'),
+  event('candy', 'candyLevel'),
   ['the constellation', DREAM_LEVEL],
-  event('chef', 30146),
-  event('halloween', 30185),
-  event('midAutumn', 30185),
-  ['cards', tuned(30099)],
+  event('chef', 'chefLevel'),
+  event('halloween', 'miniEventLevel'),
+  event('midAutumn', 'miniEventLevel'),
+  ['cards', tuning.cardLevel],
 ];
 
 const toBuy: readonly Opening[] = [
-  ['boxes for videos', tuned(30193)],
+  ['boxes for videos', tuning.adGiftBoxLevel],
   ['the piggy bank', BANK_LEVEL],
   ['the growth fund', tables.growFunds[0]?.growLevel ?? 0],
-  ['the cards of the store', tuned(30024) + 1],
+  ['the cards of the store', tuning.sideOfferLevel + 1],
   events,
   ['the weekend gift', weekendGift(tables, CALENDAR_START).showLevel],
-  event('littleShop', 30065),
+  event('littleShop', 'littleShopLevel'),
   ...tables.gifts
     .filter(({ Triggertype }) => Triggertype.includes(GiftBoxTriggerType.Level))
     .map(({ giftname, TriggeNum }): Opening => [giftname, Number(TriggeNum[0])]),

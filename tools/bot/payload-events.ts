@@ -25,7 +25,7 @@ export function payloadBooks(name: string, event: () => PayloadEventController):
         if (now.activityId !== activityId) open.delete(name);
         if (!now.activityId) return;
         const spent = -Ledger.of(move?.change ?? []).amount(resource(ResourceType.Power));
-        if (spent > 0) open.explain([[name, spent / now.tuned('energyFactor')]]);
+        if (spent > 0) open.explain([[name, spent / now.tuned('EnergyFactor')]]);
         if (now.data.send && !send) open.explainAny([name], MOST_WORTH);
         if (rare > 0) open.explainAny([name], Math.max(0, rare - pointsOn(now, Form.Rare)));
       };

@@ -6,7 +6,7 @@ import { pbMsg } from '../../../src/protocol/messages';
 import type { PlayerContext } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
 import { GiftBook } from '../gift-book';
-import { rowOf } from '../props';
+import { tuned } from '../props';
 import { takeUpload } from '../save';
 import { type CardPlace, openSeason, placeOf } from './catalog';
 
@@ -14,7 +14,7 @@ const { EnActivityType, EnCode, EnJigsawExchangeType } = pbMsg;
 
 const CARDS = DataKeys.indexOf('cardData') + 1;
 /** The counter of the record, and the tunable that bounds it each day. */
-const dailyLimits = { shareNumber: '30109', receiveNumber: '30149' } as const;
+const dailyLimits = { shareNumber: 'cardsGivenADay', receiveNumber: 'cardsTakenADay' } as const;
 
 const book = new GiftBook('card-gifts', '|');
 
@@ -84,7 +84,7 @@ async function moveCopy(
     throw new Refusal(EnCode.CODE_ACTIVITY_NOT_JOIN);
 
   const counter = changeAmount > 0 ? 'receiveNumber' : 'shareNumber';
-  const limit = rowOf(tables.packs, dailyLimits[counter])?.unlockprice ?? 0;
+  const limit = tuned(tables, dailyLimits[counter]);
   if (cards[counter] >= limit) throw new Refusal(EnCode.CODE_FAIL);
   cards[counter]++;
 

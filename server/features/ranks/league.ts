@@ -3,7 +3,7 @@ import { weekPrizeFor } from '../../../src/passcard/rank/prizes';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { Act, Context } from '../../messages/feature';
 import { Documents } from '../../store/documents';
-import { rowOf } from '../props';
+import { tuned } from '../props';
 import { chance, daysPlayed, seedOf, Trait } from './bots';
 import {
   addSettlement,
@@ -32,7 +32,7 @@ const clearedWeek = new Documents<number>('league-cleared');
 /** From the level at which the tab opens, while the league runs. */
 export function isAdmitted(contest: Contest): boolean {
   if (!contest.calendar.runAt(LEAGUE, contest.now)) return false;
-  return contest.competitor.face.level >= (rowOf(contest.tables.packs, '30031')?.unlockprice ?? 10);
+  return contest.competitor.face.level >= tuned(contest.tables, 'eventLevel');
 }
 
 /** Real players fill one group after the other, each in the place of a bot. */

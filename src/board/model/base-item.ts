@@ -1,4 +1,4 @@
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { TickManager } from '../../core/tick-manager';
 import { limitTimes } from '../../core/time-limits';
 import { pbMsg } from '../../protocol/messages';
@@ -36,11 +36,11 @@ export class BaseItem {
 
   /** Seconds that a colour butterfly stays. */
   get colorButterFlyCountDownInterval(): number {
-    return Math.max(tunable('30121', 900) * 2 ** (this.itemConfig.lv - 8), 900);
+    return Math.max(tunables.colorButterflySeconds * 2 ** (this.itemConfig.lv - 8), 900);
   }
   /** Seconds that a limit balloon stays. */
   get limitBalloonCountDownInterval(): number {
-    return tunable('30220', 900) + 3 * 2 ** (this.itemConfig.lv - 1);
+    return tunables.limitBalloonSeconds + 3 * 2 ** (this.itemConfig.lv - 1);
   }
 
   /** Seconds until something changes by itself, as the player sees them count down; or 0. */

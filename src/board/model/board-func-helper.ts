@@ -1,5 +1,5 @@
 import { BehaviorSubject } from 'rxjs';
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { GamePreferenceKey } from '../../core/game-const';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { player } from './ports';
@@ -9,7 +9,7 @@ export class BoardFuncHelper {
   static readonly doubleBetSignal = new BehaviorSubject(false);
 
   static get isDoubleBetFuncOpen(): boolean {
-    return player.level() >= tunable('30202', 10);
+    return player.level() >= tunables.doubleBetLevel;
   }
   static get isDoubleBetEnable(): boolean {
     return BoardFuncHelper.doubleBetSignal.value;

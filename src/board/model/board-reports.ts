@@ -1,4 +1,4 @@
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { GamePreferenceKey } from '../../core/game-const';
@@ -35,7 +35,7 @@ export function reportMerge({ board: { boardType }, newItem, bubble }: MergeResu
 /** A merge let a bubble float. Those that a video can open are counted for the day. */
 function reportBubble({ item, smart }: GameBoardBubble): void {
   if (smart) track('smart_bubble', item);
-  if (item.itemConfig.bubblePrice > tunable('30002', 25)) return;
+  if (item.itemConfig.bubblePrice > tunables.dearestItemForVideo) return;
   const { UserAdBubbleCount: key } = GamePreferenceKey;
   PlayerPrefs.setInt(key, PlayerPrefs.getInt(key, 0) + 1);
 }

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { useTunables } from '../../../tests/support/tunables';
 import { stubHook } from '../../core/stub-port';
 import { random } from '../../engine';
 import type { BoardData } from './board-data';
@@ -114,6 +115,14 @@ describe('a merge', () => {
 
   test('gives a bubble by chance, to players who know the game', () => {
     useSmallTables({ wood5: { bubbleProb: 10 } });
+    useTunables({
+      wantedBubbleChance: 50,
+      bubbleChanceIfNoneAsGood: 10,
+      bubbleChanceIfNextIsWanted: 20,
+      bubbleChancePerLevel: 2,
+      bubbleChancePerOrder: 2,
+      bubbleChanceIfThere: -30,
+    });
     const level = vi.spyOn(player, 'level').mockReturnValue(4);
     // 10 of the row, 2 for each level, 10 because nothing as high is there.
     const draw = vi.spyOn(random, 'next').mockReturnValue(0.29);

@@ -1,4 +1,4 @@
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { GameUtils } from '../../core/game-utils';
 import { TickManager } from '../../core/tick-manager';
 import type { Point } from '../../engine';
@@ -27,7 +27,7 @@ export class GameBoardBubble {
 
   /** How many bubbles are free, for beginners. */
   static get freeBubbleLimit(): number {
-    return tunable('30039', 3);
+    return tunables.freeBubbles;
   }
 
   static get hasFreeBubble(): boolean {

@@ -1,4 +1,4 @@
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import type { BaseItem } from './base-item';
 import type { BoardData } from './board-data';
 import type { GameBoardBubble } from './game-board-bubble';
@@ -38,11 +38,11 @@ export class GameItemOperateData {
   }
   /** In diamonds. */
   get speedupPrice(): number {
-    return Math.ceil(this.countdownTime / (tunable('30012', 3) * 60));
+    return Math.ceil(this.countdownTime / (tunables.restMinutesForDiamond * 60));
   }
   /** Seconds that a video takes off at most. */
   static get videoSpeedup(): number {
-    return tunable('30003', 1800);
+    return tunables.restSecondsForVideo;
   }
 
   // ---- freeing and opening ----
@@ -59,7 +59,7 @@ export class GameItemOperateData {
     return !this.item.isInit && (this.bubble !== null || this.isLockUpBox || isForSale);
   }
   get canAdUnlock(): boolean {
-    return !this.isLockUpBox && this.unlockPrice <= tunable('30002', 25) && ads.canUnlock();
+    return !this.isLockUpBox && this.unlockPrice <= tunables.dearestItemForVideo && ads.canUnlock();
   }
   /** In diamonds. */
   get unlockPrice(): number {
@@ -84,7 +84,7 @@ export class GameItemOperateData {
     const isSpare =
       !ItemHelper.isItemHighestLevel(item.itemId) ||
       board.gameBoard.hasMutipleItemInBoard(item.itemId);
-    return isSpare && player.level() > tunable('30187', 5);
+    return isSpare && player.level() > tunables.producerSaleLevel;
   }
   /** In stars; for 0 it is thrown away. */
   get sellPrice(): number {

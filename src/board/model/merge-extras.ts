@@ -1,4 +1,4 @@
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { random } from '../../engine';
 import type { BoardData } from './board-data';
 import { BoardType } from './game-board-define';
@@ -54,7 +54,8 @@ export function forgetSmartBubble(): void {
 }
 
 export function bubbleOf(board: BoardData, row: ItemRow): BubbleOffer | null {
-  if (board.boardType === BoardType.AUTUMN || player.level() < tunable('30016', 5)) return null;
+  if (board.boardType === BoardType.AUTUMN || player.level() < tunables.guideLevelLimit)
+    return null;
   const smartId = smartBubbleOf(board);
   if (smartId) {
     lastSmartBubbleId = smartId;
@@ -71,7 +72,7 @@ function smartBubbleOf({ boardType, gameBoard }: BoardData): string | undefined 
     .getAllNeedItemIds(boardType)
     .filter((id) => id !== lastSmartBubbleId && !gameBoard.hasItemIdInBoard(id))
     .filter((id) => probability(id) >= LOWEST_SMART_PROBABILITY);
-  if (wanted.length === 0 || random.next() >= tunable('30038', 0) / 100) return undefined;
+  if (wanted.length === 0 || random.next() >= tunables.wantedBubbleChance / 100) return undefined;
   return wanted[random.between(0, wanted.length - 1)];
 }
 
@@ -88,11 +89,11 @@ export function bubbleChance({ boardType, gameBoard }: BoardData, row: ItemRow):
     .filter(isOfChain(ownchain));
   return (
     row.bubbleProb +
-    lv * tunable('30089', 2) +
-    (own.some((one) => one.id === id) ? tunable('30091', -30) : 0) +
-    (own.some((one) => one.lv >= lv) ? 0 : tunable('30087', 10)) +
-    (wanted.some((one) => one.lv === lv + 1) ? tunable('30088', 20) : 0) +
-    wanted.length * tunable('30090', 2)
+    lv * tunables.bubbleChancePerLevel +
+    (own.some((one) => one.id === id) ? tunables.bubbleChanceIfThere : 0) +
+    (own.some((one) => one.lv >= lv) ? 0 : tunables.bubbleChanceIfNoneAsGood) +
+    (wanted.some((one) => one.lv === lv + 1) ? tunables.bubbleChanceIfNextIsWanted : 0) +
+    wanted.length * tunables.bubbleChancePerOrder
   );
 }
 

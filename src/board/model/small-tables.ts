@@ -1,8 +1,8 @@
+import { useTunables } from '../../../tests/support/tunables';
 import {
   MainboardModel,
   MergeItemModel,
   MidAtumMergeItemModel,
-  PackModel,
   ToolItemRuleModel,
 } from '../../config/models';
 import type { pbMsg } from '../../protocol/messages';
@@ -84,7 +84,7 @@ export function useSmallTables(changes: Readonly<Record<string, Row>> = {}): voi
   ToolItemRuleModel.replaceModels([
     { id: '1', toolType: ToolItemType.JUICER, dealItem: 'wood5', targetItems: ['star1', 'star2'] },
   ]);
-  PackModel.replaceModels([{ id: '30038', unlockprice: 50 }]);
+  useTunables({ wantedBubbleChance: 50 });
   MainboardModel.replaceModels([
     { id: '1', grid: [3, 4], item: 'tree2', type: 0 },
     { id: '2', grid: [4, 4], item: 'wood1', type: 2 },

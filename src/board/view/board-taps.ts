@@ -1,4 +1,4 @@
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
@@ -113,7 +113,7 @@ export class BoardTaps {
     const isOffered =
       actionResult === BornActionResult.EnergyNotEnough && boardViewHooks.offerEnergy.some();
     const tip = tips[actionResult];
-    if (tip && !isOffered) Entry.require(TipsManager).show(tip, [tunable('30099', 18)]);
+    if (tip && !isOffered) Entry.require(TipsManager).show(tip, [tunables.cardLevel]);
   }
 
   // ---- what somebody else decides first: the item may have moved or gone by then ----

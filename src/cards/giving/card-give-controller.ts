@@ -1,6 +1,6 @@
 import { ActivityManager } from '../../activities/activity-manager';
 import { type GiftLink, shareGift } from '../../activities/links/gift-links';
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { ShareType } from '../../core/game-enum';
@@ -122,7 +122,7 @@ export function isGiftCurrent(recordId: string): boolean {
 /** The key of a tip, for what is plain without asking the server. */
 function obstacleTo({ recordId, details }: GiftLink): string | null {
   const cards = CardController.instance;
-  if (cards.userCardData.receiveNumber >= tunable('30149', 10)) return 'TIPS_CARD_RECEIVE_LIMIT';
+  if (cards.userCardData.receiveNumber >= tunables.cardsTakenADay) return 'TIPS_CARD_RECEIVE_LIMIT';
   if (cards.getGroupOfCard(details.cardId ?? '')?.isLocked()) return 'TIPS_CARD_GROUP_LOCK';
   if (!cards.levelOk) return 'UI_JIGSAW_GOTO_UPLEVEL';
   return isGiftCurrent(recordId) ? null : 'card_season_offline';

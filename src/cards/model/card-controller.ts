@@ -1,7 +1,7 @@
 import type { Activity } from '../../activities/activity';
 import { ActivityManager } from '../../activities/activity-manager';
 import { CardBoxModel } from '../../config/models';
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -65,7 +65,7 @@ export class CardController extends BaseController {
     return PlayerManager.instance.userData.area(UserCardDataModel);
   }
   get levelLimit(): number {
-    return tunable('30099', 18);
+    return tunables.cardLevel;
   }
   get levelOk(): boolean {
     return PlayerManager.instance.userData.level >= this.levelLimit;

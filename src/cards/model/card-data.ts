@@ -1,4 +1,4 @@
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { PlatformManager } from '../../platform/platform-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { pbMsg } from '../../protocol/messages';
@@ -51,7 +51,7 @@ export class CardData extends AlbumEntry {
   }
   /** Today's gifts are not used up. */
   get hasGiveNum(): boolean {
-    return PlayerManager.instance.userData.cardData.shareNumber < tunable('30109', 0);
+    return PlayerManager.instance.userData.cardData.shareNumber < tunables.cardsGivenADay;
   }
 
   isMainCard(): boolean {

@@ -1,6 +1,6 @@
 import { BoardController } from '../../board/model/board-controller';
 import { BoardType } from '../../board/model/game-board-define';
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -46,7 +46,7 @@ export class CardOrderController extends BaseController {
 
   private refreshMainCardTask(task: MainCardTask): void {
     if (!TaskManager.instance.replaceTask(task, task.boardType)) return;
-    this.wait = timers.delay(tunable('30104', 60), () => {
+    this.wait = timers.delay(tunables.cardOrderVideoPause, () => {
       this.wait = 0;
       EventManager.dispatch(TaskEvent.MainCardTaskAdRefresh);
     });

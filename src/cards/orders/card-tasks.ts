@@ -1,5 +1,6 @@
 import type { BoardType } from '../../board/model/game-board-define';
 import { ItemHelper } from '../../board/model/item-helper';
+import { tunables } from '../../config/tunables';
 import { TickManager } from '../../core/tick-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
@@ -31,8 +32,8 @@ export abstract class CardTask<
     );
   }
 
-  protected override get starsPerWorkshopPoint(): string {
-    return '30256';
+  protected override get starsPerWorkshopPoint(): number {
+    return tunables.cardStarsPerWorkshopPoint;
   }
 }
 

@@ -1,6 +1,6 @@
 import { BoardType } from '../../board/model/game-board-define';
 import { LimitCardBoxTaskModel, LimitChiefCardBoxTaskModel } from '../../config/models';
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { TickManager } from '../../core/tick-manager';
 import { CardController } from '../model/card-controller';
 import { CardTaskHandler } from './card-task-handler';
@@ -19,7 +19,7 @@ export class MatchCardTaskHandler extends CardTaskHandler<MatchCardTask> {
 
   /** On each board. */
   override maxAcceptCount(): number {
-    return tunable('30102', 2);
+    return tunables.cardOrdersAtOnce;
   }
 
   /** Its time begins now, and ends with the season at the latest. */
@@ -37,7 +37,7 @@ export class MatchCardTaskHandler extends CardTaskHandler<MatchCardTask> {
 
   protected openTasks(board: BoardType): MatchCardTask[] {
     const delivered = this.taskManager.deliveredOn(board) - (this.countedFrom.get(board) ?? 0);
-    if (this.freePlaces(board) <= 0 || delivered < tunable('30101', 4)) return [];
+    if (this.freePlaces(board) <= 0 || delivered < tunables.ordersPerCardOrder) return [];
     const task = this.openOneOf(this.tasksOn(board), board);
     if (task) this.startClock(task);
     if (this.freePlaces(board) > 0) this.restartCount(board);

@@ -1,13 +1,13 @@
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 
 export const CARD_LEVELS = [1, 2, 3, 4, 5] as const;
 /** A merge that begins with this much luck gives the wish. */
 export const FULL_LUCK = 100;
 export const ODDS_TOTAL = 1000;
 
-const weightRows = ['30204', '30205', '30206', '30207'] as const;
+const shares = ['wishOneMoon', 'wishTwoMoons', 'wishThreeMoons', 'wishFourMoons'] as const;
 
-export const luckRise = (): number => tunable('30203', 0);
+export const luckRise = (): number => tunables.wishLuckRise;
 
 /** The meter begins anew when it runs over. */
 export function luckAfter(luck: number): number {
@@ -18,8 +18,8 @@ export function luckAfter(luck: number): number {
 /** Of `ODDS_TOTAL`, for each of `CARD_LEVELS`. The highest level takes what the others leave. */
 export function levelOdds(): number[] {
   let left = ODDS_TOTAL;
-  const odds = weightRows.map((row) => {
-    const share = Math.min(left, tunable(row, 0));
+  const odds = shares.map((name) => {
+    const share = Math.min(left, tunables[name]);
     left -= share;
     return share;
   });

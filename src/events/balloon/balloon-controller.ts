@@ -3,7 +3,7 @@ import type { BaseItem } from '../../board/model/base-item';
 import type { BoardData } from '../../board/model/board-data';
 import type { BoardType } from '../../board/model/game-board-define';
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import { hook, type Scope } from '../../core/port';
 import { type Point, random, registered } from '../../engine';
@@ -46,13 +46,6 @@ export class BalloonController extends PayloadEventController {
     record: 'balloonData',
     pass: 'balloon',
     flyer: 'balloon',
-    tunables: {
-      ...{ baseRate: '30211', taskRate: '30212', poolScoreFactor: '30213' },
-      ...{ itemRateBase: '30214', itemRateStep: '30215', energyFactor: '30216' },
-      ...{ rareScore: '30218', rareInterval: '30219', rareLevel: '30221' },
-      ...{ bingeOnlineInterval: '30226', bingeAppearInterval: '30227', bingeGridCount: '30228' },
-      ...{ bingeScore: '30229', bingeLastInterval: '30230' },
-    },
     bingeComeEvent: BalloonBingeComeEvent,
     bingeOverEvent: BalloonBingeOverEvent,
     typeChangedEvent: BalloonTypeChangedEvent,
@@ -76,8 +69,8 @@ export class BalloonController extends PayloadEventController {
   /** What a limit balloon on an item of this worth gives when it is caught now. */
   scoreForLimitBalloon(ballnum: number): number {
     const hasRunTwice = this.data.runAwayTimes >= RUN_AWAY_LIMIT;
-    const rate = tunable(hasRunTwice ? '30224' : '30223', 2);
-    return Math.max(Math.min(Math.round(ballnum * rate), tunable('30225', 100)), 0);
+    const rate = hasRunTwice ? tunables.lastLimitBalloonFactor : tunables.limitBalloonFactor;
+    return Math.max(Math.min(Math.round(ballnum * rate), tunables.limitBalloonMost), 0);
   }
 
   protected override whileOpen(scope: Scope): void {
@@ -112,11 +105,12 @@ export class BalloonController extends PayloadEventController {
   /** Returns whether it has gone over to another item of the board, with a fresh countdown. */
   private checkLimitBalloonRunAway(item: BaseItem, from: GameBoardGrid): boolean {
     const { carriers, data } = this;
-    if (data.runAwayTimes >= RUN_AWAY_LIMIT || data.scorePool < tunable('30222', 50)) return false;
+    if (data.runAwayTimes >= RUN_AWAY_LIMIT || data.scorePool < tunables.limitBalloonPool)
+      return false;
     const board = carriers.boards.find(({ gameBoard }) => gameBoard.gridAt(from.vector) === from);
     const candidates = (board ? carriers.eligibleOn(board) : []).filter(
       ({ grid, item: { itemConfig, isTopOfTheLine } }) =>
-        grid !== from && itemConfig.lv >= tunable('30234', 5) && !isTopOfTheLine,
+        grid !== from && itemConfig.lv >= tunables.limitBalloonItemLevel && !isTopOfTheLine,
     );
     const next = candidates[random.between(0, candidates.length - 1)];
     if (!board || !next) return false;

@@ -1,5 +1,5 @@
 import { ActivityType } from '../../activities/activity-type';
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { AudioPath } from '../../core/audio-path';
 import { GamePreferenceKey } from '../../core/game-const';
 import { registered } from '../../engine';
@@ -33,7 +33,7 @@ export class BalloonGiftPackViewController extends EventPackViewController {
   protected override get timedOffer(): TimedOffer {
     return {
       preference: GamePreferenceKey.BalloonGiftPackShowCountKey,
-      seconds: tunable('30232', 540),
+      seconds: tunables.balloonPackSeconds,
       triggerType: PackTrigger.Popup,
     };
   }

@@ -27,13 +27,6 @@ export class ButterFlyController extends PayloadEventController {
     record: 'butterFlyData',
     pass: 'butterfly',
     flyer: 'bf_animation',
-    tunables: {
-      ...{ baseRate: '30411', taskRate: '30412', poolScoreFactor: '30413' },
-      ...{ itemRateBase: '30414', itemRateStep: '30415', energyFactor: '30416' },
-      ...{ rareScore: '30418', rareInterval: '30419', rareLevel: '30421' },
-      ...{ bingeOnlineInterval: '30426', bingeAppearInterval: '30427', bingeGridCount: '30428' },
-      ...{ bingeScore: '30429', bingeLastInterval: '30430' },
-    },
     bingeComeEvent: ButterFlyBingeStatusEvent,
     bingeOverEvent: ButterFlyBingeOverEvent,
     typeChangedEvent: ButterFlyTypeChangedEvent,

@@ -5,7 +5,7 @@ import type { GameBoardGrid } from '../../board/model/game-board-grid';
 import { ItemHelper } from '../../board/model/item-helper';
 import { boardHooks, boardScreen } from '../../board/model/ports';
 import { ActivityRankRewardModel } from '../../config/models';
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -77,7 +77,7 @@ export class CandyController extends EventController {
     return `${this.activityId}/${this.candyData.record.rewardCnt}`;
   }
   override get playLevel(): number {
-    return tunable('30269', 10);
+    return tunables.candyLevel;
   }
 
   canPlay(): boolean {

@@ -2,7 +2,7 @@ import { checkCanEnter } from '../../activities/entrances/enter-activity';
 import { BoardType } from '../../board/model/game-board-define';
 import { ResourceItem } from '../../board/model/item-kinds';
 import { clearCardOrders } from '../../cards/orders/card-task-handler';
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import { registered } from '../../engine';
 import { SDKManager } from '../../platform/sdk-manager';
@@ -32,10 +32,10 @@ export class ChefController extends EventController {
   }
 
   override get playLevel(): number {
-    return tunable('30146', 16);
+    return tunables.chefLevel;
   }
   get levelCanShow(): boolean {
-    return PlayerManager.instance.userData.level >= tunable('30147', 6);
+    return PlayerManager.instance.userData.level >= tunables.chefShowLevel;
   }
   /** Where nobody can pay there is no pass, but the kitchen is open all the same. */
   protected override get isAdmitted(): boolean {

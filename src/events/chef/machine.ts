@@ -7,7 +7,7 @@ import { ItemHelper } from '../../board/model/item-helper';
 import { MachineItem } from '../../board/model/item-kinds';
 import { type PutResult, putItemInBoardManually, takeItem } from '../../board/model/move-items';
 import { player } from '../../board/model/ports';
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { groupBy } from '../../core/collections';
 import type { Point, Rect } from '../../engine';
 import { boundsOf } from '../../engine';
@@ -44,7 +44,7 @@ export class Machine {
 
   /** In diamonds. */
   get speedUpPrice(): number {
-    return Math.ceil(this.data.curWorkCdTime / (tunable('30012', 3) * 60));
+    return Math.ceil(this.data.curWorkCdTime / (tunables.restMinutesForDiamond * 60));
   }
 
   refusalOf(itemId: string): Refusal | null {

@@ -3,7 +3,7 @@ import { ActivityManager } from '../../activities/activity-manager';
 import type { ActivityType } from '../../activities/activity-type';
 import { type EventTheme, eventThemes } from '../../board/model/ports';
 import { ThemeController } from '../../board/model/theme-controller';
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -74,7 +74,7 @@ export abstract class EventController extends BaseController implements LiveEven
   }
 
   get playLevel(): number {
-    return tunable('30031', 10);
+    return tunables.eventLevel;
   }
 
   get levelCanPlay(): boolean {

@@ -1,6 +1,6 @@
 import type { Activity } from '../../activities/activity';
 import { centerButtons, featureButtons } from '../../activities/entrances/ports';
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { ClientButtonType } from '../../core/button-types';
 import { Entry } from '../../core/entry';
 import { GameModule } from '../../core/game-enum';
@@ -84,7 +84,7 @@ export function installEntrances(scope: Scope): void {
     [pbMsg.EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP]: {
       canShow: (activity) =>
         activity.isOpenCanPlay() &&
-        userLevel() >= tunable('30140', 12) &&
+        userLevel() >= tunables.cupLevel &&
         !isGuideDue('ClickCupTabChecker'),
       onClickHandle: cupActivityJoin,
     },

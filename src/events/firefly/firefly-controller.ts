@@ -10,7 +10,7 @@ import { BornActivityType } from '../../board/model/item-define';
 import { ItemFactory } from '../../board/model/item-factory';
 import { boardHooks } from '../../board/model/ports';
 import type { ProduceItem } from '../../board/model/produce-item';
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -63,7 +63,7 @@ export class FireflyController extends EventController {
     return this.fireflyData.activityId;
   }
   override get playLevel(): number {
-    return tunable('30238', 10);
+    return tunables.fireflyLevel;
   }
   get canJoinMatch(): boolean {
     return this.fireflyData.catchCount >= CATCHES_TO_RACE;
@@ -88,7 +88,7 @@ export class FireflyController extends EventController {
 
   protected beginRun(activityId: string): void {
     FireflyData.reset(activityId);
-    this.fireflyData.addScore(tunable('30239', 10));
+    this.fireflyData.addScore(tunables.fireflyStartScore);
     this.fireflyData.lastSendTs = Math.floor(TickManager.timestamp);
     this.energyLeft = this.productsSinceBottle = 0;
   }
@@ -123,7 +123,7 @@ export class FireflyController extends EventController {
   }
 
   private onPowerConsume(energy: number): void {
-    const ratio = tunable('30240', 3);
+    const ratio = tunables.fireflyEnergyForPoint;
     this.energyLeft += energy;
     this.fireflyData.addScore(Math.floor(this.energyLeft / ratio));
     this.energyLeft %= ratio;

@@ -6,7 +6,7 @@ import { FireflyPayload } from '../../board/model/item-payload';
 import type { MergeResult } from '../../board/model/merge-items';
 import { boardHooks } from '../../board/model/ports';
 import { DisappearProduceItem, ProduceItem } from '../../board/model/produce-item';
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { EventManager } from '../../core/event-manager';
 import { GameUtils } from '../../core/game-utils';
 import type { Scope } from '../../core/port';
@@ -53,7 +53,7 @@ export class Swarm {
   private untilCheck = 0;
 
   get eventTime(): number {
-    return tunable('30249', 180);
+    return tunables.swarmSeconds;
   }
   get inEventTime(): boolean {
     return FireflyData.current.lastEventTimes + this.eventTime > TickManager.timestamp;
@@ -89,9 +89,9 @@ export class Swarm {
     const { lastEventTimes, scorePool } = FireflyData.current;
     const isDue =
       !this.inEventTime &&
-      TickManager.loginTimestamp + tunable('30244', 180) < now &&
-      lastEventTimes + tunable('30245', 180) < now &&
-      scorePool >= tunable('30246', 60);
+      TickManager.loginTimestamp + tunables.swarmLoginPause < now &&
+      lastEventTimes + tunables.swarmPause < now &&
+      scorePool >= tunables.swarmPool;
     const isWatched =
       BoardController.curBoardType === BoardType.MAIN && eventPorts.isBoardWatched();
     if (isDue && isWatched) this.triggerEvent();
@@ -101,9 +101,9 @@ export class Swarm {
     const hosts = cells().filter(({ freeItem }) => canHost(freeItem));
     const nearlyEmpty = hosts.filter(({ item }) => {
       const { produceCount } = item as ProduceItem;
-      return produceCount > 0 && produceCount <= tunable('30248', 10);
+      return produceCount > 0 && produceCount <= tunables.swarmLowStore;
     });
-    const isLow = GameUtils.randomInt(0, 100) < tunable('30247', 50) && nearlyEmpty.length > 0;
+    const isLow = GameUtils.randomInt(0, 100) < tunables.swarmLowChance && nearlyEmpty.length > 0;
     const choices = isLow ? nearlyEmpty : hosts;
     const grid = choices[GameUtils.randomInt(choices.length)];
     if (!grid?.item) return;

@@ -3,7 +3,7 @@ import { ItemHelper } from '../../board/model/item-helper';
 import type { MergeResult } from '../../board/model/merge-items';
 import { boardHooks, boardScreen } from '../../board/model/ports';
 import { ActivityRankRewardModel } from '../../config/models';
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -89,16 +89,16 @@ export class HalloweenController extends EventController {
   }
   /** Seconds without a hit after which a finger shows where to tap. */
   get fingerOpenInterval(): number {
-    return tunable('30238', 5);
+    return tunables.pinataHintDelay;
   }
 
   // ---- gates ----
 
   override get playLevel(): number {
-    return tunable('30185', 10);
+    return tunables.miniEventLevel;
   }
   get levelCanShow(): boolean {
-    return PlayerManager.instance.userData.level >= tunable('30184', 4);
+    return PlayerManager.instance.userData.level >= tunables.miniEventShowLevel;
   }
   get showActivity(): boolean {
     if (!SDKManager.Pay.hasPay || !this.activity?.isOnline()) return false;
@@ -123,7 +123,7 @@ export class HalloweenController extends EventController {
   // ---- hammers ----
 
   get hammerMaxNum(): number {
-    return tunable('30236', 50);
+    return tunables.mostHammers;
   }
 
   getResourceCount(): number {
@@ -145,7 +145,7 @@ export class HalloweenController extends EventController {
     const { record } = this.halloweenData;
     if (--record.nextMergeCount > 0) return false;
     const extra = Math.floor(random.next() * (2 * MERGE_SPREAD + 1));
-    record.nextMergeCount = tunable('30235', 20) - MERGE_SPREAD + extra;
+    record.nextMergeCount = tunables.hammerMerges - MERGE_SPREAD + extra;
     if (this.getResourceCount() >= this.hammerMaxNum) {
       TipsManager.instance.show('sticks_full_tips');
       return false;

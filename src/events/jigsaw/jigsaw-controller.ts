@@ -5,7 +5,7 @@ import { boardHooks, boardScreen } from '../../board/model/ports';
 import { replaceChains } from '../../board/model/retire-chains';
 import { WeightRandom } from '../../board/model/weight-random';
 import { JigsawModel, PuzzleRuleModel } from '../../config/models';
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -116,7 +116,7 @@ export class JigsawController extends EventController {
   /** Opens a box, and returns the number of its piece. */
   takeJigsaw(animationPoint?: Point): number {
     const data = this.activityData;
-    const isOwed = ++data.boxGetCount >= tunable('30080', 100);
+    const isOwed = ++data.boxGetCount >= tunables.boxesUntilWildPiece;
     const point = isOwed ? OMNIPOTENT_JIGSAW_IDX : Number(this.weightRandom.next()?.id);
     if (point === OMNIPOTENT_JIGSAW_IDX) data.boxGetCount = 0;
     this.addJigsawRes(point, 1);

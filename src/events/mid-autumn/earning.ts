@@ -1,5 +1,6 @@
 import { MergeItemModel } from '../../config/models';
-import { tunable } from '../../config/tunables';
+import type { TunableName } from '../../config/tunable-ids';
+import { tunables } from '../../config/tunables';
 import { random } from '../../engine';
 import { BASE_ITEM_ID } from './user-mini-board-data-model';
 
@@ -8,17 +9,22 @@ interface Earnable {
   /** For the pass. */
   readonly points: number;
   /** The tunables of its weight, before the first completion reward and after it. */
-  readonly weights: readonly [first: string, later: string];
+  readonly weights: readonly [first: TunableName, later: TunableName];
   /** The fewest merges that it takes, from the base count. */
   leastMerges(base: number): number;
 }
 
 const earnables: readonly Earnable[] = [
-  { itemId: BASE_ITEM_ID, points: 1, weights: ['30176', '30178'], leastMerges: (base) => base - 4 },
+  {
+    itemId: BASE_ITEM_ID,
+    points: 1,
+    weights: ['newMoonWeight', 'laterNewMoonWeight'],
+    leastMerges: (base) => base - 4,
+  },
   {
     itemId: '1740011',
     points: 2,
-    weights: ['30177', '30179'],
+    weights: ['crescentWeight', 'laterCrescentWeight'],
     leastMerges: (base) => 2 * base - 2,
   },
 ];
@@ -35,14 +41,14 @@ export const getItemScore = (itemId: string | undefined): number =>
 
 /** The next item to earn, and the merges that it takes; nothing while all weights are 0. */
 export function drawNextItem(hasCompleted: boolean): [itemId: string, merges: number] | undefined {
-  const weightOf = ({ weights }: Earnable) => tunable(weights[hasCompleted ? 1 : 0], 10);
+  const weightOf = ({ weights }: Earnable) => tunables[weights[hasCompleted ? 1 : 0]];
   const total = earnables.reduce((sum, one) => sum + weightOf(one), 0);
   if (total <= 0) return undefined;
   let rest = random.between(1, total);
   for (const one of earnables) {
     rest -= weightOf(one);
     if (rest > 0) continue;
-    return [one.itemId, one.leastMerges(tunable('30175', 10)) + random.between(0, SPREAD)];
+    return [one.itemId, one.leastMerges(tunables.moonMerges) + random.between(0, SPREAD)];
   }
   return undefined;
 }

@@ -17,7 +17,7 @@ import {
 } from '../../board/model/move-items';
 import { boardHooks, boardScreen } from '../../board/model/ports';
 import { successorOf } from '../../board/model/retire-chains';
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -79,10 +79,10 @@ export class MidAutumnController extends EventController {
   // ---- who sees what ----
 
   override get playLevel(): number {
-    return tunable('30185', 10);
+    return tunables.miniEventLevel;
   }
   get levelCanShow(): boolean {
-    return PlayerManager.instance.userData.level >= tunable('30184', 4);
+    return PlayerManager.instance.userData.level >= tunables.miniEventShowLevel;
   }
 
   /** It also shows what is to come, and stays after the close for those who have points. */

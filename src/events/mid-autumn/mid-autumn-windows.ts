@@ -1,5 +1,5 @@
 import { ActivityType } from '../../activities/activity-type';
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import { GamePreferenceKey } from '../../core/game-const';
 import { i18nManager } from '../../core/i18n-manager';
@@ -41,7 +41,7 @@ export class MidAutumnActivityViewController extends EventViewController<MidAutu
   /** So many items wait that the window reminds of them. */
   get isAutoShowDue(): boolean {
     const { count } = this.event.userMiniBoardData.unclaimedData;
-    return count > 0 && count % tunable('30191', 32) === 0;
+    return count > 0 && count % tunables.moonBoardUnclaimed === 0;
   }
 
   autoShowView(): void {
@@ -134,7 +134,7 @@ export class MidAtumPackageViewController extends EventPackViewController {
   protected override get timedOffer(): TimedOffer {
     return {
       preference: GamePreferenceKey.ActivityPackageShowCountKey,
-      seconds: tunable('30081', 10),
+      seconds: tunables.moonPackSeconds,
       triggerType: PackTrigger.Countdown,
     };
   }

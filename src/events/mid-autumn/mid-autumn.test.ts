@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { startOffer } from '../../../tests/support/offer-rules';
+import { useTunables } from '../../../tests/support/tunables';
 import { runActivities } from '../../activities/run-activities';
 import { BoardController } from '../../board/model/board-controller';
 import type { BoardData } from '../../board/model/board-data';
@@ -14,7 +15,8 @@ import { ItemHelper } from '../../board/model/item-helper';
 import { boardHooks } from '../../board/model/ports';
 import { cell } from '../../board/model/small-tables';
 import { itemBorn } from '../../board/model/use-items';
-import { MergeItemModel, PackModel } from '../../config/models';
+import { MergeItemModel } from '../../config/models';
+import type { TunableName } from '../../config/tunable-ids';
 import { passFeature } from '../../passcard/model/feature';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { SDKManager } from '../../platform/sdk-manager';
@@ -52,9 +54,6 @@ function lay(board: BoardData, place: string, itemId: string) {
 const merge = (board: BoardData, itemId: string) =>
   dropItem(board, lay(board, '0,4', itemId), lay(board, '1,4', itemId));
 
-const tune = (rows: Record<string, number>) =>
-  PackModel.replaceModels(Object.entries(rows).map(([id, unlockprice]) => ({ id, unlockprice })));
-
 beforeEach(() => {
   startOffer([boardRulesFeature, passFeature, midAutumnFeature], 16);
   vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
@@ -86,16 +85,19 @@ function produce(isDoubleBet: boolean): void {
   boardHooks.produced.emit(main(), bornResult(cell(main(), '0,0'), { bornItem }));
 }
 
-test.each<[Record<string, number>, boolean, string, number, number]>([
-  [{ 30177: 0, 30178: 0 }, false, NEW_MOON, 6, 14],
-  [{ 30177: 0, 30178: 0 }, true, CRESCENT, 18, 26],
-])('with the weights %j, completed: %s, the draw is %s', (rows, hasCompleted, id, least, most) => {
-  tune(rows);
-  const draws = Array.from({ length: 300 }, () => drawNextItem(hasCompleted) ?? ['', 0]);
-  const merges = draws.map(([, count]) => Number(count));
-  expect(new Set(draws.map(([itemId]) => itemId))).toEqual(new Set([id]));
-  expect([Math.min(...merges), Math.max(...merges)]).toEqual([least, most]);
-});
+test.each<[Partial<Record<TunableName, number>>, boolean, string, number, number]>([
+  [{ crescentWeight: 0, laterNewMoonWeight: 0 }, false, NEW_MOON, 6, 14],
+  [{ crescentWeight: 0, laterNewMoonWeight: 0 }, true, CRESCENT, 18, 26],
+])(
+  'with the weights %j, completed: %s, the draw is %s',
+  (changes, hasCompleted, id, least, most) => {
+    useTunables(changes);
+    const draws = Array.from({ length: 300 }, () => drawNextItem(hasCompleted) ?? ['', 0]);
+    const merges = draws.map(([, count]) => Number(count));
+    expect(new Set(draws.map(([itemId]) => itemId))).toEqual(new Set([id]));
+    expect([Math.min(...merges), Math.max(...merges)]).toEqual([least, most]);
+  },
+);
 
 test('a full board keeps the item waiting, and all that can lie there can leave', () => {
   for (const grid of mini().gameBoard.boardGrids) grid.item = ItemFactory.createItem(STARS);

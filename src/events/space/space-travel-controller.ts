@@ -3,7 +3,7 @@ import { BoardFuncHelper } from '../../board/model/board-func-helper';
 import { BoardType } from '../../board/model/game-board-define';
 import { boardHooks, guides } from '../../board/model/ports';
 import { MatchStageModel } from '../../config/models';
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
 import { TickManager } from '../../core/tick-manager';
@@ -89,10 +89,10 @@ export class SpaceTravelController extends EventController {
   // ---- gates ----
 
   override get playLevel(): number {
-    return tunable('30153', 10);
+    return tunables.spaceLevel;
   }
   get levelCanShow(): boolean {
-    return PlayerManager.instance.userData.level >= tunable('30154', 4);
+    return PlayerManager.instance.userData.level >= tunables.spaceShowLevel;
   }
   get isActivityEnd(): boolean {
     return !this.activity?.intervalToClose();

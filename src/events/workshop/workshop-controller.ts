@@ -3,7 +3,7 @@ import { BoardType } from '../../board/model/game-board-define';
 import { ItemHelper } from '../../board/model/item-helper';
 import { boardHooks } from '../../board/model/ports';
 import { ShoptaskModel } from '../../config/models';
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -51,7 +51,7 @@ export class WorkshopController extends EventController {
   }
 
   override get playLevel(): number {
-    return tunable('', 10);
+    return tunables.workshopLevel;
   }
 
   inActivity(): boolean {
@@ -129,7 +129,7 @@ export class WorkshopController extends EventController {
   /** What the next share would pay: only the first of a day does. */
   get shareReward(): pbMsg.RewardItem[] {
     if (!this.inActivity() || this.workshopData.record.dayShareCount > 0) return [];
-    return rewardsOfProps(String(tunable('30261', 0))).slice(0, 1);
+    return rewardsOfProps(String(tunables.shiftShareBundle)).slice(0, 1);
   }
 
   /** Returns what it has paid. */

@@ -1,4 +1,4 @@
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { TickManager } from '../../core/tick-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { pbMsg } from '../../protocol/messages';
@@ -27,15 +27,15 @@ export class WorkshopData {
   // ---- times ----
 
   get taskEndTime(): number {
-    return this.record.taskStartTime + tunable('30263', 900);
+    return this.record.taskStartTime + tunables.shiftSeconds;
   }
 
   /** The reload runs from the opening of the last shift, and is longer with each one of the day. */
   get taskLoadEndTime(): number {
     const { taskStartTime, taskLoadTime, dayTaskOpenCount } = this.record;
-    if (taskStartTime === 0) return taskLoadTime + tunable('30264', 120);
-    const shifts = Math.min(dayTaskOpenCount, tunable('30265', 4));
-    return taskLoadTime + tunable('30257', 300) + shifts * tunable('30259', 300);
+    if (taskStartTime === 0) return taskLoadTime + tunables.firstShiftPause;
+    const shifts = Math.min(dayTaskOpenCount, tunables.shiftPauseRises);
+    return taskLoadTime + tunables.shiftPause + shifts * tunables.shiftPauseRise;
   }
 
   get taskInterval(): number {
@@ -82,7 +82,9 @@ export class WorkshopData {
 
   /** Diamonds, for each minute of the reload that has begun. */
   openTaskConsume(): number {
-    return this.isTaskLoading() ? Math.ceil(this.taskLoadInterval / 60) * tunable('30260', 1) : 0;
+    return this.isTaskLoading()
+      ? Math.ceil(this.taskLoadInterval / 60) * tunables.shiftDiamondsAMinute
+      : 0;
   }
 
   // ---- what a shift has brought ----

@@ -1,4 +1,4 @@
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { AudioPath } from '../../core/audio-path';
 import { EventName } from '../../core/event-name';
 import { TickManager } from '../../core/tick-manager';
@@ -75,7 +75,7 @@ export class WorkshopTaskBottom extends TaskBottom<WorkshopTask> {
   /** An alarm clock comes for the last seconds, and is heard when it comes. */
   private showTimeoutTip(left: number): void {
     const { alarm } = this.extras;
-    const isDue = left > 0 && left <= tunable('30262', 30);
+    const isDue = left > 0 && left <= tunables.shiftEndSeconds;
     if (isDue && !alarm.active && isMainBoardViewTop()) uiSound.play(AudioPath.WORKSHOP_TIMEOUT);
     alarm.active = isDue;
     if (!isDue) return;

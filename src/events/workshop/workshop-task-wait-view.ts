@@ -1,4 +1,4 @@
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import { TickManager } from '../../core/tick-manager';
 import { Label, Node, tween } from '../../engine';
@@ -14,7 +14,7 @@ import {
 
 const SWING = [18, -15, 10, -5, 0];
 
-const prepareCountdown = (): number => tunable('30258', 5);
+const prepareCountdown = (): number => tunables.shiftCountdown;
 
 /** The bell in the strip between two shifts. It rings the next one in, by itself or at a tap. */
 export class WorkshopTaskWaitView extends StripView {

@@ -1,5 +1,5 @@
 import type { PopupName } from '../../activities/popups/flows';
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { TickManager } from '../../core/tick-manager';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
@@ -14,8 +14,6 @@ export interface Reminder {
   readonly task: PopupName;
   /** The end of its preference's key. */
   readonly key: string;
-  /** The tunable with the level of the pass from which it comes. */
-  readonly levelPack?: string;
 }
 
 export const reminders: readonly Reminder[] = [
@@ -27,7 +25,7 @@ export const reminders: readonly Reminder[] = [
   { pass: 'mainLine', task: 'MainBpPassCardRemindViewTask', key: 'mainbp' },
   { pass: 'scratch', task: 'ScratchRemindViewTask', key: 'scratch' },
   { pass: 'balloon', task: 'BalloonPassCardRemindViewTask', key: 'balloon' },
-  { pass: 'candy', task: 'CandyPassCardRemindViewTask', key: 'candy', levelPack: '30269' },
+  { pass: 'candy', task: 'CandyPassCardRemindViewTask', key: 'candy' },
   { pass: 'workshop', task: 'SpritePassCardRemindViewTask', key: 'sprite' },
 ];
 
@@ -51,7 +49,7 @@ export function isReminderDue(reminder: Reminder): boolean {
   // The task pass reminds of its middle track only.
   if (!offer || (pass.name === 'mainLine' && offer === PassReward.High)) return false;
   return (
-    pass.level >= tunable(reminder.levelPack ?? '30128', 10) &&
+    pass.level >= tunables.passReminderLevel &&
     TickManager.secondsSince(PlayerPrefs.getInt(prefOf(reminder), 0)) >= GAP &&
     (passes[pass.name]?.canRemind?.() ?? true)
   );

@@ -1,5 +1,5 @@
 import { BoardType } from '../../board/model/game-board-define';
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -35,7 +35,7 @@ export class RoseOrderController extends BaseController {
 
   canShowRosePassAd(): boolean {
     const skipped = PlayerManager.instance.userResData.dailyTaskMaxAdSkipNumber;
-    return this.wait === 0 && skipped < tunable('30073', 0);
+    return this.wait === 0 && skipped < tunables.roseOrderVideos;
   }
 
   /** Returns whether the video was seen, or paid for by a coupon or a card. */

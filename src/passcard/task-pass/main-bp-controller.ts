@@ -1,6 +1,6 @@
 import { BoardController } from '../../board/model/board-controller';
 import { MainBpTaskModel } from '../../config/models';
-import { tunable, tunableList } from '../../config/tunables';
+import { tunableLists, tunables } from '../../config/tunables';
 import { BaseController } from '../../core/base-controller';
 import { pick } from '../../core/collections';
 import { Entry } from '../../core/entry';
@@ -82,7 +82,7 @@ export class MainBPController extends BaseController implements PassRun {
   // ---- who gets it ----
 
   get canPlayLevelLimit(): number {
-    return tunable('30888', 13);
+    return tunables.taskPassLevel;
   }
 
   get levelOK(): boolean {
@@ -91,7 +91,7 @@ export class MainBPController extends BaseController implements PassRun {
 
   /** Whether the pass is offered to the player's group. */
   isUserMatchCondition(): boolean {
-    return tunableList('9990024', []).map(Number).includes(Number(this.taskDatas.groupId));
+    return tunableLists.taskPassGroups.map(Number).includes(Number(this.taskDatas.groupId));
   }
 
   /** Once for each player. */

@@ -1,5 +1,5 @@
 import { GamecircleTasksModel } from '../../config/models';
-import { tunableList } from '../../config/tunables';
+import { tunableLists } from '../../config/tunables';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { TickManager } from '../../core/tick-manager';
@@ -22,7 +22,7 @@ enum RefreshType {
 }
 
 const CACHE_KEY = 'com.game.club.cache';
-const GROUPS = ['1', '2', '3', '4'];
+const GROUPS = 4;
 /** After so many days without a daily task the panel comes by itself only once a week. */
 const PATIENT_DAYS = 2;
 const DAY = 86_400;
@@ -51,12 +51,12 @@ export class CircleTaskController extends BaseController {
 
   /** The table can then open the tasks to some of the players only. */
   drawGroup(): void {
-    record().groupId ||= String(random.between(1, GROUPS.length));
+    record().groupId ||= String(random.between(1, GROUPS));
   }
 
   canShowView(): boolean {
     const { platform } = PlatformManager.instance;
-    return platform.hasGameClubTask() && tunableList('9990012', GROUPS).includes(record().groupId);
+    return platform.hasGameClubTask() && tunableLists.clubGroups.includes(record().groupId);
   }
 
   // ---- the tasks ----

@@ -1,4 +1,4 @@
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -72,6 +72,6 @@ export class SubscribeViewController extends NoticesViewController {
 }
 
 /** A new device has seen no day begin. */
-const offersLeft = (): number => PlayerPrefs.getInt(OFFERS_LEFT, tunable('30094', 3));
+const offersLeft = (): number => PlayerPrefs.getInt(OFFERS_LEFT, tunables.subscriptionOffersADay);
 
 const refreshRedDot = (): void => RedDotManager.sendRedDotRefresh([RedDotType.SubscribeReward]);

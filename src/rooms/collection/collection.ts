@@ -1,6 +1,6 @@
 import { ItemHelper } from '../../board/model/item-helper';
 import { ChefMergeLineModel, MergelineModel, SummerLineModel } from '../../config/models';
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import type { Point } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType } from '../../player/resource-type';
@@ -28,9 +28,6 @@ export const collectionTypes: readonly CollectionType[] = [
   AtlasType.CUP,
   AtlasType.CHEF,
 ];
-
-/** Diamonds for each item that was found. */
-const REWARD = '30041';
 
 /** All items of a board by their chains: which were found, and what the player gets for it. */
 export class Collection {
@@ -90,7 +87,7 @@ export class Collection {
     page.ids.push(itemId);
     const isWhole = area.allItemIds.every((id) => this.stateOf(area, id) === AtlasState.REWARD);
     if (isWhole) page.state = AtlasState.REWARD;
-    const price = tunable(REWARD, 1);
+    const price = tunables.foundItemDiamonds;
     userResData.addResource(ResourceType.Diamond, price, {
       getType: GetType.Atlas,
       price,

@@ -1,4 +1,4 @@
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import { GameModule, ShareType } from '../../core/game-enum';
 import { i18nManager } from '../../core/i18n-manager';
@@ -98,7 +98,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   get shareRewardNumber(): number {
     const isPaid = RoomInfoProvider.sceneData.hasGotShareReward;
     const { platform } = SDKManager.Platform;
-    return isPaid || !platform?.enablePassRoomShareReward() ? 0 : tunable('30074', 0);
+    return isPaid || !platform?.enablePassRoomShareReward() ? 0 : tunables.roomShareEnergy;
   }
 
   shareRoom(): void {

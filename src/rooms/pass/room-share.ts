@@ -1,11 +1,8 @@
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { TickManager } from '../../core/tick-manager';
 
 /** Seconds that the first and the second attempt must last; later ones are believed at once. */
-const leastSeconds = [
-  { tunable: '30075', fallback: 4 },
-  { tunable: '30076', fallback: 3 },
-] as const;
+const leastSeconds = ['firstShareSeconds', 'secondShareSeconds'] as const;
 
 /**
  * No host tells whether something was really shared, so the time away from the game has to. Counts
@@ -27,6 +24,6 @@ export class RoomShare {
     if (since === null) return null;
     this.since = null;
     const rule = leastSeconds[this.attempts - 1];
-    return !rule || TickManager.timestamp - since >= tunable(rule.tunable, rule.fallback);
+    return !rule || TickManager.timestamp - since >= tunables[rule];
   }
 }

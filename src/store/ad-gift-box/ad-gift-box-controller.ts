@@ -1,5 +1,5 @@
 import { GiftBoxsModel, PayTagModel } from '../../config/models';
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -148,11 +148,11 @@ export class AdGiftBoxController extends BaseController {
 }
 
 const offer = () => PlayerManager.instance.userData.adGiftBoxData;
-const hasLevel = (): boolean => PlayerManager.instance.userData.level >= tunable('30193', 5);
+const hasLevel = (): boolean => PlayerManager.instance.userData.level >= tunables.adGiftBoxLevel;
 const isPaying = (): boolean => GameAdManager.instance.getPayType() === UserPayType.PayUser;
 
 /** Those who pay see the entrance only when the sitting or the offer is some minutes old. */
 function hasWaited(): boolean {
   const since = Math.min(PlayerPrefs.getInt(STARTED_KEY, 0), offer().refreshTime);
-  return TickManager.timestamp - since >= tunable('30192', 600);
+  return TickManager.timestamp - since >= tunables.adGiftBoxPayerWait;
 }

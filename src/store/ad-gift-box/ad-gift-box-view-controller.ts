@@ -1,4 +1,4 @@
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { TickManager } from '../../core/tick-manager';
 import { registered } from '../../engine';
 import { UserPayType } from '../../platform/ads/ad-define';
@@ -42,10 +42,10 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
     const energy = PlayerManager.instance.userResData.getResourceByType(ResourceType.Power);
     return (
       GameAdManager.instance.getPayType() === UserPayType.UnPayUser &&
-      energy <= tunable('30195', 5) &&
+      energy <= tunables.adGiftBoxLowEnergy &&
       rules.buttonCanShow() &&
       rules.hasBoxToOpen &&
-      TickManager.secondsSince(this.lastShowTime) >= tunable('30194', 300)
+      TickManager.secondsSince(this.lastShowTime) >= tunables.adGiftBoxPause
     );
   }
 }

@@ -1,5 +1,5 @@
 import { BoardController } from '../../board/model/board-controller';
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
@@ -60,7 +60,7 @@ export class BankTaskView extends StripView {
     if (!bank().isFull()) {
       this.lastOpening = 0;
       this.play(progress, progress.showBankView ? BankTriggerType.CAN_BUY : null);
-    } else if (TickManager.secondsSince(this.lastOpening) >= tunable('30085', 0)) {
+    } else if (TickManager.secondsSince(this.lastOpening) >= tunables.fullBankPause) {
       this.lastOpening = TickManager.timestamp;
       const { LIMIT, LIMIT_FIRST } = BankTriggerType;
       this.play(progress, progress.isFirstLimit ? LIMIT_FIRST : LIMIT);

@@ -1,7 +1,7 @@
 import { popupHooks } from '../../activities/popups/ports';
 import { isInBoard, isInRoom, isScreenFree } from '../../activities/popups/screen-state';
 import { ViewAutoPopupFlow } from '../../activities/popups/view-auto-popup-flow';
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -46,10 +46,10 @@ export class BankViewController extends BaseViewController<BankView> {
     if (!bank().canShow() || this.isViewVisible || !isScreenFree()) return;
     if (!(isInBoard() || isInRoom()) || popupHooks.cantPopup.some()) return;
     // That the bank is still full is no news to whoever has just seen it, at the start for one.
-    const isSeen = TickManager.secondsSince(this.lastOpening) < tunable('30085', 0);
+    const isSeen = TickManager.secondsSince(this.lastOpening) < tunables.fullBankPause;
     if (trigger === BankTriggerType.LIMIT && isSeen) return;
     if (!uncounted.has(trigger)) {
-      if (PlayerPrefs.getInt(DAY_COUNT, 0) >= tunable('30086', 5)) return;
+      if (PlayerPrefs.getInt(DAY_COUNT, 0) >= tunables.fullBankOpeningsADay) return;
       if (!ViewAutoPopupFlow.instance.takeMoment()) return;
       this.addDayAutoShowCount();
     }

@@ -1,4 +1,4 @@
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { TickManager } from '../../core/tick-manager';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
@@ -105,12 +105,12 @@ function adOffers(): { readonly last: number; readonly today: number } {
 
 export function isSkipAdOfferDue(): boolean {
   const { last, today } = adOffers();
-  const pause = tunable('30078', 300);
+  const pause = tunables.skipAdOfferPause;
   return (
     SDKManager.Pay.hasPay &&
     !cards().canSkipAd() &&
-    PlayerManager.instance.userData.level >= tunable('30077', 5) &&
-    today < tunable('30079', 3) &&
+    PlayerManager.instance.userData.level >= tunables.skipAdOfferLevel &&
+    today < tunables.skipAdOffersADay &&
     TickManager.onlineTime >= pause &&
     TickManager.secondsSince(last) > pause
   );

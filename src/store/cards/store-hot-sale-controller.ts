@@ -1,5 +1,5 @@
 import { HotsellModel } from '../../config/models';
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -107,7 +107,7 @@ export class StoreHotSaleController extends BaseController {
   // ---- what is offered ----
 
   isWeeklyPassOpen(): boolean {
-    return SDKManager.Pay.hasPay && PlayerManager.instance.userData.level > tunable('30024', 0);
+    return SDKManager.Pay.hasPay && PlayerManager.instance.userData.level > tunables.sideOfferLevel;
   }
 
   townViewHotSaleButtonVisible(): boolean {

@@ -1,5 +1,5 @@
 import { GrowFundModel, LifelongFundModel } from '../../config/models';
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { EventName } from '../../core/event-name';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { PlayerManager } from '../../player/player-manager';
@@ -73,9 +73,9 @@ class LifelongFund extends Fund {
   }
 
   protected isOffered(): boolean {
-    if (player().level < tunable('30130', 46)) return false;
+    if (player().level < tunables.lifelongFundLevel) return false;
     if (growthFund.isPaid) return growthFund.hasGetedAll();
-    return GameAdManager.userRechargeAmount >= tunable('30131', Infinity);
+    return GameAdManager.userRechargeAmount >= tunables.lifelongFundYuan;
   }
 
   protected noteOpening(): void {

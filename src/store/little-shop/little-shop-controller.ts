@@ -2,7 +2,7 @@ import type { Activity } from '../../activities/activity';
 import { ActivityController } from '../../activities/activity-controller';
 import { ActivityManager } from '../../activities/activity-manager';
 import { UnlimitedGiftModel } from '../../config/models';
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -44,7 +44,7 @@ export class LittleShopController extends ActivityController {
   }
 
   override get levelOK(): boolean {
-    return PlayerManager.instance.userData.level >= tunable('30065', 4);
+    return PlayerManager.instance.userData.level >= tunables.littleShopLevel;
   }
 
   canShow(): boolean {

@@ -1,6 +1,6 @@
 import { popupHooks, popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import type { Scope } from '../../core/port';
 import { TickManager } from '../../core/tick-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
@@ -52,7 +52,7 @@ function isReminderDue(): boolean {
   return (
     first !== undefined &&
     costOf(first) === 'free' &&
-    TickManager.secondsSince(PlayerPrefs.getInt(LAST_OPENING_KEY, 0)) >= tunable('30069', 60) &&
-    openings() < tunable('30070', 0)
+    TickManager.secondsSince(PlayerPrefs.getInt(LAST_OPENING_KEY, 0)) >= tunables.littleShopPause &&
+    openings() < tunables.littleShopOpenings
   );
 }

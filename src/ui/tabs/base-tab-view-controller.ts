@@ -1,4 +1,4 @@
-import { tunable } from '../../config/tunables';
+import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import type { Point } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
@@ -11,11 +11,11 @@ import { TabBarManager } from './tab-bar-manager';
 import type { TabBarViewController } from './tab-bar-view-controller';
 import { TabStage } from './tab-stage';
 
-/** Tunables with the level that opens a tab; all others are open from the start. */
+/** All other tabs are open from the start. */
 const levels = [
-  { stage: TabStage.Cup, tunable: '30140', fallback: 12 },
-  { stage: TabStage.Card, tunable: '30099', fallback: 18 },
-  { stage: TabStage.Rank, tunable: '30031', fallback: 10 },
+  { stage: TabStage.Cup, opensAt: 'cupLevel' },
+  { stage: TabStage.Card, opensAt: 'cardLevel' },
+  { stage: TabStage.Rank, opensAt: 'eventLevel' },
 ] as const;
 
 /** How the game moves between the pages of one module. */
@@ -84,8 +84,8 @@ export abstract class BaseTabViewController<
 
   get locks(): readonly { stage: TabStage; level: number; isOpen: boolean }[] {
     const { level: reached } = PlayerManager.instance.userData.playerData;
-    return levels.map(({ stage, tunable: id, fallback }) => {
-      const level = tunable(id, fallback);
+    return levels.map(({ stage, opensAt }) => {
+      const level = tunables[opensAt];
       return { stage, level, isOpen: reached >= level };
     });
   }

@@ -1,5 +1,6 @@
 import { afterEach, beforeAll, beforeEach, expect, it } from 'vitest';
 import { contentServer } from '../../../tests/support/content-server';
+import { useTunables } from '../../../tests/support/tunables';
 import { AssetBundleInfoChecker } from '../../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { Entry } from '../../core/entry';
@@ -80,6 +81,7 @@ let manager: TabBarManager;
 beforeAll(() => Logger.divert(() => {}));
 
 beforeEach(async () => {
+  useTunables();
   harness = await ViewHarness.open(load);
   Object.assign(harness.screen.host, { network: contentServer });
   await AssetBundleInfoChecker.start();

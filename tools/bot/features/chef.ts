@@ -6,7 +6,7 @@ import type { GameBoardGrid } from '../../../src/board/model/game-board-grid';
 import { ItemHelper } from '../../../src/board/model/item-helper';
 import { ResourceItem } from '../../../src/board/model/item-kinds';
 import { ProduceItem } from '../../../src/board/model/produce-item';
-import { tunable } from '../../../src/config/tunables';
+import { tunables } from '../../../src/config/tunables';
 import { ClientActivityType } from '../../../src/core/button-types';
 import { ChefController } from '../../../src/events/chef/chef-controller';
 import { type Machine, machinesOn } from '../../../src/events/chef/machine';
@@ -290,7 +290,12 @@ const takeDish = (machine: Machine): Move => ({
 /** Only well within the last step of the price, which falls while the finger is on its way. */
 function speedUp(machine: Machine): Move | undefined {
   const left = machine.data.curWorkCdTime;
-  if (left < 15 || left > tunable('30012', 3) * 60 || balanceOf(ResourceType.Diamond) < 1) return;
+  if (
+    left < 15 ||
+    left > tunables.restMinutesForDiamond * 60 ||
+    balanceOf(ResourceType.Diamond) < 1
+  )
+    return;
   return {
     name: named('speed up a machine'),
     change: [[resource(ResourceType.Diamond), -1]],

@@ -1,4 +1,4 @@
-import { tunable } from '../../../src/config/tunables';
+import { tunables } from '../../../src/config/tunables';
 import { stage } from '../../../src/engine';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { ResourceType } from '../../../src/player/resource-type';
@@ -41,7 +41,7 @@ function takeReward(collection: Collection): Move | undefined {
     page: 'home',
     change: [
       [TAKEN, 1],
-      [resource(ResourceType.Diamond), tunable('30041', 1)],
+      [resource(ResourceType.Diamond), tunables.foundItemDiamonds],
     ],
     byRules: () => collection.takeReward(area, itemId, NOWHERE),
     async byTouch(touch) {

@@ -19,10 +19,6 @@ const required: Partial<Readonly<Record<TableName, readonly number[]>>> = {
   shops: [1090113, 1090114],
   propss: [230682, 230683, 230684, 230685, 230686, 230687, 230688, 230903],
   hotsells: [170001, 170002, 170003, 170004, 170005, 170012, 170016, 170020],
-  // Tunables that have no other value to fall back on.
-  packs: [
-    30024, 30025, 30028, 30070, 30073, 30099, 30109, 30131, 30203, 30204, 30205, 30206, 30207,
-  ],
 };
 
 /** Tables that readers take the first row of, or rows by place. */

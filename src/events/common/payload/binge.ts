@@ -28,7 +28,7 @@ export class Binge {
 
   get secondsLeft(): number {
     const { event } = this;
-    return event.data.lastBingeTs + event.tuned('bingeLastInterval') - TickManager.timestamp;
+    return event.data.lastBingeTs + event.tuned('BingeLastInterval') - TickManager.timestamp;
   }
 
   get isInBinge(): boolean {
@@ -66,10 +66,10 @@ export class Binge {
     this.nextCheck = now + CHECK;
     const earliest =
       data.lastBingeTs > 0
-        ? data.lastBingeTs + event.tuned('bingeAppearInterval')
-        : TickManager.loginTimestamp + event.tuned('bingeOnlineInterval');
-    if (!board || now < earliest || data.scorePool < event.tuned('bingeScore')) return;
-    if (event.carriers.eligibleOn(board).length <= event.tuned('bingeGridCount')) return;
+        ? data.lastBingeTs + event.tuned('BingeAppearInterval')
+        : TickManager.loginTimestamp + event.tuned('BingeOnlineInterval');
+    if (!board || now < earliest || data.scorePool < event.tuned('BingeScore')) return;
+    if (event.carriers.eligibleOn(board).length <= event.tuned('BingeGridCount')) return;
     if (!eventPorts.isBoardWatched()) return;
 
     data.lastBingeTs = Math.floor(now);

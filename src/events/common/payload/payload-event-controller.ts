@@ -6,7 +6,8 @@ import type { GameBoardGrid } from '../../../board/model/game-board-grid';
 import { GridChangeSource } from '../../../board/model/item-define';
 import type { MergeResult } from '../../../board/model/merge-items';
 import { boardHooks, boardScreen, orders } from '../../../board/model/ports';
-import { tunable } from '../../../config/tunables';
+import type { TunableName } from '../../../config/tunable-ids';
+import { tunables } from '../../../config/tunables';
 import { EventManager } from '../../../core/event-manager';
 import type { EventArgs, GameEvent } from '../../../core/event-name';
 import { hook, type Scope } from '../../../core/port';
@@ -14,7 +15,6 @@ import { TickManager } from '../../../core/tick-manager';
 import { limitTimes, timeLimits } from '../../../core/time-limits';
 import { type Point, random } from '../../../engine';
 import { passOf } from '../../../passcard/model/pass-card-controller';
-import type { PassName } from '../../../passcard/model/pass-settings';
 import { PlayerManager } from '../../../player/player-manager';
 import { playerPorts, type ReportValue } from '../../../player/ports';
 import { ResourceType } from '../../../player/resource-type';
@@ -22,7 +22,6 @@ import { pbMsg } from '../../../protocol/messages';
 import { EventController } from '../event-controller';
 import { Binge } from './binge';
 import { type Carriers, Form, payloadBoards } from './carriers';
-import { type PayloadTunable, payloadDefaults } from './payload-tunables';
 
 /** The names of the game events that are sent with these arguments. */
 type EventWith<Args extends unknown[]> = {
@@ -33,13 +32,18 @@ type EventWith<Args extends unknown[]> = {
     : never;
 }[GameEvent];
 
+type PayloadTunable = TunableName extends infer Name
+  ? Name extends `butterfly${infer Rest}`
+    ? Rest
+    : never
+  : never;
+
 export interface PayloadSettings {
   readonly record: 'balloonData' | 'butterFlyData';
-  readonly pass: PassName;
+  /** Also the beginning of the names of its tunables. */
+  readonly pass: 'balloon' | 'butterfly';
   /** The `prefabName` of its points' flight. */
   readonly flyer: string;
-  /** The ids of its rows in the general table. */
-  readonly tunables: Readonly<Record<PayloadTunable, string>>;
   readonly bingeComeEvent: EventWith<[board: BoardType]>;
   readonly bingeOverEvent: EventWith<[]>;
   /** With the cell's vector when a rare one turns normal; without when all are gone. */
@@ -108,16 +112,16 @@ export abstract class PayloadEventController extends EventController {
   }
 
   tuned(name: PayloadTunable): number {
-    return tunable(this.settings.tunables[name], payloadDefaults[name]);
+    return tunables[`${this.settings.pass}${name}`];
   }
 
   /** In percent, for the item that a merge is making. */
   chanceFor(board: BoardData, { itemConfig: { lv, mergeTarget } }: BaseItem): number {
     const isWanted = orders.getAllNeedItemIds(board.boardType).includes(mergeTarget);
-    const poolRate = this.data.scorePool / this.tuned('poolScoreFactor');
-    const itemRate = this.tuned('itemRateBase') - this.tuned('itemRateStep') * (BASE_LEVEL - lv);
-    const taskRate = isWanted ? this.tuned('taskRate') : 0;
-    return hundredths(this.tuned('baseRate') + poolRate + itemRate + taskRate);
+    const poolRate = this.data.scorePool / this.tuned('PoolScoreFactor');
+    const itemRate = this.tuned('ItemRateBase') - this.tuned('ItemRateStep') * (BASE_LEVEL - lv);
+    const taskRate = isWanted ? this.tuned('TaskRate') : 0;
+    return hundredths(this.tuned('BaseRate') + poolRate + itemRate + taskRate);
   }
 
   protected override onInit(): void {
@@ -178,7 +182,7 @@ export abstract class PayloadEventController extends EventController {
   // ---- births ----
 
   onEnergyCost(cost: number): void {
-    this.data.scorePool += hundredths(cost / this.tuned('energyFactor'));
+    this.data.scorePool += hundredths(cost / this.tuned('EnergyFactor'));
   }
 
   private onBoardMergeAction(board: BoardData, made: BaseItem): void {
@@ -207,10 +211,10 @@ export abstract class PayloadEventController extends EventController {
   private canBeRare(board: BoardData, made: BaseItem): boolean {
     const { carriers, data } = this;
     return (
-      made.itemConfig.lv >= this.tuned('rareLevel') &&
+      made.itemConfig.lv >= this.tuned('RareLevel') &&
       !made.isTopOfTheLine &&
-      data.scorePool >= this.tuned('rareScore') &&
-      TickManager.timestamp - data.lastColorTs >= this.tuned('rareInterval') &&
+      data.scorePool >= this.tuned('RareScore') &&
+      TickManager.timestamp - data.lastColorTs >= this.tuned('RareInterval') &&
       carriers.on(board, Form.Rare).length + carriers.stored(Form.Rare).length === 0
     );
   }

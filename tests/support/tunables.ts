@@ -1,0 +1,13 @@
+import { tunables as shipped } from '../../content/tables/tunables';
+import { PackArrayModel, PackModel } from '../../src/config/models';
+import { type TunableName, tunableIds } from '../../src/config/tunable-ids';
+import { readTunables } from '../../src/config/tunables';
+
+/** The tunables as they ship, but for these. */
+export function useTunables(changes: Readonly<Partial<Record<TunableName, number>>> = {}): void {
+  const names = Object.keys(changes) as TunableName[];
+  const changed = names.map((name) => ({ id: tunableIds[name], unlockprice: changes[name] }));
+  PackModel.replaceModels([...shipped.packs, ...changed]);
+  PackArrayModel.replaceModels(shipped.packArrays);
+  readTunables();
+}
