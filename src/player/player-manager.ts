@@ -127,7 +127,6 @@ export class PlayerManager extends BaseManager {
   }
 
   override onGameStart(): void {
-    this.userResData.refreshPowerCd();
     this.recoverEnergy();
     this.every(1, () => this.recoverEnergy());
     // The last run may have ended between a gain and its level-up.
@@ -187,8 +186,7 @@ export class PlayerManager extends BaseManager {
   }
 
   private recoverEnergy(): void {
-    const { userResData } = this;
-    userResData.refreshMaxPowerAndReOnePowerMinute(userResData.countPower());
+    this.userResData.countPower();
   }
 
   /** Not at once: a level opens orders, which must not happen in the middle of a delivery. */

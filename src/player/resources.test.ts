@@ -18,7 +18,7 @@ import { UserResDataModel } from './user-res-data-model';
 const { Power, Diamond, Star, Exp } = ResourceType;
 const NOW = 1_700_000_000;
 
-let owner: { playerData: UserPlayerDataModel; operationData: UserOperationDataModel };
+let owner: ConstructorParameters<typeof UserResDataModel>[0];
 let resources: UserResDataModel;
 let heard: [ResourceType, number][];
 
@@ -34,6 +34,7 @@ beforeEach(() => {
   owner = {
     playerData: new UserPlayerDataModel(),
     operationData: new UserOperationDataModel(),
+    shopData: { storeCards: [] },
   };
   resources = new UserResDataModel(owner).deserialization(null);
 });
@@ -52,14 +53,28 @@ test.each([
   ['stays when it was a gift', 250, 720, { amount: 250, since: 0, left: 0 }],
   ['waits anew when the clock went back', 50, -60, { amount: 50, since: -59, left: 120 }],
 ])('energy %s', (_, amount, waited, expected) => {
-  expect(recoverEnergy({ amount, since: 1 }, 1 + waited, 100, 120)).toEqual(expected);
+  const rule = { cap: 100, secondsAPoint: 120, until: Infinity };
+  expect(recoverEnergy({ amount, since: 1 }, 1 + waited, [rule])).toEqual(expected);
+});
+
+// Points take a minute until second 1000, and then two.
+test.each([
+  ['was fast to its end', 0, 999, { amount: 16, since: 961, left: 22 }],
+  ['goes on with the point that was on its way', 0, 1041, { amount: 16, since: 961, left: 1 }],
+  ['has that point in time', 0, 1042, { amount: 17, since: 1042, left: 120 }],
+  ['is slow from there', 0, 1162, { amount: 18, since: 1162, left: 120 }],
+  ['keeps what only the fast rule can give', 110, 5000, { amount: 120, since: 0, left: 0 }],
+])('energy whose rule changes %s', (_, amount, now, expected) => {
+  const fast = { cap: 120, secondsAPoint: 60, until: 1000 };
+  const slow = { cap: 100, secondsAPoint: 120, until: Infinity };
+  expect(recoverEnergy({ amount, since: 1 }, now, [fast, slow])).toEqual(expected);
 });
 
 describe('energy of the player', () => {
   it('comes back from the moment at which some is missing, and says so once', () => {
     resources.minusResource(Power, 6);
     TickManager.syncTimestamp(NOW + 600);
-    expect(resources.remainingTime()).toBe(-480);
+    expect(resources.remainingTime()).toBe(120);
     expect(resources.countPower()).toBe(120);
     TickManager.syncTimestamp(NOW + 5000);
     expect([resources.countPower(), resources.countPower()]).toEqual([0, 0]);
@@ -79,9 +94,27 @@ describe('energy of the player', () => {
     expect(resources.minusResource(Power, 500)).toBe(false);
   });
 
+  it('comes back faster and further for just as long as the weekly pass holds', () => {
+    resources.minusResource(Power, 100);
+    const hour = 3600;
+    const times = { startTime: NOW + hour, endTime: NOW + 2 * hour };
+    const cardType = pbMsg.EnStoreCardType.STORE_CARD_WEEK;
+    const storeCards = [pbMsg.StoreCardData.create({ cardType, ...times })];
+    Object.assign(owner.shopData, { storeCards });
+    TickManager.syncTimestamp(NOW + 1.5 * hour);
+    expect([resources.countPower(), resources.max_power]).toEqual([60, 120]);
+    TickManager.syncTimestamp(NOW + 2.1 * hour);
+    expect([resources.countPower(), resources.max_power]).toEqual([120, 100]);
+    expect(resources.getResourceByType(Power)).toBe(30 + 60 + 3);
+  });
+
   it('is not filled at once by a pass for which more fits', () => {
     resources.countPower();
-    Object.assign(resources, { max_power: 120, re_one_power_minute: 1 });
+    const cardType = pbMsg.EnStoreCardType.STORE_CARD_WEEK;
+    const storeCards = [
+      pbMsg.StoreCardData.create({ cardType, startTime: NOW, endTime: NOW + 99 }),
+    ];
+    Object.assign(owner.shopData, { storeCards });
     expect(resources.countPower()).toBe(60);
     expect(resources.getResourceByType(Power)).toBe(100);
   });

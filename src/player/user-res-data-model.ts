@@ -5,7 +5,7 @@ import { Logger } from '../core/logger';
 import { TickManager } from '../core/tick-manager';
 import { type Point, timers } from '../engine';
 import { pbMsg } from '../protocol/messages';
-import { recoverEnergy } from './energy';
+import { type Energy, type EnergyRule, type EnergyStretch, recoverEnergy } from './energy';
 import { PlayerPrefs } from './player-prefs';
 import { playerHooks, playerPorts } from './ports';
 import type { ResourceOptions, UpResModel } from './resource-change';
@@ -13,11 +13,20 @@ import { ResourceGrants } from './resource-grants';
 import { GetType, ResourceType, TaskDetailType, UseType } from './resource-type';
 import type { UserOperationDataModel } from './user-operation-data-model';
 import type { UserPlayerDataModel } from './user-player-data-model';
+import type { UserShopDataModel } from './user-shop-data-model';
 
 export const RE_ONE_POWER_MINUTE = 2;
 export const MAX_POWER = 100;
 export const WEEKLYPASS_RE_ONE_POWER_MINUTE = 1;
 export const WEEKLYPASS_MAX_POWER = 120;
+
+const usual: EnergyRule = { cap: MAX_POWER, secondsAPoint: 60 * RE_ONE_POWER_MINUTE };
+const withWeeklyPass: EnergyRule = {
+  cap: WEEKLYPASS_MAX_POWER,
+  secondsAPoint: 60 * WEEKLYPASS_RE_ONE_POWER_MINUTE,
+};
+
+const { STORE_CARD_WEEK } = pbMsg.EnStoreCardType;
 
 /** What the record can hold. */
 const MOST = 2 ** 32 - 1;
@@ -46,14 +55,13 @@ const ORIGIN: Point = { x: 0, y: 0 };
 interface Owner {
   readonly playerData: UserPlayerDataModel;
   readonly operationData: UserOperationDataModel;
+  readonly shopData: Pick<UserShopDataModel, 'storeCards'>;
 }
 
 /** What the player has a number of. Everything gained or spent passes here. */
 export class UserResDataModel extends ResourceGrants {
   override maxGashapon = 100_000;
 
-  max_power = MAX_POWER;
-  re_one_power_minute = RE_ONE_POWER_MINUTE;
   private readonly amounts = new Map<ResourceType, number>();
 
   constructor(private readonly owner: Owner) {
@@ -131,19 +139,22 @@ export class UserResDataModel extends ResourceGrants {
 
   // ---- energy ----
 
+  /** What comes back by itself. */
+  get max_power(): number {
+    const now = TickManager.timestamp;
+    return this.energyStretches.find(({ until }) => until > now)?.cap ?? MAX_POWER;
+  }
+
   get isPowerFull(): boolean {
     return this.getResourceByType(ResourceType.Power) >= this.max_power;
   }
 
   /** One step of the recovery, for every second. Returns the seconds until the next point. */
   countPower(): number {
-    const amount = this.getResourceByType(ResourceType.Power);
-    const { powerBeginResetTimeS: since, max_power: cap } = this;
-    const now = TickManager.timestamp;
-    const energy = recoverEnergy({ amount, since }, now, cap, 60 * this.re_one_power_minute);
+    const energy = this.energyByNow;
     // Before anybody hears of it: listeners count again.
     this.powerBeginResetTimeS = energy.since;
-    const gain = energy.amount - amount;
+    const gain = energy.amount - this.getResourceByType(ResourceType.Power);
     if (gain > 0) {
       this.setResourceByType(ResourceType.Power, energy.amount);
       this.owner.operationData.appendResourceChange(ResourceType.Power, GetType.Recover, gain);
@@ -159,19 +170,23 @@ export class UserResDataModel extends ResourceGrants {
 
   /** Seconds until the next point. */
   remainingTime(): number {
-    const waited = TickManager.timestamp - this.powerBeginResetTimeS;
-    return this.powerBeginResetTimeS > 0 ? 60 * this.re_one_power_minute - waited : 0;
+    return this.energyByNow.left;
   }
 
-  /** Takes `countPower`'s result: a wait that is under way ends by the rule with which it began. */
-  refreshMaxPowerAndReOnePowerMinute(countdown: number): void {
-    if (countdown === 0) this.refreshPowerCd();
+  private get energyByNow(): Energy {
+    const amount = this.getResourceByType(ResourceType.Power);
+    const { powerBeginResetTimeS: since, energyStretches } = this;
+    return recoverEnergy({ amount, since }, TickManager.timestamp, energyStretches);
   }
 
-  refreshPowerCd(): void {
-    const pass = playerPorts.isWeeklyPassValid();
-    this.max_power = pass ? WEEKLYPASS_MAX_POWER : MAX_POWER;
-    this.re_one_power_minute = pass ? WEEKLYPASS_RE_ONE_POWER_MINUTE : RE_ONE_POWER_MINUTE;
+  private get energyStretches(): EnergyStretch[] {
+    const { storeCards } = this.owner.shopData;
+    const pass = storeCards.find(({ cardType }) => cardType === STORE_CARD_WEEK);
+    return [
+      { ...usual, until: pass?.startTime ?? 0 },
+      { ...withWeeklyPass, until: pass?.endTime ?? 0 },
+      { ...usual, until: Infinity },
+    ];
   }
 
   get hasInfinitePower(): boolean {
@@ -233,7 +248,7 @@ export class UserResDataModel extends ResourceGrants {
     for (const { type, value } of this.resMap) {
       if (ResourceType[type] !== undefined) this.amounts.set(type, value);
     }
-    this.begin(ResourceType.Power, this.max_power);
+    this.begin(ResourceType.Power, MAX_POWER);
     this.begin(ResourceType.Diamond, this.defaultDiamondCount);
     return this;
   }

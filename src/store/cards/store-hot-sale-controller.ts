@@ -53,13 +53,10 @@ export class StoreHotSaleController extends BaseController {
   }
 
   updateStoreCardDatas({ list }: Pick<pbMsg.NsStoreCardData, 'list'>): void {
-    const { userResData } = PlayerManager.instance;
-    // The time up to now counts by the old rule.
-    userResData.countPower();
+    // A pass that is renewed tells no more of its earlier days.
+    PlayerManager.instance.userResData.countPower();
     this.keep(list);
     PlayerManager.sync();
-    // A pass shortens the wait that is under way as well.
-    if (this.isWeeklyPassValid() || userResData.isPowerFull) userResData.refreshPowerCd();
     EventManager.dispatch(EventName.HOT_SALE_UPDATE);
     EventManager.dispatch(EventName.UPDATE_BUTTONS);
   }
