@@ -86,10 +86,17 @@ beforeEach(async () => {
 });
 
 test.each([
-  ['the next day', DAY, AS_BOUGHT, [true, 2, true]],
+  ['the next day', DAY, false, AS_BOUGHT, [true, 2, true]],
+  ['to another phone', 0, true, AS_BOUGHT, [true, 2, true]],
   // The track and the two cards are worth what they cost.
-  ['when all sales and events are over', 20 * DAY, AS_BOUGHT + 300 + 2 * 60, [false, 0, true]],
-])('what was paid before the app was killed comes %s', async (_, seconds, worth, held) => {
+  [
+    'when all sales and events are over',
+    20 * DAY,
+    true,
+    AS_BOUGHT + 300 + 2 * 60,
+    [false, 0, true],
+  ],
+])('what was paid before the app was killed comes %s', async (_, seconds, isNew, worth, held) => {
   session.phone.fateOf = (request) => (idOf(request) === SEARCH ? 'lost' : 'fine');
   await buyAll();
   await session.driver.kill();
@@ -101,6 +108,7 @@ test.each([
   await session.driver.kill();
   session.phone.fateOf = () => 'fine';
   session.world.skip(seconds);
+  if (isNew) session.phone.replace();
   await reopen();
   const before = diamonds();
   await SDKManager.Pay.queryOrder();
