@@ -3,10 +3,12 @@ import { runActivities, type StandInRun } from '../../src/activities/run-activit
 import { BoardType } from '../../src/board/model/game-board-define';
 import { MarketController } from '../../src/cards/market/market-controller';
 import { CardController } from '../../src/cards/model/card-controller';
+import { rewardOfCard } from '../../src/cards/model/card-data';
 import { CardState, MAIN_BOX_ITEM, SEASON_BOX_ITEM } from '../../src/cards/model/card-define';
 import { parseCardGroupRowData } from '../../src/cards/model/group-text';
 import { UserCardDataModel } from '../../src/cards/model/user-card-data-model';
 import { CardOrderController } from '../../src/cards/orders/card-order-controller';
+import { ordersFound } from '../../src/platform/pay/ports';
 import { PlayerManager } from '../../src/player/player-manager';
 import { GetType, ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
@@ -176,6 +178,16 @@ test("the market sells missing cards in a season's last days only", async () => 
   const end = session.played + 60;
   await session.playUntil(() => session.played > end);
   expect([isPaid, ...wanted.map(({ count }) => count)]).toEqual([true, 1, 1]);
+
+  // The channel tells of an earlier payment, for one of them and for another card.
+  const before = balanceOf(ResourceType.Diamond);
+  const [another] = market().missingCards();
+  const rewards = [wanted[0]!, another!].map(rewardOfCard);
+  const { MARKET_CARD: pointType } = pbMsg.EnPayPointType;
+  const late = pbMsg.PayOrder.create({ orderId: 'late', pointType, amount: 1000, rewards });
+  ordersFound.emit([late]);
+  expect([wanted[0]?.count, another?.count]).toEqual([1, 1]);
+  expect(balanceOf(ResourceType.Diamond) - before).toBe(50);
 }, 60_000);
 
 test('a phone that is taken up again in the next season plays it without a new start', async () => {
