@@ -1,11 +1,10 @@
 import { tunables } from '../config/tunables';
 import { BaseManager } from '../core/base-manager';
 import { Entry } from '../core/entry';
-import { TickManager, TickTokSecond } from '../core/tick-manager';
 import { clock, registered } from '../engine';
 import { ask } from '../platform/pay/place-order';
 import { PlayerManager } from '../player/player-manager';
-import { playerPorts } from '../player/ports';
+import { playerHooks, playerPorts } from '../player/ports';
 import { pbMsg } from '../protocol/messages';
 import { NetworkManager } from '../protocol/network-manager';
 import { Activity } from './activity';
@@ -92,7 +91,7 @@ export class ActivityManager extends BaseManager {
 
   protected override onInit(): void {
     this.initActivityData(playerPorts.loginResult()?.activities ?? []);
-    TickManager.registerTickTokListener(TickTokSecond.S, this.checkActivityStatus, this);
+    this.scope.add(playerHooks.secondPassed, (elapsed) => this.checkActivityStatus(elapsed));
   }
 
   private checkActivityStatus(seconds: number): void {

@@ -52,7 +52,7 @@ export class OnGameStartManager extends BaseManager {
     EventManager.instance.addListener(DayChangeEvent, this.loginTimeCount, this);
     TickManager.registerTickTokListener(
       TickTokSecond.S,
-      () => playerHooks.secondPassed.emit(),
+      (elapsed, now) => playerHooks.secondPassed.emit(elapsed, now),
       this,
     );
   }

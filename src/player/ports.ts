@@ -39,8 +39,8 @@ export const playerPorts = slot('playerPorts', {
 export const playerHooks = {
   /** Once, before the first test for a new day. */
   started: hook('player.started'),
-  /** Each second, after the test for a new day. */
-  secondPassed: hook('player.secondPassed'),
+  /** Each second, after the test for a new day; with the seconds since the last one. */
+  secondPassed: hook<(elapsed: number, now: number) => void>('player.secondPassed'),
   /** Daily counters start again. At launch this comes before any controller's `onGameStart`. */
   dayBegan: hook<(lastLoginTime: number) => void>('player.dayBegan'),
   /**

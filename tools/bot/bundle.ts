@@ -45,7 +45,7 @@ export async function bundlePlayer(): Promise<string> {
     logLevel: 'error',
     plugins: [inPlace],
     // Hundreds of small files take longer to load than all the rest.
-    ssr: { noExternal: ['pixi.js', 'rxjs'] },
+    ssr: { noExternal: ['pixi.js'] },
     build: {
       ssr: join(here, 'play.ts'),
       target: 'node20',

@@ -30,7 +30,7 @@ export class MailViewController extends BaseViewController<MailView> {
   }
 
   protected override onGameStart(): void {
-    Mailbox.instance.events.on('changed', this.updateMailView, this);
+    this.scope.add(Mailbox.instance.changed, () => this.updateMailView());
     this.updateMailView();
   }
 }

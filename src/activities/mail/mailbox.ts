@@ -1,7 +1,8 @@
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
+import { hook } from '../../core/port';
 import { TipsManager } from '../../core/tips-manager';
-import { Emitter, registered } from '../../engine';
+import { registered } from '../../engine';
 import { AnalyticsSpot } from '../../platform/analytics/analytics-spot';
 import { ask, whileWaiting } from '../../platform/pay/place-order';
 import { SDKManager } from '../../platform/sdk-manager';
@@ -23,7 +24,7 @@ const markKeys = [
 /** The player's mails, and what can be done with them. */
 @registered('Mailbox')
 export class Mailbox extends BaseController {
-  readonly events = new Emitter<{ changed: [] }>();
+  readonly changed = hook('mailbox.changed');
   /** Null until the server has sent them. */
   private all: readonly MailData[] | null = null;
   private readonly marks = new Map<string, MailState>();
@@ -50,7 +51,7 @@ export class Mailbox extends BaseController {
     const list = (await ask(EnMid.MID_NC_EMAIL_LIST))?.takeResponsePart(pbMsg.NsEmailList);
     if (!list) return false;
     this.receive(list.content);
-    this.events.emit('changed');
+    this.changed.emit();
     return true;
   }
 
@@ -100,7 +101,7 @@ export class Mailbox extends BaseController {
     for (const { id } of paid) {
       SDKManager.Analytics.trackEvent(AnalyticsSpot.CollectMail).parameter('mail_id', id).flush();
     }
-    this.events.emit('changed');
+    this.changed.emit();
     return paid.length;
   }
 
@@ -110,6 +111,6 @@ export class Mailbox extends BaseController {
       const ids = [...this.marks.keys()].filter((one) => this.marks.get(one) === kind);
       PlayerPrefs.setString(key, ids.join('|'));
     }
-    this.events.emit('changed');
+    this.changed.emit();
   }
 }

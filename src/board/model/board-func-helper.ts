@@ -1,18 +1,17 @@
-import { BehaviorSubject } from 'rxjs';
 import { tunables } from '../../config/tunables';
 import { GamePreferenceKey } from '../../core/game-const';
 import { PlayerPrefs } from '../../player/player-prefs';
-import { player } from './ports';
+import { boardHooks, player } from './ports';
 
 /** The double bet: twice the energy for a product that is one level higher. */
 export class BoardFuncHelper {
-  static readonly doubleBetSignal = new BehaviorSubject(false);
+  private static isOn = false;
 
   static get isDoubleBetFuncOpen(): boolean {
     return player.level() >= tunables.doubleBetLevel;
   }
   static get isDoubleBetEnable(): boolean {
-    return BoardFuncHelper.doubleBetSignal.value;
+    return BoardFuncHelper.isOn;
   }
   static get energyCostFactor(): number {
     return BoardFuncHelper.isDoubleBetEnable ? 2 : 1;
@@ -26,13 +25,19 @@ export class BoardFuncHelper {
       choice.doubleBet = PlayerPrefs.getBool(GamePreferenceKey.DoubleBet, false);
       choice.doubleBetUsed = PlayerPrefs.getBool(GamePreferenceKey.DoubleBetUsed, false);
     }
-    BoardFuncHelper.doubleBetSignal.next(choice.doubleBet && BoardFuncHelper.isDoubleBetFuncOpen);
+    BoardFuncHelper.setDoubleBet(choice.doubleBet && BoardFuncHelper.isDoubleBetFuncOpen);
   }
 
   static toggleDoubleBet(): void {
-    const isOn = !BoardFuncHelper.isDoubleBetEnable;
+    const isOn = !BoardFuncHelper.isOn;
     Object.assign(player.doubleBetChoice(), { doubleBet: isOn, doubleBetUsed: true });
     player.save();
-    BoardFuncHelper.doubleBetSignal.next(isOn);
+    BoardFuncHelper.setDoubleBet(isOn);
+  }
+
+  static setDoubleBet(isOn: boolean): void {
+    if (isOn === BoardFuncHelper.isOn) return;
+    BoardFuncHelper.isOn = isOn;
+    boardHooks.doubleBetChanged.emit(isOn);
   }
 }

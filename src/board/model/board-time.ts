@@ -1,6 +1,6 @@
 import { BaseController } from '../../core/base-controller';
 import { EventManager } from '../../core/event-manager';
-import { TickManager, TickTokSecond } from '../../core/tick-manager';
+import { TickManager } from '../../core/tick-manager';
 import { timeLimits } from '../../core/time-limits';
 import { registered } from '../../engine';
 import { playerHooks } from '../../player/ports';
@@ -58,16 +58,14 @@ export function breakBubble(board: BoardData, bubble: GameBoardBubble, itemId: s
 @registered('BoardTimeController')
 export class BoardTimeController extends BaseController {
   protected override onInit(): void {
-    TickManager.registerTickTokListener(TickTokSecond.S, this.onSecond, this);
+    this.scope.add(playerHooks.secondPassed, (_, now) => {
+      for (const board of BoardController.boardDatas.values()) advanceBoard(board, now);
+    });
     this.scope.add(playerHooks.dayBegan, () => this.onNewDay());
     this.scope.add(timeLimits, (now) => {
       for (const board of BoardController.allBoards) board.limitTimes(now);
       wareHouse.limitTimes(now);
     });
-  }
-
-  private onSecond(_elapsed: number, now: number): void {
-    for (const board of BoardController.boardDatas.values()) advanceBoard(board, now);
   }
 
   private onNewDay(): void {

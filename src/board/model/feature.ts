@@ -20,6 +20,6 @@ export const boardRulesFeature = defineFeature({
     scope.add(boardHooks.merged, reportMerge);
     scope.defer(BoardController.reset);
     scope.defer(forgetSmartBubble);
-    scope.defer(() => BoardFuncHelper.doubleBetSignal.next(false));
+    scope.defer(() => BoardFuncHelper.setDoubleBet(false));
   },
 });

@@ -1,4 +1,3 @@
-import { BehaviorSubject } from 'rxjs';
 import { TickManager } from '../../core/tick-manager';
 import { pbMsg } from '../../protocol/messages';
 
@@ -26,22 +25,11 @@ export enum BalloonType {
 
 /** A butterfly or a balloon. It has no timer: its countdown follows from `appearTime`. */
 export abstract class BaseActivityPayload<Type extends number> {
-  readonly typeSignal: BehaviorSubject<Type>;
-
   constructor(
-    type: Type,
+    public type: Type,
     /** In seconds of the game's clock. */
     public appearTime = TickManager.timestamp,
-  ) {
-    this.typeSignal = new BehaviorSubject(type);
-  }
-
-  get type(): Type {
-    return this.typeSignal.value;
-  }
-  set type(type: Type) {
-    this.typeSignal.next(type);
-  }
+  ) {}
 
   get isValid(): boolean {
     return this.type !== 0;

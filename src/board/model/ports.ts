@@ -77,6 +77,7 @@ export const boardHooks = {
   /** An item gave something, by a tap or by itself: see `result.byTap`. Not sent for refusals. */
   produced: hook<(board: BoardData, result: BornResult) => void>('board.produced'),
   energySpent: hook<(cost: number) => void>('board.energySpent'),
+  doubleBetChanged: hook<(isOn: boolean) => void>('board.doubleBetChanged'),
   /**
    * The item is gone for good, so its payload is to be credited: once for each item. A move to the
    * warehouse is no leaving; `from` is null for an item that leaves from there.

@@ -24,7 +24,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   vi.restoreAllMocks();
-  BoardFuncHelper.doubleBetSignal.next(false);
+  BoardFuncHelper.setDoubleBet(false);
 });
 
 const producer = (itemId: string): ProduceItem => {
@@ -94,7 +94,7 @@ describe('a tap', () => {
   });
 
   test('for a double bet gives the next item for twice the price, if there is a next', () => {
-    BoardFuncHelper.doubleBetSignal.next(true);
+    BoardFuncHelper.setDoubleBet(true);
     const spendEnergy = vi.spyOn(player, 'spendEnergy');
     useSmallTables({ tree2: { createData: ['wood3_1_0'] } });
     expect(tap('tree2').result.bornItem?.itemId).toBe('wood4');

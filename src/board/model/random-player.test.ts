@@ -137,7 +137,7 @@ const moves: Readonly<Record<string, () => void>> = {
   takeBack: () => void takeBackItem(board, some(slots), CORNER),
   unlock: () => void unlockItem(board, someGrid()),
   speedUp: () => void speedUpItem(board, someGrid(), 60),
-  bet: () => BoardFuncHelper.doubleBetSignal.next(random.next() < 0.5),
+  bet: () => BoardFuncHelper.setDoubleBet(random.next() < 0.5),
   restart() {
     const saved = pbMsg.UserBoardData.encode(board.serialization());
     board = new BoardData(BoardType.MAIN, pbMsg.UserBoardData.decode(saved));
@@ -174,7 +174,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   vi.restoreAllMocks();
-  BoardFuncHelper.doubleBetSignal.next(false);
+  BoardFuncHelper.setDoubleBet(false);
 });
 
 test('10,000 moves by chance lose nothing and double nothing', () => {

@@ -7,7 +7,6 @@ import type { BaseItem } from '../model/base-item';
 import { boardChanged, markWantedItems } from '../model/board-change';
 import { BoardController } from '../model/board-controller';
 import type { BoardData } from '../model/board-data';
-import { BoardFuncHelper } from '../model/board-func-helper';
 import type { BubbleBreak } from '../model/board-time';
 import type { BornResult } from '../model/born-result';
 import type { GameBoardBubble } from '../model/game-board-bubble';
@@ -199,8 +198,7 @@ export class GameBoardView extends ChildView {
     });
     this.addEventListener(OrdersChangedEvent, this.onOrdersChange);
     this.addEventListener(EventName.CHANGE_ITEM_BG, this.onChangeItemBg);
-    const doubleBet = BoardFuncHelper.doubleBetSignal.subscribe(() => this.refresh());
-    this.scope.defer(() => doubleBet.unsubscribe());
+    this.scope.add(boardHooks.doubleBetChanged, () => this.refresh());
     this.loopCall(1, 1, () => this.isActive() && this.refresh());
   }
 

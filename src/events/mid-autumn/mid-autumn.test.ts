@@ -80,7 +80,7 @@ test.each<[string, () => unknown, number, [left: number | null, earned: number]]
 });
 
 function produce(isDoubleBet: boolean): void {
-  BoardFuncHelper.doubleBetSignal.next(isDoubleBet);
+  BoardFuncHelper.setDoubleBet(isDoubleBet);
   const bornItem = ItemFactory.createItem(goods(3));
   boardHooks.produced.emit(main(), bornResult(cell(main(), '0,0'), { bornItem }));
 }

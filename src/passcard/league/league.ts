@@ -3,11 +3,10 @@ import { ActivityManager } from '../../activities/activity-manager';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { GameUtils } from '../../core/game-utils';
-import { TickManager, TickTokSecond } from '../../core/tick-manager';
 import { registered } from '../../engine';
 import { ask } from '../../platform/pay/place-order';
 import { PlayerManager } from '../../player/player-manager';
-import { playerPorts } from '../../player/ports';
+import { playerHooks, playerPorts } from '../../player/ports';
 import { GetType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { claimSettlement } from '../rank/claim-settlement';
@@ -144,7 +143,7 @@ export class League extends BaseController {
     countAllStars(PlayerManager.instance.userData);
     this.hold(playerPorts.loginResult()?.rankSettlements ?? []);
     this.week = openWeek();
-    TickManager.registerTickTokListener(TickTokSecond.S, this.followWeek, this);
+    this.scope.add(playerHooks.secondPassed, () => this.followWeek());
   }
 
   /** A week that is settled while the game runs brings its red dot without a new login. */

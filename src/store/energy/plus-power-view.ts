@@ -1,4 +1,5 @@
 import { BoardFuncHelper } from '../../board/model/board-func-helper';
+import { boardHooks } from '../../board/model/ports';
 import { DoubleBetViewController } from '../../board/view/screens/double-bet/double-bet-view-controller';
 import {
   DoubleBetScene,
@@ -127,10 +128,10 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
   private setupDoubleBet(): void {
     const { switch: toggle, tili_double, question } = this.parts;
     toggle.onToggle = () => switchDoubleBet(DoubleBetScene.BuyEnergy);
-    const signal = BoardFuncHelper.doubleBetSignal.subscribe((isOn) => {
+    toggle.checked = BoardFuncHelper.isDoubleBetEnable;
+    this.scope.add(boardHooks.doubleBetChanged, (isOn) => {
       toggle.checked = isOn;
     });
-    this.scope.defer(() => signal.unsubscribe());
     for (const button of [tili_double, question]) {
       button.onTouchEnd = () => Entry.require(DoubleBetViewController).showView();
     }

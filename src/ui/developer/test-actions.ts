@@ -110,7 +110,7 @@ export const testActions: TestActions = {
     },
   },
   [TestFun.LogSyncCount]: {
-    run: () => Logger.debug(`Saves since the login: ${saveCount.total?.value}`),
+    run: () => Logger.debug(`Saves since the login: ${saveCount.total}`),
   },
 };
 

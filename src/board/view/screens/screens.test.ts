@@ -40,7 +40,7 @@ afterEach(async () => {
   vi.restoreAllMocks();
   await harness.settle();
   harness.close();
-  BoardFuncHelper.doubleBetSignal.next(false);
+  BoardFuncHelper.setDoubleBet(false);
 });
 
 const isShown = (path: string) => findShown(path) !== null;

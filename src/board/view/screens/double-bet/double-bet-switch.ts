@@ -2,6 +2,7 @@ import { EventName } from '../../../../core/event-name';
 import { Node, tween, tweens } from '../../../../engine';
 import { ChildView, PLButton } from '../../../../ui';
 import { BoardFuncHelper } from '../../../model/board-func-helper';
+import { boardHooks } from '../../../model/ports';
 import { DoubleBetScene, switchDoubleBet } from './switch-double-bet';
 
 /** The double bet's button in the status bar, from the level on at which it can be used. */
@@ -13,9 +14,9 @@ export class DoubleBetSwitch extends ChildView {
       switchDoubleBet(DoubleBetScene.StatusBar);
       this.hop();
     };
-    const signal = BoardFuncHelper.doubleBetSignal.subscribe(() => this.refresh());
-    this.scope.defer(() => signal.unsubscribe());
+    this.scope.add(boardHooks.doubleBetChanged, () => this.refresh());
     this.addEventListener(EventName.UP_LEVEL, this.refresh);
+    this.refresh();
   }
 
   private refresh(): void {

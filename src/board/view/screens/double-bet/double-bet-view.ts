@@ -2,6 +2,7 @@ import { registered, Toggle } from '../../../../engine';
 import { BaseView } from '../../../../ui';
 import { StrayTaps } from '../../../../ui/stray-taps';
 import { BoardFuncHelper } from '../../../model/board-func-helper';
+import { boardHooks } from '../../../model/ports';
 import { DoubleBetScene, switchDoubleBet } from './switch-double-bet';
 
 /** Explains the double bet, with its switch. It may come up under a finger that taps a producer. */
@@ -20,10 +21,10 @@ export class DoubleBetView extends BaseView {
       if (taps.isStray()) parts.switch.checked = BoardFuncHelper.isDoubleBetEnable;
       else switchDoubleBet(DoubleBetScene.Window);
     };
-    const signal = BoardFuncHelper.doubleBetSignal.subscribe((isOn) => {
+    parts.switch.checked = BoardFuncHelper.isDoubleBetEnable;
+    this.scope.add(boardHooks.doubleBetChanged, (isOn) => {
       parts.switch.checked = isOn;
     });
-    this.scope.defer(() => signal.unsubscribe());
   }
 
   protected override onOpen(): void {
