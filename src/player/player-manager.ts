@@ -17,7 +17,7 @@ import { playerPorts } from './ports';
 import { RecordSync, type SaveRequest } from './record-sync';
 import type { UpResModel } from './resource-change';
 import { ResourceType } from './resource-type';
-import { UserDataModel } from './user-data-model';
+import { UserDataModel, UserModelOptions } from './user-data-model';
 import type { UserResDataModel } from './user-res-data-model';
 
 const { EnCode } = pbMsg;
@@ -35,6 +35,7 @@ export class PlayerManager extends BaseManager {
   readonly unannouncedLevels: LevelUp[] = [];
   private records!: RecordSync;
   private isSaveQueued = false;
+  private hasStarted = false;
 
   static get instance(): PlayerManager {
     return Entry.require(PlayerManager);
@@ -109,7 +110,8 @@ export class PlayerManager extends BaseManager {
   // ---- life ----
 
   protected override onInit(): void {
-    this.userData = new UserDataModel();
+    const { user } = playerPorts.loginResult() ?? {};
+    this.userData = new UserDataModel(UserModelOptions.All, user?.uid);
     const isBehind = this.takeLogin();
     this.restartRookie();
     this.userData.playerData.beginSession();
@@ -120,15 +122,15 @@ export class PlayerManager extends BaseManager {
     if (isBehind !== null) this.records.connect(isBehind);
     // The server knows only the newest requests again: a retry must not fall behind many others.
     this.scope.add(serverReached, () => this.records.hurry());
-    this.every(MOST_FORGOTTEN, () => this.records.saveLocally());
+    this.every(MOST_FORGOTTEN, () => this.passTime());
     EventManager.instance.addListener(EventName.UP_LEVEL, PlayerManager.sync);
     EventManager.instance.addListener(EventName.GUIDE_END, this.onGuideEnd, this);
     EventManager.instance.addListener(EventName.UP_RES, this.onResourceChange, this);
   }
 
   override onGameStart(): void {
-    this.recoverEnergy();
-    this.every(1, () => this.recoverEnergy());
+    this.hasStarted = true;
+    this.passTime();
     // The last run may have ended between a gain and its level-up.
     this.gainLevels();
   }
@@ -151,12 +153,7 @@ export class PlayerManager extends BaseManager {
     const { user, userType, userData: copy } = playerPorts.loginResult() ?? {};
     if (!user) return null;
     noteFirstPlayer(user.uid);
-    const { userId } = this.userData;
-    const isOther = userId !== '' && user.uid !== userId;
-    // Another player without a copy has nothing yet, and must not get what lies here.
-    const isTaken =
-      (copy !== undefined || isOther) &&
-      this.userData.override(copy ?? pbMsg.NsUserData.create(), isOther);
+    const isTaken = copy !== undefined && this.userData.override(copy);
     this.updateUserInfo(user);
     // A restored server may take for new who has played here for long.
     this.userData.playerData.isNew &&= this.userData.version === 0;
@@ -185,8 +182,15 @@ export class PlayerManager extends BaseManager {
     this.scope.defer(() => timers.cancel(loop));
   }
 
-  private recoverEnergy(): void {
-    this.userResData.countPower();
+  /** Saves what has been played, and apart from that the energy that has come back. */
+  private passTime(): void {
+    this.records.saveLocally();
+    if (!this.hasStarted) return;
+    const { userResData } = this;
+    const before = userResData.getResourceByType(ResourceType.Power);
+    userResData.countPower();
+    const hasGained = userResData.getResourceByType(ResourceType.Power) !== before;
+    if (hasGained) this.records.saveUnplayed();
   }
 
   /** Not at once: a level opens orders, which must not happen in the middle of a delivery. */

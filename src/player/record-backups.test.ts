@@ -2,30 +2,46 @@ import { expect, test } from 'vitest';
 import { setHost } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';
 import { MemoryTexts } from '../engine/storage/memory';
-import { encodeArea } from './record-areas';
-import { BACKUPS_KEY, switchRecordTo } from './record-backups';
+import { DataKeys, decodeAreas, encodeArea } from './record-areas';
+import { readRecord } from './record-backups';
 import { RecordStore } from './record-store';
 
-/** Leaves a record on the device that the server has not heard of. */
-function play(userId: string, guides = 0): void {
-  const store = new RecordStore();
-  store.read();
-  const playerData = { userId, finishGuide: Array(guides).fill('Guide') };
-  store.write(new Map([['playerData', encodeArea('playerData', playerData)]]));
+/** A device that refuses what is longer than that. */
+let longest: number;
+function takeDevice(): void {
+  const stored = new MemoryTexts();
+  longest = Number.POSITIVE_INFINITY;
+  stored.write = (key, text) =>
+    text.length <= longest && MemoryTexts.prototype.write.call(stored, key, text);
+  setHost(Object.assign(new NodeHost(), { preferences: stored }));
 }
 
-test('a full device gives up no backup for one that does not fit either', () => {
-  const stored = new MemoryTexts();
-  setHost(Object.assign(new NodeHost(), { preferences: stored }));
-  play('1');
-  switchRecordTo('2');
-  const room = stored.read(BACKUPS_KEY)?.length ?? 0;
-  stored.write = (key, text) =>
-    (key !== BACKUPS_KEY || text.length <= room) &&
-    MemoryTexts.prototype.write.call(stored, key, text);
+/** Logs in, and saves what the server has not heard of. Returns the guides before, and whether it is saved. */
+function play(uid: string, guides: number): [before: number | undefined, isSaved: boolean] {
+  const store = new RecordStore();
+  const before = decodeAreas(readRecord(store, DataKeys, uid).values()).playerData;
+  const playerData = { userId: uid, version: guides, finishGuide: Array(guides).fill('Guide') };
+  const isSaved = store.write(new Map([['playerData', encodeArea('playerData', playerData)]]));
+  return [before?.finishGuide.length, isSaved];
+}
+
+test('players who take turns on a device find their records again', () => {
+  takeDevice();
+  expect(play('1', 3)).toEqual([undefined, true]);
+  expect(play('2', 4)).toEqual([undefined, true]);
+  expect(play('1', 5)).toEqual([3, true]);
+  expect(play('2', 6)).toEqual([4, true]);
+  expect(play('1', 7)).toEqual([5, true]);
+});
+
+test('a full device keeps what it has, and the player goes on with the own record all the same', () => {
+  takeDevice();
+  play('1', 3);
   play('2', 100);
-  expect(switchRecordTo('3')).toBe(false);
-  play('3');
-  // That of the third takes the place of the one that comes back.
-  expect([switchRecordTo('1'), switchRecordTo('3')]).toEqual([true, true]);
+  longest = 500;
+  expect(play('1', 4)).toEqual([3, false]);
+  expect(play('3', 1)).toEqual([undefined, false]);
+  longest = Number.POSITIVE_INFINITY;
+  expect(play('1', 5)).toEqual([3, true]);
+  expect(play('2', 101)).toEqual([100, true]);
 });

@@ -21,29 +21,28 @@ const MOST_OF_A_PLAYER = 2;
 const MOST_SPACE = 900_000;
 
 /**
- * Readies the device for a player who has logged in. The record of another is backed up before it
- * is replaced, as the server may not have all of it; that of the player comes back from its backup.
- * Returns whether one came back.
+ * The record of that player, or of whoever played last: from its backup where the device holds the one of
+ * another player, as the server may not have all of it. `store` goes on with it, whether the device has
+ * room for both or not.
  */
-export function switchRecordTo(uid: string): boolean {
-  const store = new RecordStore();
-  const owner = playerIn(store.read(['playerData']))?.userId;
-  if (owner === uid) return false;
-  // First of all, as it may have to make room for the other one.
-  const own = readBackups().find((one) => one.uid === uid);
-  if (owner) backUpRecord(store);
-  return own !== undefined && restore(own, store);
+export function readRecord(store: RecordStore, wanted: readonly DataKey[], uid = ''): Areas {
+  const areas = store.read(wanted);
+  const owner = playerIn(areas)?.userId;
+  if (!uid || !owner || owner === uid) return areas;
+  return goOnWith(newestOf(uid), store);
 }
 
-/** Before the server's copy takes the place of a record that holds more than that. */
-export function backUpRecord(store = new RecordStore()): void {
-  const areas = store.read();
-  const { userId: uid = '', version = 0 } = playerIn(areas) ?? {};
-  const { base, sent } = store.facts;
-  const texts = [...areas].map(([key, bytes]) => [key, toBase64(bytes)] as const);
-  const sentText = sent > 0 ? store.sentText : '';
-  const backup = { uid, version, base, sent, areas: texts, sentText };
-  writeBackups([backup, ...readBackups()]);
+/** Nothing that `store` writes takes the place of what lies there now before that is backed up. */
+export function keepReplaced(store: RecordStore, successor?: Backup): void {
+  const needed = [...backUpDevice(), ...(successor ? [successor] : [])];
+  store.predecessor = {
+    keep: () => writeBackups([...needed, ...readBackups()], needed.length),
+    leave() {
+      if (!successor) return;
+      const others = readBackups().filter((one) => !isSame(one, successor));
+      PrefUtils.setString(BACKUPS_KEY, JSON.stringify(others));
+    },
+  };
 }
 
 /**
@@ -52,44 +51,62 @@ export function backUpRecord(store = new RecordStore()): void {
  */
 export function exchangeRecord(): boolean {
   const store = new RecordStore();
-  const { userId, version = 0 } = playerIn(store.read(['playerData'])) ?? {};
-  const other = readBackups().find(({ uid }) => uid === userId);
-  if (!other) return false;
-  backUpRecord(store);
-  return restore({ ...other, sent: 0 }, store, version + 1);
+  const { userId, version = 0 } = playerIn(store.read()) ?? {};
+  const areas = new Map(goOnWith(newestOf(userId), store));
+  const { playerData } = decodeAreas(areas.values());
+  if (!playerData) return false;
+  areas.set('playerData', encodeArea('playerData', { ...playerData, version: version + 1 }));
+  store.facts = { ...store.facts, sent: 0 };
+  return store.write(areas);
 }
 
 /** For a player who wants to be gone. */
 export function forgetBackups(uid: string): void {
   const others = readBackups().filter((one) => one.uid !== uid);
   PrefUtils.clearData(BACKUPS_KEY);
-  if (others.length > 0) writeBackups(others);
+  if (others.length > 0) PrefUtils.setString(BACKUPS_KEY, JSON.stringify(others));
 }
 
 const playerIn = (areas: Areas): pbMsg.UserPlayerData | null =>
   decodeAreas(areas.values()).playerData;
 
-function restore(backup: Backup, store: RecordStore, version?: number): boolean {
+/** Nothing comes of a backup that was never made, or is damaged. */
+function goOnWith(backup: Backup | undefined, store: RecordStore): Areas {
+  const areas = backup && areasIn(backup);
+  const successor = areas ? backup : undefined;
   // Those of earlier builds lack the rest.
-  const { base, sent = 0, sentText = '', areas: texts } = backup;
+  const { base = 0, sent = 0, sentText = '' } = successor ?? {};
+  store.facts = { base, sent };
+  store.sentText = sentText;
+  keepReplaced(store, successor);
+  return areas ?? new Map();
+}
+
+function areasIn({ areas: texts }: Backup): Areas | undefined {
   try {
     const areas = new Map(texts.map(([key, text]) => [key, fromBase64(text)]));
     // Throws for damaged bytes, which must not become the record.
-    const { playerData } = decodeAreas(areas.values());
-    if (version) areas.set('playerData', encodeArea('playerData', { ...playerData, version }));
-    if (sent > 0) store.sentText = sentText;
-    store.facts = { base, sent };
-    if (!store.write(areas)) return false;
+    decodeAreas(areas.values());
+    return areas;
   } catch (error) {
     Logger.warn('The backup of the record is damaged:', error);
-    return false;
+    return undefined;
   }
-  // Only now: whenever the app ends, the record is somewhere.
-  writeBackups(readBackups().filter((one) => !isSame(one, backup)));
-  return true;
+}
+
+/** Of the record that lies on the device now; none of one that nobody has played. */
+function backUpDevice(): Backup[] {
+  const store = new RecordStore();
+  const areas = store.read();
+  const { userId: uid = '', version = 0 } = playerIn(areas) ?? {};
+  const { base, sent } = store.facts;
+  const texts = [...areas].map(([key, bytes]) => [key, toBase64(bytes)] as const);
+  return uid ? [{ uid, version, base, sent, areas: texts, sentText: store.sentText }] : [];
 }
 
 const isSame = (a: Backup, b: Backup): boolean => a.uid === b.uid && a.version === b.version;
+
+const newestOf = (uid?: string): Backup | undefined => readBackups().find((one) => one.uid === uid);
 
 function readBackups(): Backup[] {
   try {
@@ -100,8 +117,8 @@ function readBackups(): Backup[] {
   }
 }
 
-/** Newest first, as many as there is room for. */
-function writeBackups(backups: readonly Backup[]): void {
+/** As many as there is room for; false, and none is given up, when that is not for the first ones. */
+function writeBackups(backups: readonly Backup[], least: number): boolean {
   const kept: Backup[] = [];
   for (const backup of backups) {
     const ofPlayer = kept.filter(({ uid }) => uid === backup.uid);
@@ -109,11 +126,11 @@ function writeBackups(backups: readonly Backup[]): void {
     if (!isKnown && ofPlayer.length < MOST_OF_A_PLAYER) kept.push(backup);
   }
   const before = PrefUtils.getString(BACKUPS_KEY, '[]');
-  do {
+  for (; kept.length >= least; kept.pop()) {
     const text = JSON.stringify(kept);
-    if (text.length <= MOST_SPACE && PrefUtils.setString(BACKUPS_KEY, text)) return;
-    kept.pop();
-  } while (kept.length > 0);
-  // Not even the newest fits, so the others need not make room for it.
+    const fits = text.length <= MOST_SPACE || kept.length === least;
+    if (fits && PrefUtils.setString(BACKUPS_KEY, text)) return true;
+  }
   PrefUtils.setString(BACKUPS_KEY, before);
+  return false;
 }

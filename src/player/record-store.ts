@@ -17,12 +17,21 @@ export interface RecordFacts {
 interface Contents extends RecordFacts {
   /** Higher with each save. */
   readonly number: number;
-  /** For each area the side where it lies and the checksum of its text. */
-  readonly areas: Readonly<Partial<Record<DataKey, string>>>;
+  /** For each text the side where it lies and its checksum. */
+  readonly areas: Readonly<Partial<Record<DataKey | typeof SENT, string>>>;
+}
+
+/** What lies on the device where another record is to be written. */
+interface Predecessor {
+  /** Backs it up. Nothing is written before that has worked. */
+  keep(): boolean;
+  /** The other record has taken its place. */
+  leave(): void;
 }
 
 const KEY = GameSynchronizeKey.UserDataKey;
-const SENT = `${KEY}/sent`;
+/** The name of the text that belongs to `RecordFacts.sent`. */
+const SENT = 'sent';
 
 /** Each text has two places, so that the last whole state stays while the next one is written. */
 const SIDES = ['a', 'b'] as const;
@@ -33,8 +42,13 @@ const SIDES = ['a', 'b'] as const;
  */
 export class RecordStore {
   facts: RecordFacts = { base: 0, sent: 0 };
+  /** What the request of `facts.sent` took along, in case that the app doesn't live to see the reply. */
+  sentText = '';
+  /** Set when this store goes on with another record than it has read. */
+  predecessor: Predecessor | null = null;
   private contents: Contents = { number: 0, areas: {}, ...this.facts };
   private written: Areas = new Map();
+  private writtenSentText = '';
   /** The last two texts of contents that this store wrote, by their places. */
   private readonly ownContents = new Map<string, string>();
 
@@ -48,6 +62,7 @@ export class RecordStore {
       if (!areas) continue;
       const { base, sent } = contents;
       this.facts = { base, sent };
+      this.sentText = this.writtenSentText = (sent > 0 && readText(contents, SENT)) || '';
       // The next one takes the place of a damaged one, never that of the last whole one.
       const number = contents.number === newest ? newest : newest + 1;
       this.contents = { ...contents, number };
@@ -63,34 +78,41 @@ export class RecordStore {
       Logger.warn('The record is in use by another window of the game.');
       return false;
     }
-    const places = { ...this.contents.areas };
+    if (this.predecessor && !this.predecessor.keep()) return false;
+    const { areas: before } = this.contents;
+    const places = { [SENT]: before[SENT] } as Record<DataKey | typeof SENT, string>;
+    const put = (name: DataKey | typeof SENT, text: string): boolean => {
+      const side = before[name]?.startsWith('a') ? 'b' : 'a';
+      places[name] = side + checksumOf(text);
+      return host().preferences.write(placeOf(name, side), text);
+    };
     for (const [key, bytes] of areas) {
-      if (this.written.get(key) === bytes) continue;
-      const side = places[key]?.startsWith('a') ? 'b' : 'a';
-      const text = toBase64(bytes);
-      if (!host().preferences.write(placeOf(key, side), text)) return false;
-      places[key] = side + checksumOf(text);
+      const place = this.written.get(key) === bytes && before[key];
+      if (place) places[key] = place;
+      else if (!put(key, toBase64(bytes))) return false;
     }
+    const { sentText } = this;
+    if (this.facts.sent > 0 && sentText !== this.writtenSentText && !put(SENT, sentText))
+      return false;
     const contents = { number: this.contents.number + 1, ...this.facts, areas: places };
     const [place, text] = [contentsPlace(contents.number), JSON.stringify(contents)];
     if (!host().preferences.write(place, text)) return false;
     this.ownContents.set(place, text);
     this.contents = contents;
     this.written = areas;
+    if (this.facts.sent > 0) this.writtenSentText = sentText;
+    const { predecessor } = this;
+    this.predecessor = null;
+    predecessor?.leave();
     return true;
   }
 
-  /** What a request took along, for the case that the app doesn't live to see the reply. */
-  get sentText(): string {
-    return host().preferences.read(SENT) ?? '';
-  }
-  set sentText(text: string) {
-    host().preferences.write(SENT, text);
-  }
-  storeSent(areas: readonly Uint8Array[]): void {
+  /** For a request that is about to go out with these areas. */
+  noteSent(version: number, areas: readonly Uint8Array[]): void {
     this.sentText = areas.map(toBase64).join(' ');
+    this.facts = { ...this.facts, sent: version };
   }
-  /** Null when there is no such request, or the device did not store it. */
+  /** Null when there is no such request. */
   get sentRecord(): pbMsg.UserData | null {
     const { sent } = this.facts;
     if (!sent) return null;
@@ -135,16 +157,22 @@ function isContents(value: unknown): value is Contents {
   );
 }
 
-function readAreas({ areas: places }: Contents, wanted: readonly DataKey[]): Areas | null {
+function readAreas(contents: Contents, wanted: readonly DataKey[]): Areas | null {
   const areas = new Map<DataKey, Uint8Array>();
   for (const key of wanted) {
-    const place = places[key];
-    if (!place) continue;
-    const text = host().preferences.read(placeOf(key, place.charAt(0))) ?? '';
-    if (checksumOf(text) !== place.slice(1)) return null;
+    if (!contents.areas[key]) continue;
+    const text = readText(contents, key);
+    if (text === null) return null;
     areas.set(key, fromBase64(text));
   }
   return areas;
+}
+
+/** Null when it is not the one that the contents name. */
+function readText({ areas: places }: Contents, name: DataKey | typeof SENT): string | null {
+  const place = places[name] ?? '';
+  const text = host().preferences.read(placeOf(name, place.charAt(0))) ?? '';
+  return checksumOf(text) === place.slice(1) ? text : null;
 }
 
 /** Told apart by this: whole texts, cut off ones and those of another save. */

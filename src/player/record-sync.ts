@@ -126,6 +126,16 @@ export class RecordSync {
     return this.isOnDevice;
   }
 
+  /**
+   * Saves what has come by itself since the last save. That is no play, and gets no version: left
+   * open, the game would else outrank what is played on another device.
+   */
+  saveUnplayed(): void {
+    if (this.isDiscarded || this.record.verify(this.changes())) return;
+    this.saved = this.record.encode();
+    this.write();
+  }
+
   /** Null when the server could not be reached in a reasonable time, or the record has a fault. */
   request(request: SaveRequest): Promise<NetworkResponse | null> {
     return new Promise((resolve) => {
@@ -307,10 +317,7 @@ export class RecordSync {
     record.xyzData.xyz = continueTrail(before, deviceId());
     record.version = version;
     this.saved = record.encode(['playerData', 'xyzData']);
-    if (isAsking) {
-      record.store.storeSent(pick(this.saved, SHARED));
-      record.store.facts = { ...record.store.facts, sent: version };
-    }
+    if (isAsking) record.store.noteSent(version, pick(this.saved, SHARED));
     this.write();
     return true;
   }

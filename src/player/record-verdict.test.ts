@@ -27,7 +27,7 @@ test.each<[string, Own, Server, Verdict]>([
   ['its storage full a save later', [11, 'phone', 10], [11, 'phone'], 'ahead'],
   ['the same request from elsewhere', [15, 'phone', 10], [10, 'tablet phone:9', 11], 'ahead'],
 ])('%s', (_, [own, trail, sent = 0], [saved, theirs, version = saved], verdict) => {
-  expect(judge({ saved: own, trail, sent }, { saved, trail: theirs, version }, true)).toBe(verdict);
+  expect(judge({ saved: own, trail, sent }, { saved, trail: theirs, version })).toBe(verdict);
 });
 
 test('the trail keeps the newest entry of each device', () => {

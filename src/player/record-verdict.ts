@@ -13,8 +13,6 @@ export interface ServerCopy extends Copy {
 }
 
 export type Verdict =
-  /** What lies on the device is another player's. The server's copy takes its place. */
-  | 'another player'
   /** The device has the higher version, or the same. Its copy stays. */
   | 'ahead'
   /** The server has the higher version, with all that was played here. It takes the place. */
@@ -25,8 +23,7 @@ export type Verdict =
   | 'lost reply';
 
 /** What becomes of the two copies of a record that meet when its player logs in. */
-export function judge(own: OwnCopy, server: ServerCopy, isSamePlayer: boolean): Verdict {
-  if (!isSamePlayer) return 'another player';
+export function judge(own: OwnCopy, server: ServerCopy): Verdict {
   // For a request the server raises the version by exactly one, on top of the save that came along.
   const hasAnswered =
     own.sent > 0 &&

@@ -331,6 +331,21 @@ describe('one player on two devices', () => {
     expect(diamonds()).toBe(30);
   });
 
+  test('goes on with a short play elsewhere, however long the game lay open here', async () => {
+    const { userResData, userData } = await open();
+    await playOn(1, 1);
+    Entry.instance?.startAll();
+    userResData.minusResource(ResourceType.Power, 50);
+    await playOn(1, 0);
+    const { version } = userData;
+    for (let second = 0; second < 3600; second++) clock.step(1);
+    expect([owned(ResourceType.Power), userData.version]).toEqual([80, version]);
+    await openElsewhere();
+    await playOn(1, 100);
+    await open();
+    expect([diamonds(), PlayerManager.instance.userData.verdict]).toEqual([111, 'behind']);
+  });
+
   test('has the same on both after as many saves on each', async () => {
     await open();
     await playOn(1, 1);
@@ -406,6 +421,23 @@ test('a save tells when the device refused it, and is made up for as soon as it 
   server.faults.clear();
   await open();
   expect([diamonds(), PlayerManager.synchronizeUserData()]).toEqual([15, true]);
+});
+
+test('a device that was full when a gift was asked for has it also when the reply is never heard', async () => {
+  await open();
+  PlayerManager.forceSync();
+  await settled();
+  server.faults.next({ lost: 'reply', times: 99 });
+  const write = vi.spyOn(host().preferences, 'write').mockReturnValue(false);
+  void claim();
+  await until(() => given > 0);
+  write.mockRestore();
+  play(5);
+  expect(PlayerManager.synchronizeUserData()).toBe(true);
+  app.isDead = true;
+  server.faults.clear();
+  await open();
+  expect([diamonds(), PlayerManager.instance.userData.verdict]).toEqual([15 + GIFT, 'lost reply']);
 });
 
 test('a device that was full since a request takes up all that the server has, not a part', async () => {

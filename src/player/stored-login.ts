@@ -14,7 +14,7 @@ export interface Login extends Credentials {
 
 export const LOGIN_KEY = 'login';
 /** The app can end while it writes the one; without the other the player would begin anew. */
-const FORMER = 'login/former';
+export const FORMER_LOGIN_KEY = 'login/former';
 /** Those of other players who were here before, newest first. A guest has no other way back. */
 const ASIDE = 'login/aside';
 
@@ -23,10 +23,10 @@ const ASIDE = 'login/aside';
  * stands beside the id of another player.
  */
 export const storedLogin = {
-  read: (): Login | null => readFrom(LOGIN_KEY)[0] ?? readFrom(FORMER)[0] ?? null,
+  read: (): Login | null => readFrom(LOGIN_KEY)[0] ?? readFrom(FORMER_LOGIN_KEY)[0] ?? null,
 
   /** All that this device has, in the order in which they are worth a try. */
-  readAll: (): Login[] => [LOGIN_KEY, FORMER, ASIDE].flatMap(readFrom),
+  readAll: (): Login[] => [LOGIN_KEY, FORMER_LOGIN_KEY, ASIDE].flatMap(readFrom),
 
   /** Returns whether it will be there after a restart. */
   store({ uid, token, recoveryToken }: Login): boolean {
@@ -35,9 +35,9 @@ export const storedLogin = {
     if (current?.uid !== uid) {
       const others = storedLogin.readAll().filter((one) => one.uid !== uid);
       if (others.length > 0) write(ASIDE, withoutDoubles(others));
-      write(FORMER, login);
+      write(FORMER_LOGIN_KEY, login);
     } else if (current.token !== token) {
-      write(FORMER, current);
+      write(FORMER_LOGIN_KEY, current);
     }
     return write(LOGIN_KEY, login);
   },
@@ -45,7 +45,7 @@ export const storedLogin = {
   /** For a player who wants to be gone: a login that is merely refused must stay. */
   forget(uid: string): void {
     const others = storedLogin.readAll().filter((one) => one.uid !== uid);
-    for (const key of [ASIDE, FORMER, LOGIN_KEY]) PrefUtils.clearData(key);
+    for (const key of [ASIDE, FORMER_LOGIN_KEY, LOGIN_KEY]) PrefUtils.clearData(key);
     if (others.length > 0) write(ASIDE, withoutDoubles(others));
   },
 };

@@ -12,7 +12,7 @@ import {
   encodeArea,
   sameBytes,
 } from './record-areas';
-import { backUpRecord } from './record-backups';
+import { keepReplaced, readRecord } from './record-backups';
 import { type AreaModel, recordModel } from './record-model';
 import { RecordStore } from './record-store';
 import { includes } from './record-trail';
@@ -26,7 +26,6 @@ import {
   UserSpaceTravelDataModel,
   UserThemeDataModel,
 } from './small-areas';
-import { storedLogin } from './stored-login';
 import { UserActivityDataModel } from './user-activity-data-model';
 import { UserOperationDataModel } from './user-operation-data-model';
 import { UserPlayerDataModel } from './user-player-data-model';
@@ -117,15 +116,15 @@ export class UserDataModel extends AreaFields {
     encoder: new AreaEncoder(area.key),
   }));
 
-  constructor(options = UserModelOptions.All) {
+  /** `uid`: who has logged in, when that is known. */
+  constructor(options = UserModelOptions.All, uid?: string) {
     super();
     const isWhole = options === UserModelOptions.All;
-    this.encoded = this.store.read(isWhole ? DataKeys : ['playerData']);
+    this.encoded = readRecord(this.store, isWhole ? DataKeys : ['playerData'], uid);
     const record = decodeAreas(this.encoded.values());
     this.playerData = new UserPlayerDataModel().deserialization(record.playerData);
+    this.playerData.userId = uid || this.playerData.userId;
     if (isWhole) this.rebuild(record);
-    // The app may have ended between the login of another player and the first save.
-    else this.playerData.userId = storedLogin.read()?.uid ?? this.playerData.userId;
   }
 
   get userId(): string {
@@ -199,15 +198,15 @@ export class UserDataModel extends AreaFields {
   }
 
   /** Does what the verdict on the server's copy asks for. Returns whether that copy was taken. */
-  override({ data, version }: pbMsg.NsUserData, force: boolean): boolean {
+  override({ data, version }: pbMsg.NsUserData): boolean {
     const copy = data ?? pbMsg.UserData.create();
     const { sentRecord } = this.store;
     const sent = sentRecord?.playerData?.version ?? 0;
     const own = { saved: this.version, trail: this.xyzData.xyz, sent };
     const [saved, trail] = [copy.playerData?.version ?? 0, copy.xyzData?.xyz ?? ''];
-    this.verdict = judge(own, { saved, trail, version }, !force);
+    this.verdict = judge(own, { saved, trail, version });
     Logger.info(`Record ${version} of the server meets ${own.saved}: ${this.verdict}.`);
-    if (this.verdict === 'parted') backUpRecord();
+    if (this.verdict === 'parted') keepReplaced(this.store);
     this.store.facts = { base: version, sent: 0 };
     if (this.verdict === 'ahead') {
       // Of two copies with one version neither device would learn of the other.

@@ -5,7 +5,6 @@ import { Logger } from '../../core/logger';
 import { PromiseError } from '../../core/promise-error';
 import { clock, timers } from '../../engine';
 import { type LoginResult, readLoginReply } from '../../player/login-result';
-import { switchRecordTo } from '../../player/record-backups';
 import { type Credentials, credentialsOf, storedLogin } from '../../player/stored-login';
 import { UserDataModel, UserModelOptions } from '../../player/user-data-model';
 import { pbMsg } from '../../protocol/messages';
@@ -144,7 +143,7 @@ export class LoginTask {
     const result = readLoginReply(response, userTypes.get(request.cmd));
     const { user } = result;
     if (user) {
-      if (switchRecordTo(user.uid)) LoginTask.userData = readPlayer();
+      LoginTask.userData = readPlayer(user.uid);
       LoginTask.isStorageFull = !storedLogin.store(user);
       if (LoginTask.isStorageFull) await spareLogin.store(user);
       welcome(user);
@@ -212,7 +211,9 @@ function signWith(login: Credentials | null): void {
   configuration.addParamerter('token', login?.token);
 }
 
-const readPlayer = (): UserDataModel => new UserDataModel(UserModelOptions.Player);
+/** The app may have ended between the login of another player and the first save. */
+const readPlayer = (uid = storedLogin.read()?.uid): UserDataModel =>
+  new UserDataModel(UserModelOptions.Player, uid);
 
 const tellOfSlowLine = (): void => loadingScreen.tell('loading_slow');
 

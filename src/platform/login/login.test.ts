@@ -15,10 +15,10 @@ import { PrefUtils } from '../../core/pref-utils';
 import { clock, host, Label, stage, timers } from '../../engine';
 import { until } from '../../engine/host/node/until';
 import type { LoginResult } from '../../player/login-result';
-import { encodeArea } from '../../player/record-areas';
+import { DataKeys, encodeArea } from '../../player/record-areas';
+import { readRecord } from '../../player/record-backups';
 import { RecordStore } from '../../player/record-store';
 import { storedLogin } from '../../player/stored-login';
-import { UserDataModel, UserModelOptions } from '../../player/user-data-model';
 import { toBase64 } from '../../protocol/base64';
 import { pbMsg, pbVersion } from '../../protocol/messages';
 import { DefaultBaseURL } from '../../protocol/network-defines';
@@ -165,7 +165,7 @@ describe('the login', () => {
   it('finds the guest and his unsent progress again after a start against another store', async () => {
     const play = (userId: string, level: number) => {
       const store = new RecordStore();
-      store.read();
+      readRecord(store, DataKeys, userId);
       store.write(new Map([['playerData', encodeArea('playerData', { userId, level })]]));
     };
     const { uid } = await logIn();
@@ -178,7 +178,7 @@ describe('the login', () => {
     await server.close();
     server = await start();
     expect(await logIn()).toMatchObject({ uid, isNew: false });
-    expect(new UserDataModel(UserModelOptions.Player).level).toBe(7);
+    expect(LoginTask.userData.level).toBe(7);
   });
 
   it('finds the guest again, and warns him, when the storage is full from the first visit', async () => {
