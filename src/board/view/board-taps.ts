@@ -38,8 +38,8 @@ const DRUMMING = 0.45;
 export class BoardTaps {
   /** Somebody is being asked about them. */
   private readonly inQuestion = new Set<BaseItem>();
-  /** Where an item was just used up. */
-  private emptied: { readonly grid: GameBoardGrid; until: number } | null = null;
+  /** Where the last thing out of an item has just taken its place. */
+  private replaced: { readonly grid: GameBoardGrid; until: number } | null = null;
 
   constructor(private readonly board: GameBoardView) {}
 
@@ -59,11 +59,11 @@ export class BoardTaps {
     this.act(touch !== TouchResult.None && this.isStray(grid) ? TouchResult.Select : touch, grid);
   }
 
-  /** The tap was meant for what lay there before: what has come into its place is not to be used up. */
+  /** The tap was meant for what lay there before. */
   private isStray(grid: GameBoardGrid): boolean {
-    const { emptied } = this;
-    if (emptied?.grid !== grid || clock.time >= emptied.until) return false;
-    emptied.until = clock.time + DRUMMING;
+    const { replaced } = this;
+    if (replaced?.grid !== grid || clock.time >= replaced.until) return false;
+    replaced.until = clock.time + DRUMMING;
     return true;
   }
 
@@ -90,8 +90,10 @@ export class BoardTaps {
   }
 
   private show(result: BornResult): void {
-    const { disappear, bornGrid: grid } = result;
-    if (disappear) this.emptied = { grid, until: clock.time + DRUMMING };
+    const { puts, bornGrid: grid } = result;
+    if (puts.some(({ putGrid }) => putGrid === grid)) {
+      this.replaced = { grid, until: clock.time + DRUMMING };
+    }
     this.board.moves.showBorn(result);
     this.board.changed();
   }
