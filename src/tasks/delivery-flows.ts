@@ -2,8 +2,6 @@ import { TaskType } from './task-interface';
 
 /** What happens to an order of a kind after its items are taken and its rewards are paid. */
 export interface DeliveryFlow {
-  /** False: it stays as it is, and its handler accounts for it when asked for the next one. */
-  readonly completes: boolean;
   /** The chains that its row names leave the game. */
   readonly retiresChains: boolean;
   /** Whose handlers are asked for the next orders. */
@@ -13,19 +11,13 @@ export interface DeliveryFlow {
 }
 
 const standard: DeliveryFlow = {
-  completes: true,
   retiresChains: true,
   next: 'all kinds',
   opensWithBoard: true,
 };
 
 const special: Partial<Record<TaskType, DeliveryFlow>> = {
-  [TaskType.RosePassTask]: {
-    completes: false,
-    retiresChains: false,
-    next: 'own kind',
-    opensWithBoard: false,
-  },
+  [TaskType.RosePassTask]: { retiresChains: false, next: 'own kind', opensWithBoard: false },
   [TaskType.CupLimitTask]: { ...standard, next: 'none', opensWithBoard: false },
   [TaskType.WorkshopTask]: { ...standard, retiresChains: false, next: 'own kind' },
 };

@@ -35,7 +35,7 @@ export class MainTaskHandler extends TaskHandler<MainTask> {
     return MOST_AT_ONCE;
   }
 
-  override findNextTask(): MainTask[] {
+  override acceptNextTasks(): MainTask[] {
     const room = this.maxAcceptCount() - this.getStateTaskCount(TaskState.DoTasking);
     if (room <= 0) return [];
     const offers = this.getAllTasks().filter(

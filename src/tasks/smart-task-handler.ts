@@ -53,7 +53,7 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
   }
 
   /** One at a time. */
-  override findNextTask(deliveredId?: string): SmartTask[] {
+  override acceptNextTasks(deliveredId?: string): SmartTask[] {
     if (this.getStateTaskCount(TaskState.DoTasking) >= this.maxAcceptCount()) return [];
     const open = this.taskManager.getAllDoingTasks(this.board);
     const lastAccepted = this.userTaskData.getTypeAcceptTime(this.taskType);

@@ -38,9 +38,13 @@ export abstract class TaskHandler<T extends BaseTask = BaseTask> {
   abstract isTaskValid(board: BoardType): boolean;
   /** How many may be open at once. */
   abstract maxAcceptCount(): number;
-  /** Opens orders if there is room, and returns which. `deliveredId` may be of any kind. */
-  abstract findNextTask(deliveredId?: string, board?: BoardType): T[];
+  /** Opens orders if there is room, and returns which. `deliveredId`, of any kind, has just ended. */
+  abstract acceptNextTasks(deliveredId?: string, board?: BoardType): T[];
 
+  /** Whether another order would come for this one, if the player swapped it. */
+  canReplace(_task: T): boolean {
+    return true;
+  }
   /** Offers the orders of a group again when all of them are done; without an id those of any. */
   tryRoundGroup(_groupId?: number): void {}
   /** The strip shows another board than before. */

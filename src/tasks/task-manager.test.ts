@@ -35,7 +35,7 @@ function start(): void {
   const features = [playerFeature, boardRulesFeature, ordersFeature];
   startRules(features, TickManager.timestamp || 1_700_000_000);
   TaskManager.instance.onGameStart();
-  TaskManager.instance.getNextTasks();
+  TaskManager.instance.acceptNextTasks();
 }
 
 beforeEach(async () => {
@@ -162,7 +162,7 @@ describe('the flow of each kind', () => {
     }
     isTaskValid = () => true;
     maxAcceptCount = () => 1;
-    findNextTask(): BaseTask[] {
+    acceptNextTasks(): BaseTask[] {
       asked.push(this.taskType);
       return [];
     }
@@ -177,7 +177,7 @@ describe('the flow of each kind', () => {
 
   test.each([
     ['a standard one', pet, TaskState.CompleteTask, 1, [rose, cup, pet, shop]],
-    ['rose pass', rose, TaskState.DoTasking, 0, [rose]],
+    ['rose pass', rose, TaskState.CompleteTask, 0, [rose]],
     ['cup limit', cup, TaskState.CompleteTask, 1, []],
     ['workshop', shop, TaskState.CompleteTask, 0, [shop]],
   ])('%s', (_, kind, state, retirements, next) => {
@@ -211,7 +211,7 @@ describe('the flow of each kind', () => {
 
 test('without a screen, orders open with the board and as time passes', () => {
   const handler = manager().getTaskHandler(TaskType.SmartTask)!;
-  const asked = vi.spyOn(handler, 'findNextTask');
+  const asked = vi.spyOn(handler, 'acceptNextTasks');
   clock.step(10);
   expect(asked).not.toHaveBeenCalled();
   BoardController.enterBoard(MAIN);
@@ -264,7 +264,7 @@ test('4,000 deliveries: there is always an order, and all of them can be made', 
       for (const { id } of owned) userData.statisticData.mergeItemIdSet.add(id);
       if (owned.length > 0) make(owned.at(-1)!.id);
     }
-    manager().getNextTasks();
+    manager().acceptNextTasks();
     const open = manager().getAllDoingTasks(MAIN);
     expect(open.length, `round ${round}`).toBeGreaterThan(0);
     for (const itemId of open.flatMap(wanted)) {

@@ -69,14 +69,14 @@ export class TaskManager extends BaseManager implements AllTasks {
   protected override onInit(): void {
     const events = EventManager.instance;
     for (const name of [EventName.UP_LEVEL, EventName.NEW_MERGE_ITEM]) {
-      events.addListener(name, () => this.getNextTasks());
+      events.addListener(name, () => this.acceptNextTasks());
     }
     events.addListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => {
       this.openTasks(BoardType.MAIN, (kind) => kind === TaskType.RosePassTask);
       for (const board of BoardController.boardDatas.keys()) this.onTasksChange(board);
     });
     const loop = timers.loop(CHECK_EVERY, CHECK_EVERY, () => {
-      if (BoardController.inBoard) this.checkNewTasks(currentBoard());
+      if (BoardController.inBoard) this.acceptDueTasks(currentBoard());
     });
     this.scope.defer(() => timers.cancel(loop));
     this.scope.add(timeLimits, (now) => {
@@ -122,19 +122,19 @@ export class TaskManager extends BaseManager implements AllTasks {
       this.stripBoard = board;
       for (const handler of this.handlers.values()) handler.onTaskViewChange(board);
     }
-    this.checkNewTasks(board);
+    this.acceptDueTasks(board);
     this.refreshTasks(board);
   }
 
   /** Opens new orders of one kind, or of all, where there is room for them. Returns which. */
-  getNextTasks(type?: TaskType, deliveredId?: string, board = currentBoard()): BaseTask[] {
+  acceptNextTasks(type?: TaskType, deliveredId?: string, board = currentBoard()): BaseTask[] {
     const next = this.openTasks(board, (kind) => kind === (type ?? kind), deliveredId);
     if (next.length > 0) this.onTasksChange(board);
     return next;
   }
 
-  /** As `getNextTasks`, for the kinds that need no occasion. */
-  checkNewTasks(board: BoardType): void {
+  /** As `acceptNextTasks`, for the kinds that need no occasion. */
+  acceptDueTasks(board: BoardType): void {
     const next = this.openTasks(board, (kind) => flowOf(kind).opensWithBoard);
     if (next.length > 0) this.onTasksChange(board);
   }
@@ -195,7 +195,7 @@ export class TaskManager extends BaseManager implements AllTasks {
     });
     const taken = sources.map(takeFrom);
     const flow = flowOf(task.taskType);
-    if (flow.completes) this.setTaskComplete(task);
+    this.setTaskComplete(task);
     const gifts = this.takeTaskCompleteRewards(task, { board, from, gifts: [] });
     const delivery: Delivery = { task, boardType, taken, gifts, from };
     if (flow.retiresChains)
@@ -207,10 +207,15 @@ export class TaskManager extends BaseManager implements AllTasks {
     return delivery;
   }
 
+  /** Whether another order would take the place of this one. */
+  canReplace(task: BaseTask): boolean {
+    return this.handlers.get(task.taskType)?.canReplace(task) ?? false;
+  }
+
   /** Swaps an order for the next one, without a reward. Returns whether it was open. */
   replaceTask(task: BaseTask, board: BoardType): boolean {
     if (task.taskState !== TaskState.DoTasking) return false;
-    if (flowOf(task.taskType).completes) this.setTaskComplete(task);
+    this.setTaskComplete(task);
     this.openSuccessors(task, board);
     return true;
   }
@@ -290,7 +295,7 @@ export class TaskManager extends BaseManager implements AllTasks {
       if (!isAsked(handler.taskType)) continue;
       guarded(`Opening orders of kind ${handler.taskType}`, () => {
         handler.tryRoundGroup();
-        next.push(...handler.findNextTask(deliveredId, board));
+        next.push(...handler.acceptNextTasks(deliveredId, board));
       });
     }
     return next;

@@ -85,9 +85,12 @@ test('a tap on a card delivers it, and the next one needn’t wait for the show'
   await order(['40001', '40002', '40005'], 2);
   await expectTrueStrip();
   const [first, second] = [cardOf('40001'), cardOf('40002')];
-  // Anywhere on a card that is ready, also on what it wants.
+  // What it wants explains itself, also when it is there.
+  const explainItem = vi.fn();
+  stubSlot(taskPorts, { explainItem });
   harness.finger.tap(first.slotPoint(0));
-  harness.screen.wait(0.05);
+  expect(explainItem).toHaveBeenCalledWith(first.task.taskItems[0]!.goodId);
+  expect(open()).toContain('40001');
   harness.finger.tap(second.node);
   harness.finger.tap(first.node);
   expect(open()).not.toContain('40001');

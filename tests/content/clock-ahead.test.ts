@@ -129,7 +129,7 @@ const countdowns: Readonly<Record<string, readonly [seconds: number, begin: () =
         const { data } = PetPassCardController.instance;
         Object.assign(data, { hadGift: true, lastSendTs: TickManager.timestamp });
         return () => {
-          TaskManager.instance.checkNewTasks(BoardType.MAIN);
+          TaskManager.instance.acceptDueTasks(BoardType.MAIN);
           return petOrders().length === 1;
         };
       },
@@ -138,7 +138,7 @@ const countdowns: Readonly<Record<string, readonly [seconds: number, begin: () =
       DAY,
       () => {
         PetPassCardController.instance.data.hadGift = true;
-        TaskManager.instance.checkNewTasks(BoardType.MAIN);
+        TaskManager.instance.acceptDueTasks(BoardType.MAIN);
         const [order] = petOrders();
         return () => !petOrders().includes(order!);
       },

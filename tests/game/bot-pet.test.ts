@@ -24,7 +24,7 @@ test('the bot feeds the cat through two runs under faults', async () => {
 test('an order that has run out leaves unpaid, and the next comes only after a pause', async () => {
   const session = await beginEvents({ seed: 3, events: ['pet'] });
   const look = () => {
-    TaskManager.instance.checkNewTasks(BoardType.MAIN);
+    TaskManager.instance.acceptDueTasks(BoardType.MAIN);
     return orders();
   };
   expect(look()).toEqual([]);

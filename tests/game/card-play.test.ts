@@ -11,6 +11,8 @@ import { CardGiveController } from '../../src/cards/giving/card-give-controller'
 import { CardController } from '../../src/cards/model/card-controller';
 import type { CardData } from '../../src/cards/model/card-data';
 import { MAIN_BOX_ITEM } from '../../src/cards/model/card-define';
+import { CardOrderController } from '../../src/cards/orders/card-order-controller';
+import type { MainCardTask } from '../../src/cards/orders/card-tasks';
 import type { MatchCardTaskHandler } from '../../src/cards/orders/match-card-task-handler';
 import { VideoChestViewController } from '../../src/cards/video-chest/feature';
 import { EventManager } from '../../src/core/event-manager';
@@ -66,6 +68,21 @@ test('a link that is opened again tells its taker that the card is theirs', asyn
   openLink();
   await run.until(() => show.mock.calls.length > 0);
   expect([show.mock.calls[0]?.[0], firstCard().count]).toEqual(['card_gift_had', 1]);
+});
+
+test('a card order is swapped only while there is another to come for it', async () => {
+  await start();
+  const handler = TaskManager.instance.getTaskHandler(TaskType.MainCardTask)!;
+  const group = (handler.getAllTasks() as MainCardTask[]).filter(({ groupId }) => groupId === 1);
+  for (const order of group) vi.spyOn(order, 'isUnlocked').mockReturnValue(false);
+  const [order, other] = group as [MainCardTask, MainCardTask];
+  handler.resetTasks();
+  handler.setTaskState(order, TaskState.DoTasking);
+  const swaps = CardOrderController.instance;
+  expect(await swaps.mainCardTaskRefreshWatchAd(order)).toBe(false);
+  expect(handler.getDoingTasks()).toEqual([order]);
+  vi.spyOn(other, 'isUnlocked').mockReturnValue(true);
+  expect(swaps.canShowMainCardAd(order)).toBe(true);
 });
 
 test('orders that ran out while the player was in the room are asked about on the board, one by one', async () => {

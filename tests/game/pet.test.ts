@@ -40,7 +40,7 @@ function put(itemId = ''): GameBoardGrid {
 
 async function order(run: GameRun): Promise<PetLimitTask> {
   pet().data.hadGift = true;
-  TaskManager.instance.checkNewTasks(BoardType.MAIN);
+  TaskManager.instance.acceptDueTasks(BoardType.MAIN);
   await run.untilShown('pet_limit_task_bottom');
   const orders = TaskManager.instance.getAllDoingTasks(BoardType.MAIN);
   return orders.find((one) => one instanceof PetLimitTask) as PetLimitTask;

@@ -32,14 +32,14 @@ export class CardOrderController extends BaseController {
 
   // ---- the main album's orders ----
 
-  canShowMainCardAd(): boolean {
-    const videos = GameAdManager.instance;
-    return this.wait === 0 && videos.getHasVideoByAdSpot(RewardAdSpot.MainCardTaskRefresh);
+  canShowMainCardAd(task: MainCardTask): boolean {
+    const hasVideo = GameAdManager.instance.getHasVideoByAdSpot(RewardAdSpot.MainCardTaskRefresh);
+    return this.wait === 0 && hasVideo && TaskManager.instance.canReplace(task);
   }
 
   /** Returns whether the video was seen, or paid for by a coupon or a card. */
   async mainCardTaskRefreshWatchAd(task: MainCardTask): Promise<boolean> {
-    if (!this.canShowMainCardAd()) return false;
+    if (!this.canShowMainCardAd(task)) return false;
     const refresh = () => this.refreshMainCardTask(task);
     return watchVideo(RewardAdSpot.MainCardTaskRefresh, refresh, { takesCoupon: true });
   }

@@ -27,7 +27,7 @@ export abstract class CardTaskHandler<
     return this.getDoingTasks().filter(({ boardType }) => boardType === board);
   }
 
-  override findNextTask(deliveredId?: string, board = BoardType.MAIN): T[] {
+  override acceptNextTasks(deliveredId?: string, board = BoardType.MAIN): T[] {
     if (deliveredId && !this.getTaskById(deliveredId)) return [];
     const next = this.openTasks(board);
     this.resetTasks(this.getCompleteTasks());
@@ -58,11 +58,16 @@ export abstract class CardTaskHandler<
     return this.getAllTasks().filter(({ boardType }) => boardType === board);
   }
 
-  protected openOneOf(tasks: readonly T[], board: BoardType): T | undefined {
+  /** Those that the player could get now. */
+  protected offersAmong(tasks: readonly T[], board: BoardType): T[] {
     const reach = cardOrderBoards[board]?.reach() ?? playerReach();
-    const offered = tasks.filter(
+    return tasks.filter(
       (task) => task.taskState === TaskState.CanNotAccept && task.isUnlocked(reach),
     );
+  }
+
+  protected openOneOf(tasks: readonly T[], board: BoardType): T | undefined {
+    const offered = this.offersAmong(tasks, board);
     const task = offered[Math.floor(random.next() * offered.length)];
     if (task) this.setTaskState(task, TaskState.DoTasking);
     return task;

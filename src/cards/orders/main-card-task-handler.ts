@@ -17,6 +17,11 @@ export class MainCardTaskHandler extends CardTaskHandler<MainCardTask> {
     return this.groupsOn(board).length;
   }
 
+  override canReplace({ boardType, groupId }: MainCardTask): boolean {
+    const others = this.tasksOn(boardType).filter((task) => task.groupId === groupId);
+    return this.offersAmong(others, boardType).length > 0;
+  }
+
   protected get isOffered(): boolean {
     return CardController.instance.levelOk;
   }

@@ -45,7 +45,7 @@ export class MainCardTaskBottom extends CardTaskBottom<MainCardTask> {
   }
 
   protected updateFoot(): void {
-    const canSwap = CardOrderController.instance.canShowMainCardAd();
+    const canSwap = CardOrderController.instance.canShowMainCardAd(this.task);
     this.foot.btn_refresh.node.active = canSwap && !this.isReady;
   }
 }

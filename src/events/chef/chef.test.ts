@@ -124,7 +124,7 @@ test('the orders lead through the whole menu, and never run out', () => {
   const tasks = TaskManager.instance;
   const { unclaimedItemData: box } = chef().userChefData;
   const served = new Set<string>();
-  tasks.checkNewTasks(BoardType.CHEF);
+  tasks.acceptDueTasks(BoardType.CHEF);
   for (let count = 0; count < 2 * ChefTaskModel.modelsArray.length; count++) {
     const open = tasks.getTaskHandler(TaskType.ChefTask)?.getDoingTasks() ?? [];
     // The farm's tractor is the gift of the fourth.
@@ -146,7 +146,7 @@ test('the end of a run pays the stars that lay about, once, and the next run sta
   PlayerManager.instance.userData.unclaimedData.addItem(ids.carrot, GetType.Task);
   expect(chef().userChefData.unclaimedItemData.count).toBe(1);
   chef().tryParticipateIn();
-  TaskManager.instance.checkNewTasks(BoardType.CHEF);
+  TaskManager.instance.acceptDueTasks(BoardType.CHEF);
 
   passHours(4 * 24);
   expect([chef().canPlay(), chef().userChefData.board]).toEqual([false, undefined]);

@@ -163,7 +163,7 @@ export class CupController extends BaseController {
     PlayerManager.sync();
     if (this.curCupData) {
       const orders = TaskManager.instance;
-      orders.getNextTasks(TaskType.CupLimitTask, undefined, BoardType.CUP);
+      orders.acceptNextTasks(TaskType.CupLimitTask, undefined, BoardType.CUP);
       orders.refreshTasks(BoardType.CUP);
     }
     RedDotManager.sendRedDotRefresh([RedDotType.SummerPasscard, RedDotType.CupAchieve]);

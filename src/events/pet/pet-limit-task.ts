@@ -56,7 +56,7 @@ export class PetLimitTaskHandler extends TaskHandler<PetLimitTask> {
     return this.getDoingTasks().filter((task) => task.board === board);
   }
 
-  override findNextTask(_deliveredId?: string, board = BoardType.MAIN): PetLimitTask[] {
+  override acceptNextTasks(_deliveredId?: string, board = BoardType.MAIN): PetLimitTask[] {
     const { data, activity } = pet();
     const now = TickManager.timestamp;
     if (!data.hadGift || now < data.lastSendTs + PAUSE || this.getDoingTasks().length > 0)

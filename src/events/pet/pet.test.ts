@@ -68,7 +68,7 @@ test("on a cup's board the cat has snacks and orders too, and their stars wait i
   const extras = BoardExtraBornController.extraBornEvents.collect(CUP, bornResult(cell(0), {}));
   const item = ItemFactory.createItem(extras[0]?.itemIds[0] ?? '') as BaseItem;
   const { putGrid } = putItemInBoard(cup, item, { x: 0, y: 0 });
-  TaskManager.instance.checkNewTasks(CUP);
+  TaskManager.instance.acceptDueTasks(CUP);
   expect(putGrid?.item).toBe(item);
   const petOrdersOn = (type: BoardType) =>
     TaskManager.instance

@@ -105,7 +105,7 @@ export class WorkshopController extends EventController {
       wsopen_type: price > 0 ? 'a' : 'p',
       wsopen_num: data.record.dayTaskOpenCount,
     });
-    TaskManager.instance.getNextTasks(TaskType.WorkshopTask, undefined, BoardType.MAIN);
+    TaskManager.instance.acceptNextTasks(TaskType.WorkshopTask, undefined, BoardType.MAIN);
     this.announceState();
     return true;
   }

@@ -60,7 +60,7 @@ export class WorkshopTaskHandler extends TaskHandler<WorkshopTask> {
     return 1;
   }
 
-  override findNextTask(): WorkshopTask[] {
+  override acceptNextTasks(): WorkshopTask[] {
     if (this.getStateTaskCount(TaskState.DoTasking) > 0) return [];
     const reach = playerReach();
     const possible = this.getCanNotAccept().filter(({ taskItems }) =>

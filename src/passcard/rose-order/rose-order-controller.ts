@@ -34,8 +34,10 @@ export class RoseOrderController extends BaseController {
   }
 
   canShowRosePassAd(): boolean {
+    const { order } = this;
     const skipped = PlayerManager.instance.userResData.dailyTaskMaxAdSkipNumber;
-    return this.wait === 0 && skipped < tunables.roseOrderVideos;
+    const isDue = this.wait === 0 && skipped < tunables.roseOrderVideos;
+    return isDue && order !== undefined && TaskManager.instance.canReplace(order);
   }
 
   /** Returns whether the video was seen, or paid for by a coupon or a card. */

@@ -27,22 +27,30 @@ export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
     return 1;
   }
 
-  /** The open order ends here, when it is named as delivered or swapped. */
-  override findNextTask(deliveredId?: string): RosePassTask[] {
-    const [open] = this.getDoingTasks();
-    if (open && open.taskId !== deliveredId) return [];
-    if (open) this.setTaskState(open, TaskState.CanNotAccept);
-
-    const { taskData } = PlayerManager.instance.userData;
-    const all = this.getAllTasks();
-    const start = all.findIndex(({ taskId }) => taskId === taskData.rosePassTaskId) + 1;
-    const reach = playerReach();
-    const next = [...all.slice(start), ...all.slice(0, start)].find(({ taskItems }) =>
-      taskItems.every(({ goodId }) => reach.canMake(goodId)),
-    );
+  override acceptNextTasks(): RosePassTask[] {
+    const next = this.getDoingTasks().length > 0 ? undefined : this.nextInTurn();
     if (!next) return [];
-    taskData.rosePassTaskId = next.taskId;
+    PlayerManager.instance.userData.taskData.rosePassTaskId = next.taskId;
     this.setTaskState(next, TaskState.DoTasking);
     return [next];
+  }
+
+  override canReplace(task: RosePassTask): boolean {
+    return this.nextInTurn() !== task;
+  }
+
+  protected override onTaskComplete(task: RosePassTask): void {
+    this.setTaskState(task, TaskState.CanNotAccept);
+  }
+
+  /** The first after the last one that the player can make; at worst that one again. */
+  private nextInTurn(): RosePassTask | undefined {
+    const { rosePassTaskId } = PlayerManager.instance.userData.taskData;
+    const all = this.getAllTasks();
+    const start = all.findIndex(({ taskId }) => taskId === rosePassTaskId) + 1;
+    const reach = playerReach();
+    return [...all.slice(start), ...all.slice(0, start)].find(({ taskItems }) =>
+      taskItems.every(({ goodId }) => reach.canMake(goodId)),
+    );
   }
 }

@@ -138,8 +138,6 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
     const { complete_btn: button } = this.base;
     this.isReady = isReady;
     button.setScale(1).active = isReady;
-    // A card that is ready takes the tap as a whole.
-    for (const slot of this.slots?.shown ?? []) slot.canExplain = !isReady;
     this.fitRewards();
     this.onReadyChange(animated);
     if (!animated || !isReady) return;

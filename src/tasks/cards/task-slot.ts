@@ -22,11 +22,6 @@ export class TaskSlot extends ChildView {
     };
   }
 
-  /** Off, the tap goes to the card. */
-  set canExplain(value: boolean) {
-    this.node.component(PLButton).enabled = value;
-  }
-
   setItem(wanted: TaskItem): void {
     const { item } = this.parts;
     this.wanted = wanted;

@@ -141,7 +141,7 @@ function swap(): Move | undefined {
   const orders = CardOrderController.instance;
   const open = TaskManager.instance.getAllDoingTasks(BoardType.MAIN);
   const order = open.find((task) => task instanceof MainCardTask);
-  if (!order || order.checkTaskComplete() || !orders.canShowMainCardAd()) return undefined;
+  if (!order || order.checkTaskComplete() || !orders.canShowMainCardAd(order)) return undefined;
   return videoMove({
     name: named('swap a card order'),
     byRules: () => orders.mainCardTaskRefreshWatchAd(order),

@@ -28,7 +28,7 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_PET, {
       if (snack) putItemInBoard(board, snack, { x: 0, y: 0 });
     }
     PetPassCardController.instance.data.hadGift = true;
-    TaskManager.instance.checkNewTasks(BoardType.MAIN);
+    TaskManager.instance.acceptDueTasks(BoardType.MAIN);
     boardChanged(board);
     await screen.until(timers.sleep(1));
     passOf('pet').addExpAndUplevel(5, { isNotShowAnimation: true });
