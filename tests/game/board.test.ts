@@ -42,6 +42,9 @@ test('a player makes items on the board, puts one away, and finds it all again',
   run.finger.tap('ware_house_entry');
   await run.until(() => run.find('ware_house_view/panel'));
   run.screen.wait(0.5);
+  // As on the board, two taps mean no less than one.
+  run.finger.tap('shelf/ware_grid');
+  run.screen.wait(0.3);
   run.finger.tap('shelf/ware_grid');
   run.finger.tap('close_btn');
   await run.until(() => items().length === 4);

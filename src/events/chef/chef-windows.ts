@@ -29,6 +29,7 @@ export class ChefBoardViewController extends BaseBoardViewController<ChefBoardVi
       stage.touches.cancelAll();
       sayItIsOver();
     }
+    Entry.require(ChefDescViewController).hideView();
     this.hideView(() => this.destroyView());
   }
 
