@@ -47,7 +47,7 @@ export class RoomFinishFlow {
     try {
       await this.celebrate(nextRoomId);
       if (this.isCancelled || !(await loadOrGiveUp(loader))) return false;
-      await withoutTouches(atMost(LONGEST_WAIT, this.unlockOnMap(nextRoomId)));
+      await withoutTouches(this.unlockOnMap(nextRoomId));
       if (story) await this.tell(story);
       hasMoved = !this.isCancelled && enterNextRoom();
       if (hasMoved) await withoutTouches(this.changeRoom());
@@ -92,7 +92,8 @@ export class RoomFinishFlow {
   private async unlockOnMap(nextRoomId: string): Promise<void> {
     const isOpen = await this.map.preload();
     this.popup.hideView();
-    if (isOpen) await this.map.playRoomUnlockAnimation(this.roomId, nextRoomId);
+    if (!isOpen) return;
+    await atMost(LONGEST_WAIT, this.map.playRoomUnlockAnimation(this.roomId, nextRoomId));
   }
 
   /**

@@ -7,6 +7,8 @@ import { ViewManager } from './view-manager';
 
 /** Seconds after the game's start, when its first pages are there. */
 const START = 25;
+/** Seconds for which a view may hold up the game: by then the player is told that it is late. */
+const PATIENCE = 10;
 
 /** Whatever its view is. */
 export type AnyViewController = BaseViewController<AnyView>;
@@ -35,6 +37,21 @@ export abstract class BaseViewController<V extends AnyView = AnyView> extends Ba
   /** `callback` is called once: when the view is open, or with false when it could not come. */
   showView(param: V['param'], callback?: (controller: this, ok: boolean) => void): void {
     this.viewManager.showView(this, param, (ok) => callback?.(this, ok));
+  }
+
+  /**
+   * For a game that stands still meanwhile. Settles when the view is open, or with false when it can't
+   * come or is late; then it doesn't come any more.
+   */
+  showSoon(param: V['param']): Promise<boolean> {
+    return new Promise((resolve) => {
+      const giveUp = () => this.viewManager.hideViewForViewController(this);
+      const lateness = timers.delay(PATIENCE, giveUp);
+      this.viewManager.showView(this, param, (ok) => {
+        timers.cancel(lateness);
+        resolve(ok);
+      });
+    });
   }
 
   /** `callback` is called once: when the view is gone, or at once with false when none was there. */

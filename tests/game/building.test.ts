@@ -1,6 +1,8 @@
 import { afterEach, expect, onTestFinished, test } from 'vitest';
+import type { ScheduleName } from '../../content/calendar';
 import { Entry } from '../../src/core/entry';
 import { clock, Skeleton } from '../../src/engine';
+import { enterKitchen } from '../../src/events/chef/chef-windows';
 import { CupId } from '../../src/events/cup/cup-define';
 import { goToCup } from '../../src/events/cup/cup-entrances';
 import { expNeededAt } from '../../src/player/levels';
@@ -16,6 +18,7 @@ import { GameRun } from './start-game';
 
 const modules = () => Entry.require(TabBarManager);
 const isAtRest = (run: GameRun) => !run.find('curtain');
+const goToSummerCup = () => void goToCup(CupId.SUMMER, TabStage.Room);
 
 afterEach(() => fileFaults.clear());
 
@@ -56,14 +59,19 @@ test.each([
   expect(page.isRoomThere).toBe(true);
 });
 
-test('the way into a cup waits for no furniture', async () => {
-  const run = await quietPlayer('cup', 20);
+test.each<[string, ScheduleName, file: RegExp, go: () => unknown, longest: number]>([
+  ['the room of a cup', 'cup', /cuproom_room1530001_spines/, goToSummerCup, 8],
+  ['a kitchen that never comes', 'chef', /activity_chef_board/, enterKitchen, 12],
+])('the curtain soon rises on the way into %s', async (_, event, file, go, longest) => {
+  const run = await quietPlayer(event, 20);
   onTestFinished(() => run.close());
-  fileFaults.set(/cuproom_room1530001_spines/, 'lost');
+  await emptyDevice(run);
+  fileFaults.set(file, 'silent');
+  go();
   const began = clock.time;
-  void goToCup(CupId.SUMMER, TabStage.Room);
-  await run.until(() => (modules().isInCupModule && isAtRest(run)) || clock.time > began + 60);
-  expect(clock.time - began).toBeLessThan(8);
+  await run.until(() => !isAtRest(run));
+  await run.until(() => isAtRest(run) || clock.time > began + 60);
+  expect(clock.time - began).toBeLessThan(longest);
 });
 
 test('who leaves a cup before the object stands there is told of the new level in the lane', async () => {
@@ -72,7 +80,7 @@ test('who leaves a cup before the object stands there is told of the new level i
   const { userResData } = PlayerManager.instance;
   userResData.setResourceByType(ResourceType.Exp, expNeededAt(20) - 1);
   userResData.setResourceByType(ResourceType.CupStar, 900);
-  void goToCup(CupId.SUMMER, TabStage.Room);
+  goToSummerCup();
   await run.until(() => modules().isInCupModule && isAtRest(run));
   run.screen.wait(1);
   run.finger.tap('btns/build_shortcut_button/btn');

@@ -41,7 +41,7 @@ export class ChapterMapViewController
 
   /** Opens the map for `playRoomUnlockAnimation`: the player can't close it meanwhile. */
   preload(): Promise<boolean> {
-    return new Promise((resolve) => this.showView(true, (_, ok) => resolve(ok)));
+    return this.showSoon(true);
   }
 
   async playRoomUnlockAnimation(currentRoomId: string, nextRoomId: string): Promise<void> {

@@ -71,6 +71,8 @@ it('shows how far the player is, and that there is more to come', async () => {
 it('lights the next shop up while the player can only watch', async () => {
   const { mainRoom, sceneData } = RoomInfoProvider;
   for (const { id } of mainRoom.objects) sceneData.buildObject(id);
+  // The game's time races here, so the map would be late.
+  await harness.screen.until(harness.views.preloadViewController(map));
   await harness.screen.until(map.preload());
   expect([shops(), isSeen('close_btn')]).toEqual([['done', 'progress 1', 'locked'], false]);
   await harness.screen.until(map.playRoomUnlockAnimation(kitchen, bedroom));

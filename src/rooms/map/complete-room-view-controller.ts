@@ -4,9 +4,13 @@ import { TipsManager } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import { BaseViewController } from '../../ui';
 import { openCurtain } from '../curtain';
+import { atMost } from '../flights';
 import { RoomInfoProvider } from '../model/room-info-provider';
 import { RoomResourceLoader } from '../model/room-resource-loader';
 import type { CompleteRoomView } from './complete-room-view';
+
+/** Seconds for which the curtain stays down while the room loads. */
+const PATIENCE = 10;
 
 /** Lets a finished room be built once more before the player's eyes. */
 @registered('CompleteRoomViewController')
@@ -16,11 +20,10 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
   /** The curtain is down. It rises in any case; without the room the player is back on the map. */
   async showRoomWithId(roomId: string): Promise<void> {
     this.loader = RoomResourceLoader.roomLoaderWithId(roomId);
-    const isThere = await new Promise<boolean>((resolve) =>
-      this.showView(undefined, (_, ok) => resolve(ok)),
-    );
+    const isThere = await this.showSoon(undefined);
     const { view, loader } = this;
-    const isReady = isThere && view && loader ? await this.prepare(view, loader) : false;
+    const isReady =
+      isThere && view && loader && (await atMost(PATIENCE, this.prepare(view, loader)));
     if (!isReady) {
       Entry.require(TipsManager).show('map_watch_failed');
       this.hideView();

@@ -25,7 +25,8 @@ export class CompleteRoomView extends BaseView {
     this.room = room;
     this.parts.room_container.addChild(room.node);
     await Promise.all(room.objects.map((group) => group.loadSpineResource()));
-    await Promise.all([room.showObjectsWithoutAnimation([]), room.showPuzzleOutcome()]);
+    void room.showPuzzleOutcome();
+    await room.showObjectsWithoutAnimation([]);
   }
 
   /** Everything comes back in the order in which it may be built: each group's first object first. */

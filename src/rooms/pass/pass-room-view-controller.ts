@@ -3,7 +3,7 @@ import { Entry } from '../../core/entry';
 import { GameModule, ShareType } from '../../core/game-enum';
 import { i18nManager } from '../../core/i18n-manager';
 import { TipsManager } from '../../core/tips-manager';
-import { type Atlas, registered, timers } from '../../engine';
+import { type Atlas, registered } from '../../engine';
 import { sharePicture } from '../../platform/build-settings';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
@@ -15,9 +15,6 @@ import { RoomConfigController } from '../model/room-config-controller';
 import { RoomInfoProvider } from '../model/room-info-provider';
 import type { PassRoomView } from './pass-room-view';
 import { RoomShare } from './room-share';
-
-/** Seconds until the game goes on without its window. */
-const PATIENCE = 5;
 
 /** Celebrates what happens to rooms. Each call settles when it was seen, or could not be. */
 @registered('PassRoomViewController')
@@ -73,13 +70,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   }
 
   private async play(scene: (view: PassRoomView) => Promise<void>): Promise<void> {
-    const isThere = await new Promise<boolean>((resolve) => {
-      const lateness = timers.delay(PATIENCE, () => this.hideView());
-      this.showView(undefined, (_, ok) => {
-        timers.cancel(lateness);
-        resolve(ok);
-      });
-    });
+    const isThere = await this.showSoon(undefined);
     if (isThere && this.view?.isValid()) await scene(this.view);
   }
 

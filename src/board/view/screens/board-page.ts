@@ -50,11 +50,10 @@ export abstract class BaseBoardViewController<
     }
     // So that the curtain needn't wait for files.
     this.loadAhead();
-    curtain('playCloseCurtainAnimation', () =>
-      super.showView(param, (_, ok) =>
-        curtain('playOpenCurtainAnimation', () => callback?.(this, ok)),
-      ),
-    );
+    curtain('playCloseCurtainAnimation', async () => {
+      const isOpen = await this.showSoon(param);
+      curtain('playOpenCurtainAnimation', () => callback?.(this, isOpen));
+    });
   }
 
   override hideView(callback?: (hidden: boolean) => void): void {
