@@ -60,9 +60,9 @@ test('only a code of the server takes a racer out of the race, and nothing reset
     [{ code: EnCode.CODE_ACTIVITY_NOT_JOIN }, SEARCHING],
     [{ code: EnCode.CODE_ACTIVITY_MATCH }, SEARCHING],
   ] as const) {
-    await finish(run, candy().refreshMathData());
+    await finish(run, candy().refreshStandings());
     run.server.faults?.next({ id: EnMid.MID_NC_GET_ACTIVITY_RANK, ...fault });
-    expect(await finish(run, candy().refreshMathData())).toBe(false);
+    expect(await finish(run, candy().refreshStandings())).toBe(false);
     expect(candy().state, JSON.stringify(fault)).toBe(state);
     run.server.faults?.clear();
     await run.until(() => candy().state === MATCHING);

@@ -21,8 +21,9 @@ import { GetType } from '../../player/resource-type';
 import { mergeRewards, rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 import { EventController } from '../common/event-controller';
+import { Match } from '../common/match/match';
 import { briskPolls, pollMatch } from '../common/match/polling';
-import { ask, MatchClaim, rewardsIn } from '../common/match/requests';
+import { rewardsIn } from '../common/match/requests';
 import { RunFlag } from '../common/run-flag';
 import { CandyMatchState, LAST_ROOM, RACERS } from './candy-define';
 import { CandyMatchData } from './candy-match-data';
@@ -52,7 +53,10 @@ export class CandyController extends EventController {
   protected override readonly outlastsPlay = true;
   protected override readonly packType = ActivityType.Candy;
   protected override readonly theme = { themeId: '1560021', preference: 'candy_theme_changed' };
-  private readonly claim = new MatchClaim<pbMsg.NsReceiveCandyAdventureReward>(GetType.Candy);
+  private readonly race = new Match<pbMsg.NsReceiveCandyAdventureReward>(
+    () => this.raceKey,
+    GetType.Candy,
+  );
   private joining = false;
   /** As the server had it last: behind the player's own while a save is on its way. */
   private roomByServer = 0;
@@ -111,22 +115,18 @@ export class CandyController extends EventController {
 
   async joinMatch(): Promise<CandyMatchState> {
     if (this.joining || this.state !== WAITING || !this.canPlay()) return this.state;
-    const { raceKey } = this;
     this.joining = true;
-    const { isSuccess } = await ask(pbMsg.NcJoinCandyAdventure.create(this.address));
+    const { isSuccess } = await this.race.ask(pbMsg.NcJoinCandyAdventure.create(this.address));
     if (!isSuccess) await this.checkSearchStatus();
-    else if (raceKey === this.raceKey && this.state === WAITING) this.setState(SEARCHING);
+    else if (this.state === WAITING) this.setState(SEARCHING);
     this.joining = false;
     return this.state;
   }
 
   /** The position is given up only when the server counts another race than the record does. */
   async checkSearchStatus(): Promise<CandyMatchState> {
-    const { raceKey } = this;
     const request = pbMsg.NcSearchCandyAdventure.create(this.address);
-    const { reply, code } = await ask(request, pbMsg.NsSearchCandyAdventure);
-    // While a claim is under way, the server may already count the next race.
-    if (raceKey !== this.raceKey || this.claim.isRunning) return this.state;
+    const { reply, code } = await this.race.ask(request, pbMsg.NsSearchCandyAdventure);
     if (code === EnCode.CODE_ACTIVITY_NOT_JOIN) {
       TipsManager.instance.show('candy_not_joined');
       this.setState(WAITING);
@@ -139,38 +139,38 @@ export class CandyController extends EventController {
       void this.joinMatch();
     } else if (!this.isInRace) {
       this.setState(state === Found.ACTIVITY_MATCH_TYPE_SUCCESS ? MATCHING : SEARCHING);
-      void this.refreshMathData();
+      void this.refreshStandings();
     }
     return this.state;
   }
 
   /** Returns whether rooms and racers are up to date. Silence changes nothing. */
-  async refreshMathData({ mayStepBack = false } = {}): Promise<boolean> {
+  async refreshStandings({ mayStepBack = false } = {}): Promise<boolean> {
     if (!this.isInRace) return false;
-    const { raceKey, address, matchRoomData: race, candyData: data } = this;
+    const { address } = this;
     const roomRequest = pbMsg.NcSearchCandyAdventureData.create(address);
-    const rooms = await ask(roomRequest, pbMsg.NsSearchCandyAdventureData);
-    if (raceKey !== this.raceKey) return false;
+    const rooms = await this.race.ask(roomRequest, pbMsg.NsSearchCandyAdventureData);
     // At once: during the second request the player may come to hold one of them.
-    if (rooms.reply?.roomList.length) race.takeRooms(rooms.reply.roomList);
-    const { reply, code } = await ask(
-      pbMsg.NcGetActivityRank.create(address),
-      pbMsg.NsGetActivityRank,
-    );
-    if (raceKey !== this.raceKey) return false;
+    if (rooms.reply?.roomList.length) this.matchRoomData.takeRooms(rooms.reply.roomList);
+    const rankRequest = pbMsg.NcGetActivityRank.create(address);
+    const { reply, code } = await this.race.ask(rankRequest, pbMsg.NsGetActivityRank);
     const ranks = reply?.rankList ?? [];
     const isNoRace = code === EnCode.CODE_ACTIVITY_NOT_JOIN || code === EnCode.CODE_ACTIVITY_MATCH;
     if (this.state === MATCHING && (isNoRace || (ranks.length > 0 && ranks.length < RACERS))) {
       this.setState(SEARCHING);
       return false;
     }
-    if (ranks.length > 0) race.takeRanks(ranks);
-    const known = race.own?.value ?? data.mCurentBuild;
-    this.roomByServer = known;
-    this.standIn(mayStepBack ? known : Math.max(data.mCurentBuild, known));
-    if (race.lastMatchData.rankList.length === 0) race.upLastMatchData();
+    if (ranks.length > 0) this.takeRanks(ranks, mayStepBack);
     EventManager.dispatch(EventName.CANDY_DATA_CAHNGE);
     return rooms.isSuccess && ranks.length > 0;
+  }
+
+  private takeRanks(ranks: readonly pbMsg.Rank[], mayStepBack: boolean): void {
+    const { matchRoomData, candyData: data } = this;
+    matchRoomData.takeRanks(ranks);
+    this.roomByServer = matchRoomData.own?.value ?? data.mCurentBuild;
+    this.standIn(mayStepBack ? this.roomByServer : Math.max(data.mCurentBuild, this.roomByServer));
+    if (matchRoomData.lastMatchData.rankList.length === 0) matchRoomData.upLastMatchData();
   }
 
   // ---- on the road ----
@@ -218,7 +218,8 @@ export class CandyController extends EventController {
 
   /** The server takes the candy, and pays the room's big reward with the claim. */
   async occupyRoom(roomId: number): Promise<Occupation> {
-    const { raceKey, matchRoomData: race } = this;
+    const { matchRoomData } = this;
+    const isSameRace = this.race.watch();
     let isTaken = false;
     const reply = await FunctionsUtils.requestServerReward(
       pbMsg.NcOccupyCandyAdventureRoom.create({ ...this.address, roomId }),
@@ -228,15 +229,15 @@ export class CandyController extends EventController {
         isTaken = code === EnCode.CODE_CANDY_ADVENTURE_IS_OCCUPY;
       },
     );
-    if (raceKey !== this.raceKey) return 'failed';
+    if (!isSameRace()) return 'failed';
     if (!reply && !isTaken) {
-      void this.reserveWhileRetried(race.room(roomId)?.occupyCost ?? 0);
+      void this.reserveWhileRetried(matchRoomData.room(roomId)?.occupyCost ?? 0);
       return 'failed';
     }
     // The holder may be the player, by a request whose reply was lost.
-    if (isTaken) await this.refreshMathData();
-    else race.hold(roomId);
-    const room = race.room(roomId);
+    if (isTaken) await this.refreshStandings();
+    else matchRoomData.hold(roomId);
+    const room = matchRoomData.room(roomId);
     if (!room || !isOwnId(room.occupyUser)) return 'taken';
     playerPorts.report('candytown_exchange', { candy_reward_id: room.bigReward });
     EventManager.dispatch(EventName.CANDY_DATA_CAHNGE);
@@ -249,7 +250,7 @@ export class CandyController extends EventController {
     EventManager.dispatch(EventName.CANDY_DATA_CAHNGE);
     await until(() => !PlayerManager.requesting);
     this.reservedCandy = 0;
-    await this.refreshMathData();
+    await this.refreshStandings();
   }
 
   // ---- the finish ----
@@ -277,30 +278,30 @@ export class CandyController extends EventController {
   /** The place is settled when the server sees the last step. Returns whether it is known. */
   async settlePlace(): Promise<boolean> {
     await PlayerManager.flush();
-    const isCurrent = await this.refreshMathData();
+    const isCurrent = await this.refreshStandings();
     return isCurrent && this.roomByServer >= this.candyData.mCurentBuild;
   }
 
   /** Returns what has just been paid: nothing when an earlier try got through, null when it failed. */
   async takeReward(): Promise<pbMsg.RewardItem[] | null> {
-    if (!this.isInRace || this.claim.isRunning) return [];
-    const { raceKey, candyData: data } = this;
+    if (!this.isInRace || this.race.isClaiming) return [];
+    const { candyData: data } = this;
     const hasFinished = this.state === END;
     const rank = this.getSelfRankId();
     const request = pbMsg.NcReceiveCandyAdventureReward.create({ ...this.address, rank });
-    const { isPaid, reply, code } = await this.claim.send(request, () => {
-      if (raceKey !== this.raceKey) return;
-      // A race that the close cut short has no place.
-      if (hasFinished) {
-        const report = { candytown_ranking: String(rank), candy_left_number: data.candyNum };
-        playerPorts.report('candytown_finish', report);
-        data.record.rankidList.push(rank);
-      }
-      this.turnToRace(data.record.rewardCnt + 1);
+    const { isPaid, reply } = await this.race.claim(request, {
+      onPaid: () => {
+        // A race that the close cut short has no place.
+        if (hasFinished) {
+          const report = { candytown_ranking: String(rank), candy_left_number: data.candyNum };
+          playerPorts.report('candytown_finish', report);
+          data.record.rankidList.push(rank);
+        }
+        this.turnToRace(data.record.rewardCnt + 1);
+      },
+      onRefused: (code) => this.onClaimRefused(code),
     });
-    if (isPaid) return rewardsIn(reply);
-    if (raceKey === this.raceKey) this.onClaimRefused(code);
-    return null;
+    return isPaid ? rewardsIn(reply) : null;
   }
 
   /** After the close: claims a finished race, or the rooms of one that was cut short. */
@@ -313,7 +314,7 @@ export class CandyController extends EventController {
   private onClaimRefused(code: number): void {
     if (code === EnCode.CODE_INVALID_PARAM) {
       this.setState(MATCHING);
-      void this.refreshMathData({ mayStepBack: true });
+      void this.refreshStandings({ mayStepBack: true });
     } else if (code === EnCode.CODE_INVALID_REWARD) {
       this.setState(MATCHING);
     } else if (code === EnCode.CODE_ACTIVITY_MATCH || code === EnCode.CODE_ACTIVITY_NOT_JOIN) {
@@ -350,7 +351,7 @@ export class CandyController extends EventController {
       isSearching: () => this.state === SEARCHING,
       isRacing: () => this.state === MATCHING,
       search: () => this.checkSearchStatus(),
-      fetch: () => this.refreshMathData(),
+      fetch: () => this.refreshStandings(),
     });
   }
 

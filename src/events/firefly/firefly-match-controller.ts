@@ -10,8 +10,8 @@ import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
 import { GetType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
+import { Match } from '../common/match/match';
 import { briskPolls, pollMatch } from '../common/match/polling';
-import { ask, MatchClaim } from '../common/match/requests';
 import { FireflyData } from './firefly-data';
 import { FireflyMatchStatus } from './firefly-define';
 import { MatchData, type Prizes } from './match-data';
@@ -41,7 +41,10 @@ export class FireflyMatchController extends BaseController {
   matchData = new MatchData();
   /** The match screen checks for the end by itself. */
   matchViewShowing = false;
-  private readonly claim = new MatchClaim<pbMsg.NsReceiveFireflyForestReward>(GetType.FireflySend);
+  private readonly match = new Match<pbMsg.NsReceiveFireflyForestReward>(
+    () => this.matchKey,
+    GetType.FireflySend,
+  );
   private isOpen = false;
   private joining: Promise<boolean> | null = null;
   private lastUpMatchDataTime = Number.NEGATIVE_INFINITY;
@@ -104,11 +107,11 @@ export class FireflyMatchController extends BaseController {
   /** Returns whether the match has started. */
   async checkSearchStatus(): Promise<boolean> {
     if (!this.data.isMatchSearching()) return false;
-    const { matchKey } = this;
     const request = pbMsg.NcSearchFireflyForestMatch.create(this.address);
-    const { reply, code } = await ask(request, pbMsg.NsSearchFireflyForestMatch);
+    const { reply, code } = await this.match.ask(request, pbMsg.NsSearchFireflyForestMatch, () =>
+      this.data.isMatchSearching(),
+    );
     const { data } = this;
-    if (matchKey !== this.matchKey || !data.isMatchSearching()) return false;
     if (code === CODE_ACTIVITY_NOT_JOIN) {
       TipsManager.instance.show('firefly_not_joined');
       data.updateMatchStatus(WAITING);
@@ -131,13 +134,13 @@ export class FireflyMatchController extends BaseController {
     const now = TickManager.timestamp;
     if (!force && Math.abs(now - this.lastUpMatchDataTime) <= DATA_GAP) return true;
     this.lastUpMatchDataTime = now;
-    const { matchKey } = this;
     const request = pbMsg.NcSearchFireflyForestData.create({ ...this.address, needRankInfo: true });
-    const { reply, code } = await ask(request, pbMsg.NsSearchFireflyForestData);
+    const { reply, code } = await this.match.ask(
+      request,
+      pbMsg.NsSearchFireflyForestData,
+      () => this.data.inMatching() || this.getIsGameOver(),
+    );
     const { data } = this;
-    // A claim that is on its way may be the very reason for what this reply says.
-    if (matchKey !== this.matchKey || this.claim.isRunning) return false;
-    if (data.isMatchWaiting() || data.isMatchSearching()) return false;
     if (code === CODE_ACTIVITY_NOT_JOIN) data.updateMatchStatus(WAITING);
     if (!reply) return false;
     if (reply.rewardCnt !== data.rewardCnt) {
@@ -167,22 +170,21 @@ export class FireflyMatchController extends BaseController {
 
   /** After a failure the match is running again, until the next check finds it over. */
   async receiveReward(): Promise<RewardResult> {
-    const { matchKey } = this;
     const isWin = this.getIsWin();
     const rank = this.data.ranking + 1;
     const request = pbMsg.NcReceiveFireflyForestReward.create({ ...this.address, rank, isWin });
-    const { isPaid, reply, code } = await this.claim.send(request, (paid) => {
-      if (matchKey !== this.matchKey) return;
-      if (paid) this.reportFinish(paid, isWin);
-      this.leaveMatch(this.data.rewardCnt + 1);
+    const { reply, code } = await this.match.claim(request, {
+      onPaid: (paid) => {
+        if (paid) this.reportFinish(paid, isWin);
+        this.leaveMatch(this.data.rewardCnt + 1);
+      },
+      onRefused: (why) => {
+        if (!this.getIsGameOver()) return;
+        this.data.updateMatchStatus(why === CODE_ACTIVITY_NOT_JOIN ? WAITING : MATCHING);
+      },
     });
-    if (reply) {
-      return { isSucc: true, rankReward: reply.rankReward, groupReward: reply.groupReward };
-    }
-    if (!isPaid && matchKey === this.matchKey && this.getIsGameOver()) {
-      this.data.updateMatchStatus(code === CODE_ACTIVITY_NOT_JOIN ? WAITING : MATCHING);
-    }
-    return { isSucc: false, error: code };
+    if (!reply) return { isSucc: false, error: code };
+    return { isSucc: true, rankReward: reply.rankReward, groupReward: reply.groupReward };
   }
 
   private get data(): FireflyData {
@@ -194,11 +196,11 @@ export class FireflyMatchController extends BaseController {
   }
 
   private async joinFireFly(openType: number): Promise<boolean> {
-    const { matchKey } = this;
+    const isSameMatch = this.match.watch();
     this.clearMatchData();
     const request = pbMsg.NcJoinFireflyForest.create(this.address);
-    const { isSuccess, reply } = await ask(request, pbMsg.NsJoinFireflyForest);
-    if (matchKey !== this.matchKey) return false;
+    const { isSuccess, reply } = await this.match.ask(request, pbMsg.NsJoinFireflyForest);
+    if (!isSameMatch()) return false;
     this.data.updateMatchStatus(SEARCHING);
     // The join may have arrived although its reply has not.
     if (!isSuccess) return this.checkSearchStatus();

@@ -19,9 +19,9 @@ import { GetType, ResourceType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 import { EventController } from '../common/event-controller';
+import { Match } from '../common/match/match';
 import { isOwn } from '../common/match/own-racer';
 import { pollMatch, slowPolls } from '../common/match/polling';
-import { ask, MatchClaim } from '../common/match/requests';
 import { HalloweenData } from './halloween-data';
 import { HalloweenStatus, pinataRankType, pinataSkins } from './halloween-define';
 import { halloweenHooks } from './ports';
@@ -59,7 +59,10 @@ export class HalloweenController extends EventController {
     preference: 'halloween_theme_changed',
     isStrict: true,
   };
-  private readonly claim = new MatchClaim<pbMsg.NsReceiveHalloweenReward>(GetType.HalloweenReward);
+  private readonly contest = new Match<pbMsg.NsReceiveHalloweenReward>(
+    () => this.contestKey,
+    GetType.HalloweenReward,
+  );
   private hitTimer: ReturnType<typeof timers.delay> | null = null;
   private unsentHits = 0;
 
@@ -177,9 +180,9 @@ export class HalloweenController extends EventController {
   // ---- the group ----
 
   async requestJoinMatching(openType = 0): Promise<boolean> {
-    const { contestKey, isGuide } = this;
-    const { isSuccess } = await ask(pbMsg.NcJoinHalloween.create({ ...this.address, isGuide }));
-    if (!isSuccess || contestKey !== this.contestKey) return false;
+    const request = pbMsg.NcJoinHalloween.create({ ...this.address, isGuide: this.isGuide });
+    const { isSuccess } = await this.contest.ask(request);
+    if (!isSuccess) return false;
     if (!this.isWaiting) return true;
     this.setStatus(MATCHING);
     playerPorts.report('match_start', {
@@ -191,10 +194,10 @@ export class HalloweenController extends EventController {
   }
 
   async requestSearchMatching(): Promise<boolean> {
-    const { contestKey } = this;
     const request = pbMsg.NcSearchHalloween.create(this.address);
-    const { reply } = await ask(request, pbMsg.NsSearchHalloween);
-    if (reply?.state !== 1 || !this.isStillIn(contestKey, MATCHING)) return false;
+    const isSearching = () => this.halloweenStatus === MATCHING;
+    const { reply } = await this.contest.ask(request, pbMsg.NsSearchHalloween, isSearching);
+    if (reply?.state !== 1) return false;
     this.setStatus(FIGHTING);
     await this.poll();
     return true;
@@ -202,12 +205,12 @@ export class HalloweenController extends EventController {
 
   /** Returns whether the pinata is up to date. Silence changes nothing. */
   async requestHalloweenData(rejoins = true): Promise<boolean> {
-    const { contestKey } = this;
     const request = pbMsg.NcHalloweenSearchPinata.create(this.address);
-    const { reply, code } = await ask(request, pbMsg.NsHalloweenSearchPinata);
-    if (!this.isStillIn(contestKey, FIGHTING)) return false;
+    const isFighting = () => this.halloweenStatus === FIGHTING;
+    const answer = await this.contest.ask(request, pbMsg.NsHalloweenSearchPinata, isFighting);
+    const { reply, code } = answer;
     if (reply) this.halloweenData.setActivityData(reply);
-    else if (code === CODE_ACTIVITY_NOT_JOIN && !this.claim.isRunning) {
+    else if (code === CODE_ACTIVITY_NOT_JOIN) {
       this.halloweenData.leaveContest();
       if (rejoins) await this.requestJoinMatching();
     }
@@ -256,7 +259,8 @@ export class HalloweenController extends EventController {
 
   /** The hits travel in the save, so those of an upload that fails go with any later one. */
   async requestHitPinata(): Promise<boolean> {
-    const { contestKey, unsentHits } = this;
+    const { unsentHits } = this;
+    const isSameContest = this.contest.watch();
     this.cancelHitTimer();
     const body = pbMsg.NcHalloweenHitPinata.create({ ...this.address, isRankInfo: true });
     const response = await PlayerManager.request({
@@ -267,7 +271,8 @@ export class HalloweenController extends EventController {
     // Also when the game has been closed meanwhile.
     if (!response) Entry.getManager(TipsManager)?.show('UI_internet_check');
     const part = response?.takeResponsePart(pbMsg.NsHalloweenHitPinata);
-    if (!part?.isSuccess || !part.content || !this.isStillIn(contestKey, FIGHTING)) return false;
+    if (!part?.isSuccess || !part.content || !isSameContest()) return false;
+    if (this.halloweenStatus !== FIGHTING) return false;
     this.halloweenData.setHitData(part.content);
     if (unsentHits > 0 && random.next() >= 0.9) {
       playerPorts.report('pinata_strike', { times_per_second: unsentHits });
@@ -314,22 +319,22 @@ export class HalloweenController extends EventController {
 
   /** `outcome` is there when this very call was paid; a success without it was paid earlier. */
   async requestGetReward(): Promise<{ isSuccess: boolean; outcome?: Outcome }> {
-    const { contestKey } = this;
-    if (!this.hasReward() || !(await this.settle()) || this.claim.isRunning) {
+    if (!this.hasReward() || !(await this.settle()) || this.contest.isClaiming) {
       return { isSuccess: this.isWaiting };
     }
     const { outcome } = this;
     const request = pbMsg.NcReceiveHalloweenReward.create({ ...this.address, rank: outcome.rank });
-    const { isPaid, reply } = await this.claim.send(request, (paid) => {
-      if (contestKey !== this.contestKey) return;
-      if (paid) {
-        this.reportContest('match_end', {
-          match_level: paid.newLevel,
-          pinata_finalkill: Number(outcome.isBreaker),
-        });
-      }
-      this.halloweenData.startNext();
-      PlayerManager.forceSync();
+    const { isPaid, reply } = await this.contest.claim(request, {
+      onPaid: (paid) => {
+        if (paid) {
+          this.reportContest('match_end', {
+            match_level: paid.newLevel,
+            pinata_finalkill: Number(outcome.isBreaker),
+          });
+        }
+        this.halloweenData.startNext();
+        PlayerManager.forceSync();
+      },
     });
     return { isSuccess: isPaid, outcome: reply ? outcome : undefined };
   }
@@ -391,10 +396,6 @@ export class HalloweenController extends EventController {
 
   private get address(): { activityId: number } {
     return { activityId: Number(this.activityId) };
-  }
-
-  private isStillIn(contestKey: string, status: HalloweenStatus): boolean {
-    return contestKey === this.contestKey && status === this.halloweenStatus;
   }
 
   private setStatus(status: HalloweenStatus): void {

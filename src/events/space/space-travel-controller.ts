@@ -18,8 +18,9 @@ import type { UserSpaceTravelDataModel } from '../../player/small-areas';
 import { pbMsg } from '../../protocol/messages';
 import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
 import { EventController } from '../common/event-controller';
+import { Match } from '../common/match/match';
 import { pollMatch, slowPolls } from '../common/match/polling';
-import { ask, MatchClaim, rewardsIn } from '../common/match/requests';
+import { rewardsIn } from '../common/match/requests';
 import { spaceHooks } from './ports';
 import { SpaceStatus, STAGE_GIFTS } from './space-define';
 import { SpaceGroup } from './space-group';
@@ -45,7 +46,7 @@ export class SpaceTravelController extends EventController {
     preference: 'space_theme_changed',
     isInviting: () => this.spaceStatus === SpaceStatus.NONE,
   };
-  private readonly claim = new MatchClaim<pbMsg.NsReceiveFiveGroupRankReward>();
+  private readonly match = new Match<pbMsg.NsReceiveFiveGroupRankReward>(() => this.stageKey);
   private uncheckedPoints = 0;
 
   static get instance(): SpaceTravelController {
@@ -130,21 +131,19 @@ export class SpaceTravelController extends EventController {
   // ---- queueing and standings ----
 
   async requestJoinFiveGroup(): Promise<boolean> {
-    const { stageKey } = this;
     // The server opens a stage when the record shows the one before as flown.
     await PlayerManager.flush();
-    const { isSuccess, code } = await ask(pbMsg.NcJoinFiveGroupRank.create(this.address));
-    if (stageKey !== this.stageKey) return false;
+    const request = pbMsg.NcJoinFiveGroupRank.create(this.address);
+    const { isSuccess, code } = await this.match.ask(request);
     if (isSuccess && this.isWaiting) this.setSpaceStatus(SpaceStatus.MATCHING);
     if (code === CODE_INVALID_PARAM) await this.requestStage();
     return isSuccess;
   }
 
   async requestSearchFiveGroup(): Promise<boolean> {
-    const { stageKey } = this;
     const request = pbMsg.NcSearchFiveGroup.create(this.address);
-    const { reply, code } = await ask(request, pbMsg.NsSearchFiveGroup);
-    if (stageKey !== this.stageKey || this.spaceStatus !== SpaceStatus.MATCHING) return false;
+    const isSearching = () => this.spaceStatus === SpaceStatus.MATCHING;
+    const { reply, code } = await this.match.ask(request, pbMsg.NsSearchFiveGroup, isSearching);
     if (code === CODE_INVALID_PARAM) await this.requestStage();
     if (reply?.state !== 1) return false;
     this.setSpaceStatus(SpaceStatus.FIGHTING);
@@ -154,13 +153,11 @@ export class SpaceTravelController extends EventController {
 
   /** Returns whether the group is up to date. Silence changes nothing: merges go on scoring. */
   async requestCompetitionData(checksDrift = false): Promise<boolean> {
-    const { stageKey } = this;
-    const { activityId, level } = this.address;
     // The place is settled when the server sees the last point.
     if (this.isComplete) await PlayerManager.flush();
+    const { activityId, level } = this.address;
     const request = pbMsg.NcGetActivityRank.create({ activityId, activityParam: String(level) });
-    const { reply, code } = await ask(request, pbMsg.NsGetActivityRank);
-    if (stageKey !== this.stageKey) return false;
+    const { reply, code } = await this.match.ask(request, pbMsg.NsGetActivityRank);
     if (!reply) {
       const isOtherStage = code === CODE_INVALID_PARAM && (await this.requestStage());
       if (isOtherStage || code === CODE_ACTIVITY_NOT_JOIN || code === CODE_ACTIVITY_MATCH) {
@@ -178,11 +175,10 @@ export class SpaceTravelController extends EventController {
 
   /** Goes to the stage that the server has the player in. Returns whether that is another one. */
   private async requestStage(): Promise<boolean> {
-    const { stageKey } = this;
     const { activityId, level } = this.address;
     const request = pbMsg.NcSearchFiveGroupLevel.create({ activityId });
-    const { reply } = await ask(request, pbMsg.NsSearchFiveGroupLevel);
-    if (!reply || stageKey !== this.stageKey) return false;
+    const { reply } = await this.match.ask(request, pbMsg.NsSearchFiveGroupLevel);
+    if (!reply) return false;
     // One stage behind, it has only not seen the save yet. Going back would pay that stage twice.
     if (reply.level === level || reply.level === level - 1) return false;
     this.setBiStage(reply.level);
@@ -275,18 +271,18 @@ export class SpaceTravelController extends EventController {
 
   /** Returns what has just been paid, which may be nothing; null when the gift still waits. */
   async requestGetRankReward(): Promise<pbMsg.RewardItem[] | null> {
-    const { stageKey } = this;
     if (this.hasRankReward() && !(await this.requestCompetitionData())) return null;
-    if (!this.hasRankReward() || this.claim.isRunning) return [];
+    if (!this.hasRankReward() || this.match.isClaiming) return [];
     const request = pbMsg.NcReceiveFiveGroupRankReward.create({
       ...this.address,
       rank: this.rank + 1,
     });
-    const { isPaid, reply } = await this.claim.send(request, () => {
-      if (stageKey !== this.stageKey) return;
-      this.reportPlace('match_rankgift_get');
-      this.userSpaceTravelData.getRankReward();
-      this.refreshRedDot();
+    const { isPaid, reply } = await this.match.claim(request, {
+      onPaid: () => {
+        this.reportPlace('match_rankgift_get');
+        this.userSpaceTravelData.getRankReward();
+        this.refreshRedDot();
+      },
     });
     PlayerManager.forceSync();
     if (isPaid) return rewardsIn(reply);

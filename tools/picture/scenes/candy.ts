@@ -28,7 +28,7 @@ const candy = () => CandyController.instance;
 function race(...rooms: number[]): void {
   const { candyData: data, matchRoomData } = candy();
   PlayerManager.instance.userData.playerData.userId = 'player';
-  candy().refreshMathData = async () => false;
+  candy().refreshStandings = async () => false;
   const ranks = rooms.map((value, seat) =>
     Object.assign(seat ? botFace(seat * 7, 16) : ownFace(), { value }),
   );

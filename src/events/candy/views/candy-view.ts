@@ -94,7 +94,7 @@ export class CandyView extends RaceView {
   }
 
   protected fetchStandings(): void {
-    void this.candy.refreshMathData();
+    void this.candy.refreshStandings();
   }
 
   override close(): void {
@@ -154,7 +154,7 @@ export class CandyView extends RaceView {
     if (candy.state === END) return this.finish();
     // The app was closed between the step and its panel: nobody walks past a reward.
     if (candy.hasFreeReward) return this.visit(here);
-    if (!candy.nextRoom && !(await candy.refreshMathData())) {
+    if (!candy.nextRoom && !(await candy.refreshStandings())) {
       return TipsManager.instance.show('UI_internet_error');
     }
     if (candy.isOccupying && !candy.canForward) {

@@ -1,0 +1,84 @@
+import { FunctionsUtils } from '../../../player/functions-utils';
+import type { GetType } from '../../../player/resource-type';
+import { type MessageClass, pbMsg } from '../../../protocol/messages';
+import { type Asked, ask, idOf } from './requests';
+
+export interface Claimed<Prize> {
+  /** By this request or by an earlier one. Either way the prize is in the record. */
+  readonly isPaid: boolean;
+  /** Only when this request paid it: there is something to show. */
+  readonly reply: Prize | null;
+  readonly code: number;
+}
+
+interface ClaimEnd<Prize> {
+  /** Counts the match as paid; without a reply when an earlier try got through. */
+  onPaid(reply: Prize | null): void;
+  onRefused?(code: number): void;
+}
+
+const silence: Asked<never> = { isSuccess: false, reply: null, code: 0 };
+
+/**
+ * The matches of an event, of which the player is in one at a time. An answer counts only for the match
+ * that it was asked for, and only until the prize is claimed. Later it reads as silence, which changes
+ * nothing.
+ */
+export class Match<Prize extends object = object> {
+  private claiming: Promise<Claimed<Prize>> | null = null;
+
+  constructor(
+    /** Differs from one match of one run to any other. */
+    private readonly key: () => string,
+    private readonly source?: GetType,
+  ) {}
+
+  get isClaiming(): boolean {
+    return this.claiming !== null;
+  }
+
+  /** Returns what tells whether the player is still in the same match. */
+  watch(): () => boolean {
+    const key = this.key();
+    return () => key === this.key();
+  }
+
+  /** `counts` tells whether the answer still matters when it comes. Never rejects. */
+  async ask<Reply extends object = never>(
+    message: object,
+    replyClass?: MessageClass<Reply>,
+    counts = () => true,
+  ): Promise<Asked<Reply>> {
+    const isSame = this.watch();
+    const answer = await ask(message, replyClass);
+    return isSame() && !this.isClaiming && counts() ? answer : silence;
+  }
+
+  /**
+   * Claims the match's prize. A second claim joins the first. The record's sync brings the prize also
+   * after a lost reply or a kill.
+   */
+  claim(message: object, end: ClaimEnd<Prize>): Promise<Claimed<Prize>> {
+    this.claiming ??= this.send(message, end).finally(() => {
+      this.claiming = null;
+    });
+    return this.claiming;
+  }
+
+  private async send(message: object, end: ClaimEnd<Prize>): Promise<Claimed<Prize>> {
+    const isSame = this.watch();
+    let code = 0;
+    const noteCode = (why?: number) => {
+      code = why ?? 0;
+    };
+    const reply = await FunctionsUtils.requestServerReward<Prize>(
+      message,
+      idOf(message),
+      this.source,
+      noteCode,
+    );
+    const isPaid = reply !== null || code === pbMsg.EnCode.CODE_GOT_REWARD;
+    if (isSame()) isPaid ? end.onPaid(reply) : end.onRefused?.(code);
+    return { isPaid, reply, code };
+  }
+}
