@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ShopModel } from '../../src/config/models';
 import type { HttpRequest } from '../../src/engine/host/host';
 import { ordersFound } from '../../src/platform/pay/ports';
@@ -63,8 +63,10 @@ async function expectForGood(count: number): Promise<void> {
   expect(packs()).toBe(count);
   await openOnNewPhone();
   expect(packs()).toBe(count);
+  const found = vi.fn();
+  session.scope.add(ordersFound, found);
   await SDKManager.Pay.queryOrder();
-  expect(PlayerManager.instance.userResData.getOrderIdsByType(OrderType.Store)).toEqual([]);
+  expect(found).toHaveBeenLastCalledWith([]);
 }
 
 const steps = [
@@ -182,6 +184,8 @@ test.each([
     pbMsg.PayOrder.fromObject({ orderId: 'good', rewards: [diamonds] }),
   ];
   ordersFound.emit(orders);
+  ordersFound.emit([]);
+  // As after the restore of a backup.
   ordersFound.emit(orders);
   expect(packs()).toBe(1);
   expect(PlayerManager.instance.userResData.getOrderIdsByType(OrderType.Store)).toEqual(['good']);

@@ -14,6 +14,9 @@ import { type Fulfilment, fulfilments, orderGranted } from './ports';
 import { reportFault, reportGrant } from './reports';
 import { faultOf } from './reward-check';
 
+/** The ids of the latest orders stay: a server that is restored from a backup lists some of them again. */
+const REMEMBERED = 20;
+
 /**
  * Delivers paid orders, each exactly once. An order's id goes into the same save as its goods and
  * stays there for as long as the server lists the order; the server closes an order only together
@@ -29,8 +32,9 @@ export class FulfilmentController extends BaseController {
   /** `orders` are all that are open. One that can't be granted stays so, and holds up no other. */
   private getOrderReward(orders: readonly pbMsg.PayOrder[]): void {
     const { userResData } = PlayerManager.instance;
-    const open = new Set(orders.map(({ orderId }) => orderId));
-    userResData.cleanOrderIds(OrderType.Store, (id) => !open.has(id));
+    const latest = userResData.getOrderIdsByType(OrderType.Store).slice(-REMEMBERED);
+    const kept = new Set([...latest, ...orders.map(({ orderId }) => orderId)]);
+    userResData.cleanOrderIds(OrderType.Store, (id) => !kept.has(id));
     for (const order of orders) {
       if (userResData.getHasOrderId(OrderType.Store, order.orderId)) {
         SDKManager.Pay.finshBuy(order);
