@@ -10,6 +10,8 @@ const widths = { 104: 340, 88: 260, 74: 186, 62: 150 } as const;
 interface Pressed extends Place {
   /** The button can't be pressed yet; code switches it on. */
   readonly off?: boolean;
+  /** It can't be taken back, though it shows no price: only a tap that was meant for it counts. */
+  readonly deliberate?: boolean;
 }
 
 export interface ButtonPlace extends Pressed, Words {
@@ -24,7 +26,7 @@ export interface ButtonPlace extends Pressed, Words {
 
 export function button(name: string, options: ButtonPlace = {}, ...children: NodeData[]): NodeData {
   const { role = 'jade', height = 88, icon: picture, text, string, key, ...rest } = options;
-  const { labelName = 'label', iconName = 'icon', off, ...place } = rest;
+  const { labelName = 'label', iconName = 'icon', ...place } = rest;
   const width = place.width ?? widths[height];
   const size = Math.round(height * 0.42);
   // The face's middle is a little above the part's: the lip is below it.
@@ -44,7 +46,7 @@ export function button(name: string, options: ButtonPlace = {}, ...children: Nod
         width: width - height * 0.5,
         height: height * 0.72,
       });
-  const whole = { ...pressable(place, off), width, height };
+  const whole = { ...pressable(place), width, height };
   return plate(name, `button/${role}-${height}`, whole, face, ...children);
 }
 
@@ -64,12 +66,12 @@ export function roundButton(
   options: RoundPlace = {},
   ...children: NodeData[]
 ): NodeData {
-  const { role = 'sky', size = 104, text, string, key, off, ...place } = options;
+  const { role = 'sky', size = 104, text, string, key, ...place } = options;
   const hasWords = (text ?? string ?? key) !== undefined;
   return sprite(
     name,
     `round/${role}`,
-    { ...pressable(place, off), width: size, height: size },
+    { ...pressable(place), width: size, height: size },
     icon('icon', picture, Math.round(size * 0.66), { y: size * 0.03 }),
     ...(hasWords
       ? [label('label', { text, string, key, size: 27, look: 'number', y: -size * 0.54 })]
@@ -89,5 +91,5 @@ export const closeButton = (place: Place = {}, name = 'close_btn'): NodeData =>
   smallButton(name, 'close', place);
 
 /** Any part that can be tapped. */
-export const pressable = (place: Place, off?: boolean): Place =>
-  withComponent(place, 'PLButton', { interactable: off ? false : undefined });
+export const pressable = ({ off, deliberate, ...place }: Pressed): Place =>
+  withComponent(place, 'PLButton', { interactable: off ? false : undefined, deliberate });

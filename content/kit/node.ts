@@ -1,4 +1,5 @@
 import type { ComponentData, NodeData, PropValue } from '../../src/engine/assets/format';
+import { withDeliberateButton } from './deliberate';
 
 /** Where a node stands and how: from its parent's anchor point, y up, in design units. */
 export interface Place extends Partial<Omit<NodeData, 'name' | 'children'>> {
@@ -23,13 +24,13 @@ export function node(name: string, place: Place = {}, ...children: NodeData[]): 
   const { scale, pin, components = [], ...rest } = place;
   const all: ComponentData[] = [...components];
   if (pin) all.push(['Widget', { ...pin }]);
-  return {
+  return withDeliberateButton({
     name,
     ...rest,
     ...(scale !== undefined && { scaleX: scale, scaleY: scale }),
     ...(all.length > 0 && { components: all }),
     ...(children.length > 0 && { children }),
-  };
+  });
 }
 
 /** The same place with one more component, which comes before the others. */

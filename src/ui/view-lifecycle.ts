@@ -6,7 +6,7 @@ import { FrameworkEvent, type ViewLayer } from '../core/framework-enum';
 import { Logger } from '../core/logger';
 import type { TimerHandle } from '../core/timer-manager';
 import { TipsManager } from '../core/tips-manager';
-import { classNamed, guarded, type Prefab, timers } from '../engine';
+import { classNamed, guarded, type Prefab, strayTaps, timers } from '../engine';
 import type { AnyView } from './base-view';
 import type { AnyViewController } from './base-view-controller';
 import { Cover } from './cover';
@@ -35,6 +35,8 @@ type ViewState = 'absent' | 'loading' | 'opening' | 'open' | 'closing' | 'kept';
 interface Showing {
   /** The first request's counts. */
   readonly param: unknown;
+  /** The player tapped on a button for it. */
+  readonly isWanted: boolean;
   readonly callbacks: ShowCallback[];
 }
 
@@ -76,6 +78,7 @@ export class ViewLifecycle {
 
   show(param: unknown, callback: ShowCallback): void {
     const { controller } = this;
+    const showing = { param, isWanted: strayTaps.isAnswering, callbacks: [callback] };
     // One that a full-screen view covers comes up anew, so its way in must be over.
     const isInTheWay = () => this.state === 'closing' || !controller.view?.isActive();
     this.request(isInTheWay, () => {
@@ -83,16 +86,18 @@ export class ViewLifecycle {
       const { view } = controller;
       if (this.state === 'loading') {
         if (this.awaiting) this.awaiting.callbacks.push(callback);
-        else this.awaiting = { param, callbacks: [callback] };
+        else this.awaiting = showing;
       } else if (!view?.isValid()) {
-        this.awaiting = { param, callbacks: [callback] };
+        this.awaiting = showing;
         this.load();
       } else if (view.isActive()) {
         Logger.info(`${controller.viewName} is already show`);
         settleShow(callback, true);
+        if (showing.isWanted) strayTaps.buttonChanged();
+        else strayTaps.surprise(view.node);
         view.vm_open(param);
       } else {
-        this.open(view, { param, callbacks: [callback] });
+        this.open(view, showing);
       }
     });
   }
@@ -250,8 +255,9 @@ export class ViewLifecycle {
 
   // ---- showing and hiding ----
 
-  private open(view: AnyView, { param, callbacks }: Showing): void {
+  private open(view: AnyView, { param, isWanted, callbacks }: Showing): void {
     const { controller } = this;
+    if (!isWanted) strayTaps.surprise(view.node);
     this.uncover();
     this.become('opening');
     const click = () => controller.hideView();

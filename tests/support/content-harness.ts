@@ -34,8 +34,8 @@ export function isSeen(name: string): boolean {
   return false;
 }
 
-/** Waits until a view is open. */
+/** Waits until a view is open, and the player has seen what is there. */
 export async function appears(harness: ViewHarness, name: string): Promise<void> {
   await harness.screen.untilSo(() => isSeen(name));
-  harness.screen.wait(0.5);
+  harness.screen.wait(0.8);
 }

@@ -13,16 +13,14 @@ export class VideoChestView extends BaseView<undefined> {
     ...{ box: Sprite, video_btn: PLButton, buy_btn: PLButton },
     ...{ price: Label, videos_left: Label, purchases_left: Label },
   });
-  /** The popup of a box takes a moment to come, in which a second tap must not buy the next. */
-  private isPresenting = false;
 
   override viewPrefabDirectory(): string {
     return 'remote/-card/videochest';
   }
 
   protected override onInit(): void {
-    this.parts.video_btn.onTouchEnd = () => this.isPresenting || void videoChest.watch();
-    this.parts.buy_btn.onTouchEnd = () => this.isPresenting || videoChest.buy();
+    this.parts.video_btn.onTouchEnd = () => void videoChest.watch();
+    this.parts.buy_btn.onTouchEnd = () => videoChest.buy();
     this.addEventListener(EventName.CARD_VIDEO_CHEST_CHANGE, this.present);
     this.addEventListener(EventName.AD_STATUS_CHANGE, this.updateView);
   }
@@ -36,10 +34,7 @@ export class VideoChestView extends BaseView<undefined> {
   }
 
   private present(box: readonly pbMsg.RewardItem[]): void {
-    this.isPresenting = true;
-    FunctionsUtils.showFullScreenRewardViewWithPbData(box, () => {
-      this.isPresenting = false;
-    });
+    FunctionsUtils.showFullScreenRewardViewWithPbData(box);
     this.updateView();
   }
 

@@ -1,5 +1,6 @@
 import type { Node } from '../scene/node';
 import { listenersAt } from './hit-test';
+import { strayTaps } from './stray-taps';
 import { Touch } from './touch';
 
 /**
@@ -37,8 +38,10 @@ export class Touches {
     this.move(id, x, y);
     this.update();
     const touch = this.touches.get(id);
+    if (!touch) return;
     this.touches.delete(id);
-    touch?.end();
+    touch.end();
+    strayTaps.noteTouch(touch.startPoint, touch.point);
   }
 
   lost(id: number): void {

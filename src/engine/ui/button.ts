@@ -1,4 +1,3 @@
-import { distance, type Point } from '../base/geometry';
 import { type Tween, tween } from '../motion/tween';
 import { Component } from '../scene/component';
 import type { Node } from '../scene/node';
@@ -6,6 +5,7 @@ import { registered } from '../scene/registry';
 import { stage } from '../stage';
 import { clock } from '../time/clock';
 import { holds } from '../touch/hit-test';
+import { strayTaps } from '../touch/stray-taps';
 import type { TouchEvent } from '../touch/touch-event';
 import { setGrey } from './grey-look';
 import { Squeeze } from './squeeze';
@@ -16,21 +16,6 @@ declare module '../scene/node' {
     /** A button on this node was pressed and let go. */
     clicked: [button: Button];
   }
-}
-
-/**
- * Fingers tap twice where once is enough. What comes up under the second tap, such as the price in a
- * window that the first one opened, was not meant: for so many seconds, within so many design units.
- */
-const DOUBLE_TAP = { seconds: 0.35, reach: 40 };
-
-/** The last click of any button. */
-const last = { button: null as Button | null, time: 0, point: { x: 0, y: 0 } };
-
-function isStray(button: Button, point: Point): boolean {
-  const since = clock.time - last.time;
-  const isDouble = since >= 0 && since < DOUBLE_TAP.seconds;
-  return isDouble && button !== last.button && distance(point, last.point) < DOUBLE_TAP.reach;
 }
 
 /** Shrinks under the finger and clicks when the finger lifts over it. */
@@ -45,6 +30,11 @@ export class Button extends Component {
   dragLimit = 10;
   /** Seconds: a second click that comes sooner is a trembling finger, or an impatient one. */
   clickGap = 0.2;
+  /**
+   * It costs something, switches something, or can't be taken back: only a tap that was meant for it
+   * counts (`stray-taps.ts`).
+   */
+  deliberate = false;
   /** What `uiSound` plays at a click; empty for none. */
   sound = 'button';
   /** Whether the button's pictures lose their colour while it is not interactable. */
@@ -121,9 +111,10 @@ export class Button extends Component {
     if (event.id !== this.finger) return;
     this.finger = null;
     this.hold(false);
-    if (clock.time - this.lastClick < this.clickGap || isStray(this, event.startPoint)) return;
+    const isStray = strayTaps.isStray(this, event.startPoint);
+    if (isStray || clock.time - this.lastClick < this.clickGap) return;
     this.lastClick = clock.time;
-    Object.assign(last, { button: this, time: clock.time, point: { ...event.startPoint } });
+    strayTaps.noteClick();
     this.click();
   }
 

@@ -47,6 +47,12 @@ export class Toggle extends Button {
     this.show();
   }
 
+  override onLoad(): void {
+    super.onLoad();
+    // A tab only shows something else.
+    this.deliberate ||= this.group === null;
+  }
+
   protected override click(): void {
     const group = this.group;
     if (group) group.pick(this);

@@ -1,10 +1,6 @@
 import { Node, registered } from '../../engine';
 import { GiftBoxItem } from '../../store/gift-packs/gift-box-item';
-import {
-  type EventPackViewController,
-  type PackOptions,
-  PackTrigger,
-} from './event-pack-view-controller';
+import type { EventPackViewController, PackOptions } from './event-pack-view-controller';
 import { EventView } from './event-view';
 
 /** A card for each pack, the cheapest on top. */
@@ -29,7 +25,6 @@ export class EventPackView extends EventView<PackOptions> {
     for (const [index, item] of this.items.entries()) {
       const pack = packs[index];
       item.node.active = pack !== undefined;
-      item.taps.onOpen(options.triggerType !== PackTrigger.Button);
       if (pack) item.setModel(pack);
     }
   }

@@ -45,7 +45,7 @@ it('gives a diamond for each new item, once, and opens where one waits', async (
   );
   expect([gems.length, isSeen('red_item'), isSeen('red_cup')]).toEqual([2, true, false]);
   for (const gem of gems) harness.finger.tap(gem).tap(gem);
-  harness.screen.wait(0.3);
+  harness.screen.wait(0.1);
   for (const gem of gems) harness.finger.tap(gem);
   expect([diamonds() - before, isSeen('red_item'), controller.hasReward()]).toEqual([
     2,

@@ -4,7 +4,7 @@ import { MergeLineViewController } from '../../board/view/screens/chain/merge-li
 import { Entry } from '../../core/entry';
 import { i18nLabel } from '../../core/i18n-label';
 import { TipsManager } from '../../core/tips-manager';
-import { clock, Label, Node, Prefab, Sprite, tween } from '../../engine';
+import { Label, Node, Prefab, Sprite, strayTaps, tween } from '../../engine';
 import { ChildView, PLButton } from '../../ui';
 import { AtlasState } from './atlas-define';
 import type { Collection, ItemAtlasAreaData } from './collection';
@@ -67,9 +67,6 @@ export class ItemAtlasAreaView extends ChildView {
 
 type Take = (from: { x: number; y: number }) => boolean;
 
-/** Seconds after taking a reward in which another tap opens nothing. */
-const DOUBLE_TAP = 0.6;
-
 /** One item of a chain. A tap takes its reward, or shows its chain. */
 class AtlasItem extends ChildView {
   private readonly parts = this.needs({
@@ -81,7 +78,6 @@ class AtlasItem extends ChildView {
     button: PLButton,
   });
   private itemId = '';
-  private rewardedAt = Number.NEGATIVE_INFINITY;
 
   setData(itemId: string, state: AtlasState, take: Take): void {
     const { lock, found, button } = this.parts;
@@ -92,7 +88,7 @@ class AtlasItem extends ChildView {
     button.onTouchEnd = () => {
       if (take(this.parts.gem.worldPosition)) this.changeToRewardView();
       else if (state === AtlasState.INIT) Entry.require(TipsManager).show('atlas_unknown');
-      else if (clock.time - this.rewardedAt > DOUBLE_TAP && !boardPorts.explainDish(itemId)) {
+      else if (!boardPorts.explainDish(itemId)) {
         Entry.require(MergeLineViewController).showView(itemId);
       }
     };
@@ -106,7 +102,7 @@ class AtlasItem extends ChildView {
   }
 
   private changeToRewardView(): void {
-    this.rewardedAt = clock.time;
+    strayTaps.buttonChanged();
     this.showReward(false);
     tween(this.parts.found)
       .to(0.08, { scaleX: 1.15, scaleY: 0.85 })

@@ -18,10 +18,6 @@ export enum BankTriggerType {
   TASK = 8,
 }
 
-/** The player has not asked for the window. */
-export const isUninvited = (trigger: BankTriggerType): boolean =>
-  trigger !== BankTriggerType.MAIN && trigger !== BankTriggerType.TASK;
-
 export interface BankProgress {
   /** Worth a look: the card comes into view and plays it. Else it only refreshes. */
   readonly showWindow: boolean;

@@ -45,8 +45,6 @@ export interface QuickViewOptions {
   readonly StoreCardView: StoreCardView;
   readonly triggerScene?: WEEKLY_PASS_TRIGGER_SCENE;
   readonly entrence?: WEEKLY_PASS_ENTRENCE;
-  /** It opens under a finger that was doing something else. */
-  readonly isUninvited?: boolean;
 }
 
 /** Rows of the hot-sell table. */

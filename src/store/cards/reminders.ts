@@ -86,7 +86,6 @@ export function getWeeklyPassViewOpenData(): QuickViewOptions {
     StoreCardView: StoreCardView.WeelyPass,
     triggerScene: WEEKLY_PASS_TRIGGER_SCENE[isOver ? 'renewal' : 'hasOneDay'],
     entrence: WEEKLY_PASS_ENTRENCE[isOver ? 'expiredPopUp' : 'oneDayPopUp'],
-    isUninvited: true,
   };
 }
 

@@ -14,25 +14,25 @@ const ONLINE_TIME = 1200;
 /** Sells one store card. */
 @registered('StoreHotSaleQuickViewController')
 export class StoreHotSaleQuickViewController extends BaseViewController<StoreHotSaleQuickView> {
-  showCard(card: StoreCardView, isUninvited = false): void {
-    this.showView({ StoreCardView: card, isUninvited });
+  showCard(card: StoreCardView): void {
+    this.showView({ StoreCardView: card });
   }
 
   showRenewalView(): void {
-    this.showCard(StoreCardView.Renewal, true);
+    this.showCard(StoreCardView.Renewal);
   }
 
   /** The cheapest way to the VIP rights. */
-  skipToRights(isUninvited = false): void {
+  skipToRights(): void {
     const hadTrial = StoreHotSaleController.instance.isTryCardBuied();
-    this.showCard(hadTrial ? StoreCardView.Vip : StoreCardView.Try, isUninvited);
+    this.showCard(hadTrial ? StoreCardView.Vip : StoreCardView.Try);
   }
 
   /** Before a video. Settles when the offer is gone, or at once where none is due. */
   async checkHotSaleViewAdTask(): Promise<void> {
     if (!isSkipAdOfferDue()) return;
     countSkipAdOffer();
-    this.showCard(StoreCardView.Ad, true);
+    this.showCard(StoreCardView.Ad);
     await until(() => !this.isViewVisible);
   }
 
@@ -46,6 +46,6 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
 
   showRightsWhenOnlineIntervalEnough(): void {
     PlayerPrefs.setInt(CardPrefKey.RightsOffered, TickManager.timestamp);
-    this.skipToRights(true);
+    this.skipToRights();
   }
 }

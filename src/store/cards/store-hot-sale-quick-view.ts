@@ -6,7 +6,6 @@ import { Label, Node, registered, tween } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { BaseView, PLButton, RedDotManager, RedDotType } from '../../ui';
-import { StrayTaps } from '../../ui/stray-taps';
 import { OfferScene } from '../shop/offer-scene';
 import {
   CardPrefKey,
@@ -33,7 +32,6 @@ export class StoreHotSaleQuickView extends BaseView<QuickViewOptions> {
     owned: Node,
   });
   private readonly scene = this.addChildView(new OfferScene());
-  private readonly taps = new StrayTaps();
   private offer: CardOffer | null = null;
 
   override viewPrefabDirectory(): string {
@@ -58,8 +56,7 @@ export class StoreHotSaleQuickView extends BaseView<QuickViewOptions> {
     this.loopCall(1, 1, () => this.refresh());
   }
 
-  protected override onOpen({ StoreCardView: card, isUninvited }: QuickViewOptions): void {
-    this.taps.onOpen(isUninvited ?? false);
+  protected override onOpen({ StoreCardView: card }: QuickViewOptions): void {
     this.refresh();
     if (this.offer) this.dress(this.offer);
     else this.close();
@@ -109,6 +106,6 @@ export class StoreHotSaleQuickView extends BaseView<QuickViewOptions> {
   }
 
   private async buy(purchase: () => Promise<boolean> | undefined): Promise<void> {
-    if (!this.taps.isStray() && (await purchase())) this.close();
+    if (await purchase()) this.close();
   }
 }

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { appears, openContent } from '../../../tests/support/content-harness';
+import { appears, isSeen, openContent } from '../../../tests/support/content-harness';
 import { boardViewHooks } from '../../board/view/ports';
 import { Entry } from '../../core/entry';
 import { TickManager } from '../../core/tick-manager';
@@ -57,7 +57,7 @@ it('sells each refill of a day dearer than the last, once for each opening', asy
 
 it('sells nothing to a finger that is still drumming on a producer', async () => {
   boardViewHooks.offerEnergy.some();
-  await appears(harness, 'plus_power_view');
+  await harness.screen.untilSo(() => isSeen('plus_power_view'));
   for (let tap = 0; tap < 8; tap++) {
     harness.finger.tap('diamond_btn');
     harness.screen.wait(0.22);

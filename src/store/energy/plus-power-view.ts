@@ -15,7 +15,6 @@ import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { BaseView, PLButton, RedDotManager, RedDotType } from '../../ui';
-import { StrayTaps } from '../../ui/stray-taps';
 import {
   StoreCardView,
   WEEKLY_PASS_ENTRENCE,
@@ -74,7 +73,6 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
   );
   /** What the button says; nothing else is taken. */
   private price = -1;
-  private readonly taps = new StrayTaps();
   private haveGotPower = false;
   private isBuyPower = false;
 
@@ -104,8 +102,7 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
     });
   }
 
-  protected override onOpen(options?: EnergyWindowOptions): void {
-    this.taps.onOpen(options?.isUninvited ?? false);
+  protected override onOpen(): void {
     this.haveGotPower = false;
     this.isBuyPower = false;
     this.carousel.restart();
@@ -137,20 +134,13 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
     }
   }
 
-  /** Meant for the board below, or made while the window is on its way out. */
-  private isStrayTap(): boolean {
-    return this.taps.isStray() || this.haveGotPower;
-  }
-
   private buy({ worldPosition }: Node): void {
-    if (this.isStrayTap()) return;
     const { price } = this;
     if (buyRefill(price, worldPosition)) this.leaveWithEnergy(price > 0);
     else this.refresh();
   }
 
   private async watch(): Promise<void> {
-    if (this.isStrayTap()) return;
     const coupons = amountOf(ResourceType.Video);
     if (!(await watchForEnergy(this.parts.video_btn.node.worldPosition))) return;
     RedDotManager.sendRedDotRefresh([RedDotType.FreePower]);

@@ -5,7 +5,6 @@ import { Label, Node } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { ChildView, PLButton } from '../../ui';
-import { StrayTaps } from '../../ui/stray-taps';
 import { GiftBoxGoods } from './gift-box-goods';
 import { GiftPackController } from './gift-pack-controller';
 import type { Pack } from './pack-define';
@@ -16,7 +15,6 @@ export class GiftBoxItem extends ChildView {
   onPaid: () => void = () => {};
 
   readonly goods = this.addChildView(new GiftBoxGoods());
-  readonly taps = new StrayTaps();
   private pack: Pack | null = null;
   private readonly parts = this.needs({
     goods_layer: Node,
@@ -76,7 +74,6 @@ export class GiftBoxItem extends ChildView {
   }
 
   private async pay(): Promise<void> {
-    if (!this.pack || this.taps.isStray()) return;
-    if (await GiftPackController.instance.buy(this.pack)) this.onPaid();
+    if (this.pack && (await GiftPackController.instance.buy(this.pack))) this.onPaid();
   }
 }

@@ -8,8 +8,6 @@ import { GiftBoxTriggerType, type Pack } from './pack-define';
 export interface GiftPackOptions {
   /** Any row of the gift table, also an event's. */
   readonly id: string;
-  /** It opens under a finger that was doing something else. */
-  readonly isUninvited?: boolean;
   readonly closeCall?: (hasPaid: boolean) => void;
 }
 
@@ -41,7 +39,7 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
 
   private offer(pack: Pack | undefined): boolean {
     if (!pack?.isWindows || this.isViewVisible) return false;
-    this.open({ id: pack.id, isUninvited: true });
+    this.open({ id: pack.id });
     return true;
   }
 

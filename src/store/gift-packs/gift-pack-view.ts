@@ -26,8 +26,7 @@ export class GiftPackView extends BaseView<GiftPackOptions> {
     for (const scene of this.parts.scenes.children) floatProps(scene);
   }
 
-  protected override onOpen({ id, isUninvited = false }: GiftPackOptions): void {
-    this.item.taps.onOpen(isUninvited);
+  protected override onOpen({ id }: GiftPackOptions): void {
     this.hasPaid = false;
     const pack = GiftModel.getModelById(id);
     if (!pack) {

@@ -15,16 +15,11 @@ import type { LimitGiftView } from './limit-gift-view';
 export const LIMIT_GIFT_FOLDER = 'remote/-views/limitgift';
 
 /** A gift with its animation or its picture. */
-interface DrawnGift {
+export interface DrawnGift {
   readonly gift: pbMsg.LimitGift;
   readonly rig?: Rig;
   readonly frame?: Frame;
   release(): void;
-}
-
-export interface ShownGift extends DrawnGift {
-  /** It opens under a finger that was doing something else. */
-  readonly isUninvited: boolean;
 }
 
 /** The window of the limited-time gift. It opens by itself once for each start of the game. */
@@ -56,7 +51,7 @@ export class LimitGiftViewController extends BaseViewController<LimitGiftView> {
     try {
       const art = loadArt(gift);
       const drawn = await (isUninvited ? art : whileWaiting(art));
-      this.showView({ ...drawn, isUninvited }, (_, isShown) => isShown || drawn.release());
+      this.showView(drawn, (_, isShown) => isShown || drawn.release());
     } catch (error) {
       Logger.warn(`The limited gift ${gift.pid} has no art: ${error}`);
       if (!isUninvited) Entry.require(TipsManager).show('UI_wlyc');

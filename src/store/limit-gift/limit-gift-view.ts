@@ -4,19 +4,17 @@ import { type Frame, Label, Node, registered, Skeleton, Sprite } from '../../eng
 import { formatPrice } from '../../platform/pay/price';
 import { pbMsg } from '../../protocol/messages';
 import { BaseView, PLButton } from '../../ui';
-import { StrayTaps } from '../../ui/stray-taps';
 import { GiftBoxGoods } from '../gift-packs/gift-box-goods';
 import { floatProps } from '../gift-packs/offer-motion';
 import { limitGift } from './limit-gift';
-import { LIMIT_GIFT_FOLDER, type ShownGift } from './limit-gift-view-controller';
+import { type DrawnGift, LIMIT_GIFT_FOLDER } from './limit-gift-view-controller';
 
 const { REWARD_TYPE_POWER, REWARD_TYPE_DIAMOND, REWARD_TYPE_MERGE_ITEM } = pbMsg.EnRewardType;
 const drawn = new Set([REWARD_TYPE_POWER, REWARD_TYPE_DIAMOND, REWARD_TYPE_MERGE_ITEM]);
 
 @registered('LimitGiftView')
-export class LimitGiftView extends BaseView<ShownGift> {
+export class LimitGiftView extends BaseView<DrawnGift> {
   private readonly goods = this.addChildView(new GiftBoxGoods());
-  private readonly taps = new StrayTaps();
   private readonly parts = this.needs({
     scene: Node,
     bg_spine: Skeleton,
@@ -39,13 +37,12 @@ export class LimitGiftView extends BaseView<ShownGift> {
     floatProps(this.parts.scene);
     this.goods.bindNode(this.parts.goods_layer);
     this.parts.buy_btn.onTouchEnd = async () => {
-      if (!this.taps.isStray() && (await limitGift.pay())) this.close();
+      if (await limitGift.pay()) this.close();
     };
     this.loopCall(1, 1, () => this.isActive() && this.refresh());
   }
 
-  protected override onOpen({ gift, rig, frame, isUninvited }: ShownGift): void {
-    this.taps.onOpen(isUninvited);
+  protected override onOpen({ gift, rig, frame }: DrawnGift): void {
     const { bg_spine, bg_img, org_price, price } = this.parts;
     bg_img.frame = frame ?? null;
     bg_img.node.active = bg_img.frame !== null;

@@ -1,9 +1,8 @@
 import { playSound } from '../../board/view/board-sounds';
 import { AudioPath } from '../../core/audio-path';
-import { FrameworkEvent } from '../../core/framework-enum';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
-import { type Atlas, type Color, clock, Label, Node, Sprite, tween } from '../../engine';
+import { type Atlas, type Color, Label, Node, Sprite, strayTaps, tween } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { ResourceType } from '../../player/resource-type';
 import { ShopType } from '../../player/user-shop-data-model';
@@ -23,10 +22,6 @@ import {
 import type { Good } from './shop-defines';
 import { discountOf } from './signs';
 
-/** Seconds after a purchase in which a tap is the rest of a double tap. */
-const DOUBLE_TAP = 0.5;
-/** The same after a window above the store has gone. */
-const WINDOW_GONE = 0.2;
 /** Heaps of diamonds that the atlas and the texts have. */
 const HEAPS = 6;
 
@@ -57,8 +52,6 @@ export class GoodCard extends ChildView {
     stamp: Node,
   });
   private good: Good | null = null;
-  /** Until then a tap is not meant for this good. */
-  private ignoresUntil = 0;
 
   constructor(private readonly atlas: Atlas) {
     super();
@@ -67,14 +60,13 @@ export class GoodCard extends ChildView {
   protected override onInit(): void {
     const { buy_btn, free_btn, video_btn } = this.parts;
     for (const button of [buy_btn, free_btn, video_btn]) button.onTouchEnd = () => void this.buy();
-    this.addEventListener(FrameworkEvent.HideView, () => this.ignoreTaps(WINDOW_GONE));
   }
 
   showGood(good: Good, section: readonly Good[]): void {
     this.show();
     if (good !== this.good) {
       // A refresh can put another price under a finger that is on its way down.
-      if (this.good) this.ignoreTaps(DOUBLE_TAP);
+      if (this.good) strayTaps.surprise(this.node);
       this.dress(good, section);
     }
     this.good = good;
@@ -123,16 +115,11 @@ export class GoodCard extends ChildView {
       wait > 0 ? TickManager.formatTimeWithoutUnit(wait) : i18nManager.getLabel('store_free');
   }
 
-  private ignoreTaps(seconds: number): void {
-    this.ignoresUntil = Math.max(this.ignoresUntil, clock.time + seconds);
-  }
-
   private async buy(): Promise<void> {
     const { good, parts } = this;
-    if (!good || clock.time < this.ignoresUntil) return;
+    if (!good) return;
     const isBought = await buyGood(good, parts.picture.node.worldPosition);
     if (!isBought || !this.isValid() || good !== this.good) return;
-    this.ignoreTaps(DOUBLE_TAP);
     this.showStock(good);
     RedDotManager.sendRedDotRefresh([RedDotType.StoreFree]);
     playSound(AudioPath.SFX_GET);

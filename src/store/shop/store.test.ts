@@ -123,18 +123,19 @@ it('leads from the chain of a bargain to the store', async () => {
   await appears(harness, `good_${good.id}`);
 });
 
-it('sells nothing for the rest of a double tap that closed a window above it', async () => {
+it('sells nothing to a thumb that taps on where it has closed a window above', async () => {
   stock({ price: 10 });
   statusPorts.openStore();
   await appears(harness, 'store_view');
   const above = Entry.require(CommonViewController);
   above.showTip('');
   await appears(harness, 'common_view');
+  harness.finger.tap('buy_btn');
   above.hideView();
   harness.screen.wait(0.25);
   harness.finger.tap('buy_btn');
   expect(owned(Diamond)).toBe(25);
-  harness.screen.wait(0.25);
+  harness.screen.wait(0.5);
   harness.finger.tap('buy_btn');
   expect(owned(Diamond)).toBe(15);
 });

@@ -5,7 +5,7 @@ import { ResourceType } from '../../../src/player/resource-type';
 import { rewardsOfProps } from '../../../src/player/reward-tables';
 import { pbMsg } from '../../../src/protocol/messages';
 import { BankController } from '../../../src/store/bank/bank-controller';
-import { isUninvited } from '../../../src/store/bank/bank-define';
+import { BankTriggerType } from '../../../src/store/bank/bank-define';
 import { BankViewController } from '../../../src/store/bank/bank-view-controller';
 import { type Fund, rewardsOf } from '../../../src/store/funds/fund';
 import { growthFund, lifelongFund } from '../../../src/store/funds/funds';
@@ -72,13 +72,19 @@ export const feature = defineBotFeature(({ temperament, world }) => {
     tactics: { collect: () => firstOfFunds(claimFund) ?? buy(), leisure: takeBankGift },
     hasPopup() {
       const view = Entry.getController(BankViewController)?.view;
-      return view?.isActive() === true && isUninvited(view.param.triggerType);
+      return view?.isActive() === true && !askedFor.has(view.param.triggerType);
     },
     windows: Object.fromEntries(
       windows.map((name) => [name, (touch: Touch) => touch.tap(`${name}/panel/close_btn`)]),
     ),
   };
 });
+
+/** All others open the bank by themselves. */
+const askedFor: ReadonlySet<BankTriggerType> = new Set([
+  BankTriggerType.MAIN,
+  BankTriggerType.TASK,
+]);
 
 const firstOfFunds = (find: (fund: Fund, entrance: ClientButtonType) => Move | undefined) =>
   funds.map(([fund, entrance]) => find(fund, entrance)).find(Boolean);

@@ -271,7 +271,7 @@ export const scratch = {
     view: { destroyWhenClose: true },
     buttons: [
       { name: 'no_btn', text: 'scratch_ask_no', role: 'sky' },
-      { name: 'yes_btn', labelName: 'yes_label' },
+      { name: 'yes_btn', labelName: 'yes_label', deliberate: true },
     ],
   }),
 };

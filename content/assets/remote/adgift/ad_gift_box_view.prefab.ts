@@ -9,10 +9,10 @@ import {
   livingNpc,
   node,
   prefab,
+  pressable,
   ref,
   sprite,
   withAssets,
-  withComponent,
 } from '../../../kit';
 
 const hidden = { active: false } as const;
@@ -25,7 +25,7 @@ const giftBox = (role: (typeof roles)[number], index: number) =>
     sprite('glow', 'glow', { y: 30, width: 240, height: 240, color: '#FFE08A', ...hidden }),
     node(
       'chest',
-      withComponent({ width: 170, height: 150 }, 'PLButton'),
+      pressable({ width: 170, height: 150, deliberate: true }),
       chest('picture', { role, scale: 0.56 }),
     ),
     node('prize', { y: 46, width: 108, height: 108 }),
@@ -60,7 +60,7 @@ export const adGiftBoxView = withAssets(
   node(
     'ad_gift_box_view',
     { pin: full, components: [['ViewOptions', { viewAnimationNode: ref('panel') }]] },
-    node('click_hide_mask', withComponent({ pin: full }, 'PLButton')),
+    node('click_hide_mask', pressable({ pin: full })),
     sprite(
       'panel',
       'remote/adgift/cinema',

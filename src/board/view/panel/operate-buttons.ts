@@ -1,5 +1,5 @@
 import { i18nLabel } from '../../../core/i18n-label';
-import { clock, Layout, type Node, type Rect, tween } from '../../../engine';
+import { Layout, type Node, type Rect, strayTaps, tween } from '../../../engine';
 import { PLButton } from '../../../ui';
 import { type ItemOffer, OprType } from '../../model/item-offers';
 
@@ -8,16 +8,11 @@ interface OperateButton {
   readonly label: i18nLabel | null;
 }
 
-/** In seconds: the second half of a double tap must not hit what has come up under the finger. */
-const SETTLING = 0.6;
-
 /** The row of buttons at the panel's right end. Each look is a node of the row. */
 export class OperateButtons {
   private readonly buttons = new Map<string, OperateButton>();
   private offers: readonly ItemOffer[] = [];
   private names: readonly string[] = [];
-  private replacedAt = Number.NEGATIVE_INFINITY;
-  private pressedAt = Number.NEGATIVE_INFINITY;
 
   constructor(
     private readonly row: Node,
@@ -27,9 +22,7 @@ export class OperateButtons {
       this.buttons.set(node.name, { node, label: node.getComponentInChildren(i18nLabel) });
       node.component(PLButton).onTouchEnd = () => {
         const offer = this.offers[this.names.indexOf(node.name)];
-        if (!offer || this.isTooSoonFor(offer)) return;
-        this.pressedAt = clock.time;
-        onClick(offer);
+        if (offer) onClick(offer);
       };
     }
   }
@@ -37,13 +30,14 @@ export class OperateButtons {
   show(offers: readonly ItemOffer[]): void {
     this.offers = offers;
     const names = offers.map((_, index) => this.nameAt(index));
-    const hasBoth = names.length > 0 && this.names.length > 0;
-    if (hasBoth && names.join() !== this.names.join()) this.replacedAt = clock.time;
+    const isReplaced = this.names.length > 0 && names.join() !== this.names.join();
     this.names = names;
     for (const [name, { node, label }] of this.buttons) {
       const offer = offers[names.indexOf(name)];
       node.active = offer !== undefined;
       if (label && offer) this.write(node, label, offer);
+      // The finger may be on its way to what stood there.
+      if (isReplaced && offer && offer.by !== 'free') strayTaps.surprise(node);
     }
   }
 
@@ -68,12 +62,6 @@ export class OperateButtons {
       }
       pulse.start();
     }
-  }
-
-  /** A price always waits after it replaced another button; a sale only if a press brought it up. */
-  private isTooSoonFor({ by }: ItemOffer): boolean {
-    const isNew = clock.time - this.replacedAt < SETTLING;
-    return isNew && (by !== 'free' || this.replacedAt === this.pressedAt);
   }
 
   /** A button is as wide as its price needs. */

@@ -93,7 +93,7 @@ const isShown = (path: string) => findShown(path) !== null;
 const questionAppears = async () => {
   const isThere = () => expect(isShown('sale_prompt_view/panel')).toBe(true);
   await harness.screen.until(vi.waitFor(isThere, 4000));
-  await harness.settle();
+  await harness.settle(0.8);
 };
 
 /** Chooses the producer, which rests for that many seconds. */
@@ -114,7 +114,7 @@ test('a small price is paid by one tap, and only if the player has it', () => {
   harness.finger.tap('speed_up_diamonds');
   expect([item.canProduce, diamonds()]).toEqual([false, 19]);
   own(30);
-  harness.screen.wait(0.3);
+  harness.screen.wait(0.5);
   harness.finger.tap('speed_up_diamonds');
   expect([item.canProduce, diamonds()]).toEqual([true, 10]);
   expect(isShown('speed_up_diamonds')).toBe(false);
@@ -195,7 +195,7 @@ test('a double tap opens a box, and does not pay for speeding it up', () => {
   harness.screen.wait(0.3);
   harness.finger.tap('speed_up_diamonds');
   expect(diamonds()).toBe(10);
-  harness.screen.wait(0.4);
+  harness.screen.wait(0.6);
   harness.finger.tap('speed_up_diamonds');
   expect(diamonds()).toBe(9);
 });

@@ -7,9 +7,6 @@ import type { Bill } from '../../pay/ports';
 import { formatPrice } from '../../pay/price';
 import type { TillViewController } from './till-view-controller';
 
-/** Seconds in which a tap is still the second half of the one that opened the till. */
-const SETTLING = 0.35;
-
 /** Stands in for the sheet of a payment channel. Without a bill it is closed. */
 @registered('TillView')
 export class TillView extends BaseView<Bill | null> {
@@ -26,7 +23,6 @@ export class TillView extends BaseView<Bill | null> {
     till_cancel_btn: PLButton,
     ok_btn: PLButton,
   });
-  private isSettled = false;
 
   override viewPrefabDirectory(): string {
     return 'remote/-views/till';
@@ -34,9 +30,7 @@ export class TillView extends BaseView<Bill | null> {
 
   protected override onInit(): void {
     const { till_pay_btn, till_fail_btn, till_cancel_btn, ok_btn } = this.parts;
-    till_pay_btn.onTouchEnd = () => {
-      if (this.isSettled) this.viewController.answer('pay');
-    };
+    till_pay_btn.onTouchEnd = () => this.viewController.answer('pay');
     till_fail_btn.onTouchEnd = () => this.viewController.answer('fail');
     for (const button of [till_cancel_btn, ok_btn]) button.onTouchEnd = () => this.close();
   }
@@ -49,10 +43,6 @@ export class TillView extends BaseView<Bill | null> {
     good.string = bill.name;
     this.showGoods(bill);
     price.string = formatPrice(bill.fen / 100);
-    this.isSettled = false;
-    this.delayCall(SETTLING, () => {
-      this.isSettled = true;
-    });
     receipt.scaleY = 0;
     tween(receipt).delay(0.08).to(0.3, { scaleY: 1 }, { easing: 'backOut' }).start();
   }

@@ -22,6 +22,9 @@ const upper = 22;
 /** As wide as what is in it. */
 const closeUp = { spacingX: 10, resize: true } as const;
 
+/** What happens to an item can't be taken back. */
+const change = { deliberate: true, active: false } as const;
+
 /** Something to do with the chosen item; code fills in the price. */
 const operate = (
   name: string,
@@ -29,17 +32,11 @@ const operate = (
   picture: string,
   key: string,
   width = 146,
-): NodeData => button(name, { role, height: 74, width, icon: picture, key, active: false });
+): NodeData => button(name, { ...change, role, height: 74, width, icon: picture, key });
 
 /** A second choice beside the main button: only its picture, and what it brings. */
 const small = (name: string, role: RoleName, picture: NodeData, ...words: NodeData[]): NodeData =>
-  sprite(
-    name,
-    `round/${role}`,
-    { ...pressable({ width: 70, height: 70 }), active: false },
-    picture,
-    ...words,
-  );
+  sprite(name, `round/${role}`, pressable({ ...change, width: 70, height: 70 }), picture, ...words);
 const video = icon('icon', 'badge/video', 52, { y: 2 });
 
 /**

@@ -115,7 +115,7 @@ export const statusBar = node(
         ),
         node(
           'double_bet',
-          pressable({ width: 84, height: 88, x: -62, active: false }),
+          pressable({ width: 84, height: 88, x: -62, active: false, deliberate: true }),
           betFace(1, 'sky'),
           betFace(2, 'grape'),
         ),

@@ -48,7 +48,13 @@ export const tillView = window(
     well('slot', { width: 556, height: 56, y: 272 }),
     receipt,
     sentence('note', { text: 'till_note', look: 'soft', width: 540, y: -102 }),
-    button('till_pay_btn', { text: 'till_pay', height: 104, width: 480, y: -192 }),
+    button('till_pay_btn', {
+      text: 'till_pay',
+      deliberate: true,
+      height: 104,
+      width: 480,
+      y: -192,
+    }),
     button('till_fail_btn', {
       text: 'till_fail',
       role: 'rose',

@@ -7,6 +7,6 @@ export const videoResView = question('video_res_view', {
   note: { string: '现在有 3 张' },
   buttons: [
     { name: 'watch_btn', text: 'coupon_watch', role: 'sky', icon: 'clapper-board' },
-    { name: 'coupon_btn', text: 'coupon_use', icon: 'admission-tickets' },
+    { name: 'coupon_btn', text: 'coupon_use', icon: 'admission-tickets', deliberate: true },
   ],
 });

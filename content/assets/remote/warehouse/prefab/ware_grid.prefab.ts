@@ -4,7 +4,7 @@ import { icon, label, node, plate, pressable, sprite } from '../../../../kit';
 export const wareGrid = sprite(
   'ware_grid',
   'cell/light',
-  pressable({ width: 112, height: 112 }),
+  pressable({ width: 112, height: 112, deliberate: true }),
   node(
     'item',
     {},

@@ -3,7 +3,6 @@ import { i18nManager } from '../../../../core/i18n-manager';
 import { TickManager } from '../../../../core/tick-manager';
 import { Label, Node, Prefab, registered } from '../../../../engine';
 import { BaseView, PLButton } from '../../../../ui';
-import { StrayTaps } from '../../../../ui/stray-taps';
 import { BoardController } from '../../../model/board-controller';
 import { ItemHelper, type ItemRow } from '../../../model/item-helper';
 import { player } from '../../../model/ports';
@@ -34,8 +33,6 @@ export class MergeLineView extends BaseView<string | undefined> {
   private sources!: ChainCells;
   private detail!: ItemDetail;
   private chain: ChainData | null = null;
-  /** A double tap on a source must not go on to a source of that. */
-  private readonly taps = new StrayTaps();
 
   override viewPrefabDirectory(): string {
     return 'gameassets/-views/mergeline/prefabs';
@@ -44,9 +41,9 @@ export class MergeLineView extends BaseView<string | undefined> {
   protected override onInit(): void {
     const { cells, source_cells, merge_line_item: cell } = this.parts;
     this.cells = new ChainCells(this, cells, cell, (row) => this.onCellClick(row));
-    this.sources = new ChainCells(this, source_cells, cell, ({ id }) => {
-      if (!this.taps.isStray()) this.viewController.showView(id);
-    });
+    this.sources = new ChainCells(this, source_cells, cell, ({ id }) =>
+      this.viewController.showView(id),
+    );
     this.detail = this.addChildView(new ItemDetail(cell));
     this.detail.bindNode(this.parts.detail_page);
     this.parts.back_btn.onTouchEnd = () => this.showChainPage();
@@ -59,7 +56,6 @@ export class MergeLineView extends BaseView<string | undefined> {
   }
 
   protected override onOpen(itemId = this.viewController.preferItemId): void {
-    this.taps.onOpen();
     this.chain = chainOf(itemId, BoardController.getCurBoardData());
     if (!this.chain) return;
     const { items, target } = this.chain;

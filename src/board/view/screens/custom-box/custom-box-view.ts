@@ -1,7 +1,6 @@
 import { i18nLabel } from '../../../../core/i18n-label';
 import { Node, Prefab, registered } from '../../../../engine';
 import { BaseView, PLButton } from '../../../../ui';
-import { StrayTaps } from '../../../../ui/stray-taps';
 import { ItemHelper } from '../../../model/item-helper';
 import type { CustomBoxItem } from '../../../model/item-kinds';
 import { ChainCells } from '../chain/chain-cells';
@@ -17,8 +16,6 @@ export class CustomBoxView extends BaseView<CustomBoxItem> {
   });
   private cells!: ChainCells;
   private chosen = '';
-  /** The window comes up where the player may still be tapping the box. */
-  private readonly taps = new StrayTaps();
 
   override viewPrefabDirectory(): string {
     return 'gameassets/-views/mergeline/prefabs';
@@ -27,13 +24,10 @@ export class CustomBoxView extends BaseView<CustomBoxItem> {
   protected override onInit(): void {
     const { choices, merge_line_item } = this.parts;
     this.cells = new ChainCells(this, choices, merge_line_item, ({ id }) => this.choose(id));
-    this.parts.take_btn.onTouchEnd = () => {
-      if (!this.taps.isStray()) this.viewController.take(this.chosen);
-    };
+    this.parts.take_btn.onTouchEnd = () => this.viewController.take(this.chosen);
   }
 
   protected override onOpen(box: CustomBoxItem): void {
-    this.taps.onOpen();
     this.choose(box.selectedItems[0] ?? '');
   }
 

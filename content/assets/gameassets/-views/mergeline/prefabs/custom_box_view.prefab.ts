@@ -6,7 +6,7 @@ const view = window(
   row('choices', { gap: 34, y: 118 }),
   label('about_name', { key: '', size: 33, y: 4 }),
   sentence('about', { key: '', look: 'soft', width: 540, y: -44 }),
-  button('take_btn', { text: 'choice_take', width: 300, y: -170 }),
+  button('take_btn', { text: 'choice_take', width: 300, y: -170, deliberate: true }),
 );
 
 /** One of several items that are in a box. */

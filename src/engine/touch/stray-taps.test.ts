@@ -1,0 +1,91 @@
+import { beforeAll, beforeEach, expect, it } from 'vitest';
+import type { Finger } from '../host/node/finger';
+import { openScreen, type Screen } from '../host/node/open-screen';
+import { Node } from '../scene/node';
+import { stage } from '../stage';
+import { Button } from '../ui/button';
+import { strayTaps } from './stray-taps';
+
+let screen: Screen;
+let finger: Finger;
+let paid = 0;
+
+beforeAll(async () => {
+  screen = await openScreen();
+});
+
+beforeEach(() => {
+  stage.root.destroyAllChildren();
+  finger = screen.finger;
+  screen.wait(2);
+  paid = 0;
+});
+
+/** A button on the left, and on top of it a window with a price, which it opens. */
+function shop(): { entrance: Node; window: Node; price: Node } {
+  const entrance = new Node('entrance').setSize(200, 100).setPosition(200, 500);
+  const window = new Node('window').setSize(750, 900).setPosition(375, 500);
+  const price = new Node('price').setSize(700, 100);
+  window.active = false;
+  window.addChild(price);
+  stage.root.addChild(entrance);
+  stage.root.addChild(window);
+  entrance.addComponent(Button).onTouchEnd = () => {
+    window.active = true;
+  };
+  const button = price.addComponent(Button);
+  button.deliberate = true;
+  button.onTouchEnd = () => paid++;
+  return { entrance, window, price };
+}
+
+/** Taps there with so many seconds between two. */
+function drum(point: { x: number; y: number }, taps: number, gap: number): void {
+  for (let tap = 0; tap < taps; tap++) {
+    finger.tap(point);
+    screen.wait(gap - 2 / 60);
+  }
+}
+
+it('sells at once to a player who has opened the window with one tap', () => {
+  shop();
+  finger.tap('entrance').tap({ x: 500, y: 500 });
+  expect(paid).toBe(1);
+});
+
+it.each([0.17, 0.3, 0.45])('sells nothing to a thumb that taps on each %d s', (gap) => {
+  shop();
+  drum({ x: 200, y: 500 }, 12, gap);
+  expect(paid).toBe(0);
+  screen.wait(0.5);
+  finger.tap({ x: 200, y: 500 });
+  expect(paid).toBe(1);
+});
+
+it('sells nothing before the player can have seen a window that came by itself', () => {
+  const { window } = shop();
+  window.active = true;
+  strayTaps.surprise(window);
+  drum({ x: 500, y: 500 }, 3, 0.25);
+  finger.tap({ x: 100, y: 500 });
+  expect(paid).toBe(0);
+  screen.wait(0.1);
+  finger.tap({ x: 300, y: 500 });
+  expect(paid).toBe(1);
+});
+
+it('sells on to who taps on at a price that he has seen, but once for a double tap', () => {
+  const { window } = shop();
+  window.active = true;
+  drum({ x: 500, y: 500 }, 2, 0.3);
+  expect(paid).toBe(1);
+  drum({ x: 500, y: 500 }, 4, 0.3);
+  expect(paid).toBe(3);
+});
+
+it('lets a player tap where a list was dragged just now', () => {
+  const { window } = shop();
+  window.active = true;
+  finger.drag({ x: 500, y: 500 }, { x: 500, y: 300 }).tap({ x: 500, y: 500 });
+  expect(paid).toBe(1);
+});

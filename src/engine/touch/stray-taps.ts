@@ -1,0 +1,95 @@
+import { distance, type Point } from '../base/geometry';
+import type { Node } from '../scene/node';
+import { clock } from '../time/clock';
+import type { Button } from '../ui/button';
+
+/** In design units: a thumb that taps on comes down again so near. */
+const REACH = 40;
+/** Seconds in which the second half of a double tap follows. */
+const DOUBLE_TAP = 0.35;
+/** Seconds: who taps on any sooner has not looked at what is under the finger now. */
+const PAUSE = 0.48;
+/** Seconds that it takes to see what has come up. */
+const GLANCE = 0.8;
+
+interface Tap {
+  readonly point: Readonly<Point>;
+  readonly time: number;
+  /** What was meant. None where the tap was stray, or has hit no button. */
+  readonly button: Button | null;
+  readonly hasClicked: boolean;
+}
+
+/**
+ * Fingers tap on where once is enough, and windows come up under them. Here alone is decided whether
+ * a tap was meant for the button that it hits:
+ *
+ * - no button takes the second half of a double tap that has clicked another one;
+ * - a `deliberate` button takes no tap of a finger that taps on at one place and began with something
+ *   else, nor one before the player can have seen what came up there;
+ * - a double tap on a `deliberate` button counts once.
+ */
+class StrayTaps {
+  /** The latest ones. */
+  private taps: Tap[] = [];
+  /** Of the finger that is being lifted. */
+  private target: Button | null = null;
+  private clickedAt = Number.NEGATIVE_INFINITY;
+  private readonly surprises = new WeakMap<Node, number>();
+
+  /** Whether what happens now is the answer to a button, and so no surprise. */
+  get isAnswering(): boolean {
+    return this.clickedAt === clock.time;
+  }
+
+  /** What this node shows has come up by itself. */
+  surprise(node: Node): void {
+    this.surprises.set(node, clock.time);
+  }
+
+  /** The button that is being clicked gets another meaning, as if another took its place. */
+  buttonChanged(): void {
+    this.target = null;
+  }
+
+  // ---- for engine files only ----
+
+  /** Asked once for each tap. */
+  isStray(button: Button, point: Point): boolean {
+    const { deliberate, node } = button;
+    const here = this.taps.filter((tap) => distance(tap.point, point) < REACH);
+    const clicks = here.filter(({ hasClicked }) => hasClicked);
+    const wait = deliberate ? GLANCE : DOUBLE_TAP;
+    const isReplaced = clicks.some((tap) => tap.button !== button && isWithin(tap.time, wait));
+    const tapsOn = here.some((tap) => tap.button !== button && isWithin(tap.time, PAUSE));
+    const isBlind = isReplaced || (deliberate && (tapsOn || this.isUnseen(node)));
+    this.target = isBlind ? null : button;
+    return isBlind || (deliberate && clicks.some(({ time }) => isWithin(time, PAUSE)));
+  }
+
+  noteClick(): void {
+    this.clickedAt = clock.time;
+  }
+
+  /** Of each finger that was lifted, after it has clicked. */
+  noteTouch(start: Point, end: Point): void {
+    const { target: button, isAnswering: hasClicked } = this;
+    this.target = null;
+    this.taps = this.taps.filter(({ time }) => isWithin(time, GLANCE));
+    // Who has dragged a list may tap on it at once.
+    if (distance(start, end) >= REACH) return;
+    this.taps.push({ point: { ...start }, time: clock.time, button, hasClicked });
+  }
+
+  private isUnseen(button: Node): boolean {
+    for (let node: Node | null = button; node; node = node.parent) {
+      const time = this.surprises.get(node);
+      if (time !== undefined && isWithin(time, GLANCE)) return true;
+    }
+    return false;
+  }
+}
+
+const isWithin = (time: number, seconds: number): boolean => clock.time - time < seconds;
+
+export const strayTaps = new StrayTaps();

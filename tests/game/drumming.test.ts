@@ -1,0 +1,109 @@
+import { setImmediate } from 'node:timers/promises';
+import { expect, it, onTestFinished, vi } from 'vitest';
+import { type ScheduleName, schedules } from '../../content/calendar';
+import { boardHooks } from '../../src/board/model/ports';
+import { Entry } from '../../src/core/entry';
+import { Scope } from '../../src/core/port';
+import { Button, clock, type Point, rectContains, registeredName, stage } from '../../src/engine';
+import { AdSDKManager } from '../../src/platform/ads/ad-sdk-manager';
+import { PayFailCode } from '../../src/platform/pay/pay-define';
+import { PaySDKManager } from '../../src/platform/pay/pay-sdk-manager';
+import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
+import { type AnyViewController, BaseViewController } from '../../src/ui';
+import { withoutPopups } from '../support/quiet-player';
+import { isReachedByTouch, opensBare, sampleFor } from '../support/window-samples';
+import { GameRun } from './start-game';
+
+/** Seconds between two taps. Down and up take a frame each of them. */
+const GAPS = [0.17, 0.45, 0.3, 0.45, 0.2, 0.45];
+const FRAME = 1 / 60;
+
+const nameOf = (window: AnyViewController) =>
+  (registeredName(window) ?? '').replace('Controller', '');
+
+/** In long frames: there is much to open. */
+function pass(seconds: number): void {
+  const frames = Math.ceil(seconds / 0.1);
+  for (let frame = 0; frame < frames; frame++) clock.step(seconds / frames);
+}
+
+/** Tells of all that costs something, and lets none of it happen. */
+function watchLosses(lose: (what: string) => void): void {
+  vi.spyOn(PaySDKManager.instance, 'pay').mockImplementation(async ({ price }) => {
+    lose(`¥${price}`);
+    return PayFailCode.Dismissed;
+  });
+  vi.spyOn(AdSDKManager.instance, 'showRewardAd').mockImplementation(async () => {
+    lose('a video');
+    return 'closed';
+  });
+  vi.spyOn(PlayerManager.instance.userResData, 'minusResource').mockImplementation(
+    (type, amount) => {
+      if (type === ResourceType.Diamond && amount > 0) lose('diamonds');
+      return false;
+    },
+  );
+  const scope = new Scope();
+  scope.add(boardHooks.doubleBetChanged, () => lose('the double bet'));
+  onTestFinished(() => scope.dispose());
+}
+
+it('takes nothing from a thumb that taps on while any window comes up under it', async () => {
+  const run = await GameRun.start(withoutPopups());
+  onTestFinished(() => run.close());
+  const { userData, userResData } = PlayerManager.instance;
+  userData.playerData.level = 20;
+  userResData.setResourceByType(ResourceType.Diamond, 9999);
+  PlayerManager.forceSync();
+  await run.runEvents(...(Object.keys(schedules) as ScheduleName[]));
+  await run.untilShown('tab_bar');
+
+  const windows = (Entry.instance?.controllersOf(BaseViewController) ?? []).filter(
+    (window) => !isReachedByTouch(nameOf(window)),
+  );
+  const open = async (window: AnyViewController) => {
+    let isSettled = false;
+    window.showView(sampleFor(nameOf(window)) as never, () => {
+      isSettled = true;
+    });
+    await run.until(() => isSettled);
+  };
+  const closeAll = () => {
+    for (const window of windows) if (window.isViewVisible) window.hideView();
+    pass(0.6);
+  };
+  /** Where the buttons of a window that sells something are, one for each name. */
+  const placesIn = ({ view }: AnyViewController): Map<string, Point> => {
+    const buttons = view?.isValid() ? view.node.getComponentsInChildren(Button) : [];
+    if (!buttons.some(({ deliberate }) => deliberate)) return new Map();
+    const seen = buttons.filter(
+      ({ node }) =>
+        node.activeInHierarchy &&
+        rectContains(stage.root.bounds, node.worldPosition.x, node.worldPosition.y),
+    );
+    return new Map(seen.map(({ node }) => [node.name, { ...node.worldPosition }]));
+  };
+
+  const losses = new Set<string>();
+  let place = '';
+  watchLosses((what) => losses.add(`${place}: ${what}`));
+  for (const window of windows.filter((one) => !opensBare(nameOf(one)))) {
+    await open(window);
+    pass(0.3);
+    const places = placesIn(window);
+    closeAll();
+    for (const [button, point] of places) {
+      place = `${nameOf(window)}, ${button}`;
+      run.finger.tap(point);
+      await open(window);
+      for (const gap of GAPS) {
+        run.finger.tap(point);
+        await setImmediate();
+        pass(gap - 2 * FRAME);
+      }
+      closeAll();
+    }
+  }
+  expect([...losses]).toEqual([]);
+});
