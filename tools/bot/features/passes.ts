@@ -90,7 +90,7 @@ function explain(open: Ledger, before: readonly PassRecord[]): void {
   const now = passRecords();
   for (const record of now) open.explain(worthOf(record, CellState.Claimed));
   for (const record of before) {
-    if (now.some(({ activityId }) => activityId === record.activityId)) {
+    if (now.some((one) => goesOn(record, one))) {
       open.addAll(worthOf(record, CellState.Claimed));
       continue;
     }
@@ -98,6 +98,12 @@ function explain(open: Ledger, before: readonly PassRecord[]): void {
     if (isRoses(record)) open.explain([[ROSES, -record.exp]]);
   }
 }
+
+/** Nothing is taken back within a run; a cup's next run has the same id. */
+const goesOn = (record: PassRecord, now: PassRecord): boolean =>
+  record.activityId === now.activityId &&
+  record.levels <= now.levels &&
+  record.normalClaimedIds.every((id) => now.normalClaimedIds.includes(id));
 
 function worthOf(record: PassRecord, state: CellState): Amounts {
   const pass = Entry.require(PassCardController).getPassByActivityType(record.activityType);
