@@ -3,7 +3,16 @@ import { BoardType } from '../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { GameBoardView } from '../../src/board/view/game-board-view';
 import { Entry } from '../../src/core/entry';
-import { clock, type Node, type Point, ScrollView, stage, TouchBlocker } from '../../src/engine';
+import {
+  Button,
+  clock,
+  listenersAt,
+  Node,
+  type Point,
+  ScrollView,
+  stage,
+  TouchBlocker,
+} from '../../src/engine';
 import { Finger, type Place } from '../../src/engine/host/node/finger';
 import { Screen } from '../../src/engine/host/node/open-screen';
 import { ViewManager } from '../../src/ui';
@@ -21,7 +30,9 @@ export const LONG_PATIENCE = 1200;
 /** Seconds between two looks at the screen. */
 const GLANCE = 0.5;
 
-/** Seconds between two taps of a thumb that drums. */
+/** Seconds for which a player looks at a price before the tap. */
+const A_LOOK = 0.8;
+/** Seconds from one tap to the next of a thumb that drums. */
 const DRUMMING = { taps: 40, pause: [0.17, 0.45] } as const;
 const PARTS = Array.from({ length: 40 }, (_, index) => index);
 
@@ -106,19 +117,25 @@ export class Touch {
 
   tapNow(place: Place | null | undefined): void {
     this.giveWay();
+    if (place instanceof Node && isDear(place)) this.wait(A_LOOK);
     if (place) this.finger.tap(place);
   }
 
-  /** Taps on where the finger is, or anywhere, for some seconds and as quickly as a bored player. */
+  /**
+   * Taps on where the finger is, or anywhere, for some seconds and as quickly as a bored player. The
+   * first tap is meant, so it costs nothing.
+   */
   async drum(): Promise<void> {
     const { width, height } = stage.size;
     const part = () => (this.bot.pick(PARTS) ?? 0) / PARTS.length;
-    const point = { x: width * part(), y: height * part() };
-    const place = this.bot.pick([point, this.finger.place]) ?? point;
+    const anywhere = () => ({ x: width * part(), y: height * part() });
+    let place = this.bot.pick([anywhere(), this.finger.place]) ?? anywhere();
+    while (isDear(listenersAt(stage.root, place)[0])) place = anywhere();
     for (let taps = 0; taps < DRUMMING.taps && !this.isDead; taps++) {
       this.finger.tap(place);
       const [shortest, longest] = DRUMMING.pause;
-      this.wait(shortest + (longest - shortest) * part());
+      // Down and up have taken a frame together.
+      this.wait(shortest + (longest - shortest) * part() - FRAME);
       await this.settle();
     }
   }
@@ -217,6 +234,8 @@ export class Touch {
     this.giveWay();
   }
 }
+
+const isDear = (node: Node | undefined): boolean => node?.getComponent(Button)?.deliberate ?? false;
 
 const isWithin = (node: Node | null | undefined, ...views: readonly string[]): boolean =>
   !!node && (views.includes(node.name) || isWithin(node.parent, ...views));
