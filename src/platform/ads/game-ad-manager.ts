@@ -111,7 +111,8 @@ export class GameAdManager extends BaseManager {
     const { adData, resData } = PlayerManager.instance.userData;
     adData.addAdNumBySpot(spot);
     if (isSkipped) {
-      resData.dailyTaskMaxAdSkipNumber++;
+      // It limits how often the card swaps that order, so no other video may use it up.
+      if (spot === RewardAdSpot.RosePassTaskRefresh) resData.dailyTaskMaxAdSkipNumber++;
       AnalyticsSDKManager.instance
         .trackEvent('ad_end_skip')
         .parameter('ad_name', RewardAdSpot[spot])

@@ -69,6 +69,16 @@ test.each<[VideoEnd, CouponAnswer, boolean, object]>([
   expect(isEarned).toBe(grant.mock.calls.length > 0);
 });
 
+test('videos that the card skips elsewhere leave the swaps of the rose order', async () => {
+  stubSlot(skipAdCard, { isValid: () => true });
+  for (const spot of [SPOT, RewardAdSpot.SignIn, RewardAdSpot.LittleShop]) {
+    await watchVideo(spot, grant);
+  }
+  expect(record().resData.dailyTaskMaxAdSkipNumber).toBe(0);
+  await watchVideo(RewardAdSpot.RosePassTaskRefresh, grant);
+  expect(record().resData.dailyTaskMaxAdSkipNumber).toBe(1);
+});
+
 test('a network that stays silent is given up on', async () => {
   const [agent] = AdSDKManager.instance.agents;
   vi.spyOn(agent!, 'showRewardAd').mockReturnValue(new Promise(() => {}));
