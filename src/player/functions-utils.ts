@@ -132,14 +132,17 @@ export class FunctionsUtils {
    * Asks the server for something that changes the record on both sides. The message needs a field
    * `saveData` and its reply a field `change`. Null when it failed; `onFailure` then gets the code
    * with which the server refused, or none when it could not be reached. Should it have taken effect
-   * all the same, the player gets what it gave as soon as the server can be heard again.
+   * all the same, the player gets what it gave as soon as the server can be heard again, and `onLate`
+   * the reply.
    */
   static async requestServerReward<Reply extends object = object>(
     message: object,
     id: pbMsg.EnMid,
     source = GetType.None,
     onFailure?: (code?: number) => void,
+    onLate?: (reply: Reply) => void,
   ): Promise<Reply | null> {
+    let isLate = false;
     const replyId = NetworkConverter.replyIdOf(id) ?? pbMsg.EnMid.MID_UNKNOWN;
     const endWaiting = playerPorts.showWaiting();
     const response = await PlayerManager.request({
@@ -151,10 +154,12 @@ export class FunctionsUtils {
         const { change } = (part?.content ?? {}) as { change?: pbMsg.UserDataChange | null };
         if (!part?.isSuccess || !change) return null;
         applyChanges(PlayerManager.instance.userData, change.changes, sent, source);
+        if (isLate) onLate?.(part.content as Reply);
         return change;
       },
     });
     endWaiting();
+    isLate = response === null;
     const part = response?.takeResponsePart(replyId);
     if (part?.isSuccess) return part.content as Reply;
     const code = part?.code ?? response?.errorCode;

@@ -1,9 +1,11 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { membership } from '../../src/board/model/ports';
 import { PrefUtils } from '../../src/core/pref-utils';
+import { stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
 import { skipAdCard } from '../../src/platform/ads/ports';
 import { PlayerManager } from '../../src/player/player-manager';
+import { rewardViews } from '../../src/player/ports';
 import { ResourceType } from '../../src/player/resource-type';
 import { fromBase64 } from '../../src/protocol/base64';
 import { pbMsg } from '../../src/protocol/messages';
@@ -119,8 +121,10 @@ test('a video gives energy, five more with the pass, and then cools down', async
   expect([await gain(), isCanGetByVideo()]).toEqual([30, false]);
 });
 
-test('the VIP reward comes once a day, also when its reply is lost; a video makes up for a day', async () => {
+test('the VIP reward comes once a day, and is shown, also when its reply is late; a video makes up for a day', async () => {
   await done(cards().buyVip(StoreCard.Week));
+  const shown = vi.fn();
+  stubSlot(rewardViews, { open: shown });
   const before = balanceOf(Diamond);
   const aDay = vipDailyRewards().find(
     ({ type }) => type === pbMsg.EnRewardType.REWARD_TYPE_DIAMOND,
@@ -135,9 +139,12 @@ test('the VIP reward comes once a day, also when its reply is lost; a video make
   const lost = requestGetStoreCardReward();
   await pass(60);
   expect(await lost).toBe(false);
+  expect(shown).not.toHaveBeenCalled();
   session.phone.fateOf = () => 'fine';
+  await pass(60);
+  expect([days(), shown.mock.calls.length, isVipRewardWaiting()]).toEqual([1, 1, false]);
   expect(await done(requestGetStoreCardReward())).toBe(true);
-  expect([days(), isVipRewardWaiting()]).toEqual([1, false]);
+  expect([days(), shown.mock.calls.length]).toEqual([1, 1]);
 
   await returnAfter(2 * DAY);
   await done(new MakeUps().claim(TickManager.timestamp - DAY));

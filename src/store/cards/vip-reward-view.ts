@@ -92,14 +92,15 @@ export class VipRewardView extends BaseView {
     if (this.isClaiming) return;
     const { makeUps } = this.viewController;
     const isToday = isVipToday(time);
-    if (!isToday && !makeUps.isPossible) {
+    if (!isToday && !makeUps.isPossible(time)) {
       Entry.require(TipsManager).show('vip_make_up_tomorrow');
       return;
     }
     this.isClaiming = true;
     const isClaimed = await (isToday ? requestGetStoreCardReward(time) : makeUps.claim(time));
     this.isClaiming = false;
-    if (!isClaimed && (isToday || makeUps.isEarned)) Entry.require(TipsManager).show('vip_failed');
+    if (!isClaimed && (isToday || makeUps.isEarned(time)))
+      Entry.require(TipsManager).show('vip_failed');
     this.refresh();
     // The reward is what the player came for.
     if (isClaimed && isToday) this.close();

@@ -57,7 +57,8 @@ export function vipDailyInfos(): VipDay[] {
 
 /**
  * Claims the reward of a day, and returns whether that day is claimed now. The server puts it into
- * the record, from where it also arrives when the reply was lost: nothing is granted here.
+ * the record, from where it also arrives when the reply was lost: nothing is granted here. Without a
+ * connection it is shown when it comes.
  */
 export async function requestGetStoreCardReward(claimDate = vipToday()): Promise<boolean> {
   const cardType = pbMsg.EnStoreCardType.STORE_CARD_VIP;
@@ -68,33 +69,38 @@ export async function requestGetStoreCardReward(claimDate = vipToday()): Promise
     (code) => {
       if (code === pbMsg.EnCode.CODE_GOT_REWARD) cards().vipCardInfo()?.claimDates.push(claimDate);
     },
+    present,
   );
-  if (reply?.cardData) {
-    cards().updateStoreCardDatas({ list: [reply.cardData] });
-    FunctionsUtils.showFullScreenRewardViewWithPbData(vipDailyRewards());
-  }
+  if (reply) present(reply);
   return isVipDailyRewardClaimedIn(claimDate);
+}
+
+function present({ cardData }: pbMsg.NsGetStoreCardReward): void {
+  if (!cardData) return;
+  cards().updateStoreCardDatas({ list: [cardData] });
+  FunctionsUtils.showFullScreenRewardViewWithPbData(vipDailyRewards());
 }
 
 /** Makes up for missed days, each for a video. */
 export class MakeUps {
-  /** A video was watched, but the claim did not get through: the next try needs none. */
-  isEarned = false;
+  /** For this day the latest video was watched. */
+  private earned = 0;
+
+  /** The claim did not get through, and may still do so: the day's next try needs no video. */
+  isEarned(time: number): boolean {
+    return TickManager.isSameDay(time, this.earned);
+  }
 
   /** False once the day's videos for it are used up. */
-  get isPossible(): boolean {
-    return this.isEarned || GameAdManager.instance.getHasVideoByAdSpot(SPOT);
+  isPossible(time: number): boolean {
+    return this.isEarned(time) || GameAdManager.instance.getHasVideoByAdSpot(SPOT);
   }
 
   async claim(time: number): Promise<boolean> {
-    if (!this.isEarned) {
-      const earn = () => {
-        this.isEarned = true;
-      };
-      if (!(await watchVideo(SPOT, earn))) return false;
-    }
-    const isClaimed = await requestGetStoreCardReward(time);
-    this.isEarned = !isClaimed;
-    return isClaimed;
+    const earn = () => {
+      this.earned = time;
+    };
+    if (!this.isEarned(time) && !(await watchVideo(SPOT, earn))) return false;
+    return requestGetStoreCardReward(time);
   }
 }
