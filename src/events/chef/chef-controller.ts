@@ -1,5 +1,6 @@
 import { checkCanEnter } from '../../activities/entrances/enter-activity';
 import { BoardType } from '../../board/model/game-board-define';
+import { ItemFactory } from '../../board/model/item-factory';
 import { ResourceItem } from '../../board/model/item-kinds';
 import { clearCardOrders } from '../../cards/orders/card-task-handler';
 import { tunables } from '../../config/tunables';
@@ -7,12 +8,13 @@ import { Entry } from '../../core/entry';
 import { registered } from '../../engine';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
-import { GetType, ResourceType } from '../../player/resource-type';
+import { GetType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
 import { EventController } from '../common/event-controller';
 import { ChefData } from './chef-data';
+import { machinesOn } from './machine';
 import { chefHooks } from './ports';
 
 /** Who may enter the kitchen and when; it is set up anew for each run. */
@@ -71,21 +73,27 @@ export class ChefController extends EventController {
 
   protected endRun(): void {
     chefHooks.closing.emit();
-    const stars = this.starsLyingAbout();
+    const amount = this.starsLeft();
     this.clearChefTask();
     this.userChefData.reset();
-    if (stars > 0) {
-      const { userResData } = PlayerManager.instance;
-      userResData.addResource(ResourceType.Star, stars, { getType: GetType.UseProp });
-    }
+    const type = pbMsg.EnRewardType.REWARD_TYPE_STAR;
+    this.payOut(amount > 0 ? [pbMsg.RewardItem.create({ type, amount })] : [], GetType.UseProp);
   }
 
-  /** What only had to be tapped is the player's. */
-  private starsLyingAbout(): number {
-    const items = this.userChefData.board?.gameBoard.freeItems ?? [];
-    return items
-      .filter((item) => item instanceof ResourceItem)
-      .reduce((sum, { resRewardCount }) => sum + resRewardCount, 0);
+  /** What only had to be tapped is the player's: on the board, in the box and in the machines. */
+  private starsLeft(): number {
+    const { board, unclaimedItemData: box } = this.userChefData;
+    if (!board) return 0;
+    const waiting = [
+      ...box.datas,
+      ...machinesOn(board).map(({ data }) => ({ itemId: data.targetItem, count: 1 })),
+    ].map(({ itemId, count }) => ({ item: ItemFactory.createItem(itemId), count }));
+    const lying = board.gameBoard.freeItems.map((item) => ({ item, count: 1 }));
+    return [...lying, ...waiting].reduce(
+      (sum, { item, count }) =>
+        item instanceof ResourceItem ? sum + item.resRewardCount * count : sum,
+      0,
+    );
   }
 
   private clearChefTask(): void {

@@ -138,20 +138,23 @@ test('the orders lead through the whole menu, and never run out', () => {
   expect(served.size).toBe(MenuRuleModel.modelsArray.length);
 });
 
-test('the end of a run pays the stars that lay about, once, and the next run starts clean', () => {
+test('the end of a run pays the stars that waited anywhere, once, and the next run starts clean', () => {
   const fresh = chef().userChefData.serialization().boardData?.grids.length;
   const stars = balance(ResourceType.Star);
   lay(ids.star);
-  load(OVEN, 'tomato');
-  PlayerManager.instance.userData.unclaimedData.addItem(ids.carrot, GetType.Task);
-  expect(chef().userChefData.unclaimedItemData.count).toBe(1);
+  load(OVEN, 'tomato', 'broccoli');
+  load(JUICER, 'tomato');
+  for (const itemId of [ids.carrot, ids.star, ids.star]) {
+    PlayerManager.instance.userData.unclaimedData.addItem(itemId, GetType.Task);
+  }
+  expect(chef().userChefData.unclaimedItemData.count).toBe(3);
   chef().tryParticipateIn();
   TaskManager.instance.acceptDueTasks(BoardType.CHEF);
 
   passHours(4 * 24);
   expect([chef().canPlay(), chef().userChefData.board]).toEqual([false, undefined]);
   runActivities({ type: CHEF, activityId: 7 });
-  expect(balance(ResourceType.Star)).toBe(stars + 1);
+  expect(balance(ResourceType.Star)).toBe(stars + 4);
   const saved = chef().userChefData.serialization();
   expect(saved).toMatchObject({ activityId: '7', participatedIn: false, machines: [] });
   expect([saved.unclaimedDatas, saved.boardData?.grids.length]).toEqual([[], fresh]);

@@ -3,6 +3,7 @@ import type { BoardData } from '../../../src/board/model/board-data';
 import { CookConfig } from '../../../src/board/model/cook-config';
 import { BoardType } from '../../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../../src/board/model/game-board-grid';
+import { ItemFactory } from '../../../src/board/model/item-factory';
 import { ItemHelper } from '../../../src/board/model/item-helper';
 import { ResourceItem } from '../../../src/board/model/item-kinds';
 import { ProduceItem } from '../../../src/board/model/produce-item';
@@ -131,6 +132,17 @@ function heldInKitchen(): Ledger {
   return held;
 }
 
+/** Each is worth one, also in the box and in a machine. */
+function starsIn(board: BoardData): number {
+  const { datas } = chef().userChefData.unclaimedItemData;
+  const itemIds = [
+    ...board.gameBoard.freeItems.map(({ itemId }) => itemId),
+    ...datas.flatMap(({ itemId, count }) => Array<string>(count).fill(itemId)),
+    ...machinesOn(board).map(({ data }) => data.targetItem),
+  ];
+  return itemIds.filter((itemId) => ItemFactory.createItem(itemId) instanceof ResourceItem).length;
+}
+
 /** Two ingredients become a dish as it is taken out, bubbles burst, and a run's end empties it all. */
 function watchKitchen(held: Ledger): Explanation {
   const { activityId, board } = chef().userChefData;
@@ -138,7 +150,7 @@ function watchKitchen(held: Ledger): Explanation {
   const earnsBells = isInKitchen() && passOf('chef').isValid;
   const loads = (board ? machinesOn(board) : []).map(ingredientsIn);
   const bubbles = board?.gameBubbles.map(({ id }) => id) ?? [];
-  const looseStars = board?.gameBoard.freeItems.filter((item) => item instanceof ResourceItem);
+  const looseStars = board ? starsIn(board) : 0;
   return (open, move) => {
     for (const { activityId: run, exp } of records) {
       if (!passOf('chef').recordOf(run)) open.add(BELLS, exp);
@@ -149,7 +161,7 @@ function watchKitchen(held: Ledger): Explanation {
     const now = chef().userChefData;
     if (!board) return;
     if (!now.board || now.activityId !== activityId) {
-      open.addAll(held).explain([[STAR, looseStars?.length ?? 0]]);
+      open.addAll(held).explain([[STAR, looseStars]]);
       // Bubbles may have burst into stars before the end.
       open.explainAny([STAR], bubbles.length);
       return;
