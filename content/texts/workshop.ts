@@ -17,6 +17,7 @@ export const workshopTexts = {
   workshop_early_question: '精灵还在备料，\n要现在就开工吗？',
   workshop_early_left: '还要等',
   workshop_early_wait: '再等等',
+  workshop_no_early: '活动快结束啦，这一班到点自动开工',
   workshop_settle_title: '收工啦',
   workshop_settle_before: '这一班完成了',
   workshop_settle_after: '张订单',

@@ -66,7 +66,7 @@ beforeEach(() => {
 // biome-ignore format: a table
 test.each([
   // shift of the day, seconds since it opened → state, price, state after a restart
-  [1,  700, OPEN,    0,  PREPARE],
+  [1,  700, OPEN,    0,  OPEN],
   [1,  900, PREPARE, 0,  PREPARE],
   [3,  910, LOADING, 5,  LOADING],
   [4,  700, OPEN,    0,  OPEN],
@@ -142,6 +142,28 @@ test('the end of the run pays the shift that it cuts short', () => {
 test('no shift opens in the last five minutes', () => {
   passSeconds(7200 - 299);
   expect(event().tryOpenTask()).toBe(false);
+});
+
+// biome-ignore format: a table
+test.each([
+  // shift of the day, seconds from its end to the close → another one comes, it is sold before
+  [4, 905, true,  true],
+  [4, 890, false, false],
+  [3, 890, true,  false],
+  [3, 590, false, false],
+])('after shift %i, %i seconds before the close', (shift, left, comes, isSold) => {
+  PlayerManager.instance.userResData.addResource(ResourceType.Diamond, 99);
+  passSeconds(7200 - 900 - left);
+  openShift(shift);
+  passSeconds(900);
+  const seen = [event().isBetweenShifts, event().canOpenEarly, event().tryOpenTask()];
+  expect(seen).toEqual([comes, isSold, isSold]);
+});
+
+test('the last shift ends with the run', () => {
+  passSeconds(7200 - 313);
+  openShift();
+  expect(event().shiftEndTime).toBe(event().activity?.endOpenTime);
 });
 
 test('only the first share of a day pays', () => {

@@ -86,12 +86,26 @@ export class WorkshopController extends EventController {
   }
 
   canOpenTask(): boolean {
-    return this.inActivity() && (this.activity?.intervalToClose() ?? 0) >= LAST_HIDE_TIME;
+    return this.inActivity() && this.timeToClose >= LAST_HIDE_TIME;
   }
 
-  /** The player has joined, no shift runs, and another one may come. */
+  /** The player has joined, no shift runs, and another one comes by itself. */
   get isBetweenShifts(): boolean {
-    return this.isParticipated && !this.workshopData.isTaskOpen() && this.canOpenTask();
+    const data = this.workshopData;
+    if (!this.isParticipated || data.isTaskOpen() || !this.canOpenTask()) return false;
+    return data.isTaskPrepare() || this.timeToClose - data.taskLoadInterval >= LAST_HIDE_TIME;
+  }
+
+  /** Only a shift that has all of its time is worth diamonds. */
+  get canOpenEarly(): boolean {
+    const isLoading = this.isBetweenShifts && this.workshopData.isTaskLoading();
+    return isLoading && this.timeToClose >= tunables.shiftSeconds;
+  }
+
+  /** The last one ends with the run. */
+  get shiftEndTime(): number {
+    const close = this.activity?.endOpenTime ?? Number.POSITIVE_INFINITY;
+    return Math.min(this.workshopData.taskEndTime, close);
   }
 
   /** Takes the price of what is left of the reload. The shift before must have been settled. */
@@ -99,6 +113,7 @@ export class WorkshopController extends EventController {
     const data = this.workshopData;
     if (!this.isBetweenShifts || data.needSettle()) return false;
     const price = data.openTaskConsume();
+    if (price > 0 && !this.canOpenEarly) return false;
     if (price > 0 && !pay(ResourceType.Diamond, price, UseType.OpenLoopTask)) return false;
     data.setTaskOpen();
     playerPorts.report('endless_open', {
@@ -162,6 +177,10 @@ export class WorkshopController extends EventController {
     every(scope, 1, () => {
       if (this.workshopData.isTimeUp) this.updateTaskState();
     });
+  }
+
+  private get timeToClose(): number {
+    return this.activity?.intervalToClose() ?? 0;
   }
 
   private updateTaskState(): void {

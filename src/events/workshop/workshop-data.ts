@@ -57,11 +57,11 @@ export class WorkshopData {
     return this.record.state === WorkshopTaskState.OPEN;
   }
 
-  /** The state that the clock asks for. The end of the reload counts first, even within a shift. */
+  /** The state that the clock asks for. A shift has all of its time, also when the reload is over. */
   get dueState(): WorkshopTaskState {
-    if (this.isTaskPrepare() || this.taskLoadInterval === 0) return WorkshopTaskState.PREPARE;
-    const goesOn = this.isTaskOpen() && this.taskInterval > 0;
-    return goesOn ? WorkshopTaskState.OPEN : WorkshopTaskState.LOADING;
+    if (this.isTaskOpen() && this.taskInterval > 0) return WorkshopTaskState.OPEN;
+    const isReady = this.isTaskPrepare() || this.taskLoadInterval === 0;
+    return isReady ? WorkshopTaskState.PREPARE : WorkshopTaskState.LOADING;
   }
 
   /** The shift or the reload has had its time. */

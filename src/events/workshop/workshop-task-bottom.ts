@@ -27,7 +27,7 @@ export class WorkshopTaskBottom extends TaskBottom<WorkshopTask> {
   });
   private readonly countdown = this.addChildView(
     new TaskCountdown(this, {
-      deadline: () => this.data.taskEndTime,
+      deadline: () => WorkshopController.instance.shiftEndTime,
       format: TickManager.formatTimeWithoutUnit,
       onTick: (left) => this.showTimeoutTip(left),
     }),

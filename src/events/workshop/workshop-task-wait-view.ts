@@ -1,6 +1,7 @@
 import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import { TickManager } from '../../core/tick-manager';
+import { TipsManager } from '../../core/tips-manager';
 import { Label, Node, tween } from '../../engine';
 import { GuideTrigger } from '../../guide/guide-trigger';
 import { StripView } from '../../tasks/strip/strip-view';
@@ -38,10 +39,9 @@ export class WorkshopTaskWaitView extends StripView {
   override updateView(): void {
     const { tipOpenSoon, tipClickOpen, countdownLabel } = this.parts;
     const data = this.event.workshopData;
-    const isLoading = data.isTaskLoading();
-    tipOpenSoon.active = !isLoading;
-    tipClickOpen.active = isLoading;
-    const left = isLoading ? data.taskLoadInterval : this.countdown;
+    tipClickOpen.active = this.event.canOpenEarly;
+    tipOpenSoon.active = !tipClickOpen.active;
+    const left = data.isTaskLoading() ? data.taskLoadInterval : this.countdown;
     countdownLabel.string = TickManager.formatTimeWithoutUnit(left);
   }
 
@@ -72,7 +72,8 @@ export class WorkshopTaskWaitView extends StripView {
   private onTap(): void {
     const data = this.event.workshopData;
     if (data.needSettle()) Entry.require(WorkshopSettleViewController).showView();
-    else if (data.isTaskLoading()) Entry.require(WorkshopTaskOpenTipViewController).showView();
-    else this.event.tryOpenTask();
+    else if (!data.isTaskLoading()) this.event.tryOpenTask();
+    else if (this.event.canOpenEarly) Entry.require(WorkshopTaskOpenTipViewController).showView();
+    else TipsManager.instance.show('workshop_no_early');
   }
 }

@@ -51,7 +51,7 @@ export class WorkshopTaskOpenTipViewController extends EventViewController<Works
   }
 
   override get canStayOpen(): boolean {
-    return this.event.isBetweenShifts && this.event.workshopData.isTaskLoading();
+    return this.event.canOpenEarly;
   }
 }
 

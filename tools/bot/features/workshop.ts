@@ -89,6 +89,7 @@ function betweenShifts(pays: boolean): Move | undefined {
   if (!event().isBetweenShifts) return undefined;
   const byRules = () => event().tryOpenTask();
   if (data().isTaskPrepare()) return awaited(named('open a shift'), byRules);
+  if (!event().canOpenEarly) return undefined;
   const price = data().openTaskConsume();
   // Not shortly before the price falls.
   if (!pays || data().taskLoadInterval % 60 < 30 || balanceOf(ResourceType.Diamond) < price) {
