@@ -8,7 +8,7 @@ import { ClientButtonType } from '../../src/core/button-types';
 import { Entry } from '../../src/core/entry';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { TickManager } from '../../src/core/tick-manager';
-import { AudioSource, stage } from '../../src/engine';
+import { AudioSource, Label, stage } from '../../src/engine';
 import { CupController } from '../../src/events/cup/cup-controller';
 import { CupId } from '../../src/events/cup/cup-define';
 import { goToCup } from '../../src/events/cup/cup-entrances';
@@ -82,6 +82,25 @@ test('the guides lead from the tab into a first challenge, and a kill leads back
   run.screen.wait(1);
   expect(BoardController.boardDatas.has(BoardType.CUP)).toBe(false);
   expect(run.logged).toEqual([]);
+});
+
+test('the centre button asks before it begins a lost challenge anew, for as long as there is time', async () => {
+  const run = await start();
+  const summer = cups().userCupData.getCupData(CupId.SUMMER)!;
+  cups().startCupActivity(CupId.SUMMER);
+  summer.box.addItem(summer.finalTask!.taskItems[0]!);
+  const left = summer.activity!.intervalToClose() - 1800;
+  TickManager.syncLocalTime(TickManager.timestamp + left);
+  expect(summer.state).toBe('lost');
+  run.tapTwice('center_button');
+  await run.untilShown('restart_tips_view');
+  run.screen.wait(1);
+  expect(run.find('restart_tips_view/panel/message')?.component(Label).string).toContain('30分');
+  run.finger.tap('cancel_btn');
+  await run.until(() => modules().isInCupModule && !run.find('curtain'));
+  run.screen.wait(1);
+  expect([summer.state, summer.box.count]).toEqual(['lost', 1]);
+  expect(run.find('restart_tips_view')).toBeNull();
 });
 
 test('a run that goes under the finger leads the player out, and the other cup has its own board', async () => {

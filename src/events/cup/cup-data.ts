@@ -17,7 +17,7 @@ import { pbMsg } from '../../protocol/messages';
 import type { SavedRoom } from '../../rooms/model/current-room';
 import { RoomConfigController } from '../../rooms/model/room-config-controller';
 import { TaskType } from '../../tasks/task-interface';
-import { type CupConfig, CupKind } from './cup-define';
+import { CHALLENGE_TIME, type CupConfig, CupKind } from './cup-define';
 
 export type CupState = 'new' | 'challenging' | 'lost' | 'won';
 
@@ -100,6 +100,11 @@ export class CupData implements SavedRoom {
   /** Seconds that the challenge still lasts. */
   get interval(): number {
     return this.isChallenging() ? Math.ceil(this.endTime - TickManager.leastTimestamp) : 0;
+  }
+
+  /** Seconds that a challenge would last that begins now. */
+  get fullTime(): number {
+    return Math.min(CHALLENGE_TIME, this.activity?.intervalToClose() ?? CHALLENGE_TIME);
   }
 
   /** The chains that count for one challenge only. */

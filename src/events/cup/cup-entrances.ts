@@ -19,7 +19,11 @@ import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { TabStage } from '../../ui/tabs/tab-stage';
 import { CupController } from './cup-controller';
 import { CUP_ACTIVITY_NAME } from './cup-define';
-import { CupIntroViewController, CupListViewController } from './cup-windows';
+import {
+  CupIntroViewController,
+  CupListViewController,
+  RestartTipsViewController,
+} from './cup-windows';
 
 const cups = () => CupController.instance;
 const modules = () => Entry.require(TabBarManager);
@@ -53,7 +57,8 @@ async function cupActivityJoin(activity: Activity): Promise<void> {
   }
   if (!cupId) return;
   playerPorts.report('big_button_join_activity', about);
-  cups().startCupActivity(cupId);
+  const cup = cups().userCupData.getCupData(cupId);
+  if (cup?.canRestart()) await Entry.require(RestartTipsViewController).restart(cup);
   await goToCup(cupId, TabStage.Room);
   const list = Entry.getController(CupListViewController);
   if (!list || list.isShowRemindView || !activity.isOnlineButClose()) return;

@@ -1,9 +1,12 @@
 import { Entry } from '../../core/entry';
+import { TipsManager } from '../../core/tips-manager';
 import { registered } from '../../engine';
-import { AnswerViewController } from '../../platform/answer-view-controller';
 import { BaseViewController } from '../../ui';
 import { TabStage } from '../../ui/tabs/tab-stage';
 import { TabViewController } from '../../ui/tabs/tab-view-controller';
+import { EventQuestionViewController } from '../common/event-question-view-controller';
+import { CupController } from './cup-controller';
+import type { CupData } from './cup-data';
 import type { CupIntroSelectType } from './cup-define';
 import type { CupIntroView } from './views/cup-intro-view';
 import type { CupListView } from './views/cup-list-view';
@@ -37,7 +40,25 @@ export class CupIntroViewController extends BaseViewController<CupIntroView> {
 }
 
 @registered('RestartTipsViewController')
-export class RestartTipsViewController extends AnswerViewController<RestartTipsView, 'restart'> {}
+export class RestartTipsViewController extends EventQuestionViewController<
+  RestartTipsView,
+  'restart'
+> {
+  protected get isStillOpen(): boolean {
+    return this.view?.param.canRestart() ?? true;
+  }
+
+  /** Asks first: a new challenge takes back what the lost one left. Returns whether it has begun. */
+  async restart(cup: CupData): Promise<boolean> {
+    const cups = CupController.instance;
+    if (this.isViewVisible) return false;
+    if (cups.doingLevelCupId) {
+      Entry.require(TipsManager).show('cup_other_running');
+      return false;
+    }
+    return (await this.ask(cup)) === 'restart' && cups.startCupActivity(cup.cupId);
+  }
+}
 
 @registered('GetCupViewController')
 export class GetCupViewController extends BaseViewController<GetCupView> {}

@@ -1,7 +1,5 @@
-import { EventName } from '../../core/event-name';
 import { registered } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
-import { PetPassCardController } from './pet-pass-card-controller';
 import type { PetUsePromptViewController } from './pet-windows';
 
 /** Asks before a snack is fed that the cat's order wants, and would pay more for. */
@@ -19,9 +17,6 @@ export class PetUsePromptView extends BaseView {
   protected override onInit(): void {
     this.parts.use_btn.onTouchEnd = () => this.isRead && this.viewController.answer(true);
     this.parts.keep_btn.onTouchEnd = () => this.isRead && this.viewController.answer(false);
-    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => {
-      if (!PetPassCardController.instance.isActivityValid()) this.viewController.answer(false);
-    });
   }
 
   protected override onOpen(): void {

@@ -1,5 +1,5 @@
 import { registered } from '../../engine';
-import { AnswerViewController } from '../../platform/answer-view-controller';
+import { EventQuestionViewController } from '../common/event-question-view-controller';
 import { EventPosterViewController } from '../common/event-view-controller';
 import { PetPassCardController } from './pet-pass-card-controller';
 import type { PetUsePromptView } from './pet-use-prompt-view';
@@ -14,4 +14,11 @@ export class PetRuleViewController extends EventPosterViewController {
 }
 
 @registered('PetUsePromptViewController')
-export class PetUsePromptViewController extends AnswerViewController<PetUsePromptView, boolean> {}
+export class PetUsePromptViewController extends EventQuestionViewController<
+  PetUsePromptView,
+  boolean
+> {
+  protected get isStillOpen(): boolean {
+    return PetPassCardController.instance.isActivityValid();
+  }
+}

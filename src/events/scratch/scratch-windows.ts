@@ -4,7 +4,6 @@ import { Entry } from '../../core/entry';
 import { GamePreferenceKey } from '../../core/game-const';
 import { TipsManager } from '../../core/tips-manager';
 import { registered } from '../../engine';
-import { AnswerViewController } from '../../platform/answer-view-controller';
 import { PlayerManager } from '../../player/player-manager';
 import { pbMsg } from '../../protocol/messages';
 import { ActivityGiftpackController } from '../../store/activity-pack/activity-giftpack-controller';
@@ -14,6 +13,7 @@ import {
   PackTrigger,
   type TimedOffer,
 } from '../common/event-pack-view-controller';
+import { EventQuestionViewController } from '../common/event-question-view-controller';
 import {
   EventPosterViewController,
   EventViewController,
@@ -105,7 +105,11 @@ export class ScratchGetRewardInfoViewController extends EventViewController<Scra
 }
 
 @registered('CommonInfoViewController')
-export class CommonInfoViewController extends AnswerViewController<CommonInfoView, boolean> {}
+export class CommonInfoViewController extends EventQuestionViewController<CommonInfoView, boolean> {
+  protected get isStillOpen(): boolean {
+    return ScratchController.instance.isActivityValid();
+  }
+}
 
 @registered('ActivityGiftpackViewController')
 export class ActivityGiftpackViewController extends EventPackViewController {

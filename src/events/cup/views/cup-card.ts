@@ -4,7 +4,7 @@ import { Label, Node, ProgressBar, type Rect } from '../../../engine';
 import { ChildView, PLButton } from '../../../ui';
 import type { CupData } from '../cup-data';
 import { userCups } from '../user-cup-data-model';
-import { wiggle } from './show-cup';
+import { timeForNew, wiggle } from './show-cup';
 
 const { getLabel } = i18nManager;
 const buttonWords = {
@@ -59,7 +59,8 @@ export class CupCard extends ChildView {
 function stateOf(cup: CupData): string {
   const time = TickManager.formatActivityButtonTime;
   if (!cup.hasLevel) return getLabel('cup_state_level', [cup.model.level]);
-  if (cup.isOpen) return getLabel(`cup_state_${cup.state}`, [time(cup.interval)]);
+  const left = cup.state === 'new' ? timeForNew(cup) : time(cup.interval);
+  if (cup.isOpen) return getLabel(`cup_state_${cup.state}`, [left]);
   if (cup.activity?.isOnlineButClose()) return getLabel('cup_state_closed');
   const wait = cup.activity?.intervalToOpen() ?? 0;
   return wait > 0 ? getLabel('cup_state_soon', [time(wait)]) : getLabel('cup_state_away');

@@ -3,14 +3,14 @@ import { Label, Node, registered } from '../../../engine';
 import { BaseView, PLButton } from '../../../ui';
 import type { CupData } from '../cup-data';
 import type { RestartTipsViewController } from '../cup-windows';
-import { showCup, tokenName, wiggle } from './show-cup';
+import { showCup, timeForNew, tokenName, wiggle } from './show-cup';
 
 /** Asks before a new challenge takes back what the lost one left. */
 @registered('RestartTipsView')
 export class RestartTipsView extends BaseView<CupData> {
   declare viewController: RestartTipsViewController;
   private readonly parts = this.needs({
-    ...{ trophy: Node, note: Label },
+    ...{ trophy: Node, message: Label, note: Label },
     ...{ again_btn: PLButton, cancel_btn: PLButton },
   });
 
@@ -24,8 +24,9 @@ export class RestartTipsView extends BaseView<CupData> {
   }
 
   protected override onOpen(cup: CupData): void {
-    const { trophy, note } = this.parts;
+    const { trophy, message, note } = this.parts;
     showCup(trophy, cup.cupId);
+    message.string = i18nManager.getLabel('cup_restart_question', [timeForNew(cup)]);
     note.string = i18nManager.getLabel('cup_restart_note', [tokenName(cup)]);
     wiggle(trophy, 0.3);
   }

@@ -1,5 +1,6 @@
 import { ItemHelper } from '../../../board/model/item-helper';
 import { i18nManager } from '../../../core/i18n-manager';
+import { TickManager } from '../../../core/tick-manager';
 import { type Node, type Tween, tween } from '../../../engine';
 import type { CupData } from '../cup-data';
 
@@ -11,6 +12,10 @@ export function showCup(holder: Node, cupId: string): void {
 /** What the pieces for the cup's great order are called. */
 export const tokenName = ({ resetChains: [chain = ''] }: CupData): string =>
   i18nManager.getLabel(ItemHelper.itemLineConfigForId(chain)?.title ?? '');
+
+/** How long a challenge would last that begins now. */
+export const timeForNew = ({ fullTime }: CupData): string =>
+  TickManager.formatActivityButtonTime(fullTime, fullTime % 86_400 === 0);
 
 export const wiggle = (node: Node, delay = 0): Tween =>
   tween(node)

@@ -7,7 +7,7 @@ export const restartTipsView = window(
   sprite('glow', 'glow', { y: 120, width: 420, height: 420, color: '#FFE59A' }),
   trophies('trophy', 240, { y: 120 }),
   icon('clock', 'alarm-clock', 96, { x: 124, y: 42, angle: -12 }),
-  label('message', { text: 'cup_restart_question', size: 33, width: 560, y: -62 }),
+  label('message', { size: 33, width: 560, y: -62 }),
   sentence('note', { look: 'soft', width: 570, y: -122 }),
   button('cancel_btn', { text: 'cup_not_yet', role: 'sky', x: -140, y: -230 }),
   button('again_btn', { text: 'cup_restart', x: 140, y: -230 }),
