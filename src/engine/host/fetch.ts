@@ -1,3 +1,4 @@
+import { concatBytes } from '@noble/hashes/utils.js';
 import { type HttpReply, type HttpRequest, type Network, NetworkError } from './host';
 import { Silence } from './silence';
 
@@ -40,11 +41,11 @@ export const fetchNetwork: Network = {
 
 async function readBody(reply: Response, onArrival: () => void): Promise<Uint8Array> {
   const reader = reply.body?.getReader();
-  const parts: Uint8Array<ArrayBuffer>[] = [];
+  const parts: Uint8Array[] = [];
   for (;;) {
     onArrival();
     const { value } = (await reader?.read()) ?? {};
-    if (!value) return new Uint8Array(await new Blob(parts).arrayBuffer());
+    if (!value) return concatBytes(...parts);
     parts.push(value);
   }
 }
