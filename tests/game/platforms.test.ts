@@ -5,7 +5,7 @@ import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { GameBoardView } from '../../src/board/view/game-board-view';
 import { ShopModel } from '../../src/config/models';
 import { ShareType } from '../../src/core/game-enum';
-import { host } from '../../src/engine';
+import { host, ScrollView } from '../../src/engine';
 import { RewardAdSpot } from '../../src/platform/ads/ad-define';
 import { watchVideo } from '../../src/platform/ads/watch-video';
 import { ask } from '../../src/platform/pay/place-order';
@@ -278,6 +278,20 @@ test('the profile button makes way for whatever opens over it', async () => {
   window.showTip('');
   await run.until(() => !isThere());
   window.hideView();
+  await run.until(isThere);
+});
+
+test('the club’s button follows its entry, also out of sight', async () => {
+  const { run, standIn } = await PlatformRun.start('wechat');
+  const isThere = () =>
+    [...standIn.buttons].some(({ kind, isShown }) => kind === 'club' && isShown);
+  run.finger.tap('drawer_btn');
+  await run.until(isThere);
+  // As on a short screen.
+  const list = run.find('btn_ScrollView')!.component(ScrollView);
+  list.node.height = 300;
+  await run.until(() => !isThere());
+  list.scrollToNode(run.find('wx_club')!);
   await run.until(isThere);
 });
 

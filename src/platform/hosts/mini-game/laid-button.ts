@@ -1,4 +1,4 @@
-import { listenersAt, type Node, reachable, stage, timers } from '../../../engine';
+import { listenersAt, type Node, type Point, reachable, stage, timers } from '../../../engine';
 import { MainUI } from '../../../ui/main-ui';
 import type { ButtonBox, HostButton } from './host';
 
@@ -51,12 +51,25 @@ export class LaidButton {
   }
 }
 
-/** Nothing that takes touches lies over its middle but what belongs to the same window. */
+/**
+ * No list has scrolled its middle out of sight, and nothing that takes touches lies over it but what
+ * belongs to the same window.
+ */
 function isWithinReach(node: Node): boolean {
   if (!node.isValid || !reachable(node)) return false;
   const { x, y, width, height } = node.worldBounds;
-  const [top] = listenersAt(stage.root, { x: x + width / 2, y: y + height / 2 });
+  const middle = { x: x + width / 2, y: y + height / 2 };
+  if (isClipped(node, middle)) return false;
+  const [top] = listenersAt(stage.root, middle);
   return !top || windowOf(top) === windowOf(node);
+}
+
+function isClipped(node: Node, point: Point): boolean {
+  for (let place = node.parent; place; place = place.parent) {
+    const { x, y } = place.toLocal(point);
+    if (place.clip && !place.clip(x, y)) return true;
+  }
+  return false;
 }
 
 /** What stands in a layer of the screen: a window, a page, or the mask below one. */
