@@ -51,7 +51,7 @@ export const scene: Scene = async (context) => {
   cup.hadShowRule = true;
   const juicer = cupId === CupId.SUMMER && ItemFactory.createItem('1610071');
   if (juicer) putItemInBoard(cup.boardData, juicer, { x: 0, y: 0 });
-  if (state === 'lost') cup.endTime = TickManager.timestamp - 1;
+  if (state === 'lost' || state === 'restart') cup.endTime = TickManager.timestamp - 1;
   const built = { room: cupRoom.objects.length, bare: 0 }[state] ?? 4;
   for (const { id } of cupRoom.objects.slice(0, built)) cup.buildObject(id);
   CupAchieveTaskController.instance.tryAddValue(CupAchieveTaskType.COMPLETE_TASK, 8);
