@@ -38,6 +38,13 @@ const marks = {
     role: 'honey',
     sign: line('M18 25.5V12M12 17.5L18 11l6 6.5', colors.white, 4.2),
   },
+  news: {
+    role: 'sky',
+    sign: shape(
+      'M18 8.5q1.9 7.6 9.5 9.5-7.6 1.9-9.5 9.5-1.9-7.6-9.5-9.5 7.6-1.9 9.5-9.5z',
+      colors.white,
+    ),
+  },
   energy: { role: 'grape', sign: icon('high-voltage', 18, 18, 26) },
   video: {
     role: 'jade',

@@ -1,7 +1,6 @@
 import type { NodeData } from '../../src/engine/assets/format';
 import { pressable } from './button';
 import { node, type Place } from './node';
-import { badge } from './parts';
 import { plate, sprite } from './picture';
 import { label } from './text';
 
@@ -19,7 +18,12 @@ export function entranceButton(name: string, size: number, place: Place = {}): N
       { width: size, height: size, y: 12 },
       node('image', { ...picture, components: [['Sprite']] }),
       node('remote_image', { ...picture, components: [['RemoteSprite']] }),
-      badge('red_dot', { x: 36 * k, y: 36 * k, components: [['RedDot']] }),
+      sprite(
+        'red_dot',
+        'badge/dot',
+        { x: 36 * k, y: 36 * k, components: [['RedDot']] },
+        sprite('news', 'badge/news', { scale: 0.9, active: false }),
+      ),
     ),
     plate(
       'plate',

@@ -11,6 +11,8 @@ export const activityTexts = {
   entrance_opens_in: '&0后开',
   entrance_over: '已结束',
   entrance_fold: '收起',
+  entrance_vip: '特权卡',
+  entrance_ad: '免广告',
   ...Object.fromEntries(
     Object.entries(entranceLooks).map(([look, [, , title]]) => [`entrance_${look}`, title]),
   ),

@@ -7,6 +7,6 @@ export { LoadingManager } from './loading-manager';
 export { MainUI } from './main-ui';
 export { PLButton } from './pl-button';
 export { PLTableView, type TableViewDataSource } from './pl-table-view';
-export { RedDotManager, RedDotType } from './red-dot-manager';
+export { RedDotManager, RedDotType, type Waiting } from './red-dot-manager';
 export { TableViewCell } from './table-view-cell';
 export { ViewManager } from './view-manager';

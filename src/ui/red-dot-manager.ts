@@ -10,8 +10,11 @@ interface Entry {
   readonly id: string;
 }
 
-/** Whether something waits for the player, by the feature that owns the type. Without an owner: no. */
-export const redDots = slot<Partial<Record<RedDotType, () => boolean>>>('redDots', {
+/** True: the player can take something there. News only ask for a look, and never as a red dot. */
+export type Waiting = boolean | 'news';
+
+/** What waits for the player, by the feature that owns the type. Without an owner: nothing. */
+export const redDots = slot<Partial<Record<RedDotType, () => Waiting>>>('redDots', {
   [RedDotType.Unclaimed]: () => true,
   [RedDotType.ScratchRefresh]: () => true,
 });
@@ -31,10 +34,14 @@ export class RedDotManager {
   }
 
   static getIsShowByTypes(types: readonly RedDotType[]): boolean {
-    return types.some((type) => RedDotManager.showFactor(type));
+    return types.some((type) => RedDotManager.showFactor(type) === true);
   }
 
-  static showFactor(type: RedDotType): boolean {
+  static hasNews(types: readonly RedDotType[]): boolean {
+    return types.some((type) => RedDotManager.showFactor(type) === 'news');
+  }
+
+  static showFactor(type: RedDotType): Waiting {
     try {
       return redDots[type]?.() ?? false;
     } catch (error) {

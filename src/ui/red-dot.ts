@@ -1,7 +1,10 @@
 import { Component, type Point, registered, type Tween, tween } from '../engine';
 import { RedDotManager, type RedDotType } from './red-dot-manager';
 
-/** A badge that shows while at least one of its types has something for the player. */
+/**
+ * A badge that shows while at least one of its types has something for the player. Only one with a
+ * child `news` also tells of news, by that picture.
+ */
 @registered('RedDot')
 export class RedDot extends Component {
   types: RedDotType[] = [];
@@ -33,7 +36,10 @@ export class RedDot extends Component {
   }
 
   resetShow(): void {
-    this.node.active = RedDotManager.getIsShowByTypes(this.types);
+    const news = this.node.find('news');
+    const canTake = RedDotManager.getIsShowByTypes(this.types);
+    this.node.active = canTake || (news !== null && RedDotManager.hasNews(this.types));
+    if (news) news.active = !canTake;
   }
 
   /** Where it rests between its hops. */

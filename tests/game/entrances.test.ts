@@ -89,9 +89,9 @@ test('a run shows, opens, closes and leaves while the game runs, and its button 
 
 test('a full column unfolds, and folds again at a tap; a broken button costs only itself', () => {
   const taps: number[] = [];
-  const { PIGGY_BANK, LIMIT_GIFT, LEVEL_GIFT, POWER_GIFT, HOT_SALE, TAP_ENTER_GROUP } =
+  const { PIGGY_BANK, LIMIT_GIFT, LEVEL_GIFT, POWER_GIFT, AD_GIFT, HOT_SALE, TAP_ENTER_GROUP } =
     ClientButtonType;
-  for (const id of [PIGGY_BANK, LIMIT_GIFT, LEVEL_GIFT, POWER_GIFT, HOT_SALE]) {
+  for (const id of [PIGGY_BANK, LIMIT_GIFT, LEVEL_GIFT, POWER_GIFT, AD_GIFT, HOT_SALE]) {
     stubSlot(featureButtons, { [id]: { ...always, onClickHandle: () => taps.push(id) } });
   }
   const canShow = () => {
@@ -107,9 +107,9 @@ test('a full column unfolds, and folds again at a tap; a broken button costs onl
     return seen(/^entrance_\d+$/).length;
   };
   const few = countAfter();
-  expect(wordsOn('list_direction', 'pill/more')).toBe(`+${5 - few}`);
+  expect(wordsOn('list_direction', 'pill/more')).toBe(`+${6 - few}`);
   const places = ['list_direction', { x: 600, y: 400 }, 'list_direction', `entrance_${HOT_SALE}`];
-  expect([places.map(countAfter), taps]).toEqual([[5, few, 5, few], [HOT_SALE]]);
+  expect([places.map(countAfter), taps]).toEqual([[6, few, 6, few], [HOT_SALE]]);
   expect(isScreenFree()).toBe(true);
   expect(main.revealEntrance(HOT_SALE)?.activeInHierarchy).toBe(true);
   // No pop-up comes between the player and the tray.
@@ -117,6 +117,32 @@ test('a full column unfolds, and folds again at a tap; a broken button costs onl
   main.hideUI();
   main.showUI();
   expect(countAfter()).toBe(few);
+});
+
+test('what can be used comes first, each event once; what opens later than next is not there', () => {
+  const { BALLOON_PASS, BALLOON_RANK, CANDY_MATCH, SCRATCH, SIGN_IN, SPACE_TRAVEL } =
+    ClientActivityType;
+  const Type = pbMsg.EnActivityType;
+  const from = (level: number) => ({ ...always, playLevel: () => level });
+  stubSlot(activityButtons, { [SIGN_IN]: from(13), [SCRATCH]: from(14), [BALLOON_PASS]: from(12) });
+  stubSlot(activityButtons, {
+    [BALLOON_RANK]: always,
+    [CANDY_MATCH]: always,
+    [SPACE_TRAVEL]: always,
+  });
+  runActivities(
+    ...[CANDY, Type.ACTIVITY_TYPE_BALLOON, Type.ACTIVITY_TYPE_SCRATCH, Type.ACTIVITY_TYPE_SIGN_IN],
+    { type: Type.ACTIVITY_TYPE_SPACE_TRAVEL, opensIn: DAY },
+  );
+  const line = () =>
+    seen(/^entrance_\d+$/)
+      .sort((one, other) => other.worldPosition.y - one.worldPosition.y)
+      .map(({ name }) => Number(name.split('_')[1]));
+  harness.screen.wait(1);
+  expect(new Set(seen(/^entrance_\d+$/).map(({ worldPosition }) => worldPosition.x)).size).toBe(1);
+  const first = [BALLOON_PASS, CANDY_MATCH, BALLOON_RANK];
+  expect(line()).toEqual([...first, SIGN_IN, SPACE_TRAVEL].slice(0, line().length));
+  expect(main.revealEntrance(SCRATCH)).toBeNull();
 });
 
 test('a dot that the new day lights shows on a button that stood there before', () => {
@@ -192,16 +218,30 @@ test('every button of a column has a look', () => {
 test('the rights cards show where one can pay, with the days that are left', () => {
   const openVip = vi.fn();
   let seconds = 2 * DAY + 5 * HOUR;
-  const rightsCards = { isSkipAdValid: () => true, vipSecondsLeft: () => seconds, openVip };
+  const canShow = vi.fn(() => true);
+  const rightsCards = {
+    canShow,
+    isSkipAdValid: () => true,
+    vipSecondsLeft: () => seconds,
+    openVip,
+  };
   stubSlot(entrancePorts, { rightsCards: { ...rightsCards, openSkipAd() {} } });
   const hasPay = vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
   harness.screen.wait(1);
-  expect(wordsOn('timeContainer', 'time')).toBe('2天');
+  expect(wordsOn('vipButton', 'plate/vipLabel')).toBe('2天');
   seconds = 0;
   harness.screen.wait(1);
   harness.finger.tap('vipButton');
-  expect([seen(/^timeContainer$/), openVip.mock.calls.length]).toEqual([[], 1]);
-  hasPay.mockReturnValue(false);
-  harness.screen.wait(1);
-  expect(seen(/^cardLayer$/)).toEqual([]);
+  expect([wordsOn('vipButton', 'plate/vipLabel'), openVip.mock.calls.length]).toEqual([
+    '特权卡',
+    1,
+  ]);
+  for (const question of [hasPay, canShow]) {
+    question.mockReturnValue(false);
+    harness.screen.wait(1);
+    expect(seen(/^cardLayer$/)).toEqual([]);
+    question.mockReturnValue(true);
+    harness.screen.wait(1);
+    expect(seen(/^cardLayer$/)).toHaveLength(1);
+  }
 });

@@ -2,6 +2,7 @@ import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { Label, Node } from '../../engine';
 import { PlatformManager } from '../../platform/platform-manager';
+import { PlayerManager } from '../../player/player-manager';
 import { ChildView } from '../../ui/child-view';
 import { sideColumns } from '../../ui/main/side-columns';
 import { RedDot } from '../../ui/red-dot';
@@ -34,15 +35,22 @@ const TRAY_MARGIN = 10;
 /** Seconds between two beats of an icon. */
 const BEAT_EVERY = 4;
 
+/** What opens with the next level is something to look forward to; all later ones are in the way. */
+const isFarOff = ({ phase, playLevel }: ButtonState): boolean =>
+  phase === 'locked' && playLevel > PlayerManager.instance.userData.level + 1;
+
 interface ListEntry {
   readonly data: BaseEntranceBtnData;
+  /** The buttons of one activity have it in common. */
+  readonly group: number;
   /** Made when it is first in sight. */
   view: ButtonView | null;
 }
 
 /**
- * A column of entrance buttons at an edge of the screen, which keeps itself up to date. The first
- * few are in sight; a tap on the count of the others unfolds all of them on a tray.
+ * A column of entrance buttons at an edge of the screen, which keeps itself up to date. What can be
+ * used now comes first, with one button of each activity before their others. The first few are in
+ * sight; a tap on the count of the others unfolds all of them on a tray.
  */
 export class ButtonList extends ChildView {
   private readonly parts = this.needs({
@@ -69,7 +77,11 @@ export class ButtonList extends ChildView {
     private readonly places?: number,
   ) {
     super();
-    this.entries = rows.map((row) => ({ data: createButtonData(row), view: null }));
+    this.entries = rows.map((row) => ({
+      data: createButtonData(row),
+      group: 'activityType' in row ? row.activityType : -row.clientButtonType,
+      view: null,
+    }));
     const node = loader.prefabs.list.instantiate();
     parent.addChild(node);
     this.bindNode(node);
@@ -94,8 +106,8 @@ export class ButtonList extends ChildView {
   /** Brings a button into sight, for a guide to point at; null while it can't be shown. */
   reveal(id: number): Node | null {
     const entry = this.entries.find(({ data }) => data.id === id);
-    if (!entry?.data.state()) return null;
     this.refresh();
+    if (!entry || this.lineUp().every((place) => place.entry !== entry)) return null;
     if (!entry.view?.node.active) this.unfold(true);
     return entry.view?.node ?? null;
   }
@@ -111,29 +123,40 @@ export class ButtonList extends ChildView {
 
   refresh(beats = false): void {
     if (!this.isActive()) return;
-    const states = this.entries.map(({ data }) => data.state());
-    const open = states.filter((state) => state !== null);
+    const line = this.lineUp();
     const places = this.places ?? sideColumns.places;
-    if (open.length <= places) this.isUnfolded = false;
-    const count = this.isUnfolded ? open.length : Math.min(open.length, places);
-    const rows = Math.max(places, Math.ceil(count / MOST_COLUMNS));
+    // Its count would take the place of a single one.
+    const isShort = line.length <= places + 1;
+    if (isShort) this.isUnfolded = false;
+    const count = this.isUnfolded || isShort ? line.length : places;
+    const rows = isShort
+      ? Math.max(places, count)
+      : Math.max(places, Math.ceil(count / MOST_COLUMNS));
     // One icon at a time, down the column, the two sides by turns.
     const beating = (this.seconds / BEAT_EVERY + this.type * places) % (places * 2);
 
-    let place = 0;
-    for (const [index, entry] of this.entries.entries()) {
-      const state = states[index];
-      if (!state || place >= count) {
-        entry.view?.hide();
-        continue;
-      }
+    const inSight = new Set(line.slice(0, count).map(({ entry }) => entry));
+    for (const entry of this.entries) if (!inSight.has(entry)) entry.view?.hide();
+    for (const [place, { entry, state }] of line.slice(0, count).entries()) {
       const view = this.put(entry, Math.floor(place / rows), place % rows);
       view.updateView(state);
       if (beats && (state.breathes || place === beating)) view.beat();
-      place++;
     }
     this.showTray(Math.ceil(count / rows), rows);
-    this.showRest(open.slice(count));
+    this.showRest(line.slice(count).map(({ state }) => state));
+  }
+
+  /** All that the player may see, in the order of their places. */
+  private lineUp(): { entry: ListEntry; state: ButtonState }[] {
+    const groups = new Set<number>();
+    const line = this.entries.flatMap((entry) => {
+      const state = entry.data.state();
+      if (!state || isFarOff(state)) return [];
+      const isFirst = state.phase === 'open' && !groups.has(entry.group);
+      if (isFirst) groups.add(entry.group);
+      return { entry, state, rank: isFirst ? 0 : state.phase === 'open' ? 1 : 2 };
+    });
+    return line.sort((one, other) => one.rank - other.rank);
   }
 
   /** A new day, a level or the opening of a run can light a dot without a word from its owner. */

@@ -1,4 +1,5 @@
 import { EventName } from '../../core/event-name';
+import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import { Label, Node, setGrey, stage, tween, tweens } from '../../engine';
 import { UserPayType } from '../../platform/ads/ad-define';
@@ -29,9 +30,10 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     rays: Node,
     cardLayer: Node,
     vipButton: Node,
+    vipIcon: Node,
+    vipLabel: Label,
     adButton: Node,
-    timeContainer: Node,
-    time: Label,
+    adIcon: Node,
   });
   private readonly kinds = centerKinds.map((type) => new CenterBtnData(type));
   private readonly centerButton: ButtonView;
@@ -118,16 +120,18 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
   }
 
   private showRightsCards(): void {
-    const { cardLayer, vipButton, adButton, timeContainer, time } = this.parts;
-    const cards = SDKManager.Pay.hasPay ? entrancePorts.rightsCards : null;
-    cardLayer.active = cards !== null;
-    this.left.node.y = cards ? -HEAD : 0;
-    if (!cards) return;
+    const { cardLayer, vipIcon, vipLabel, adIcon } = this.parts;
+    const { rightsCards: cards } = entrancePorts;
+    cardLayer.active = SDKManager.Pay.hasPay && cards?.canShow() === true;
+    this.left.node.y = cardLayer.active ? -HEAD : 0;
+    if (!cards || !cardLayer.active) return;
     const seconds = cards.vipSecondsLeft();
-    setGrey(vipButton, seconds <= 0);
-    setGrey(adButton, !cards.isSkipAdValid());
-    timeContainer.active = seconds > 0;
-    if (seconds > 0) time.string = TickManager.formatActivityButtonTime(seconds, true);
+    setGrey(vipIcon, seconds <= 0);
+    setGrey(adIcon, !cards.isSkipAdValid());
+    vipLabel.string =
+      seconds > 0
+        ? TickManager.formatActivityButtonTime(seconds, true)
+        : i18nManager.getLabel('entrance_vip');
   }
 
   private shine(): void {

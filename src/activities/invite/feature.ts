@@ -8,7 +8,6 @@ import { RedDotType, redDots } from '../../ui/red-dot-manager';
 import { featureButtons } from '../entrances/ports';
 import { Invitations } from './invitations';
 import { InviteViewController } from './invite-view-controller';
-import { invitePorts } from './ports';
 
 const inviteWindow = () => Entry.require(InviteViewController);
 
@@ -34,9 +33,7 @@ export const inviteFeature = defineFeature({
         },
       });
       scope.provide(redDots, {
-        [RedDotType.Invite]: () =>
-          (inviteWindow().canShow() && inviteWindow().redDotVisible()) ||
-          invitePorts.hasClubTasks(),
+        [RedDotType.Invite]: () => inviteWindow().waiting(),
       });
     },
   },

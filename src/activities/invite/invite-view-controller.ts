@@ -3,7 +3,7 @@ import { registered } from '../../engine';
 import { PlatformManager } from '../../platform/platform-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
-import { BaseViewController, RedDotManager, RedDotType } from '../../ui';
+import { BaseViewController, RedDotManager, RedDotType, type Waiting } from '../../ui';
 import { Invitations } from './invitations';
 import { InviteStatus } from './invite-status';
 import type { InviteView } from './invite-view';
@@ -26,10 +26,12 @@ export class InviteViewController extends BaseViewController<InviteView> {
     );
   }
 
-  redDotVisible(): boolean {
-    return (
-      Invitations.instance.has(InviteStatus.Reached) || !PlayerPrefs.getBool(OPENED_TODAY, false)
-    );
+  /** Rewards to take, or else tasks and a window that was not opened today. */
+  waiting(): Waiting {
+    const tasks = invitePorts.clubTasks();
+    const isOpen = this.canShow();
+    if (tasks === true || (isOpen && Invitations.instance.has(InviteStatus.Reached))) return true;
+    return (tasks || (isOpen && !PlayerPrefs.getBool(OPENED_TODAY, false))) && 'news';
   }
 
   clearFirstClick(): void {

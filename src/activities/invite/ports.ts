@@ -1,6 +1,6 @@
 import { slot } from '../../core/port';
 import type { Prefab } from '../../engine';
-import type { ChildView } from '../../ui';
+import type { ChildView, Waiting } from '../../ui';
 
 /** Another page of the invitation window. */
 export interface InvitePage extends ChildView {
@@ -12,7 +12,7 @@ export interface InvitePage extends ChildView {
 export const invitePorts = slot('invitePorts', {
   hasClub: (): boolean => false,
   /** There is a task to do or a reward to take. */
-  hasClubTasks: (): boolean => false,
+  clubTasks: (): Waiting => false,
   /** `tile` shows one reward. */
   createClubPage: (_tile: Prefab): InvitePage | null => null,
 });

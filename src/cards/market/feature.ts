@@ -22,7 +22,7 @@ export const cardMarketFeature = defineFeature({
   controllers: [MarketController],
   install(scope) {
     scope.add(playerHooks.secondPassed, () => market().checkOnline());
-    scope.provide(redDots, { [RedDotType.MarketView]: () => market().redDotShow });
+    scope.provide(redDots, { [RedDotType.MarketView]: () => market().redDotShow && 'news' });
     scope.provide(fulfilments, {
       [pbMsg.EnPayPointType.MARKET_CARD]: {
         rewardsOf: worthByNow,

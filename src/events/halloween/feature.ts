@@ -90,7 +90,7 @@ function installWaysIn(scope: Scope): void {
   });
   scope.provide(redDots, {
     [RedDotType.HalloweenGiftPack]: () =>
-      Entry.require(HalloweenGiftpackViewController).isFirstOpenViewToday(),
+      Entry.require(HalloweenGiftpackViewController).isFirstOpenViewToday() && 'news',
   });
   scope.add(strip.entrances, {
     prefab: `${HALLOWEEN_ASSETS}/entrance/prefab/halloween_entrance`,

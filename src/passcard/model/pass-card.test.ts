@@ -67,7 +67,7 @@ test('levels cost 300 diamonds each, are paid first, and keep the progress', () 
 
 test('a look at a pass saves nothing, and its first point does', () => {
   const saved = () => PlayerManager.instance.userData.passCardData.passCardDatas.length;
-  expect([rose().hasRedDot, rose().level, saved()]).toEqual([true, 1, 0]);
+  expect([rose().waiting, rose().level, saved()]).toEqual([true, 1, 0]);
   rose().addExpAndUplevel(1);
   expect([rose().passCardValue, saved()]).toEqual([1, 1]);
 });
@@ -122,6 +122,21 @@ test.each([
   runActivities({ type, activityId: 3 });
   passHours(20);
   expect(passRecords().map(({ activityId }) => activityId)).toEqual(['2', '3']);
+});
+
+test('a run that seemed over for a while pays for what is played after that too', () => {
+  deliver(Middle);
+  reach(2);
+  const change = (activityId: number) => {
+    runActivities({ type, activityId, closesIn: DAY });
+    passHours(20);
+  };
+  change(2);
+  const before = gained();
+  change(1);
+  reach(3);
+  change(2);
+  expect([before, gained()]).toEqual([0, 22]);
 });
 
 test('a track that is paid for twice is refunded once', () => {

@@ -32,7 +32,7 @@ export const passWindowFeature = defineFeature({
     install(scope) {
       for (const name of passNames) {
         scope.provide(redDots, {
-          [RedDotType[passSettings[name].redDot]]: () => passOf(name).hasRedDot,
+          [RedDotType[passSettings[name].redDot]]: () => passOf(name).waiting,
         });
       }
       scope.add(passHooks.settled, (_, rewards) => void showSettled(rewards));

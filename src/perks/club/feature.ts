@@ -24,7 +24,7 @@ export const clubFeature = defineFeature({
     install(scope) {
       scope.provide(invitePorts, {
         hasClub: () => club().canShowView(),
-        hasClubTasks: () => club().canReward() || club().getHasUnFinishTask(),
+        clubTasks: () => club().canReward() || (club().getHasUnFinishTask() && 'news'),
         createClubPage: (tile) => new ClubPanel(tile),
       });
       scope.provide(redDots, { [RedDotType.GameClubTask]: () => club().getHasUnFinishTask() });

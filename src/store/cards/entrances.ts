@@ -14,7 +14,7 @@ import {
   countVipReminder,
   getWeeklyPassViewOpenData,
   isWeeklyPassAutoShow,
-  isWeeklyPassRed,
+  isWeeklyPassNew,
   shouldRemindUserBuyVip,
   shouldRemindUserRenewalVip,
 } from './reminders';
@@ -52,9 +52,10 @@ export function installEntrances(scope: Scope): void {
       redDotType: RedDotType.WeeklyPass,
     },
   });
-  scope.provide(redDots, { [RedDotType.WeeklyPass]: isWeeklyPassRed });
+  scope.provide(redDots, { [RedDotType.WeeklyPass]: () => isWeeklyPassNew() && 'news' });
   scope.provide(entrancePorts, {
     rightsCards: {
+      canShow: () => cards().hasRights() || cards().isWeeklyPassOpen(),
       isSkipAdValid: () => cards().canSkipAd(),
       vipSecondsLeft: () =>
         Math.max(0, cards().secondsLeft(cards().isVipValid() ? STORE_CARD_VIP : STORE_CARD_TRY)),

@@ -89,7 +89,7 @@ export function getWeeklyPassViewOpenData(): QuickViewOptions {
   };
 }
 
-export const isWeeklyPassRed = (): boolean =>
+export const isWeeklyPassNew = (): boolean =>
   !PlayerPrefs.getBool(CardPrefKey.PassSeen, false) &&
   (!cards().getweeklyPassData() || Math.floor(passSeconds() / DAY) === 1);
 

@@ -10,7 +10,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { type GetType, ResourceType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
-import { RedDotManager, type RedDotType } from '../../ui/red-dot-manager';
+import { RedDotManager, type RedDotType, type Waiting } from '../../ui/red-dot-manager';
 import { reportBuyTap } from '../gift-packs/pack-rules';
 
 export interface Milestone {
@@ -54,8 +54,9 @@ export abstract class Fund {
     return SDKManager.Pay.hasPay && this.price !== undefined && this.isOffered();
   }
 
-  get showRedDot(): boolean {
-    return this.isPaid ? this.getMinUnGetIndex() >= 0 : this.isNew && this.isCanShow();
+  get showRedDot(): Waiting {
+    if (this.isPaid) return this.getMinUnGetIndex() >= 0;
+    return this.isNew && this.isCanShow() && 'news';
   }
 
   isGetedById(id: string): boolean {

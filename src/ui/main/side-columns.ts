@@ -9,15 +9,16 @@ export const sideColumns = {
   },
 };
 
-/** The status bar and a column's head above its buttons, and their count below them. */
-const BESIDE_BUTTONS = 108 + 92 + 64;
+/** The status bar and a column's head above its buttons. */
+const ABOVE_BUTTONS = 108 + 92;
 const GAP = 8;
 
 /** Moves what stands on this point of the world inwards, should a full column hide it. */
 export function keepClearOfColumns({ x, y }: Point, { width, height }: Size): Point {
   const { cell, places } = sideColumns;
   const top = stage.size.height - stage.safeArea.top;
-  if (y + height < top - BESIDE_BUTTONS - places * cell.height) return { x, y };
+  // The last place holds one button more, or the count of the others.
+  if (y + height < top - ABOVE_BUTTONS - (places + 1) * cell.height) return { x, y };
   const margin = cell.width + GAP + width / 2;
   return { x: Math.min(Math.max(x, margin), stage.size.width - margin), y };
 }

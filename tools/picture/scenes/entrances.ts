@@ -50,6 +50,7 @@ export async function showAllEntrances({ screen }: { screen: Screen }): Promise<
   override(redDots, { [RedDotType.Invite]: () => true });
   override(entrancePorts, {
     rightsCards: {
+      canShow: () => true,
       isSkipAdValid: () => false,
       vipSecondsLeft: () => 300 * HOUR,
       openSkipAd() {},

@@ -34,7 +34,8 @@ const item = ({ name, text, picture, dots }: (typeof tabs)[number], index: numbe
       picture,
       92,
       { y: 24, scale: 0.76 },
-      badge('red_dot', { x: 42, y: 36, components: [['RedDot', { types: [...dots] }]] }),
+      // Beside the name on a chosen tab, and below the time.
+      badge('red_dot', { x: 46, y: 18, components: [['RedDot', { types: [...dots] }]] }),
     ),
     label('name', { text, size: 27, look: 'soft', y: -32 }),
     label('chosen_name', { text, size: 29, look: 'jade', y: -20, active: false }),

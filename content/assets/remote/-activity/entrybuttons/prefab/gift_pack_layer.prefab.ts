@@ -1,4 +1,5 @@
 import type { NodeData } from '../../../../../../src/engine/assets/format';
+import type { RoleName } from '../../../../../art/palette';
 import {
   entranceButton,
   full,
@@ -19,11 +20,23 @@ const side = (name: string, edge: 'left' | 'right', ...children: NodeData[]): No
     ...children,
   );
 
-const rightsCard = (name: string, role: string, picture: string, x: number): NodeData =>
+/** Its picture has no colour until the player has the card. */
+const rightsCard = (name: 'vip' | 'ad', role: RoleName, picture: string, x: number): NodeData =>
   node(
-    name,
-    pressable({ width: 70, height: 76, x }),
-    sprite('face', `lead/${role}`, { width: 59, height: 64 }, icon('icon', picture, 44, { y: 3 })),
+    `${name}Button`,
+    pressable({ width: 76, height: 88, x, y: -8 }),
+    sprite(
+      'face',
+      `lead/${role}`,
+      { width: 64, height: 70, y: 9 },
+      icon(`${name}Icon`, picture, 48, { y: 4 }),
+    ),
+    plate(
+      'plate',
+      `entrance/plate-${role}`,
+      { width: 76, height: 30, y: -30 },
+      label(`${name}Label`, { text: `entrance_${name}`, size: 21, look: 'pale', width: 64 }),
+    ),
   );
 
 /** The entrances over the room. Code puts a list of buttons into each side. */
@@ -42,14 +55,8 @@ export const giftPackLayer = node(
     node(
       'cardLayer',
       { y: -36 },
-      rightsCard('vipButton', 'grape', 'crown', -20),
-      rightsCard('adButton', 'sky', 'clapper-board', 50),
-      plate(
-        'timeContainer',
-        'pill/small',
-        { width: 66, height: 26, x: -20, y: -36 },
-        label('time', { size: 20, look: 'pale', width: 58 }),
-      ),
+      rightsCard('vip', 'grape', 'crown', -16),
+      rightsCard('ad', 'sky', 'clapper-board', 66),
     ),
   ),
   side('right_btn_list', 'right'),
