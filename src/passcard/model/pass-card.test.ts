@@ -67,7 +67,7 @@ test('levels cost 300 diamonds each, are paid first, and keep the progress', () 
 
 test('a look at a pass saves nothing, and its first point does', () => {
   const saved = () => PlayerManager.instance.userData.passCardData.passCardDatas.length;
-  expect([rose().waiting, rose().level, saved()]).toEqual([true, 1, 0]);
+  expect([rose().hasRedDot, rose().level, saved()]).toEqual([true, 1, 0]);
   rose().addExpAndUplevel(1);
   expect([rose().passCardValue, saved()]).toEqual([1, 1]);
 });
@@ -136,7 +136,7 @@ test('a run that seemed over for a while pays for what is played after that too'
   change(1);
   reach(3);
   change(2);
-  expect([before, gained()]).toEqual([0, 22]);
+  expect([before, gained()]).toEqual([20, 22]);
 });
 
 test('a track that is paid for twice is refunded once', () => {

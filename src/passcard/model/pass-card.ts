@@ -317,11 +317,10 @@ export class PassCard {
     return RedDotType[this.settings.redDot];
   }
 
-  /** For its red dot: a reward to take, or news. */
-  get waiting(): boolean | 'news' {
+  get hasRedDot(): boolean {
     if (!this.passCardData) return false;
     const hasNews = passes[this.name]?.hasNews?.() ?? this.firstOpen;
-    return this.isHasUnGeted() || (hasNews && this.isOpenCanPlay && 'news');
+    return (hasNews && this.isOpenCanPlay) || this.isHasUnGeted();
   }
 
   /** For a reward that is picked by itself, or caught by a climber; claiming all reports none. */
