@@ -67,7 +67,7 @@ test('levels cost 300 diamonds each, are paid first, and keep the progress', () 
 
 test('a look at a pass saves nothing, and its first point does', () => {
   const saved = () => PlayerManager.instance.userData.passCardData.passCardDatas.length;
-  expect([rose().hasRedDot, rose().level, saved()]).toEqual([true, 1, 0]);
+  expect([rose().waiting, rose().level, saved()]).toEqual([true, 1, 0]);
   rose().addExpAndUplevel(1);
   expect([rose().passCardValue, saved()]).toEqual([1, 1]);
 });

@@ -317,10 +317,11 @@ export class PassCard {
     return RedDotType[this.settings.redDot];
   }
 
-  get hasRedDot(): boolean {
+  /** For its red dot: a reward to take, or news. */
+  get waiting(): boolean | 'news' {
     if (!this.passCardData) return false;
     const hasNews = passes[this.name]?.hasNews?.() ?? this.firstOpen;
-    return (hasNews && this.isOpenCanPlay) || this.isHasUnGeted();
+    return this.isHasUnGeted() || (hasNews && this.isOpenCanPlay && 'news');
   }
 
   /** For a reward that is picked by itself, or caught by a climber; claiming all reports none. */
