@@ -242,6 +242,9 @@ export abstract class PlatformBase {
     return this.getLaunchOptions().query;
   }
 
+  /** Nothing more comes of this gift, should the game start by its link again. */
+  forgetGift(_recordId: string): void {}
+
   /** An adapter passes all that comes from outside through `checkQuery`. */
   getLaunchOptions(): LaunchOptions {
     return { query: {} };

@@ -15,15 +15,18 @@ import { CardOrderController } from '../../src/cards/orders/card-order-controlle
 import type { MainCardTask } from '../../src/cards/orders/card-tasks';
 import type { MatchCardTaskHandler } from '../../src/cards/orders/match-card-task-handler';
 import { VideoChestViewController } from '../../src/cards/video-chest/feature';
+import { mergeCards } from '../../src/cards/wish/wish-merge';
 import { EventManager } from '../../src/core/event-manager';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { TickManager } from '../../src/core/tick-manager';
 import { TipsManager } from '../../src/core/tips-manager';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
+import { pbMsg } from '../../src/protocol/messages';
 import { TaskEvent, TaskState, TaskType } from '../../src/tasks/task-interface';
 import { TaskManager } from '../../src/tasks/task-manager';
 import { balanceOf } from '../../tools/bot/board-snapshot';
+import { finish } from '../support/finish';
 import { createGuidedPlayer } from '../support/guided-player';
 import { GameRun } from './start-game';
 
@@ -68,6 +71,20 @@ test('a link that is opened again tells its taker that the card is theirs', asyn
   openLink();
   await run.until(() => show.mock.calls.length > 0);
   expect([show.mock.calls[0]?.[0], firstCard().count]).toEqual(['card_gift_had', 1]);
+});
+
+test('a gift whose reply comes late counts for the day, and its copy is no material meanwhile', async () => {
+  const run = await start();
+  const card = firstCard();
+  const [, wish] = cards().getMainGroupDatas()[0]?.cardDatas ?? [];
+  card.addCount(4);
+  run.server.faults?.next({ id: pbMsg.EnMid.MID_NC_GIVE_CARD, lost: 'reply', times: 99 });
+  expect(await finish(run, CardGiveController.instance.giveAndShare(card))).toBe(false);
+  expect(mergeCards(wish, [card, card, card])).toBe('no_leftCard');
+  run.server.faults?.clear();
+  await run.until(() => !PlayerManager.requesting);
+  const { shareNumber } = cards().userCardData;
+  expect([shareNumber, card.count, card.spareCopies]).toEqual([1, 3, 2]);
 });
 
 test('a card order is swapped only while there is another to come for it', async () => {

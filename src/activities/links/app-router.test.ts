@@ -26,6 +26,31 @@ test.each([
   expect(new WebPlatform().getLaunchQuery()).toEqual(taken);
 });
 
+test('a card gift travels as one link, and its page forgets it when it is settled', async () => {
+  setHost(new NodeHost());
+  const { device } = host();
+  Object.assign(device, { address: 'https://lane.example/?inviteUid=5', share: vi.fn() });
+  onTestFinished(() => void Object.assign(device, { address: undefined, share: undefined }));
+  const share = vi.mocked(device.share!).mockResolvedValue(true);
+  const recordId = '0123456789abcdef|42';
+  const platform = new WebPlatform();
+  await platform.share({
+    title: '',
+    imageUrl: '',
+    query: `recordId=${recordId}&activity=card&cardId=7`,
+  });
+  const { url } = share.mock.calls[0]![0];
+  expect(url).not.toContain('|');
+
+  device.address = url;
+  const { inviteUid, ...gift } = platform.getLaunchQuery();
+  expect(gift).toEqual({ recordId, activity: 'card', cardId: '7' });
+  platform.forgetGift('another');
+  expect(platform.getLaunchQuery()).toMatchObject(gift);
+  platform.forgetGift(recordId);
+  expect(platform.getLaunchQuery()).toEqual({ inviteUid });
+});
+
 test('only the partner game hands a player over, and every showing is announced', () => {
   setHost(new NodeHost());
   SDKManager.setup();

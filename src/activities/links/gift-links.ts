@@ -20,6 +20,10 @@ export function shareGift(gift: GiftLink, title: string, type: ShareType, imageU
   platform.share({ title, imageUrl, query: query.join('&') }, type);
 }
 
+/** Nothing more comes of it: the player has it, or nobody can have it any more. */
+export const forgetGift = (recordId: string): void =>
+  PlatformManager.instance.platform.forgetGift(recordId);
+
 /** The gift of this feature that a link names, if any. */
 export function giftIn(query: LaunchQuery, activity: string): GiftLink | null {
   const { recordId } = query;

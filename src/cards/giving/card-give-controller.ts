@@ -1,5 +1,5 @@
 import { ActivityManager } from '../../activities/activity-manager';
-import { type GiftLink, shareGift } from '../../activities/links/gift-links';
+import { forgetGift, type GiftLink, shareGift } from '../../activities/links/gift-links';
 import { tunables } from '../../config/tunables';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
@@ -30,6 +30,14 @@ const refusalTips: Readonly<Partial<Record<number, string>>> = {
   [EnCode.CODE_ACTIVITY_NOT_JOIN]: 'TIPS_CARD_GROUP_LOCK',
   [EnCode.CODE_FAIL]: 'TIPS_CARD_RECEIVE_LIMIT',
 };
+
+/** With these the player may still get the gift, later or after a few levels. */
+const passing: ReadonlySet<string> = new Set([
+  'TIPS_CARD_RECEIVE_LIMIT',
+  'TIPS_CARD_GROUP_LOCK',
+  'UI_JIGSAW_GOTO_UPLEVEL',
+  'card_gift_unreached',
+]);
 
 /** Spare cards go to friends by link. The server holds the copy until somebody takes it. */
 @registered('CardGiveController')
@@ -62,15 +70,17 @@ export class CardGiveController extends BaseController {
   async giveCards(card: CardData): Promise<string | null> {
     const cards = CardController.instance;
     const activityId = card.isMatchCard() ? (cards.cardActivity?.id ?? 0) : 0;
+    card.isBeingGiven = true;
     const reply = await FunctionsUtils.requestServerReward<pbMsg.NsGiveCard>(
       pbMsg.NcGiveCard.create({ cardId: card.id, activityId }),
       EnMid.MID_NC_GIVE_CARD,
       GetType.CardGive,
-      (code) => tip(code === EnCode.CODE_ACTIVITY_END ? 'card_season_offline' : 'card_give_failed'),
+      (code) => {
+        card.isBeingGiven = code === undefined;
+        tip(code === EnCode.CODE_ACTIVITY_END ? 'card_season_offline' : 'card_give_failed');
+      },
     );
     if (!reply) return null;
-    cards.userCardData.shareNumber++;
-    PlayerManager.sync();
     report('card_present', card);
     return reply.recordId;
   }
@@ -90,10 +100,7 @@ export class CardGiveController extends BaseController {
     const cards = CardController.instance;
     cards.unlockGroups();
     const obstacle = obstacleTo(gift);
-    if (obstacle) {
-      tip(obstacle);
-      return null;
-    }
+    if (obstacle) return refuse(gift, obstacle);
     let refusal = 0;
     const reply = await FunctionsUtils.requestServerReward<pbMsg.NsReceiveCard>(
       pbMsg.NcReceiveCard.create({ recordId: gift.recordId }),
@@ -103,11 +110,10 @@ export class CardGiveController extends BaseController {
         refusal = code;
       },
     );
-    if (!reply) tip(await explainRefusal(refusal, gift));
-    const card = reply && cards.getCardData(reply.cardId);
+    if (!reply) return refuse(gift, await explainRefusal(refusal, gift));
+    forgetGift(gift.recordId);
+    const card = cards.getCardData(reply.cardId);
     if (!card) return null;
-    cards.userCardData.receiveNumber++;
-    PlayerManager.sync();
     report('card_Receive', card, { present_uid: PlayerManager.instance.userData.userId });
     return card;
   }
@@ -117,6 +123,12 @@ export class CardGiveController extends BaseController {
 export function isGiftCurrent(recordId: string): boolean {
   const [, run = ''] = recordId.split('|');
   return run === '0' || !!ActivityManager.instance.getActivityById(run)?.isOpenCanPlay();
+}
+
+function refuse({ recordId }: GiftLink, why: string): null {
+  tip(why);
+  if (!passing.has(why)) forgetGift(recordId);
+  return null;
 }
 
 /** The key of a tip, for what is plain without asking the server. */

@@ -199,7 +199,7 @@ export class CardController extends BaseController {
   }
   hasRemaining3Cards(): boolean {
     const cards = [...this.userCardData.cardDataMap.values()];
-    return cards.reduce((spare, { count }) => spare + Math.max(0, count - 1), 0) >= 3;
+    return cards.reduce((sum, { spareCopies }) => sum + spareCopies, 0) >= 3;
   }
   hadCardGuide(): boolean {
     return albumPorts.hadCardGuide();
@@ -246,6 +246,19 @@ export class CardController extends BaseController {
     if (!card) return;
     card.reduceCount();
     announce(card);
+  }
+
+  /** What the server did for a gift: it moved a copy, and counted that for today. */
+  moveGiftedCard(cardId: string, isReceived: boolean): void {
+    const card = this.getCardData(cardId);
+    if (isReceived) {
+      this.userCardData.receiveNumber++;
+      this.addCard(cardId);
+    } else {
+      this.userCardData.shareNumber++;
+      if (card) card.isBeingGiven = false;
+      this.removeCard(cardId);
+    }
   }
 
   addMergeRecord(record: MergeRecord | null | undefined): boolean {

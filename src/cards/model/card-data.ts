@@ -11,6 +11,8 @@ export class CardData extends AlbumEntry {
   count = 0;
   matchId = '';
   matchType = CardMatchType.NONE;
+  /** The server was asked to take a copy for a friend, and has not answered. */
+  isBeingGiven = false;
   readonly configData: CardRow | undefined;
 
   constructor(id: string) {
@@ -45,7 +47,11 @@ export class CardData extends AlbumEntry {
     return this.level >= 3 ? CardType.SILVER : CardType.NORMAL;
   }
 
-  /** The last copy stays in the album. */
+  /** The last copy stays in the album. A gift whose reply was lost may have taken one. */
+  get spareCopies(): number {
+    const leaving = Number(this.isBeingGiven && PlayerManager.requesting);
+    return Math.max(0, this.count - 1 - leaving);
+  }
   get canGive(): boolean {
     return this.count >= 2 && PlatformManager.instance.platform.enableShare();
   }

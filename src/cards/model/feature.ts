@@ -30,10 +30,7 @@ export const cardsFeature = defineFeature({
     );
     scope.provide(rewardOwners, {
       addCard: (cardId) => cards().addCard(cardId, CardSource.Reward),
-      changeSeasonCard(cardId, isGiven) {
-        if (isGiven) cards().addCard(cardId);
-        else cards().removeCard(cardId);
-      },
+      changeSeasonCard: (cardId, isReceived) => cards().moveGiftedCard(cardId, isReceived),
     });
     scope.provide(redDots, {
       [RedDotType.CardReward]: () => cards().hadCardReward(),

@@ -25,9 +25,6 @@ const orders: Readonly<Record<MatSortType, (cards: CardData[]) => CardData[]>> =
   [MatSortType.MAINFIRST]: (cards) => cards.filter((card) => card.isMainCard()),
 };
 
-/** The last copy stays in the album. */
-export const spareCopies = ({ count }: CardData): number => Math.max(0, count - 1);
-
 export const copiesIn = (materials: readonly CardData[], card: CardData): number =>
   materials.filter((one) => one === card).length;
 
@@ -35,7 +32,7 @@ export const copiesIn = (materials: readonly CardData[], card: CardData): number
 const sparesOf = (areas: readonly CardMatchData[]): CardData[] =>
   areas
     .flatMap(({ groupDatas }) => groupDatas.flatMap(({ cardDatas }) => cardDatas))
-    .filter((card) => spareCopies(card) > 0)
+    .filter((card) => card.spareCopies > 0)
     .sort((a, b) => a.level - b.level || b.count - a.count);
 
 /** The cards that have a copy to spare; those of seasons only while one runs. */

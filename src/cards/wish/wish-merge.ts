@@ -5,7 +5,7 @@ import { CardController } from '../model/card-controller';
 import type { CardData } from '../model/card-data';
 import { CardGroupSelectType, CardSource } from '../model/card-define';
 import type { CardGroupData } from '../model/card-group-data';
-import { copiesIn, getInventoryCards, MATERIAL_COUNT, spareCopies } from './materials';
+import { copiesIn, getInventoryCards, MATERIAL_COUNT } from './materials';
 import { CARD_LEVELS, FULL_LUCK, findLevelByPossibility, luckAfter, ODDS_TOTAL } from './wish-odds';
 
 export interface MergeResult {
@@ -62,7 +62,12 @@ export function mergeCards(
   PlayerManager.forceSync();
 
   reportByLevel('input_material', 'material_card_level', materials, () => 1);
-  reportByLevel('inventory_card', 'inventory_card_level', getInventoryCards(), spareCopies);
+  reportByLevel(
+    'inventory_card',
+    'inventory_card_level',
+    getInventoryCards(),
+    (card) => card.spareCopies,
+  );
   return result;
 }
 
@@ -71,7 +76,7 @@ function judgeCanMerge(wish: CardData, materials: readonly CardData[]): MergeRef
   if (!cards().curMatchId && materials.some((card) => card.isMatchCard())) return 'no_match_mat';
   if (isOutOfSeason(wish)) return 'no_match_wish';
   // Copies may have left since they were picked.
-  if (materials.some((card) => copiesIn(materials, card) > spareCopies(card))) return 'no_leftCard';
+  if (materials.some((card) => copiesIn(materials, card) > card.spareCopies)) return 'no_leftCard';
   return null;
 }
 

@@ -150,8 +150,8 @@ export interface Device {
   vibrate(strength: 'light' | 'medium' | 'heavy'): void;
   copyText(text: string): Promise<boolean>;
   openUrl(url: string): void;
-  /** The address that the game was opened by, where it is a page. */
-  readonly address?: string;
+  /** The address that the game was opened by, where it is a page. Another one is what a reload opens. */
+  address?: string;
   /** Opens the system's share sheet. False when there is none; closing it counts as an answer. */
   share?(link: { readonly text: string; readonly url: string }): Promise<boolean>;
   restart(): void;

@@ -1,5 +1,5 @@
 import { ActivityManager } from '../../activities/activity-manager';
-import { giftIn, shareGift } from '../../activities/links/gift-links';
+import { forgetGift, giftIn, shareGift } from '../../activities/links/gift-links';
 import { JigsawModel } from '../../config/models';
 import { ShareType } from '../../core/game-enum';
 import { i18nManager } from '../../core/i18n-manager';
@@ -72,13 +72,21 @@ export async function findGift(query: LaunchQuery): Promise<PieceGift | null> {
   if (!link || !giftRow(point) || userData.level < LINK_LEVEL) return null;
   const { recordId } = link;
   const [, run = ''] = RECORD_ID.exec(recordId) ?? [];
+  const refuse = (why: string): null => {
+    tip(why);
+    if (why !== 'UI_JIGSAW_GOTO_UPLEVEL') forgetGift(recordId);
+    return null;
+  };
   if (!ActivityManager.instance.getActivityById(run)?.isOpenCanPlay()) {
     return refuse('activity_offline');
   }
   const request = pbMsg.NcSearchReceiveJigsaw.create({ activityId: runId(), recordId });
   const { reply, code } = await ask(request, pbMsg.NsSearchReceiveJigsaw);
   if (code === EnCode.CODE_ACTIVITY_END) return refuse('activity_offline');
-  if (reply?.uid === userData.playerData.userId) return null;
+  if (reply?.uid === userData.playerData.userId) {
+    forgetGift(recordId);
+    return null;
+  }
   if (reply?.status) return refuse('UI_JIGSAW_SLOW_BIG');
   if (!jigsaw().levelCanPlay) return refuse('UI_JIGSAW_GOTO_UPLEVEL');
   return jigsaw().isActivityValid() ? { point, recordId } : refuse('activity_offline');
@@ -95,8 +103,9 @@ export async function receiveJigsaw(recordId: string): Promise<number | 'gone' |
       refusal = code;
     },
   );
-  if (reply) return reply.jigsawId;
   const reason = refusalTips[refusal];
+  if (reply || reason) forgetGift(recordId);
+  if (reply) return reply.jigsawId;
   tip(reason ?? 'UI_wlyc');
   return reason ? 'gone' : 'unreached';
 }
@@ -107,8 +116,3 @@ const refusalTips: Readonly<Partial<Record<number, string>>> = {
   [EnCode.CODE_INVALID_REWARD]: 'jigsaw_gift_own',
   [EnCode.CODE_ACTIVITY_END]: 'activity_offline',
 };
-
-function refuse(text: string): null {
-  tip(text);
-  return null;
-}

@@ -1,6 +1,6 @@
 import { CardController } from '../../../src/cards/model/card-controller';
 import { CardGroupSelectType } from '../../../src/cards/model/card-define';
-import { getInventoryCards, MATERIAL_COUNT, spareCopies } from '../../../src/cards/wish/materials';
+import { getInventoryCards, MATERIAL_COUNT } from '../../../src/cards/wish/materials';
 import { cardsInReach, mergeCards } from '../../../src/cards/wish/wish-merge';
 import { FULL_LUCK, luckAfter } from '../../../src/cards/wish/wish-odds';
 import { mergeByTouch } from '../album-touch';
@@ -30,7 +30,7 @@ export const feature = defineBotFeature(() => ({
 function wishMerge(leastSpares: number): Move | undefined {
   if (!cards().levelOk || cards().getNeedSettleMatchData()) return undefined;
   const spares = getInventoryCards().flatMap((card) =>
-    Array.from({ length: spareCopies(card) }, () => card),
+    Array.from({ length: card.spareCopies }, () => card),
   );
   if (spares.length < leastSpares) return undefined;
   const materials = spares.slice(0, MATERIAL_COUNT);

@@ -4,7 +4,6 @@ import { ChildView, PLTableView } from '../../../ui';
 import { rowTable } from '../../album/views/row-table';
 import { SingleCardView } from '../../face/single-card-view';
 import type { CardData } from '../../model/card-data';
-import { spareCopies } from '../materials';
 import { Pulse } from './pulse';
 
 const COLUMNS = 4;
@@ -49,7 +48,7 @@ class PickCell extends ChildView {
   }
 
   setData(card: CardData | undefined): void {
-    const spare = card ? spareCopies(card) : 0;
+    const spare = card?.spareCopies ?? 0;
     this.node.active = !!card;
     this.face.setData(card);
     this.parts.spare.active = spare > 1;

@@ -3,13 +3,7 @@ import { tip } from '../../../platform/tip';
 import { BaseView, ChildView, PLButton } from '../../../ui';
 import { SingleCardView } from '../../face/single-card-view';
 import type { CardData } from '../../model/card-data';
-import {
-  copiesIn,
-  getInventoryCards,
-  MATERIAL_COUNT,
-  MatSortType,
-  spareCopies,
-} from '../materials';
+import { copiesIn, getInventoryCards, MATERIAL_COUNT, MatSortType } from '../materials';
 import type { MatSelectViewController } from '../wish-windows';
 import { CardRows } from './card-rows';
 
@@ -103,7 +97,7 @@ export class MatSelectView extends BaseView<readonly CardData[]> {
       tip('no_container');
       return;
     }
-    if (copiesIn(this.chosen, card) >= spareCopies(card)) {
+    if (copiesIn(this.chosen, card) >= card.spareCopies) {
       tip('no_leftCard');
       return;
     }

@@ -19,6 +19,9 @@ export const pageDevice: Device = {
   get address() {
     return location.href;
   },
+  set address(url) {
+    history.replaceState(history.state, '', url);
+  },
   share,
   restart: () => location.reload(),
   exit: () => window.close(),

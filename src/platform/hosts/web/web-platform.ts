@@ -53,15 +53,26 @@ export class WebPlatform extends PlatformBase {
     return { query: checkQuery(pageAddress().searchParams) };
   }
 
+  /** Out of the address bar: each reload would open the link again. */
+  override forgetGift(recordId: string): void {
+    const url = pageAddress();
+    if (url.searchParams.get('recordId') !== recordId) return;
+    for (const key of giftKeys) url.searchParams.delete(key);
+    host().device.address = url.href;
+  }
+
   /** A link to this page: by the browser's share sheet, or else to be pasted. */
   override async share({ title, query }: ShareMessage): Promise<void> {
-    // Without the query that brought this player here.
-    const url = new URL(`?${InviteHelper.shareQuery(query)}`, pageAddress()).href;
+    // Without the query that brought this player here. What finds links in a text stops at a bare "|".
+    const encoded = new URLSearchParams(InviteHelper.shareQuery(query));
+    const url = new URL(`?${encoded}`, pageAddress()).href;
     if (await host().device.share?.({ text: title, url })) return;
     const isCopied = await this.copyToClipboard(`${title} ${url}`);
     TipsManager.instance.show(isCopied ? 'share_copied' : 'share_failed');
   }
 }
+
+const giftKeys = ['recordId', 'activity', 'cardId', 'point'];
 
 const pageAddress = (): URL => new URL(host().device.address ?? 'http://localhost/');
 
