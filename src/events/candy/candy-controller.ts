@@ -1,10 +1,8 @@
 import { ActivityType } from '../../activities/activity-type';
 import { until } from '../../activities/popups/show-view-task';
-import { BoardFuncHelper } from '../../board/model/board-func-helper';
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
-import { ItemHelper } from '../../board/model/item-helper';
 import { boardHooks, boardScreen } from '../../board/model/ports';
-import { ActivityRankRewardModel } from '../../config/models';
+import { ActivityRankRewardModel, MergeItemModel } from '../../config/models';
 import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -20,6 +18,7 @@ import { playerPorts } from '../../player/ports';
 import { GetType } from '../../player/resource-type';
 import { mergeRewards, rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
+import { countsAsMerge } from '../common/double-product';
 import { EventController } from '../common/event-controller';
 import { Match } from '../common/match/match';
 import { briskPolls, pollMatch } from '../common/match/polling';
@@ -38,9 +37,6 @@ const FIRST_JOIN_CANDY = 3;
 
 /** "taken": by a rival. */
 export type Occupation = 'held' | 'taken' | 'failed';
-
-const mainItemRow = (itemId = '') =>
-  ItemHelper.isMainBoardItem(itemId) ? ItemHelper.itemConfigForId(itemId) : undefined;
 
 /** Candy from the main board pays the way along a road of seven rooms, in a race of four. */
 @registered('CandyController')
@@ -337,11 +333,10 @@ export class CandyController extends EventController {
   protected override whileOpen(scope: Scope): void {
     const earnAt = (grid: GameBoardGrid) => this.addCandy(boardScreen.worldPointOf(grid));
     scope.add(boardHooks.merged, ({ newItem, targetGrid }) => {
-      if (mainItemRow(newItem.itemId)?.butterflynum) earnAt(targetGrid);
+      if (MergeItemModel.getModelById(newItem.itemId)?.butterflynum) earnAt(targetGrid);
     });
-    scope.add(boardHooks.produced, (_, { byTap, bornItem, source, bornGrid }) => {
-      const isPaidTwice = byTap && bornItem && BoardFuncHelper.isDoubleBetEnable;
-      if (isPaidTwice && mainItemRow(source?.itemId)?.energyUse) earnAt(bornGrid);
+    scope.add(boardHooks.produced, (_, result) => {
+      if (countsAsMerge(result)) earnAt(result.bornGrid);
     });
     if (this.isInRace) {
       this.matchRoomData.restore();

@@ -2,8 +2,6 @@ import { ActivityType } from '../../activities/activity-type';
 import { checkCanEnter } from '../../activities/entrances/enter-activity';
 import type { BaseItem } from '../../board/model/base-item';
 import { boardChanged } from '../../board/model/board-change';
-import { BoardFuncHelper } from '../../board/model/board-func-helper';
-import type { BornResult } from '../../board/model/born-result';
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
 import { GridChangeSource } from '../../board/model/item-define';
 import { ItemFactory } from '../../board/model/item-factory';
@@ -31,6 +29,7 @@ import { playerPorts } from '../../player/ports';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { mergeRewards } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
+import { countsAsMerge } from '../common/double-product';
 import { EventController } from '../common/event-controller';
 import { drawNextItem, getItemScore, isItemIdSatisfy } from './earning';
 import { completionReward, getMiniBoardRewards, topItemId } from './moon-line';
@@ -164,7 +163,10 @@ export class MidAutumnController extends EventController {
 
   protected override whileOpen(scope: Scope): void {
     scope.add(boardHooks.merged, (result) => this.createActivityItem(result));
-    scope.add(boardHooks.produced, (_board, result) => this.onBornResultCome(result));
+    // Only merges grant.
+    scope.add(boardHooks.produced, (_, result) => {
+      if (countsAsMerge(result)) this.userMiniBoardData.addMergeCount();
+    });
   }
 
   // ---- earning ----
@@ -188,11 +190,5 @@ export class MidAutumnController extends EventController {
       animationPoint: boardScreen.worldPointOf(targetGrid),
     });
     PlayerManager.sync();
-  }
-
-  /** The double bet saves a merge, which must not cost the player a count. Only merges grant. */
-  private onBornResultCome({ bornItem, byTap }: BornResult): void {
-    if (!byTap || !bornItem || !BoardFuncHelper.isDoubleBetEnable) return;
-    if (isItemIdSatisfy(bornItem.itemId)) this.userMiniBoardData.addMergeCount();
   }
 }

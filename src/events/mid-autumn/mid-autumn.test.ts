@@ -1,18 +1,18 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { itemOf } from '../../../content/tables/chain';
+import { tree } from '../../../content/tables/main-chains';
 import { startOffer } from '../../../tests/support/offer-rules';
 import { useTunables } from '../../../tests/support/tunables';
 import { runActivities } from '../../activities/run-activities';
 import { BoardController } from '../../board/model/board-controller';
 import type { BoardData } from '../../board/model/board-data';
 import { BoardFuncHelper } from '../../board/model/board-func-helper';
-import { bornResult } from '../../board/model/born-result';
 import { dropItem } from '../../board/model/drag-items';
 import { boardRulesFeature } from '../../board/model/feature';
 import { BoardType } from '../../board/model/game-board-define';
 import { ItemType } from '../../board/model/item-define';
 import { ItemFactory } from '../../board/model/item-factory';
 import { ItemHelper } from '../../board/model/item-helper';
-import { boardHooks } from '../../board/model/ports';
 import { cell } from '../../board/model/small-tables';
 import { itemBorn } from '../../board/model/use-items';
 import { MergeItemModel } from '../../config/models';
@@ -81,8 +81,7 @@ test.each<[string, () => unknown, number, [left: number | null, earned: number]]
 
 function produce(isDoubleBet: boolean): void {
   BoardFuncHelper.setDoubleBet(isDoubleBet);
-  const bornItem = ItemFactory.createItem(goods(3));
-  boardHooks.produced.emit(main(), bornResult(cell(main(), '0,0'), { bornItem }));
+  expect(itemBorn(main(), lay(main(), '0,0', itemOf(tree, 4))).bornItem).not.toBeNull();
 }
 
 test.each<[Partial<Record<TunableName, number>>, boolean, string, number, number]>([

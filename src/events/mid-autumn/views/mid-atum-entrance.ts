@@ -45,6 +45,7 @@ export class MidAtumEntrance extends PassEntranceView {
   }
 
   protected override receive({ animationPoint }: Partial<ShownChange>): void {
+    this.strip.bringIntoView(this);
     void this.flyMoon(animationPoint).then(() => this.isValid() && this.onArrived());
   }
 
@@ -74,6 +75,6 @@ export class MidAtumEntrance extends PassEntranceView {
     if (!isWatched(this)) return;
     if (!isScreenFree()) this.restTimer = this.delayCall(GLANCE, () => this.leadOn());
     else if (window().isAutoShowDue) window().autoShowView();
-    else if (GuideTrigger.run('MidAutumnMergeChecker')) this.strip.tryScrollToLeft();
+    else if (GuideTrigger.run('MidAutumnMergeChecker')) this.strip.bringIntoView(this);
   }
 }
