@@ -45,6 +45,10 @@ const withEarlierScripts: Plugin = {
   },
 };
 
+/** The views that the player finds after the start, with all that they need. */
+const mainScreen =
+  /\/(tab|status-bar|main|animation|screen-touch|unclaimed-item-list|board|room|tutorial)-view\.ts$/;
+
 const page: UserConfig = {
   // Chooses `#platform` and `#platform-features`, so that no other platform's code is bundled.
   resolve: {
@@ -68,9 +72,16 @@ const page: UserConfig = {
     outDir: 'dist',
     // What is sent is measured by `npm run bench`.
     chunkSizeWarningLimit: Number.POSITIVE_INFINITY,
-    // Else each module that a window shares with the start would be a request of its own.
+    // Else each module that a window shares with others would be a request of its own.
     rolldownOptions: {
-      output: { codeSplitting: { groups: [{ name: 'index', tags: ['$initial'] }] } },
+      output: {
+        codeSplitting: {
+          groups: [
+            { name: 'index', tags: ['$initial'] },
+            { name: 'main-screen', test: mainScreen },
+          ],
+        },
+      },
     },
   },
   server: { watch: { ignored: ['**/build/**', '**/data/**', '**/dist/**'] } },
