@@ -16,7 +16,7 @@ import { messageEndpoint } from './messages/endpoint';
 import { Faults } from './messages/faults';
 import type { Feature } from './messages/feature';
 import { HourlyQuota } from './messages/hourly-quota';
-import { Players } from './messages/players';
+import { FIRST_ACCOUNT_UID, Players } from './messages/players';
 import { signerWith } from './messages/signer';
 import type { Page } from './page';
 import { RunBook } from './run-book';
@@ -133,7 +133,7 @@ export function createDispatcher(
  * Twelve digits. A restored store doesn't know which ids it has given away since the backup, and so
  * few of the many are taken that no newer player gets one of those.
  */
-const drawUid = (): number => randomInt(1e11, 1e12);
+const drawUid = (): number => randomInt(1e11, FIRST_ACCOUNT_UID);
 
 const verifiersOf = ({ standIns, verifiers }: GameOptions): Verifiers => ({
   ...(standIns ? standInVerifiers : {}),

@@ -2,6 +2,7 @@ import { type MessageClass, pbMsg } from '../../src/protocol/messages';
 import type { ChannelName, Identity } from '../channels/verifier';
 import { type Context, type Feature, forEveryone, type Route } from '../messages/feature';
 import type { Player } from '../messages/player';
+import { FIRST_ACCOUNT_UID } from '../messages/players';
 import { Refusal } from '../messages/refusal';
 import { Documents } from '../store/documents';
 import type { Transaction } from '../store/transaction';
@@ -52,6 +53,10 @@ function loginBy<T extends object>(
   });
 }
 
+/** A restored store may have forgotten the account, but not that there was one. */
+const isGuest = async (transaction: Transaction, uid: string): Promise<boolean> =>
+  Number(uid) < FIRST_ACCOUNT_UID && !(await accounts.get(transaction, uid));
+
 /** A guest who signs in with an account that is new here keeps what was played. */
 async function playerOf(
   context: Context & { readonly player?: Player },
@@ -61,9 +66,9 @@ async function playerOf(
   const { transaction, player: signer } = context;
   const key = `${channel}!${identity.id}`;
   const owner = await owners.get(transaction, key);
-  const guest = signer && !(await accounts.get(transaction, signer.uid)) ? signer : null;
+  const guest = signer && (await isGuest(transaction, signer.uid)) ? signer : null;
   const player =
-    (owner ? await context.findPlayer(owner) : guest) ?? (await context.createPlayer());
+    (owner ? await context.findPlayer(owner) : guest) ?? (await context.createPlayer(key));
   const known = await accounts.get(transaction, player.uid);
   const avatarUrl = identity.avatarUrl ?? '';
   owners.put(transaction, key, player.uid);

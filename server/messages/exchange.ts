@@ -123,7 +123,7 @@ export class Exchange {
       },
       findPlayer: (uid) => this.findPlayer(uid),
       findGuest: () => this.findGuest(),
-      createPlayer: () => this.createPlayer(),
+      createPlayer: (account) => this.createPlayer(account),
       logIn: (player, options) => this.logIn(context, player, signer, options),
       erase: (player) => this.erase(context, player),
     };
@@ -152,11 +152,13 @@ export class Exchange {
     return player?.isRecoveredBy(cookie?.token ?? '') ? player : null;
   }
 
-  private async createPlayer(): Promise<Player> {
+  private async createPlayer(account?: string): Promise<Player> {
     if (!this.services.guests.take(this.request.address, this.now)) {
       throw new Refusal(EnCode.CODE_NET_BUSY, 'Too many new players from this address.');
     }
-    const player = await this.services.players.create(this.transaction);
+    const created = await this.services.players.create(this.transaction, account);
+    // The sender may be the very one whom a restored store has forgotten.
+    const player = (await this.players.get(created.uid)) ?? created;
     this.players.set(player.uid, Promise.resolve(player));
     return player;
   }

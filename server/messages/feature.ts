@@ -34,7 +34,8 @@ export interface Context {
   /** The guest who has played in the sender's browser, whatever its pages have stored. */
   findGuest(): Promise<Player | null>;
   /** Refuses when too many new players have come from the sender's address. */
-  createPlayer(): Promise<Player>;
+  /** For an account at a channel, named "{channel}!{id}", or for a guest. */
+  createPlayer(account?: string): Promise<Player>;
   /** Gives the player a new token, and returns all messages of the reply to a login. */
   logIn(player: Player, options?: LoginOptions): Promise<object[]>;
   /** Deletes the account, with all that the features keep of it. */

@@ -4,6 +4,9 @@ import type { Transaction } from '../store/transaction';
 import { accountKey, Player } from './player';
 import type { Signer } from './signer';
 
+/** Ids from here on belong to players who came with an account; those below are drawn for guests. */
+export const FIRST_ACCOUNT_UID = 9e11;
+
 /** Finds the players of a server, and makes new ones. */
 export class Players {
   constructor(
@@ -19,11 +22,22 @@ export class Players {
     return new Player(uid, parseJson(account), transaction, this.recoveryTokenOf(uid));
   }
 
-  async create(transaction: Transaction): Promise<Player> {
+  /**
+   * An account's id follows from its name, as "{channel}!{id}": a store that was restored to before its
+   * first login gives it the same again.
+   */
+  async create(transaction: Transaction, account?: string): Promise<Player> {
     let uid: string;
-    do uid = String(this.drawUid());
+    let turn = 0;
+    do uid = String(account ? this.uidOf(`${account} ${turn++}`) : this.drawUid());
     while (await transaction.read(accountKey(uid)));
     return this.make(transaction, uid, 'new');
+  }
+
+  private uidOf(account: string): number {
+    return (
+      FIRST_ACCOUNT_UID + (Number.parseInt(this.recoveryTokenOf(account).slice(0, 12), 16) % 1e11)
+    );
   }
 
   /**

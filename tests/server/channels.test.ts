@@ -59,18 +59,27 @@ test('an account is one player on every device, and a guest who signs in stays w
   expect(await codeOf(logInWith(connect(), 'mei'))).toBe(EnCode.CODE_INVALID_USER);
 });
 
-test('a server that has lost its store gives a player the same account again', async () => {
+test('a server that has lost its store gives each account on a phone the same player again', async () => {
   const startAt = (folder: string) =>
     restart({ standIns: true, dataDir: join(dataDir, folder), storeSecret: 'lane'.repeat(8) });
   await startAt('lost');
-  const { response } = await logInWith(connect(), 'stand-in:mei').sendAsync();
-  const { uid, recoveryToken } = response!.takeResponsePart(pbMsg.NsUserLogin)!.content;
-  await startAt('new');
-  const device = connect();
-  device.configuration.addParamerter('uid', uid);
-  device.configuration.addParamerter('token', recoveryToken);
-  expect(await signIn(device, 'stand-in:mei')).toBe(uid);
-  expect(await signIn(connect(), 'stand-in:mei')).toBe(uid);
+  const phone = connect();
+  const mei = await signIn(phone, 'stand-in:mei');
+  const { response } = await logInWith(phone, 'stand-in:lan').sendAsync();
+  const { uid: lan, recoveryToken } = response!.takeResponsePart(pbMsg.NsUserLogin)!.content;
+  expect(lan).not.toBe(mei);
+  for (const [folder, ...order] of [
+    ['one', 'mei', 'lan'],
+    ['other', 'lan', 'mei'],
+  ] as const) {
+    await startAt(folder);
+    phone.configuration.addParamerter('uid', lan);
+    phone.configuration.addParamerter('token', recoveryToken);
+    for (const name of order) {
+      expect(await signIn(phone, `stand-in:${name}`)).toBe({ mei, lan }[name]);
+    }
+    expect(await signIn(connect(), 'stand-in:mei')).toBe(mei);
+  }
 });
 
 test('without STAND_INS only a real verifier lets anybody in, order or pay', async () => {
