@@ -209,6 +209,21 @@ describe('TickManager', () => {
     vi.restoreAllMocks();
   });
 
+  it('belongs to one game, also where two run in one process', () => {
+    const first = entryWith(EventManager, TickManager);
+    const ownTime = () => first.find(TickManager)?.timestamp;
+    TickManager.syncLocalTime(5000);
+    const second = entryWith(EventManager, TickManager);
+    expect([ownTime(), TickManager.timestamp]).toEqual([5000, 0]);
+    TickManager.syncTimestamp(1000);
+    clock.step(10);
+    expect((ownTime() ?? 0) - TickManager.timestamp).toBe(4000);
+    first.destroy();
+    expect(TickManager.timestamp).toBeGreaterThan(1000);
+    second.destroy();
+    expect(TickManager.timestamp).toBe(0);
+  });
+
   it('has saved times cut when it goes back, but not before play has begun', () => {
     const cut = vi.fn();
     const detach = timeLimits.attach(cut);
