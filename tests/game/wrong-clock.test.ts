@@ -1,61 +1,68 @@
-import { afterEach, expect, onTestFinished, test } from 'vitest';
-import { BoardController } from '../../src/board/model/board-controller';
-import { ProduceItem } from '../../src/board/model/produce-item';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { runActivities } from '../../src/activities/run-activities';
+import type { BoardData } from '../../src/board/model/board-data';
+import { boardRulesFeature } from '../../src/board/model/feature';
+import { MachineType } from '../../src/board/model/item-define';
+import { ItemFactory } from '../../src/board/model/item-factory';
+import { ShopModel } from '../../src/config/models';
 import { TickManager } from '../../src/core/tick-manager';
-import { host } from '../../src/engine';
-import { PlayerManager } from '../../src/player/player-manager';
-import { World } from '../../tools/bot/world';
-import { withoutPopups } from '../support/quiet-player';
-import { GameRun } from './start-game';
+import { ChefController } from '../../src/events/chef/chef-controller';
+import { chefFeature } from '../../src/events/chef/feature';
+import { machinesOn } from '../../src/events/chef/machine';
+import { workshopFeature } from '../../src/events/workshop/feature';
+import { WorkshopController } from '../../src/events/workshop/workshop-controller';
+import { passFeature } from '../../src/passcard/model/feature';
+import { payFeature } from '../../src/platform/pay/feature';
+import { SDKManager } from '../../src/platform/sdk-manager';
+import { pbMsg } from '../../src/protocol/messages';
+import { countPurchase, isForVideo, videoCdCount } from '../../src/store/shop/goods';
+import type { Good } from '../../src/store/shop/shop-defines';
+import { ordersFeature } from '../../src/tasks/feature';
+import { startOffer } from '../support/offer-rules';
 
-const HOUR = 3_600_000;
-const DAY = 24 * HOUR;
+const { ACTIVITY_TYPE_CHEF, ACTIVITY_TYPE_WORKSHOP } = pbMsg.EnActivityType;
+const HOUR = 3600;
+const [BROCCOLI, CHEESE] = ['1620015', '1620025'];
 
-const zone = process.env.TZ;
-afterEach(() => {
-  if (zone === undefined) delete process.env.TZ;
-  else process.env.TZ = zone;
+function cook(): () => number {
+  const board = ChefController.instance.userChefData.board as BoardData;
+  const oven = machinesOn(board).find(({ type }) => type === MachineType.OVEN)!;
+  for (const id of [BROCCOLI, CHEESE]) oven.data.putItem(ItemFactory.createItem(id));
+  return () => oven.data.curWorkCdTime;
+}
+
+function openShift(): () => number {
+  const { workshopData } = WorkshopController.instance;
+  WorkshopController.instance.tryOpenTask();
+  return () => workshopData.taskInterval;
+}
+
+function takeFreeEnergy(): () => number {
+  const good = ShopModel.modelsArray.find((one) => isForVideo(one) && one.CDTime > 0) as Good;
+  countPurchase(good);
+  return () => videoCdCount(good);
+}
+
+beforeEach(() => {
+  const features = [boardRulesFeature, ordersFeature, payFeature, passFeature];
+  startOffer([...features, workshopFeature, chefFeature], 16);
+  vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
+  runActivities(ACTIVITY_TYPE_CHEF, ACTIVITY_TYPE_WORKSHOP);
+  WorkshopController.instance.participate();
 });
 
-const producers = () =>
-  (BoardController.getCurBoardData()?.gameBoard.boardGrids ?? [])
-    .map(({ item }) => item)
-    .filter((item) => item instanceof ProduceItem);
-
 test.each([
-  [48, 'America/Los_Angeles'],
-  [-48, 'Pacific/Auckland'],
-  [-10, 'Europe/London'],
-])(
-  'a phone %i hours off, in %s, keeps the time, and a night asleep begins one day',
-  async (hours, place) => {
-    process.env.TZ = place;
-    const world = new World();
-    onTestFinished(() => world.end());
-    // 22:00 in UTC+8.
-    world.now = Math.ceil(Date.now() / DAY) * DAY + 14 * HOUR;
-    world.phoneClockError = 2 * hours * HOUR;
-    const run = await GameRun.start(withoutPopups());
-    onTestFinished(() => run.close());
-    await run.stopServer();
-    await run.startServer({ clock: () => world.now });
-    await run.open();
-    const isRight = () => Math.abs(TickManager.timeMS - world.now) < 2000;
-    const { userResData } = PlayerManager.instance;
-    const before = userResData.onlineDay;
-    run.screen.wait(3);
-    world.phoneClockError = hours * HOUR;
-    run.screen.wait(3);
-    expect([isRight(), producers().length > 0]).toEqual([true, true]);
-    for (const producer of producers()) producer.recoverTimes = 3;
-
-    host().events.emit('hide');
-    world.skip(9 * 3600);
-    world.phoneClockError = 0;
-    host().events.emit('show');
-    await run.until(isRight);
-    run.screen.wait(3);
-    expect([userResData.onlineDay - before, isRight()]).toEqual([1, true]);
-    expect(producers().map(({ recoverTimes }) => recoverTimes)).toEqual(producers().map(() => 0));
-  },
-);
+  ['a dish', cook],
+  ["the fairy's shift", openShift],
+  ["the shop's free energy", takeFreeEnergy],
+])('%s lasts no longer when it began by a clock that was ahead', (_, begin) => {
+  const now = TickManager.timestamp;
+  TickManager.syncTimestamp(now + 10 * HOUR);
+  const secondsLeft = begin();
+  const length = secondsLeft();
+  expect(length).toBeGreaterThan(0);
+  TickManager.syncTimestamp(now);
+  expect(secondsLeft()).toBe(length);
+  TickManager.syncTimestamp(now + length);
+  expect(secondsLeft()).toBe(0);
+});
