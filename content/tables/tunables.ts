@@ -96,7 +96,6 @@ export const tuning: Readonly<Record<TunableName, number>> = {
   laterNewMoonWeight: 10, // after the first full board
   laterCrescentWeight: 10,
   moonBoardUnclaimed: 32,
-  moonPackSeconds: 10,
   moonPackOffersADay: 3,
 
   // The firefly

@@ -1,19 +1,25 @@
 import { boardPorts, boardViewHooks } from '../board/view/ports';
+import { DoubleBetViewController } from '../board/view/screens/double-bet/double-bet-view-controller';
 import { defineFeature } from '../core/define-feature';
 import { startHooks } from '../core/ports';
+import { until } from '../core/until';
 import { loadCode } from '../engine';
-import { isGuideDue } from '../guide/guide-gates';
+import { isGuideDue, isTabGuideDue } from '../guide/guide-gates';
+import { SDKManager } from '../platform/sdk-manager';
 import { roomPorts } from '../rooms/ports';
 import { mainPorts } from '../ui/main/ports';
 import { ActivityManager } from './activity-manager';
-import { until } from './popups/show-view-task';
+import { isInBoard } from './pages';
+import { PopupJudge } from './popups/popup-judge';
+import { popups, tabUnlockGuides } from './popups/ports';
+import { ShowViewTask } from './popups/show-view-task';
 import { ViewAutoPopupFlow } from './popups/view-auto-popup-flow';
 
-/** The calendar of live activities, the buttons that lead to them, and the windows that open by themselves. */
+/** The calendar of live activities, the buttons that lead to them, and the judge of all that comes up by itself. */
 export const activitiesFeature = defineFeature({
   managers: [ActivityManager],
   screens: {
-    controllers: [ViewAutoPopupFlow],
+    controllers: [PopupJudge],
     install(scope) {
       scope.provide(mainPorts, {
         async loadGiftPackLayer() {
@@ -22,19 +28,41 @@ export const activitiesFeature = defineFeature({
           return (await loadCode(import('./entrances/gift-pack-layer'))).GiftPackLayer.load();
         },
       });
-      scope.provide(boardPorts, { takeMoment: () => ViewAutoPopupFlow.instance.takeMoment() });
-      scope.add(startHooks.warmUp, () => ViewAutoPopupFlow.instance.warmUp());
-      scope.add(startHooks.gameStartProcess, () =>
-        ViewAutoPopupFlow.instance.executeGameStartProcess(),
-      );
+      scope.add(startHooks.warmUp, () => ViewAutoPopupFlow.warmUp(scope));
+      scope.add(startHooks.gameStartProcess, ViewAutoPopupFlow.executeGameStartProcess);
       scope.add(boardViewHooks.closed, (_board, toBuild) => {
         if (toBuild) return;
-        ViewAutoPopupFlow.instance.executeGiftViewProcess2();
-        ViewAutoPopupFlow.instance.executePageChangeProcess();
+        ViewAutoPopupFlow.executeGiftViewProcess2();
+        ViewAutoPopupFlow.executePageChangeProcess();
       });
-      scope.add(boardViewHooks.opened, () => ViewAutoPopupFlow.instance.executePageChangeProcess());
-      scope.provide(roomPorts, {
-        executeLevelUpProcess: () => ViewAutoPopupFlow.instance.executeLevelUpProcess(),
+      scope.add(boardViewHooks.opened, ViewAutoPopupFlow.executePageChangeProcess);
+      scope.provide(roomPorts, { executeLevelUpProcess: ViewAutoPopupFlow.executeLevelUpProcess });
+      scope.provide(boardPorts, { tellOfDoubleBet: () => PopupJudge.request('DoubleBetTask') });
+      scope.provide(popups, {
+        DoubleBetTask: new ShowViewTask(DoubleBetViewController, {
+          urgency: 'news',
+          isDue: (window) => window.isDue,
+          fits: isInBoard,
+        }),
+        // Paid orders that the game has not heard of yet.
+        PaidOrdersTask: {
+          urgency: 'owed',
+          skipsGuideGates: true,
+          predicate: () => true,
+          async execute(onSeen) {
+            onSeen();
+            void SDKManager.Pay.queryOrder(false);
+          },
+        },
+        TabUnlockGuideTask: {
+          urgency: 'owed',
+          skipsGuideGates: true,
+          predicate: isTabGuideDue,
+          async execute(onSeen) {
+            const { card, cup, rank } = tabUnlockGuides;
+            if ([card, cup, rank].some((tryStartUnlockGuide) => tryStartUnlockGuide())) onSeen();
+          },
+        },
       });
     },
   },

@@ -17,7 +17,7 @@ function jumpToLevel(text: string): void {
   PlayerManager.sync();
   EventManager.dispatch(EventName.UP_LEVEL);
   levelAnnounced.emit();
-  ViewAutoPopupFlow.instance.executeLevelUpProcess();
+  ViewAutoPopupFlow.executeLevelUpProcess();
 }
 
 export const testActions: TestActions = {

@@ -80,7 +80,6 @@ export const tunableIds = {
   laterNewMoonWeight: '30178',
   laterCrescentWeight: '30179',
   moonBoardUnclaimed: '30191',
-  moonPackSeconds: '30081',
   moonPackOffersADay: '30082',
   // The firefly
   fireflyLevel: '30238',

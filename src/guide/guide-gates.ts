@@ -17,12 +17,12 @@ export const isGuideRunning = (): boolean => manager()?.isExecuting() ?? false;
 export const isGuideDue = (checker: CheckerName): boolean =>
   manager()?.isCheckerSatisfied(checker) ?? false;
 
+/** A tab has opened, and is to be shown to the player. */
+export const isTabGuideDue = (): boolean => tabGuides.some(isGuideDue);
+
 /** Below the level at which the guides of the basics end. */
 export const isBeginner = (): boolean => PlayerManager.instance.userData.level < guideLevelLimit();
 
 /** The player has learnt the game, and no guide runs or is about to show a new tab. */
 export const areGuidesDone = (): boolean =>
-  !isBeginner() &&
-  !isGuideRunning() &&
-  !tabGuides.some(isGuideDue) &&
-  !isGuideDue('RookieGuideChecker');
+  !isBeginner() && !isGuideRunning() && !isTabGuideDue() && !isGuideDue('RookieGuideChecker');

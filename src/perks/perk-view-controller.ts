@@ -1,8 +1,5 @@
-import { isScreenFree } from '../activities/popups/screen-state';
-import { until } from '../activities/popups/show-view-task';
 import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
-import { areGuidesDone } from '../guide/guide-gates';
 import { FunctionsUtils } from '../player/functions-utils';
 import type { GetType } from '../player/resource-type';
 import { rewardsOfProps } from '../player/reward-tables';
@@ -50,6 +47,3 @@ export abstract class PerkViewController<
     if (this.view?.isActive()) this.view.refresh();
   }
 }
-
-/** What the player did not ask for waits for guides and windows. */
-export const quietMoment = (): Promise<void> => until(() => areGuidesDone() && isScreenFree());

@@ -9,7 +9,7 @@ import {
   centerButtons,
   featureButtons,
 } from '../../src/activities/entrances/ports';
-import { flows } from '../../src/activities/popups/flows';
+import { occasions } from '../../src/activities/popups/order';
 import { popups } from '../../src/activities/popups/ports';
 import { featuresWith } from '../../src/app/features';
 import { partsOf } from '../../src/core/define-feature';
@@ -44,7 +44,7 @@ function ownedKeys(port: object): Set<string> {
 const rows = Object.values<readonly ButtonRow[]>(ButtonConfig).flat();
 
 test.each<[what: string, port: object, listed: readonly (string | number)[]]>([
-  ['pop-up of a flow', popups, Object.values(flows).flat()],
+  ['pop-up of an occasion', popups, Object.values(occasions).flat()],
   [
     "feature's button",
     featureButtons,

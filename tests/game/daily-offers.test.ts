@@ -35,9 +35,8 @@ afterEach(() => run.close());
 
 test('the sign-in comes by itself once a day, and a double tap signs once', async () => {
   runActivities({ type: ACTIVITY_TYPE_SIGN_IN, opensIn: -86_400 });
-  const flow = ViewAutoPopupFlow.instance;
   const before = diamonds();
-  flow.executeLevelUpProcess();
+  ViewAutoPopupFlow.executeLevelUpProcess();
   await run.untilShown('sign_in_view');
   run.tapTwice('signin_btn');
   await run.takeRewards();

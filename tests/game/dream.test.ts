@@ -38,7 +38,7 @@ test('by touch: rules, guides, a star that opens the chart, and an end with the 
   await run.until(() => !run.find(CHART) && !run.find('dream_entrance'));
   await run.takeRewards();
   // As the next start does. In the middle of play it waits for a quiet moment.
-  ViewAutoPopupFlow.instance.executeGameStartProcess();
+  ViewAutoPopupFlow.executeGameStartProcess();
   await run.untilShown('dream_end_view');
   expect([diamonds() - before, dream().needSettle, run.logged]).toEqual([5, false, []]);
 });

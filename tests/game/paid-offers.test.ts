@@ -3,7 +3,6 @@ import type { AddressInfo } from 'node:net';
 import { createCanvas } from '@napi-rs/canvas';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { popups } from '../../src/activities/popups/ports';
-import { isScreenFree } from '../../src/activities/popups/screen-state';
 import { Entry } from '../../src/core/entry';
 import { EventManager } from '../../src/core/event-manager';
 import { EventName } from '../../src/core/event-name';
@@ -128,15 +127,16 @@ test.each([
 
 test('a full bank that was just seen does not open again by itself', async () => {
   const bankWindow = Entry.require(BankViewController);
-  const displayed = vi.spyOn(bankWindow, 'displayView');
   BankController.instance.tryAddScore(9000, { x: 0, y: 0 });
   bankWindow.displayView(BankTriggerType.LOGIN);
   await run.untilShown('bank_view');
   run.finger.tap('bank_view/panel/close_btn');
-  await run.until(() => !isSeen('bank_view') && isScreenFree());
-  bankWindow.tryAutoShowView(BankTriggerType.LIMIT);
-  bankWindow.tryAutoShowView(BankTriggerType.LIMIT_FIRST);
-  expect(displayed.mock.calls.flat()).toEqual([BankTriggerType.LOGIN, BankTriggerType.LIMIT_FIRST]);
+  await run.until(() => !isSeen('bank_view'));
+  const hasNews = [BankTriggerType.LIMIT, BankTriggerType.LIMIT_FIRST].map((trigger) => {
+    bankWindow.tryAutoShowView(trigger);
+    return popups.BankNewsTask?.predicate();
+  });
+  expect(hasNews).toEqual([false, true]);
 });
 
 test('the lifelong fund follows the growth fund, and its entrance goes with its last reward', async () => {
@@ -167,20 +167,6 @@ test('savings that the server has not heard of yet are sold whole', async () => 
   void bank.pay();
   await run.takeRewards();
   expect([bills, gained()]).toEqual([[600], 150]);
-});
-
-test.each([
-  ['bought', 'gift_box_item/buy_btn', false],
-  ['closed', 'gift_pack_view/panel/close_btn', true],
-])('a level pack that is %s decides whether more windows follow', async (_, button, goesOn) => {
-  let result: boolean | undefined;
-  void popups.GiftPackViewTask?.execute('LevelUp').then((value) => {
-    result = value;
-  });
-  await run.untilShown('gift_pack_view');
-  run.finger.tap(button);
-  await run.until(() => result !== undefined);
-  expect(result).toBe(goesOn);
 });
 
 test('a limited gift with a picture opens once that has come, and keeps its shape', async () => {

@@ -1,10 +1,8 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
-import { popups } from '../../src/activities/popups/ports';
+import { afterEach, beforeEach, expect, onTestFinished, test } from 'vitest';
 import { ClientActivityType } from '../../src/core/button-types';
 import { Entry } from '../../src/core/entry';
 import { EventManager } from '../../src/core/event-manager';
 import { EventName } from '../../src/core/event-name';
-import { stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { PassReward, ticketOf } from '../../src/passcard/model/pass-define';
@@ -24,6 +22,7 @@ import { RewardViewController } from '../../src/ui/reward/reward-view-controller
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { balanceOf } from '../../tools/bot/board-snapshot';
+import { keepPopups } from '../support/quiet-player';
 import { payEveryBill } from '../support/shopper';
 import { GameRun } from './start-game';
 
@@ -38,7 +37,7 @@ const reach = (level: number) => rose().addExpAndUplevel(rose().levels.targetOf(
 beforeEach(async () => {
   run = await GameRun.start();
   await run.runEvents('rose');
-  stubSlot(popups, Object.fromEntries(Object.keys(popups).map((name) => [name, undefined])));
+  onTestFinished(keepPopups());
   PlayerManager.instance.userData.playerData.level = 10;
   EventManager.dispatch(EventName.UP_LEVEL);
   atStart = balanceOf(ResourceType.Diamond);
@@ -107,7 +106,7 @@ test('after the close the reminder sells the missing track, and gives only what 
 
 test('what several runs have paid at their end comes in one window', async () => {
   const type = pbMsg.EnRewardType.REWARD_TYPE_POWER;
-  for (const amount of [3, 4]) void showSettled([pbMsg.RewardItem.create({ type, amount })]);
+  for (const amount of [3, 4]) showSettled([pbMsg.RewardItem.create({ type, amount })]);
   await run.untilShown('reward_view');
   const { view } = run.controller(RewardViewController);
   expect(view?.param.rewards.map(({ amount }) => amount)).toEqual([7]);

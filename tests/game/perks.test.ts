@@ -84,11 +84,11 @@ it('offers QQ’s rewards by itself, each after its time and once a run', async 
   const tasks = [popups.QqCollectionViewTask, popups.QqSignsViewTask, popups.QqSubscribeViewTask];
   const dueAfter = (minutes: number) => {
     vi.spyOn(TickManager, 'onlineTime', 'get').mockReturnValue(minutes * 60);
-    return tasks.map((task) => task?.predicate('OnlineInterval'));
+    return tasks.map((task) => task?.predicate());
   };
   expect(dueAfter(4)).toEqual([false, false, false]);
   expect(dueAfter(5)).toEqual([true, false, false]);
-  void tasks[0]?.execute('OnlineInterval');
+  void tasks[0]?.execute(() => {});
   await run.untilShown('action_btn');
   run.screen.wait(0.6);
   run.finger.tap('close_btn');
@@ -148,8 +148,8 @@ it('pays the club’s tasks by what the host counts, the daily ones each day', a
   const club = CircleTaskController.instance;
   const isButtonShown = () =>
     [...standIn.buttons].some((one) => one.kind === 'club' && one.isShown);
-  expect(popups.ShowCircleTask?.predicate('GameStart')).toBe(true);
-  void popups.ShowCircleTask?.execute('GameStart');
+  expect(popups.ShowCircleTask?.predicate()).toBe(true);
+  void popups.ShowCircleTask?.execute(() => {});
   for (const energy of [530, 540]) {
     await run.until(() => club.canReward() && isButtonShown());
     await tap('claim_btn');

@@ -1,18 +1,13 @@
 import { afterAll, afterEach, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
-import { flows, type PopupName } from '../../src/activities/popups/flows';
-import {
-  type FundState,
-  levelUpFunds,
-  popupHooks,
-  popups,
-  tabUnlockGuides,
-} from '../../src/activities/popups/ports';
+import type { PopupName } from '../../src/activities/popups/order';
+import { PopupJudge } from '../../src/activities/popups/popup-judge';
+import { popupHooks, popups } from '../../src/activities/popups/ports';
 import {
   type PopupOptions,
   type PopupTask,
   ShowViewTask,
+  type Urgency,
 } from '../../src/activities/popups/show-view-task';
-import { ViewAutoPopupFlow } from '../../src/activities/popups/view-auto-popup-flow';
 import { AssetsManager } from '../../src/core/assets/assets-manager';
 import { Entry } from '../../src/core/entry';
 import { GameModule } from '../../src/core/game-enum';
@@ -20,7 +15,6 @@ import { stubHook, stubSlot } from '../../src/core/stub-port';
 import { clock, type Prefab, registered, timers } from '../../src/engine';
 import { GuideManager } from '../../src/guide/guide-manager';
 import { rankControllers } from '../../src/passcard/rank/rank-view-controllers';
-import { SDKManager } from '../../src/platform/sdk-manager';
 import { FunctionsUtils } from '../../src/player/functions-utils';
 import { PlayerManager } from '../../src/player/player-manager';
 import { mergeRewards, rewardsOfProps } from '../../src/player/reward-tables';
@@ -29,11 +23,12 @@ import { RoomViewController } from '../../src/rooms/room-view-controller';
 import { BaseView, BaseViewController } from '../../src/ui';
 import { LevelInfoViewController } from '../../src/ui/level/level-info-view-controller';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
-import { TabStage } from '../../src/ui/tabs/tab-stage';
-import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
 import type { ViewHarness } from '../../src/ui/view-harness';
-import { ViewWatchers } from '../../src/ui/view-watchers';
 import { openContent } from '../support/content-harness';
+
+/** Seconds that hold a pause, and the distance between two pieces of news. */
+const [PAUSE, DISTANCE] = [5, 125];
+const SPOT = { x: 300, y: 600 };
 
 @registered('FirstView')
 class FirstView extends BaseView {
@@ -43,17 +38,16 @@ class FirstView extends BaseView {
 class First extends BaseViewController<FirstView> {}
 
 let harness: ViewHarness;
-let flow: ViewAutoPopupFlow;
 let first: First;
 let load: () => Promise<Prefab>;
-let asked: PopupName[] = [];
+/** Those that only take note, in the order in which they came. */
+let came: PopupName[] = [];
 
 /** A real window's prefab, under another controller. */
 let prefab: Prefab;
 
 beforeAll(async () => {
   harness = await openContent();
-  flow = ViewAutoPopupFlow.instance;
   first = harness.entry.create(First);
   prefab = await harness.screen.until(
     harness.views.preloadViewController(Entry.require(LevelInfoViewController)),
@@ -66,6 +60,7 @@ beforeAll(async () => {
 });
 afterEach(async () => {
   first.destroyView();
+  stubSlot(popups, Object.fromEntries(Object.keys(popups).map((name) => [name, undefined])));
   await pass(1);
   vi.restoreAllMocks();
 });
@@ -78,25 +73,38 @@ async function pass(seconds: number, step = 0.1): Promise<void> {
   }
 }
 
-/** A player past the guides. Only these tasks exist; those given by name are due and just take note. */
-function provide(due: readonly PopupName[], others: Partial<Record<PopupName, PopupTask>> = {}) {
-  asked = [];
+/** A player past the guides, who looks at the room and has been tapping until now. */
+async function play(): Promise<void> {
+  came = [];
   load = async () => prefab;
   PlayerManager.instance.userData.playerData.level = 8;
   vi.spyOn(harness.entry.create(GuideManager), 'isCheckerSatisfied').mockReturnValue(false);
-  const note = (name: PopupName): PopupTask => ({
-    predicate: () => true,
-    execute: async () => asked.push(name) > 0,
-  });
-  const all = Object.values(flows).flat();
-  stubSlot(
-    popups,
-    Object.fromEntries(all.map((name) => [name, due.includes(name) ? note(name) : others[name]])),
-  );
+  const tabs = Entry.require(TabBarManager);
+  tabs.currentGameModule = GameModule.Main;
+  const page = Entry.require(RoomViewController);
+  page.isViewVisible = true;
+  vi.spyOn(tabs, 'currentTabViewController', 'get').mockReturnValue({
+    topViewController: page,
+  } as unknown as TabBarManager['currentTabViewController']);
+  await pass(DISTANCE, 1);
+  harness.finger.tap(SPOT);
 }
 
+/** A request that only takes note. */
+const note = (name: PopupName, urgency: Urgency, options: Partial<PopupTask> = {}) => ({
+  [name]: {
+    urgency,
+    predicate: () => true,
+    async execute(onSeen: () => void) {
+      came.push(name);
+      onSeen();
+    },
+    ...options,
+  },
+});
+
 const window = (options: Partial<PopupOptions<First>> = {}) =>
-  new ShowViewTask(First, { isDue: () => true, ...options });
+  new ShowViewTask(First, { urgency: 'owed', isDue: () => true, ...options });
 const broken = () => {
   throw new Error('broken');
 };
@@ -129,48 +137,41 @@ const troubles: Record<string, () => Partial<PopupOptions<First>>> = {
 };
 
 test.each(Object.keys(troubles))(
-  'a window that %s stops nothing, and is not counted',
+  'a window that %s holds up nothing, and is not counted',
   async (name) => {
-    provide(['NoticeViewTask']);
+    await play();
     const onShown = vi.fn();
-    stubSlot(popups, { SignInTask: window({ ...troubles[name]?.(), onShown, endsFlow: true }) });
-    const queryOrder = vi.spyOn(SDKManager.Pay, 'queryOrder').mockResolvedValue();
-    flow.executeGameStartProcess();
+    stubSlot(popups, {
+      ...note('NoticeViewTask', 'owed'),
+      SignInTask: window({ ...troubles[name]?.(), onShown }),
+    });
+    PopupJudge.request('SignInTask', 'NoticeViewTask');
     await pass(25, 0.5);
-    expect([asked, flow.isIdle, first.isViewVisible]).toEqual([['NoticeViewTask'], true, false]);
-    expect([onShown.mock.calls.length, queryOrder.mock.calls.length]).toEqual([0, 1]);
+    expect([came, first.isViewVisible]).toEqual([['NoticeViewTask'], false]);
+    expect(onShown).not.toHaveBeenCalled();
   },
 );
 
-test('windows of all flows come one at a time; one may end its flow; one tab guide follows', async () => {
-  const onShown = vi.fn();
-  provide(['VipRewardViewTask', 'LimitGiftViewTask'], {
-    SignInTask: window({ onShown }),
-    NoticeViewTask: window({ onShown, endsFlow: true }),
-  });
-  const guides = { card: vi.fn(() => false), cup: vi.fn(() => true), rank: vi.fn(() => true) };
-  stubSlot(tabUnlockGuides, guides);
-  flow.executeGameStartProcess();
-  flow.executeLevelUpProcess();
-  for (const shown of [1, 2]) {
-    await pass(40, 0.5);
-    flow.runOnlineIntervalProcess();
-    expect([onShown.mock.calls.length, asked, guides.card.mock.calls]).toEqual([shown, [], []]);
-    first.hideView();
-  }
-  await pass(2);
-  expect(asked).toEqual(['LimitGiftViewTask']);
-  expect(Object.values(guides).map(({ mock }) => mock.calls.length)).toEqual([2, 2, 0]);
+test('a window that could not be loaded comes once its files are there', async () => {
+  await play();
+  load = () => Promise.reject(new Error('no network'));
+  stubSlot(popups, { SignInTask: window() });
+  PopupJudge.request('SignInTask');
+  await pass(PAUSE);
+  load = async () => prefab;
+  await pass(60, 0.5);
+  expect(first.view?.isActive()).toBe(true);
 });
 
 const obstacles: Record<string, () => () => void> = {
   'a finger': () => {
-    harness.finger.press({ x: 300, y: 600 });
+    harness.finger.press(SPOT);
     return () => harness.finger.release();
   },
   'a window': () => {
-    first.showView(undefined);
-    return () => first.hideView();
+    const other = Entry.require(LevelInfoViewController);
+    other.showView();
+    return () => other.hideView();
   },
   'a build': () => {
     const page = Entry.require(RoomViewController);
@@ -178,81 +179,132 @@ const obstacles: Record<string, () => () => void> = {
   },
   'a guide': () =>
     vi.spyOn(GuideManager.prototype, 'isExecuting').mockReturnValue(true).mockRestore,
+  'a page that holds the screen': () => {
+    let isHeld = true;
+    stubHook(popupHooks.holdsScreen, () => isHeld);
+    return () => {
+      isHeld = false;
+    };
+  },
 };
 
-test.each(Object.keys(obstacles))('nothing opens over %s', async (name) => {
-  const onShown = vi.fn();
-  provide(['ReturningTask', 'QqSignsViewTask']);
-  stubSlot(popups, {
-    ReturningTask: {
-      skipsGuideGates: true,
-      predicate: () => true,
-      execute: async () => !onShown(),
-    },
-  });
+test.each(Object.keys(obstacles))('a gift waits for %s to go', async (name) => {
+  await play();
+  stubSlot(popups, note('NoticeViewTask', 'owed'));
   const end = obstacles[name]?.();
   // Also in the very frame in which a window is asked for.
-  flow.runOnlineIntervalProcess();
-  flow.executeGameStartProcess();
-  await pass(3);
-  expect(onShown).not.toHaveBeenCalled();
+  PopupJudge.request('NoticeViewTask');
+  await pass(PAUSE);
+  expect(came).toEqual([]);
   end?.();
   await pass(2);
-  expect([onShown.mock.calls.length, asked]).toEqual([1, []]);
+  expect(came).toEqual(['NoticeViewTask']);
+});
+
+test('nothing comes between two taps, and news only in a pause', async () => {
+  await play();
+  stubSlot(popups, { ...note('PetRuleViewTask', 'news'), ...note('NoticeViewTask', 'owed') });
+  PopupJudge.request('PetRuleViewTask', 'NoticeViewTask');
+  const counts: number[] = [];
+  for (const seconds of [0.6, 0.6, 1.5, 3, PAUSE]) {
+    harness.finger.tap(SPOT);
+    await pass(seconds);
+    counts.push(came.length);
+  }
+  expect([counts, came]).toEqual([
+    [0, 0, 1, 1, 2],
+    ['NoticeViewTask', 'PetRuleViewTask'],
+  ]);
 });
 
 test('a window that comes slowly neither blocks the player nor lands on a drag', async () => {
-  provide([], { SignInTask: window() });
+  await play();
+  stubSlot(popups, { SignInTask: window() });
   load = () => timers.sleep(5).then(() => prefab);
-  flow.executeGameStartProcess();
+  PopupJudge.request('SignInTask');
   await pass(3);
   expect(harness.views.hadViewOpening).toBe(false);
-  harness.finger.press({ x: 300, y: 600 });
+  harness.finger.press(SPOT);
   await pass(4);
   expect(first.isViewVisible).toBe(false);
   harness.finger.release();
-  await pass(1);
+  await pass(2);
   expect(first.view?.isActive()).toBe(true);
 });
 
-test('a change of page brings no offer right after another pop-up', async () => {
-  provide(['NoticeViewTask', 'AdGiftBoxTask']);
-  flow.executeGameStartProcess();
-  for (const seconds of [100, 30, 1]) {
-    flow.executePageChangeProcess();
+test('of all that waits gifts come first, one by one, then news, then offers, each at a pause of its own', async () => {
+  await play();
+  stubSlot(popups, {
+    ...note('BankViewTask', 'offer'),
+    ...note('PetRuleViewTask', 'news'),
+    ...note('DreamStartViewTask', 'news'),
+    ...note('VipRewardViewTask', 'owed'),
+    SignInTask: window(),
+  });
+  const all: PopupName[] = ['BankViewTask', 'PetRuleViewTask', 'DreamStartViewTask'];
+  PopupJudge.welcome(...all, 'SignInTask', 'VipRewardViewTask');
+  await pass(PAUSE);
+  expect([came, first.isViewVisible]).toEqual([[], true]);
+  first.hideView();
+  const counts: number[] = [];
+  for (const seconds of [2, 60, DISTANCE - 60, DISTANCE]) {
     await pass(seconds, 0.5);
+    counts.push(came.length);
   }
-  expect(asked).toEqual(['NoticeViewTask', 'AdGiftBoxTask']);
+  expect([counts, came]).toEqual([
+    [2, 2, 3, 4],
+    ['VipRewardViewTask', 'PetRuleViewTask', 'DreamStartViewTask', 'BankViewTask'],
+  ]);
 });
 
-test('an offer outside the flows keeps the same distance, and others keep it from that one', async () => {
-  provide(['AdGiftBoxTask']);
-  await pass(125, 0.5);
-  expect([flow.takeMoment(), flow.takeMoment()]).toEqual([true, false]);
-  for (const seconds of [100, 30, 1]) {
-    flow.executePageChangeProcess();
-    await pass(seconds, 0.5);
+test('what was declined counts as seen for as long as its request says', async () => {
+  await play();
+  stubSlot(popups, note('NoticeViewTask', 'owed', { every: 300 }));
+  const counts: number[] = [];
+  for (let turn = 0; turn < 4; turn++) {
+    PopupJudge.request('NoticeViewTask');
+    await pass(PAUSE);
+    counts.push(came.length);
+    await pass(140, 1);
   }
-  expect([asked, flow.takeMoment()]).toEqual([['AdGiftBoxTask'], false]);
+  expect(counts).toEqual([1, 1, 1, 2]);
+});
+
+test('a window that the player has opened is not brought again', async () => {
+  await play();
+  stubSlot(popups, { SignInTask: window() });
+  PopupJudge.request('SignInTask');
+  first.showView(undefined);
+  await pass(1);
+  first.hideView();
+  await pass(PAUSE);
+  expect(first.isViewVisible).toBe(false);
+});
+
+test('news and offers stay at home, and wait for the player', async () => {
+  await play();
+  const tabs = Entry.require(TabBarManager);
+  onTestFinished(() => void Object.assign(tabs, { currentGameModule: GameModule.Main }));
+  tabs.currentGameModule = GameModule.Cup;
+  stubSlot(popups, { ...note('PetRuleViewTask', 'news'), ...note('NoticeViewTask', 'owed') });
+  PopupJudge.request('PetRuleViewTask', 'NoticeViewTask');
+  await pass(PAUSE);
+  expect(came).toEqual(['NoticeViewTask']);
+  tabs.currentGameModule = GameModule.Main;
+  await pass(PAUSE);
+  expect(came).toEqual(['NoticeViewTask', 'PetRuleViewTask']);
 });
 
 test.each([
-  ['into a cup', GameModule.Cup, TabStage.Room],
-  ['to the board', GameModule.Main, TabStage.Board],
-])('gifts follow the player %s, and news does not', async (_, module, stage) => {
-  const modules = Entry.require(TabBarManager);
-  const { currentGameModule } = modules;
-  onTestFinished(() => void Object.assign(modules, { currentGameModule }));
-  modules.currentGameModule = GameModule.Main;
-  provide(['VipRewardViewTask', 'PetRuleViewTask'], { NoticeViewTask: window() });
-  flow.executeGameStartProcess();
-  await pass(1);
-  modules.currentGameModule = module;
-  const tabs = Entry.require(TabViewController);
-  vi.spyOn(tabs, 'currentTabBarStage', 'get').mockReturnValue(stage);
-  first.hideView();
-  await pass(1);
-  expect(asked).toEqual(['VipRewardViewTask']);
+  [4, []],
+  [5, ['NoticeViewTask']],
+])('a player of level %i gets %o', async (level, expected) => {
+  await play();
+  PlayerManager.instance.userData.playerData.level = level;
+  stubSlot(popups, note('NoticeViewTask', 'owed'));
+  PopupJudge.request('NoticeViewTask');
+  await pass(PAUSE);
+  expect(came).toEqual(expected);
 });
 
 test('the results of one morning bring one chest, without what was paid before', async () => {
@@ -276,105 +328,4 @@ test('the results of one morning bring one chest, without what was paid before',
     3,
     [mergeRewards(prizes)],
   ]);
-});
-
-test('in the middle of play new things come one at a time', async () => {
-  provide([]);
-  await pass(125, 0.5);
-  stubSlot(tabUnlockGuides, { rank: () => true });
-  flow.executeLevelUpProcess();
-  await pass(1);
-  provide(['DreamStartViewTask'], {
-    ChefRuleTask: {
-      predicate: () => asked.length === 0,
-      execute: async () => asked.push('ChefRuleTask') > 0,
-    },
-  });
-  const counts: number[] = [];
-  for (const seconds of [60, 65, 60, 65]) {
-    await pass(seconds, 0.5);
-    flow.runOnlineIntervalProcess();
-    await pass(1);
-    counts.push(asked.length);
-  }
-  expect(counts).toEqual([0, 1, 1, 2]);
-});
-
-test('a window on its way in the middle of play gives way to a new level', async () => {
-  provide(['GiftPackViewTask'], { QqSignsViewTask: window() });
-  await pass(125, 0.5);
-  load = () => timers.sleep(5).then(() => prefab);
-  flow.runOnlineIntervalProcess();
-  await pass(1);
-  flow.executeLevelUpProcess();
-  await pass(8);
-  expect([asked, first.isViewVisible]).toEqual([['GiftPackViewTask'], false]);
-});
-
-test.each([
-  { level: 4, due: ['NoticeViewTask'], shown: [] },
-  { level: 5, due: ['BankViewTask', 'NoticeViewTask'], shown: ['NoticeViewTask', 'BankViewTask'] },
-  { level: 5, due: ['BankViewTask', 'PetRuleViewTask'], shown: ['PetRuleViewTask'] },
-  { level: 5, due: ['BankViewTask', 'LittleShopGameStartTask'], shown: ['BankViewTask'] },
-] as const)('the start at level $level with $due shows $shown', async ({ level, due, shown }) => {
-  provide(due);
-  PlayerManager.instance.userData.playerData.level = level;
-  flow.executeGameStartProcess();
-  await pass(1);
-  expect(asked).toEqual(shown);
-});
-
-const unpaid = { isPaid: false, hasReward: true };
-test.each<[number, FundState | null, FundState | null, PopupName]>([
-  [7, null, unpaid, 'GrowthFundTask'],
-  [8, null, unpaid, 'GiftPackViewTask'],
-  [8, null, { isPaid: true, hasReward: true }, 'GrowthFundTask'],
-  [7, { isPaid: true, hasReward: false }, unpaid, 'GiftPackViewTask'],
-  [7, unpaid, unpaid, 'LifelongFundTask'],
-])(
-  'level %i with funds %o and %o offers %s, or tells what it opens',
-  async (level, lifelong, growth, offer) => {
-    provide(['GrowthFundTask', 'LifelongFundTask', 'GiftPackViewTask', 'LimitGiftViewTask']);
-    PlayerManager.instance.userData.playerData.level = level;
-    stubSlot(levelUpFunds, { LifelongFundTask: () => lifelong, GrowthFundTask: () => growth });
-    flow.executeLevelUpProcess();
-    await pass(1);
-    expect(asked).toEqual([offer]);
-
-    provide([offer, 'DreamStartViewTask']);
-    flow.executeLevelUpProcess();
-    await pass(1);
-    expect(asked).toEqual(['DreamStartViewTask']);
-  },
-);
-
-test('an hour of the loop leaves no watcher and no timer behind', async () => {
-  let turns = 0;
-  provide(['MatchCardTaskCheckTimeoutTask'], {
-    QqSignsViewTask: window({
-      isDue: () => ++turns % 2 === 0,
-      onShown: (controller) => controller.hideView(),
-    }),
-  });
-  let isHeld = true;
-  stubHook(popupHooks.cantPopup, () => isHeld);
-  flow.warmUp();
-  await pass(75, 0.5);
-  expect(turns).toBe(0);
-  isHeld = false;
-
-  const added = vi.spyOn(ViewWatchers.prototype, 'add');
-  const removed = vi.spyOn(ViewWatchers.prototype, 'remove');
-  const countTimers = () => (Reflect.get(timers, 'timers') as Map<number, unknown>).size;
-  await pass(60, 0.5);
-  const before = countTimers();
-  await pass(3600, 0.5);
-  expect([turns, added.mock.calls.length, removed.mock.calls.length]).toEqual([41, 20, 20]);
-  expect(countTimers()).toBeLessThanOrEqual(before);
-
-  first.showView(undefined);
-  await pass(1);
-  first.hideView();
-  await pass(1);
-  expect(asked).toEqual(['MatchCardTaskCheckTimeoutTask']);
 });

@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { isInBoard } from '../../src/activities/popups/screen-state';
+import { isInBoard } from '../../src/activities/pages';
 import { TickManager } from '../../src/core/tick-manager';
 import { TipsManager } from '../../src/core/tips-manager';
 import { random } from '../../src/engine';
@@ -118,14 +118,17 @@ test("a new card costs the day's three videos and then diamonds, once for each y
 test.each([
   [WELCOME_COINS, false],
   [0, true],
-])('with %i coins at the card, the packs offer themselves: %s', async (coins, isOffered) => {
+])('who leaves the card with %i coins is offered packs: %s', async (coins, isOffered) => {
   const run = await start();
   PlayerManager.instance.userResData.setResourceByType(ResourceType.ScratchCoin, coins);
   await openCard(run);
   const packs = vi.spyOn(run.controller(ActivityGiftpackViewController), 'showView');
   run.screen.wait(91);
-  expect(packs.mock.calls.length).toBe(Number(isOffered));
+  expect(packs).not.toHaveBeenCalled();
+  run.finger.tap('close_btn');
+  run.screen.wait(8);
   if (isOffered) await run.untilShown('activity_giftpack_view');
+  expect(packs.mock.calls.length).toBe(Number(isOffered));
 });
 
 test('the pass over the card leads to the board, where its points are', async () => {

@@ -1,20 +1,22 @@
 import { onTestFinished } from 'vitest';
 import type { ScheduleName } from '../../content/calendar';
+import { occasions } from '../../src/activities/popups/order';
 import { popups } from '../../src/activities/popups/ports';
 import type { Feature } from '../../src/core/define-feature';
 import { override } from '../../src/core/port';
 import { PlayerManager } from '../../src/player/player-manager';
 import { GameRun } from '../game/start-game';
 
-/** For `GameRun.start`: only the `kept` pop-ups come. */
+/** Only the `kept` pop-ups come, and what has just happened brings its own. Returns what ends that. */
+export function keepPopups(...kept: string[]): () => void {
+  const left: readonly string[] = [...kept, ...occasions.Play];
+  const others = Object.keys(popups).filter((name) => !left.includes(name));
+  return override(popups, Object.fromEntries(others.map((name) => [name, undefined])));
+}
+
+/** For `GameRun.start`. */
 export const withoutPopups = (...kept: string[]): Feature => ({
-  screens: {
-    install(scope) {
-      const others = Object.keys(popups).filter((name) => !kept.includes(name));
-      const none = Object.fromEntries(others.map((name) => [name, undefined]));
-      scope.defer(override(popups, none));
-    },
-  },
+  screens: { install: (scope) => scope.defer(keepPopups(...kept)) },
 });
 
 /** A player of this level in the lane, while the event runs. Only the `kept` pop-ups come. */

@@ -175,7 +175,7 @@ export class TouchDriver implements Driver {
     this.host.isWatched = false;
   }
 
-  private async goTo(page: keyof typeof pages): Promise<void> {
+  async goTo(page: keyof typeof pages): Promise<void> {
     const { button, isOpen } = pages[page];
     if (isOpen()) return;
     const arrive = () => {

@@ -1,4 +1,4 @@
-import { ViewAutoPopupFlow } from '../../src/activities/popups/view-auto-popup-flow';
+import { PopupJudge } from '../../src/activities/popups/popup-judge';
 import { BoardType } from '../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { GameBoardView } from '../../src/board/view/game-board-view';
@@ -151,7 +151,7 @@ export class Touch {
       await this.glance();
       if (this.isDead) return;
       if (this.bot.temperament.isContrary) this.tapBeside();
-      const first = this.bot.temperament.declines ? refusals : [];
+      const first = this.bot.temperament.declines && isUninvited() ? refusals : [];
       const path = seenOnTop([...first, ...this.windows.keys(), ...usualButtons]);
       if (!path) continue;
       const handle = this.windows.get(path);
@@ -200,8 +200,7 @@ export class Touch {
   }
 
   private hasPopup(): boolean {
-    const isFlowShowing = Boolean(Entry.getController(ViewAutoPopupFlow)?.showing);
-    return isFlowShowing || this.features.some((feature) => feature.hasPopup?.());
+    return isUninvited() || this.features.some((feature) => feature.hasPopup?.());
   }
 
   private async atWindow(work: (touch: Touch) => unknown): Promise<void> {
@@ -235,6 +234,8 @@ export class Touch {
   }
 }
 
+/** What the player sees has come by itself. */
+const isUninvited = (): boolean => Boolean(Entry.getController(PopupJudge)?.showing);
 const isDear = (node: Node | undefined): boolean => node?.getComponent(Button)?.deliberate ?? false;
 
 const isWithin = (node: Node | null | undefined, ...views: readonly string[]): boolean =>

@@ -2,7 +2,6 @@ import { ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { playerHooks } from '../../player/ports';
-import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { featureButtons } from '../entrances/ports';
 import { popups } from '../popups/ports';
 import { ShowViewTask } from '../popups/show-view-task';
@@ -25,8 +24,8 @@ export const groupFeature = defineFeature({
       });
       scope.provide(popups, {
         TapEnterGroupDailyShowViewPopTask: new ShowViewTask(TapEnterGroupDailyShowViewController, {
-          isDue: (controller) =>
-            Entry.require(TabBarManager).isInMainModule && controller.canShowView(),
+          urgency: 'news',
+          isDue: (controller) => controller.canShowView(),
         }),
       });
     },

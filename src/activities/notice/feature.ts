@@ -9,6 +9,9 @@ import { ShowViewTask } from '../popups/show-view-task';
 import { NoticeBoard } from './notice-board';
 import { NoticeViewController } from './notice-view-controller';
 
+/** Seconds. */
+const DAY = 86_400;
+
 const noticeWindow = () => Entry.require(NoticeViewController);
 
 /** News for all players, some of it with a gift. */
@@ -33,6 +36,8 @@ export const noticeFeature = defineFeature({
       scope.provide(redDots, { [RedDotType.Notice]: () => noticeWindow().hasNoticeReward() });
       scope.provide(popups, {
         NoticeViewTask: new ShowViewTask(NoticeViewController, {
+          urgency: 'owed',
+          every: DAY,
           isDue: (controller) => controller.hasNoticeReward(),
           open: (controller) => controller.showNormalNoticeView(false),
         }),

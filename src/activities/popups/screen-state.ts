@@ -1,36 +1,29 @@
-import { curTabBarBoardViewController } from '../../board/view/screens/current-board';
 import { Entry } from '../../core/entry';
 import { stage } from '../../engine';
-import { isGuideRunning } from '../../guide/guide-gates';
+import { isGuideDue, isGuideRunning } from '../../guide/guide-gates';
 import { RoomInfoProvider } from '../../rooms/model/room-info-provider';
-import type { AnyViewController } from '../../ui/base-view-controller';
+import { AnimationViewController } from '../../ui/curtain/animation-view-controller';
 import { UpLevelViewController } from '../../ui/level/up-level-view-controller';
 import { MaskManager } from '../../ui/mask-manager';
-import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
+import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
 import { ViewManager } from '../../ui/view-manager';
 import { popupHooks } from './ports';
 
-export const isInBoard = (): boolean => isOnTop(curTabBarBoardViewController());
-export const isInRoom = (): boolean => isOnTop(RoomInfoProvider.currentRoomViewController);
-export const isInRoomButNotBuild = (): boolean => isInRoom() && !isBuilding();
-
-export const isBuilding = (): boolean =>
-  RoomInfoProvider.currentRoomViewController?.isInRoomBuildProgress ?? false;
-
-/** No window is open or on its way, nothing is being built, no guide runs, and no finger is on the screen. */
+/**
+ * No finger is on the screen, no window or list is open or on its way, nothing flies or is being
+ * built, and no guide runs. Only the judge asks: who wants to open something hands in a request.
+ */
 export function isScreenFree(): boolean {
   return !(
+    stage.touches.count > 0 ||
     Entry.require(MaskManager).hasAnyMask ||
     Entry.require(ViewManager).isViewOnItsWay ||
-    stage.touches.count > 0 ||
-    isBuilding() ||
+    Entry.getController(UpLevelViewController)?.isViewVisible ||
+    Entry.getController(AnimationViewController)?.curtainAnimating() ||
+    Entry.getController(StatusBarViewController)?.isFlying ||
+    RoomInfoProvider.currentRoomViewController?.isInRoomBuildProgress ||
     isGuideRunning() ||
-    popupHooks.holdsScreen.some() ||
-    Entry.getController(UpLevelViewController)?.isViewVisible
+    isGuideDue('RookieGuideChecker') ||
+    popupHooks.holdsScreen.some()
   );
-}
-
-function isOnTop(page: AnyViewController | null | undefined): boolean {
-  const top = Entry.require(TabBarManager).currentTabViewController?.topViewController;
-  return page != null && page === top && page.isViewVisible;
 }

@@ -1,55 +1,83 @@
 import { Entry } from '../../core/entry';
+import { until } from '../../core/until';
 import { timers } from '../../engine';
 import type { AnyViewController } from '../../ui/base-view-controller';
 import { ViewAction, type ViewWatcher } from '../../ui/view-watchers';
-import type { FlowName } from './flows';
 
-/** A step of the pop-up flows. They ask and run it only while the screen is free. */
+export type Urgency =
+  /** A gift, a result, or what has been paid for: as soon as the player rests for a breath. */
+  | 'owed'
+  /** At a pause in the play, and not soon after another pop-up. */
+  | 'news'
+  /** As news, when there is none. */
+  | 'offer';
+
+/** A request for the player's attention. */
 export interface PopupTask {
+  readonly urgency: Urgency;
+  /** Seconds for which it counts as seen, whatever the player has answered. */
+  readonly every?: number;
   /** It also comes for beginners, and while a tab's guide is due. */
   readonly skipsGuideGates?: boolean;
-  predicate(flow: FlowName): boolean;
+  /** It waits for as long as this holds. */
+  predicate(): boolean;
+  /** Whether it belongs where the player is. Elsewhere it waits. */
+  fits?(): boolean;
+  /** Its window. Once the player has seen that otherwise, the request is dropped. */
+  readonly window?: AnyViewController;
   /** Fetches what it shows, while the player plays on. Returns false when that did not come. */
   preload?(): Promise<boolean>;
-  /** Settles when the player is done with it. Returns whether the next window may follow. */
-  execute(flow: FlowName): Promise<boolean>;
+  /** Calls `onSeen` when the player sees it, and settles when the player is done with it. */
+  execute(onSeen: () => void): Promise<unknown>;
 }
 
-export interface PopupOptions<C> extends Pick<PopupTask, 'skipsGuideGates'> {
-  isDue(controller: C, flow: FlowName): boolean;
+export interface PopupOptions<C> extends Pick<PopupTask, 'every' | 'skipsGuideGates' | 'fits'> {
+  readonly urgency: Urgency | ((controller: C) => Urgency);
+  isDue(controller: C): boolean;
   /**
    * In place of a plain `showView()`. Work that takes several windows, or asks the server first,
-   * returns a promise: the flow waits for that too.
+   * returns a promise: the next pop-up waits for that too.
    */
-  open?(controller: C, flow: FlowName): unknown;
+  open?(controller: C): unknown;
   /** The player sees the window: the moment to count it as shown. */
   onShown?(controller: C): void;
-  /** No other window follows in this run. Asked after the window has closed. */
-  readonly endsFlow?: boolean | ((controller: C) => boolean);
 }
 
-/** Seconds for which a flow waits for a window that neither comes nor fails. */
+/** Seconds for which the others wait for a window that neither comes nor fails. */
 const LOAD_LIMIT = 20;
-/** Seconds between two looks at the screen; also the pause between two windows. */
-const GLANCE = 0.2;
 
-/** Opens a window and waits until it is gone. One that doesn't come lets the flow go on. */
+/** Opens a window, and waits until it is gone. */
 export class ShowViewTask<C extends AnyViewController> implements PopupTask {
   constructor(
     private readonly type: abstract new () => C,
     private readonly options: PopupOptions<C>,
   ) {}
 
-  get skipsGuideGates(): boolean {
-    return this.options.skipsGuideGates ?? false;
+  get every(): number | undefined {
+    return this.options.every;
+  }
+  get skipsGuideGates(): boolean | undefined {
+    return this.options.skipsGuideGates;
+  }
+  get window(): C {
+    return Entry.require(this.type);
   }
 
-  predicate(flow: FlowName): boolean {
-    return this.options.isDue(Entry.require(this.type), flow);
+  get urgency(): Urgency {
+    const { urgency } = this.options;
+    return typeof urgency === 'function' ? urgency(this.window) : urgency;
+  }
+
+  fits(): boolean {
+    return this.options.fits?.() ?? true;
+  }
+
+  predicate(): boolean {
+    return this.options.isDue(this.window);
   }
 
   preload(): Promise<boolean> {
-    const controller = Entry.require(this.type);
+    const controller = this.window;
     return new Promise((resolve) => {
       const limit = timers.delay(LOAD_LIMIT, () => resolve(false));
       controller.viewManager
@@ -62,30 +90,24 @@ export class ShowViewTask<C extends AnyViewController> implements PopupTask {
     });
   }
 
-  async execute(flow: FlowName): Promise<boolean> {
-    const controller = Entry.require(this.type);
+  async execute(onSeen: () => void): Promise<void> {
+    const controller = this.window;
     const { viewManager } = controller;
-    const { open = showPlainly, onShown, endsFlow = false } = this.options;
-    let wasShown = false;
-    const watcher: ViewWatcher = (_, action) => {
-      if (action !== ViewAction.Show || wasShown) return;
-      wasShown = true;
+    const { open = showPlainly, onShown } = this.options;
+    const watcher: ViewWatcher = (_, action, stop) => {
+      if (action !== ViewAction.Show) return;
+      stop();
+      onSeen();
       onShown?.(controller);
     };
     viewManager.observeOnViewAction(controller, watcher);
     try {
-      await open(controller, flow);
+      await open(controller);
       await until(() => !controller.isViewVisible && !controller.view?.isActive());
     } finally {
       viewManager.observeOffViewAction(controller, watcher);
     }
-    return !wasShown || !(typeof endsFlow === 'function' ? endsFlow(controller) : endsFlow);
   }
 }
 
 const showPlainly = (controller: AnyViewController): void => controller.showView(undefined);
-
-/** Looks again and again, because a load that fails or a finger that lifts sends no event. */
-export async function until(condition: () => boolean): Promise<void> {
-  while (!condition()) await timers.sleep(GLANCE);
-}

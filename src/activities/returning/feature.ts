@@ -33,6 +33,7 @@ export const returningFeature = defineFeature({
       });
       scope.provide(popups, {
         ReturningTask: new ShowViewTask(ReturningViewController, {
+          urgency: 'owed',
           skipsGuideGates: true,
           isDue: (controller) => controller.canShowView(),
           open: (controller) => controller.showView(ReturningOpenType.Popup),

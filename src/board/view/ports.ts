@@ -71,8 +71,8 @@ export const boardPorts = slot('boardPorts', {
   /** Whether the card for the warehouse's upper row can be bought here. */
   sellsRights: (): boolean => false,
   offerRights: (): void => {},
-  /** Whether a window may open by itself now; if so, the next one keeps its distance. */
-  takeMoment: (): boolean => true,
+  /** The player could use the double bet, and has never met it: tells of it at a pause. */
+  tellOfDoubleBet: (): void => {},
 });
 
 /** What a live event shows on the cells whose items concern it: a butterfly, a bottle's level. */

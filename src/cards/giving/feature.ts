@@ -23,12 +23,13 @@ export const cardGivingFeature = defineFeature({
       });
       scope.provide(popups, {
         ReceiveCardsTask: {
+          urgency: 'owed',
           skipsGuideGates: true,
           predicate: () => window().launchGift !== null,
-          async execute() {
+          async execute(onSeen) {
             const gift = window().launchGift;
+            onSeen();
             if (gift) await window().showReceiveView(gift);
-            return true;
           },
         },
       });

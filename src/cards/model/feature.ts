@@ -45,7 +45,7 @@ export const cardsFeature = defineFeature({
   },
   screens: {
     install(scope) {
-      scope.add(cardHooks.paidOut, (rewards) => void showSettled(rewards));
+      scope.add(cardHooks.paidOut, showSettled);
       const button = passButton('cards');
       scope.provide(activityButtons, {
         [ClientActivityType.CARD_PASS]: {

@@ -42,7 +42,9 @@ export const cardOrderFeature = defineFeature({
       });
       scope.provide(popups, {
         MatchCardTaskCheckTimeoutTask: new ShowViewTask(CardTaskKeepViewController, {
-          isDue: () => BoardController.inBoard && orders().timedOut !== undefined,
+          urgency: 'owed',
+          isDue: () => orders().timedOut !== undefined,
+          fits: () => BoardController.inBoard,
           open(window) {
             const { timedOut } = orders();
             if (timedOut) window.showView(timedOut);

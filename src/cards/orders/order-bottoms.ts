@@ -1,4 +1,4 @@
-import { ViewAutoPopupFlow } from '../../activities/popups/view-auto-popup-flow';
+import { PopupJudge } from '../../activities/popups/popup-judge';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
 import { Atlas, Node, Sprite } from '../../engine';
@@ -57,7 +57,7 @@ export class MatchCardTaskBottom extends CardTaskBottom<MatchCardTask> {
   private readonly countdown = this.addChildView(
     new TaskCountdown(this, {
       onTick(left) {
-        if (left === 0) ViewAutoPopupFlow.instance.executeCheckTimeoutProcess();
+        if (left === 0) PopupJudge.request('MatchCardTaskCheckTimeoutTask');
       },
     }),
   );

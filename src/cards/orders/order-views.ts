@@ -1,4 +1,4 @@
-import { ViewAutoPopupFlow } from '../../activities/popups/view-auto-popup-flow';
+import { PopupJudge } from '../../activities/popups/popup-judge';
 import { Label, registered, uiSound } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 import { CardOrderController } from './card-order-controller';
@@ -51,6 +51,6 @@ export class CardTaskKeepView extends BaseView<MatchCardTask> {
 
   /** Another order may have run out as well. */
   protected override onClose(): void {
-    ViewAutoPopupFlow.instance.executeCheckTimeoutProcess();
+    PopupJudge.request('MatchCardTaskCheckTimeoutTask');
   }
 }

@@ -30,8 +30,9 @@ export class BalloonGiftPackViewController extends EventPackViewController {
     return BalloonController.instance;
   }
 
-  protected override get timedOffer(): TimedOffer {
+  override get timedOffer(): TimedOffer {
     return {
+      task: 'BalloonPackTask',
       preference: GamePreferenceKey.BalloonGiftPackShowCountKey,
       seconds: tunables.balloonPackSeconds,
       triggerType: PackTrigger.Popup,

@@ -7,7 +7,7 @@ import { passButton } from '../../passcard/entrance/pass-entrance';
 import { passes } from '../../passcard/model/ports';
 import { rankings } from '../../passcard/rank/ports';
 import { passLinks } from '../../passcard/window/ports';
-import { packButton } from '../common/event-pack-view-controller';
+import { packButton, timedPackTask } from '../common/event-pack-view-controller';
 import { installPayloadScreens } from '../common/payload/payload-feature';
 import { firstShowTask } from '../common/popup-tasks';
 import { showWhileOpen } from '../common/show-while-open';
@@ -58,7 +58,10 @@ export const balloonFeature = defineFeature({
       scope.provide(passLinks, {
         balloon: { openRules: () => Entry.require(BalloonRuleViewController).showView(undefined) },
       });
-      scope.provide(popups, { BalloonRuleViewTask: firstShowTask(BalloonRuleViewController) });
+      scope.provide(popups, {
+        BalloonRuleViewTask: firstShowTask(BalloonRuleViewController),
+        BalloonPackTask: timedPackTask(BalloonGiftPackViewController),
+      });
     },
   },
 });

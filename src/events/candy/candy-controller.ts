@@ -1,5 +1,4 @@
 import { ActivityType } from '../../activities/activity-type';
-import { until } from '../../activities/popups/show-view-task';
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
 import { boardHooks, boardScreen } from '../../board/model/ports';
 import { ActivityRankRewardModel, MergeItemModel } from '../../config/models';
@@ -9,6 +8,7 @@ import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import type { Scope } from '../../core/port';
 import { TipsManager } from '../../core/tips-manager';
+import { until } from '../../core/until';
 import { type Point, registered } from '../../engine';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { prizeFor } from '../../passcard/rank/prizes';

@@ -1,10 +1,10 @@
 import { ActivityType } from '../../activities/activity-type';
-import { isScreenFree } from '../../activities/popups/screen-state';
-import { until } from '../../activities/popups/show-view-task';
+import { PopupJudge } from '../../activities/popups/popup-judge';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
+import { until } from '../../core/until';
 import { registered, uiSound } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
 import type { pbMsg } from '../../protocol/messages';
@@ -153,10 +153,9 @@ export class CandyOverPanelViewController extends CandyPoster {
   }
 
   protected override onGameStart(): void {
-    listen(this.scope, EventName.ACTIVITY_OPEN_STATUS_CHANGE, async () => {
-      await until(() => !this.isDue || isScreenFree());
-      if (this.isDue) await this.windUp();
-    });
+    listen(this.scope, EventName.ACTIVITY_OPEN_STATUS_CHANGE, () =>
+      PopupJudge.request('CandyActivityOverTask'),
+    );
   }
 
   /** What the last race still held comes first. */

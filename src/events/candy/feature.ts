@@ -1,20 +1,19 @@
 import { checkCanEnter } from '../../activities/entrances/enter-activity';
 import { activityButtons } from '../../activities/entrances/ports';
+import { isInBoard } from '../../activities/pages';
+import { PopupJudge } from '../../activities/popups/popup-judge';
 import { popups } from '../../activities/popups/ports';
-import { isInBoard, isScreenFree } from '../../activities/popups/screen-state';
-import { ShowViewTask, until } from '../../activities/popups/show-view-task';
+import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { BoardType } from '../../board/model/game-board-define';
 import { ClientActivityType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
-import { clock } from '../../engine';
 import { passButton, withoutNoticeOffer } from '../../passcard/entrance/pass-entrance';
 import { passes } from '../../passcard/model/ports';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { strip } from '../../tasks/ports';
-import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { packButton } from '../common/event-pack-view-controller';
 import { CandyController } from './candy-controller';
 import { CANDY_ASSETS, CandyMatchState } from './candy-define';
@@ -39,7 +38,6 @@ const CLAIM_PAUSE = 60;
 
 const candy = () => CandyController.instance;
 const map = () => Entry.require(CandyViewController);
-const isInMainModule = () => Entry.require(TabBarManager).isInMainModule;
 
 /** Merges give candy, and candy pays the way in a race of four through seven rooms. */
 export const candyFeature = defineFeature({
@@ -101,26 +99,21 @@ function installWaysIn(scope: Scope): void {
 function installPopups(scope: Scope): void {
   scope.provide(popups, {
     CandyFirstEnterTask: new ShowViewTask(CandyEnterPanelViewController, {
-      isDue: () => isInMainModule() && candy().canPlay() && !candy().hasJoinedActivity.isSet,
-      endsFlow: true,
+      urgency: 'news',
+      isDue: () => candy().canPlay() && !candy().hasJoinedActivity.isSet,
     }),
     CandyActivityOverTask: new ShowViewTask(CandyOverPanelViewController, {
-      isDue: (panel) => isInMainModule() && panel.isDue,
+      urgency: 'owed',
+      isDue: (panel) => panel.isDue,
       open: (panel) => panel.windUp(),
-      endsFlow: true,
+    }),
+    CandyClaimTask: new ShowViewTask(CandyViewController, {
+      urgency: 'owed',
+      every: CLAIM_PAUSE,
+      skipsGuideGates: true,
+      isDue: () => candy().canPlay() && candy().state === CandyMatchState.END && isInBoard(),
     }),
   });
   scope.add(candyHooks.filled, () => Entry.require(CandyContainerFullViewController).showNotice());
-  let nextClaim = 0;
-  scope.add(candyHooks.claimDue, () => {
-    if (clock.time < nextClaim) return;
-    nextClaim = clock.time + CLAIM_PAUSE;
-    void showClaim();
-  });
-}
-
-async function showClaim(): Promise<void> {
-  const isDue = () => candy().canPlay() && candy().state === CandyMatchState.END;
-  await until(() => !isDue() || isScreenFree());
-  if (isDue() && isInBoard()) map().showView();
+  scope.add(candyHooks.claimDue, () => PopupJudge.request('CandyClaimTask'));
 }

@@ -117,7 +117,7 @@ function installWaysIn(scope: Scope): void {
   scope.provide(popups, {
     ChefRuleTask: firstShowTask(
       ChefRuleViewController,
-      () => isInMainModule() && chef().canPlay() && !chef().userChefData.hadParticipated(),
+      () => chef().canPlay() && !chef().userChefData.hadParticipated(),
     ),
   });
 }

@@ -1,6 +1,8 @@
 import type { ActivityType } from '../../activities/activity-type';
 import type { ButtonRules } from '../../activities/entrances/ports';
-import { ViewAutoPopupFlow } from '../../activities/popups/view-auto-popup-flow';
+import type { PopupName } from '../../activities/popups/order';
+import { PopupJudge } from '../../activities/popups/popup-judge';
+import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { Entry } from '../../core/entry';
 import { timers } from '../../engine';
 import { SDKManager } from '../../platform/sdk-manager';
@@ -22,6 +24,8 @@ export interface PackOptions {
 }
 
 export interface TimedOffer extends PackOptions {
+  /** Made with `timedPackTask`. */
+  readonly task: PopupName;
   /** How often it may still come today; the daily reset renews it. */
   readonly preference: string;
   readonly seconds: number;
@@ -51,32 +55,33 @@ export abstract class EventPackViewController extends EventViewController<EventP
   }
 
   /** What `onStartCountTime` brings. */
-  protected get timedOffer(): TimedOffer | null {
+  get timedOffer(): TimedOffer | null {
     return null;
   }
 
-  /** Whether that offer may come now. If so, other pop-ups keep their distance from it. */
-  protected takeMoment(): boolean {
-    return ViewAutoPopupFlow.instance.takeMoment();
+  get isOfferDue(): boolean {
+    return this.isShowActivityBtn() && !this.isSoldOut && this.offersLeft > 0;
+  }
+
+  countOffer(): void {
+    const { timedOffer: offer, offersLeft } = this;
+    if (offer) PlayerPrefs.setInt(offer.preference, offersLeft - 1);
+  }
+
+  private get offersLeft(): number {
+    const { timedOffer: offer } = this;
+    return offer ? PlayerPrefs.getInt(offer.preference, 3) : 0;
   }
 
   isShowActivityBtn(): boolean {
     return SDKManager.Pay.hasPay && this.event.isActivityOpen && this.giftPacks.length > 0;
   }
 
-  /** Opens the window once, after a while, unless the player is busy then or has bought it all. */
+  /** Asks for the offer once, after a while. */
   onStartCountTime(): void {
     this.onStopCountTime();
-    const offer = this.timedOffer;
-    if (!offer) return;
-    const showsLeft = () =>
-      this.isShowActivityBtn() ? PlayerPrefs.getInt(offer.preference, 3) : 0;
-    if (showsLeft() <= 0) return;
-    this.timer = timers.delay(offer.seconds, () => {
-      if (showsLeft() <= 0 || this.isSoldOut || !this.takeMoment()) return;
-      PlayerPrefs.setInt(offer.preference, showsLeft() - 1);
-      this.showView({ triggerType: offer.triggerType });
-    });
+    const { timedOffer: offer } = this;
+    if (offer) this.timer = timers.delay(offer.seconds, () => PopupJudge.request(offer.task));
   }
 
   onStopCountTime(): void {
@@ -88,6 +93,18 @@ export abstract class EventPackViewController extends EventViewController<EventP
     this.onStopCountTime();
   }
 }
+
+/** Brings its timed offer. */
+export const timedPackTask = <C extends EventPackViewController>(type: new () => C) =>
+  new ShowViewTask<C>(type, {
+    urgency: 'offer',
+    isDue: (window) => window.isOfferDue,
+    open(window) {
+      const { timedOffer: offer } = window;
+      if (offer) window.showView({ triggerType: offer.triggerType });
+    },
+    onShown: (window) => window.countOffer(),
+  });
 
 /** Its button in the left column, for `activityButtons` or `featureButtons`. */
 export const packButton = (type: new () => EventPackViewController): ButtonRules => ({

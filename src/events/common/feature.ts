@@ -21,7 +21,7 @@ export const eventsFeature = defineFeature({
           !isGuideRunning() &&
           !Entry.require(AnimationViewController).curtainAnimating(),
       });
-      scope.add(eventHooks.paidOut, (rewards) => void showSettled(rewards));
+      scope.add(eventHooks.paidOut, showSettled);
     },
   },
 });

@@ -1,15 +1,12 @@
 import { ShowViewTask } from '../../activities/popups/show-view-task';
 import type { EventViewController } from './event-view-controller';
 
-/**
- * Opens a rule or start window once in each run, if also `mayCome` says so. One new thing at a time:
- * no other window follows.
- */
+/** Opens a rule or start window once in each run, if also `mayCome` says so. */
 export const firstShowTask = <C extends EventViewController>(
   type: new () => C,
   mayCome = (): boolean => true,
 ): ShowViewTask<C> =>
   new ShowViewTask(type, {
+    urgency: 'news',
     isDue: ({ event, isFirstShow }) => event.isActivityOpen && isFirstShow && mayCome(),
-    endsFlow: true,
   });

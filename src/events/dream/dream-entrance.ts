@@ -1,5 +1,5 @@
 import { type CardState, EntranceCardView } from '../../activities/entrances/entrance-card-view';
-import { isScreenFree } from '../../activities/popups/screen-state';
+import { PopupJudge } from '../../activities/popups/popup-judge';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
@@ -12,13 +12,10 @@ import {
   StatusBarViewController,
 } from '../../ui/status/status-bar-view-controller';
 import { DreamActivityController, DreamChanged, rewardsOf } from './dream-activity-controller';
-import { DreamActivityViewController, type DreamViewParam } from './dream-windows';
+import { DreamActivityViewController } from './dream-windows';
 import { shoot } from './shooting-star';
 
 const dream = () => DreamActivityController.instance;
-
-const open = (showViewType: DreamViewParam['showViewType']): void =>
-  Entry.require(DreamActivityViewController).showView({ showViewType });
 
 /** The way to the next target, with its reward. Shooting stars fly into it. */
 export class DreamEntrance extends EntranceCardView {
@@ -65,7 +62,7 @@ export class DreamEntrance extends EntranceCardView {
   }
 
   protected onTap(): void {
-    open('a');
+    Entry.require(DreamActivityViewController).showView({ showViewType: 'a' });
   }
 
   protected override fly({ animationPoint }: Partial<ShownChange>): void {
@@ -81,6 +78,6 @@ export class DreamEntrance extends EntranceCardView {
   }
 
   protected override onRisen(): void {
-    if (dream().canShowRedDot() && this.isActive() && isScreenFree()) open('p');
+    PopupJudge.request('DreamRewardTask');
   }
 }

@@ -1,6 +1,6 @@
 import { featureButtons } from '../../activities/entrances/ports';
+import { isInBoard, isInRoom } from '../../activities/pages';
 import { popups } from '../../activities/popups/ports';
-import { isInBoard, isInRoom } from '../../activities/popups/screen-state';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { BoardType } from '../../board/model/game-board-define';
 import { curTabBarBoardViewController } from '../../board/view/screens/current-board';
@@ -64,15 +64,24 @@ export const dreamFeature = defineFeature({
       });
       scope.provide(popups, {
         DreamStartViewTask: new ShowViewTask(DreamRuleViewController, {
+          urgency: 'news',
           isDue: () => dream().canShowRuleView,
-          endsFlow: true,
         }),
         DreamEndViewTask: new ShowViewTask(DreamEndViewController, {
+          urgency: 'owed',
           isDue: () => dream().needSettle,
         }),
         DreamViewOnlinePopTask: new ShowViewTask(DreamActivityViewController, {
+          urgency: 'news',
           isDue: (window) => window.canOnlineShowView(),
           open: (window) => window.tryOnlineShowView(),
+        }),
+        // A star has been reached, and its reward can be taken.
+        DreamRewardTask: new ShowViewTask(DreamActivityViewController, {
+          urgency: 'owed',
+          skipsGuideGates: true,
+          isDue: () => dream().canShowRedDot() && isInBoard(),
+          open: (window) => window.showView({ showViewType: 'p' }),
         }),
       });
       scope.provide(guideCheckers, {

@@ -1,10 +1,13 @@
+import { isInBoard } from '../../activities/pages';
+import { PopupJudge } from '../../activities/popups/popup-judge';
 import { popups } from '../../activities/popups/ports';
-import { isInBoard, isScreenFree } from '../../activities/popups/screen-state';
-import { ShowViewTask, until } from '../../activities/popups/show-view-task';
-import { Entry } from '../../core/entry';
+import { ShowViewTask } from '../../activities/popups/show-view-task';
 import type { Scope } from '../../core/port';
 import { timers } from '../../engine';
+import { GuideTrigger } from '../../guide/guide-trigger';
+import { TaskView } from '../../tasks/task-view';
 import { firstShowTask } from '../common/popup-tasks';
+import { FireflyController } from './firefly-controller';
 import { FireflyViewOpenType } from './firefly-define';
 import { FireflyMatchController } from './firefly-match-controller';
 import { FireflyMatchViewController, FireflyRuleViewController } from './firefly-windows';
@@ -14,29 +17,42 @@ import { fireflyHooks } from './ports';
 const LAST_FLIGHT = 1;
 
 const match = () => FireflyMatchController.instance;
-const screen = () => Entry.require(FireflyMatchViewController);
-const isOver = () => screen().event.isActivityOpen && match().getIsGameOver();
+const record = () => FireflyController.instance.fireflyData;
+const isOver = () => FireflyController.instance.isActivityOpen && match().getIsGameOver();
+
+const matchTask = (openType: FireflyViewOpenType, isDue: () => boolean) =>
+  new ShowViewTask(FireflyMatchViewController, {
+    urgency: 'owed',
+    isDue,
+    open: (window) => window.open(openType),
+  });
+
+/** Who leaves the board finds the match behind its entrance. */
+const onBoard = (condition: () => boolean) => () => isInBoard() && condition();
 
 export function installPopups(scope: Scope): void {
   scope.provide(popups, {
     FireflyRuleViewTask: firstShowTask(FireflyRuleViewController),
-    FireflyViewTask: new ShowViewTask(FireflyMatchViewController, {
-      isDue: isOver,
-      open: (window) => window.open(FireflyViewOpenType.WindUpFormOpenGame),
-    }),
+    FireflyViewTask: matchTask(FireflyViewOpenType.WindUpFormOpenGame, isOver),
+    FireflyMatchFoundTask: matchTask(
+      FireflyViewOpenType.MatchFound,
+      onBoard(() => record().inMatching()),
+    ),
+    FireflyMatchOverTask: matchTask(FireflyViewOpenType.CheckOver, onBoard(isOver)),
+    // A player's very first match begins by itself, while the guide tells of it.
+    FireflyMatchIntroTask: {
+      urgency: 'owed',
+      predicate: () => record().rewardCnt === 0 && record().isMatchWaiting(),
+      fits: isInBoard,
+      async execute(onSeen) {
+        onSeen();
+        TaskView.instantiate?.tryScrollToLeft();
+        if (GuideTrigger.run('FireflyMatchAppearChecker')) void match().matchBegin();
+      },
+    },
   });
-  scope.add(fireflyHooks.matchFound, () => {
-    const isRunning = () => screen().event.fireflyData.inMatching();
-    void showOverBoard(FireflyViewOpenType.MatchFound, isRunning);
-  });
+  scope.add(fireflyHooks.matchFound, () => PopupJudge.request('FireflyMatchFoundTask'));
   scope.add(fireflyHooks.matchOver, () => {
-    timers.delay(LAST_FLIGHT, () => void showOverBoard(FireflyViewOpenType.CheckOver, isOver));
+    timers.delay(LAST_FLIGHT, () => PopupJudge.request('FireflyMatchOverTask'));
   });
-}
-
-/** Waits for a finger, a guide or a window to go. Who leaves the board finds it behind the entrance. */
-async function showOverBoard(openType: FireflyViewOpenType, holds: () => boolean): Promise<void> {
-  const isDue = () => holds() && isInBoard() && !screen().isViewVisible;
-  await until(() => !isDue() || isScreenFree());
-  if (isDue()) screen().open(openType);
 }

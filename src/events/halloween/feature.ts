@@ -1,4 +1,6 @@
 import { centerButtons, featureButtons } from '../../activities/entrances/ports';
+import { isInBoard } from '../../activities/pages';
+import { PopupJudge } from '../../activities/popups/popup-judge';
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { boardViewHooks } from '../../board/view/ports';
@@ -20,7 +22,7 @@ import { RedDotType, redDots } from '../../ui/red-dot-manager';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { packButton } from '../common/event-pack-view-controller';
 import { HalloweenController } from './halloween-controller';
-import { HALLOWEEN_ASSETS } from './halloween-define';
+import { HALLOWEEN_ASSETS, PinataTrigger } from './halloween-define';
 import {
   HalloweenActivityViewController,
   HalloweenEndViewController,
@@ -32,7 +34,6 @@ import {
 import { halloweenHooks } from './ports';
 
 const halloween = () => HalloweenController.instance;
-const isInMainModule = () => Entry.require(TabBarManager).isInMainModule;
 
 /** Merges earn hammers, and five hit one pinata with them. */
 export const halloweenFeature = defineFeature({
@@ -110,22 +111,28 @@ function enter(): void {
 
 function installPopups(scope: Scope): void {
   const record = () => halloween().halloweenData.record;
-  const checkAutoPop = () => Entry.require(HalloweenActivityViewController).checkActivityAutoPop();
+  const checkAutoPop = () => PopupJudge.request('HalloweenPinataTask');
   scope.add(halloweenHooks.polled, checkAutoPop);
   scope.add(boardViewHooks.focused, checkAutoPop);
   scope.provide(popups, {
     HalloweenStartViewTask: new ShowViewTask(HalloweenStartViewController, {
-      isDue: () => isInMainModule() && halloween().canPlay() && !record().startViewOpen,
-      endsFlow: true,
+      urgency: 'news',
+      isDue: () => halloween().canPlay() && !record().startViewOpen,
     }),
     HalloweenEndViewTask: new ShowViewTask(HalloweenEndViewController, {
+      urgency: 'news',
       isDue: () =>
-        isInMainModule() &&
         halloween().isActivityOnline &&
         halloween().activityIsOnlineButClose() &&
         record().startViewOpen &&
         !record().endViewOpen,
-      endsFlow: true,
+    }),
+    HalloweenPinataTask: new ShowViewTask(HalloweenActivityViewController, {
+      urgency: 'owed',
+      skipsGuideGates: true,
+      isDue: (screen) => screen.hasNews,
+      fits: isInBoard,
+      open: (screen) => screen.open(PinataTrigger.Automatic),
     }),
   });
 }

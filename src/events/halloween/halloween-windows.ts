@@ -1,6 +1,5 @@
 import { ActivityType } from '../../activities/activity-type';
-import { isInBoard, isScreenFree } from '../../activities/popups/screen-state';
-import { until } from '../../activities/popups/show-view-task';
+import { PopupJudge } from '../../activities/popups/popup-judge';
 import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
 import { registered } from '../../engine';
@@ -24,6 +23,8 @@ export class HalloweenActivityViewController extends EventViewController<Hallowe
   readonly prefab = `${HALLOWEEN_ASSETS}/pinata/halloween_activity_view`;
   /** Who closes the screen on a broken pinata is not called back to it. */
   private seenBroken = '';
+  /** So many hammers are worth a visit. */
+  private worthVisit = Number.POSITIVE_INFINITY;
 
   get event(): HalloweenController {
     return HalloweenController.instance;
@@ -35,21 +36,22 @@ export class HalloweenActivityViewController extends EventViewController<Hallowe
     });
   }
 
-  /** Not into a drag or over another window, and not after the player has gone there by themselves. */
-  async autoShowView(hasNews: () => boolean): Promise<void> {
-    const isDue = () => this.event.canPlay() && !this.isViewVisible && hasNews();
-    await until(() => !isDue() || (isScreenFree() && isInBoard()));
-    if (isDue() && isScreenFree()) this.open(PinataTrigger.Automatic);
+  /** The pinata is broken, a match has been found, or there are hammers enough to hit. */
+  get hasNews(): boolean {
+    const { event } = this;
+    const isNewlyBroken = event.hasReward() && this.seenBroken !== event.contestKey;
+    const hasHammers = event.getResourceCount() >= this.worthVisit;
+    return event.canPlay() && (isNewlyBroken || event.checkMatchSuccess() || hasHammers);
   }
 
-  checkActivityAutoPop(): void {
-    const { event } = this;
-    const isNewlyBroken = () => event.hasReward() && this.seenBroken !== event.contestKey;
-    void this.autoShowView(() => isNewlyBroken() || event.checkMatchSuccess());
+  inviteForHammers(): void {
+    this.worthVisit = this.event.getResourceCount();
+    PopupJudge.request('HalloweenPinataTask');
   }
 
   override viewWillDisappear(): void {
     const { event } = this;
+    this.worthVisit = Number.POSITIVE_INFINITY;
     if (event.hasReward()) this.seenBroken = event.contestKey;
     if (event.checkMatchSuccess()) event.setMatchSuccessTag();
   }

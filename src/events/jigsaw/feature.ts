@@ -1,6 +1,7 @@
 import { activityButtons, featureButtons } from '../../activities/entrances/ports';
 import { linkOpened } from '../../activities/links/ports';
 import { popups } from '../../activities/popups/ports';
+import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { ClientActivityType, ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
@@ -77,6 +78,12 @@ export const jigsawFeature = defineFeature({
       });
       scope.provide(popups, {
         JigsawRuleViewTask: firstShowTask(JigsawRuleViewController),
+        JigsawGiftTask: new ShowViewTask(GiveJigsawViewController, {
+          urgency: 'owed',
+          skipsGuideGates: true,
+          isDue: (window) => window.hasGift,
+          open: (window) => window.offerGifts(),
+        }),
       });
       scope.provide(rewardPictures, {
         [pbMsg.EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE]: ({ itemId }) =>
@@ -88,8 +95,8 @@ export const jigsawFeature = defineFeature({
         const celebrates = hasPassRisen && !isFirst;
         showPiece(point, () => celebrates && passWindowOf('jigsaw').showView(true));
       });
-      scope.add(linkOpened, ({ query }, source) => {
-        void Entry.require(GiveJigsawViewController).getGiveJigsaw(query, source !== 'Show');
+      scope.add(linkOpened, ({ query }) => {
+        void Entry.require(GiveJigsawViewController).getGiveJigsaw(query);
       });
       scope.add(eventHooks.opened, (event, whileOpen) => {
         if (!(event instanceof JigsawController)) return;

@@ -1,9 +1,8 @@
 import { ActivityType } from '../../activities/activity-type';
-import { isScreenFree } from '../../activities/popups/screen-state';
-import { until } from '../../activities/popups/show-view-task';
+import { PopupJudge } from '../../activities/popups/popup-judge';
 import { Entry } from '../../core/entry';
+import { until } from '../../core/until';
 import { type Frame, registered } from '../../engine';
-import { isGuideRunning } from '../../guide/guide-gates';
 import type { LaunchQuery } from '../../platform/launch-options';
 import { pbMsg } from '../../protocol/messages';
 import type { AnyView } from '../../ui/base-view';
@@ -15,7 +14,7 @@ import type { GiveJigsawView } from './give-jigsaw-view';
 import { HeldAtlases } from './held-atlases';
 import { JigsawController } from './jigsaw-controller';
 import { GiveViewType, smallPieces } from './jigsaw-define';
-import { findGift } from './jigsaw-gifts';
+import { findGift, type PieceGift } from './jigsaw-gifts';
 import type { JigsawView } from './jigsaw-view';
 
 /** Only to be shown: taken as a reward, it would be the piece that fits everywhere. */
@@ -54,23 +53,33 @@ export class GiveJigsawViewController extends JigsawWindow<GiveJigsawView> {
   readonly prefab = 'remote/-jigsaw/mainview/give_jigsaw_view';
   /** Some hosts tell of one link twice: as the launch, and as the first showing. */
   private readonly pending = new Set<string | undefined>();
+  /** Pieces that came by links, and are yet to be offered. */
+  private readonly gifts: PieceGift[] = [];
+
+  get hasGift(): boolean {
+    return this.gifts.length > 0;
+  }
 
   showViewByType(point: number, type: GiveViewType, { recordId = '' } = {}): void {
     this.showView({ point, type, recordId });
   }
 
-  /** Offers the piece of a link. One that started the game lets the first windows pass. */
-  async getGiveJigsaw(query: LaunchQuery, isLaunch: boolean): Promise<void> {
+  async getGiveJigsaw(query: LaunchQuery): Promise<void> {
     const { recordId } = query;
     if (this.pending.has(recordId)) return;
     this.pending.add(recordId);
     const gift = await findGift(query);
-    if (gift) {
-      await until(isLaunch ? isScreenFree : () => !isGuideRunning() && !this.isViewVisible);
+    if (gift) this.gifts.push(gift);
+    else this.pending.delete(recordId);
+    PopupJudge.request('JigsawGiftTask');
+  }
+
+  async offerGifts(): Promise<void> {
+    for (let gift = this.gifts.shift(); gift; gift = this.gifts.shift()) {
       this.showViewByType(gift.point, GiveViewType.ReceiveView, gift);
       await until(() => !this.isViewVisible);
+      this.pending.delete(gift.recordId);
     }
-    this.pending.delete(recordId);
   }
 }
 

@@ -1,4 +1,5 @@
 import { activityButtons } from '../../activities/entrances/ports';
+import { isInBoard } from '../../activities/pages';
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { BoardType } from '../../board/model/game-board-define';
@@ -7,6 +8,9 @@ import { ClientActivityType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
+import { until } from '../../core/until';
+import { isGuideDue } from '../../guide/guide-gates';
+import { GuideTrigger } from '../../guide/guide-trigger';
 import { passes } from '../../passcard/model/ports';
 import { rankings } from '../../passcard/rank/ports';
 import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
@@ -14,8 +18,8 @@ import { passLinks } from '../../passcard/window/ports';
 import { rewardOwners } from '../../player/ports';
 import { areaModels } from '../../player/user-data-model';
 import { strip } from '../../tasks/ports';
+import { TaskView } from '../../tasks/task-view';
 import { RedDotType } from '../../ui/red-dot-type';
-import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { PackTrigger, packButton } from '../common/event-pack-view-controller';
 import { MidAutumnController } from './mid-autumn-controller';
 import { installGuides } from './mid-autumn-guides';
@@ -26,12 +30,13 @@ import {
   MidAutumnActivityOpenViewController,
   MidAutumnActivityViewController,
   MidAutumnEndViewController,
+  PACK_POPUPS,
 } from './mid-autumn-windows';
 import { UserMiniBoardDataModel } from './user-mini-board-data-model';
 
 const event = () => MidAutumnController.instance;
 const canEnter = () => event().checkCanPlayAndShowTipsIfNot();
-const isInMainModule = () => Entry.require(TabBarManager).isInMainModule;
+const miniBoard = () => Entry.require(MidAutumnActivityViewController);
 
 /** Merges earn moons, which wax into moon cakes on a board of 5 × 5 cells. */
 export const midAutumnFeature = defineFeature({
@@ -94,16 +99,35 @@ function installWaysIn(scope: Scope): void {
 function installPopups(scope: Scope): void {
   scope.provide(popups, {
     MidAutumnActivityOpenTask: new ShowViewTask(MidAutumnActivityOpenViewController, {
-      isDue: () => isInMainModule() && event().isActivityOpen && !event().isParticipated,
-      endsFlow: true,
+      urgency: 'news',
+      isDue: () => event().isActivityOpen && !event().isParticipated,
     }),
     MidAutumnPackageOpenTask: new ShowViewTask(MidAtumPackageViewController, {
-      isDue: (window) => isInMainModule() && window.isPopupDue,
+      urgency: 'offer',
+      // What has waited for a pause doesn't come several times in a row.
+      every: PACK_POPUPS.secondsApart,
+      isDue: (window) => window.isPopupDue,
       open: (window) => window.showView({ triggerType: PackTrigger.Popup }),
       onShown: (window) => window.countPopup(),
-      endsFlow: true,
     }),
+    // To the mini board: by a guide at first, and by opening it when many moons wait.
+    MidAutumnBoardTask: {
+      urgency: 'owed',
+      skipsGuideGates: true,
+      predicate: () =>
+        isInBoard() && (miniBoard().isAutoShowDue || isGuideDue('MidAutumnMergeChecker')),
+      async execute(onSeen) {
+        onSeen();
+        if (!miniBoard().isAutoShowDue) {
+          if (GuideTrigger.run('MidAutumnMergeChecker')) TaskView.instantiate?.tryScrollToLeft();
+          return;
+        }
+        miniBoard().autoShowView();
+        await until(() => !miniBoard().isViewVisible);
+      },
+    },
     MidAutumnEndViewTask: new ShowViewTask(MidAutumnEndViewController, {
+      urgency: 'owed',
       isDue: () => event().settlement !== null,
       onShown() {
         event().settlement = null;

@@ -1,18 +1,13 @@
 import { ActivityType } from '../../activities/activity-type';
 import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
-import { GamePreferenceKey } from '../../core/game-const';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import { registered } from '../../engine';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { playerHooks, playerPorts } from '../../player/ports';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
-import {
-  EventPackViewController,
-  PackTrigger,
-  type TimedOffer,
-} from '../common/event-pack-view-controller';
+import { EventPackViewController } from '../common/event-pack-view-controller';
 import {
   EventPosterViewController,
   EventViewController,
@@ -104,7 +99,7 @@ export class MidAutumnEndViewController extends EventPosterViewController {
 }
 
 /** The gift packs come by themselves three times a day: after 9, 18 and 27 minutes of play. */
-const PACK_POPUPS = { aDay: 3, secondsApart: 540 } as const;
+export const PACK_POPUPS = { aDay: 3, secondsApart: 540 } as const;
 
 @registered('MidAtumPackageViewController')
 export class MidAtumPackageViewController extends EventPackViewController {
@@ -129,14 +124,6 @@ export class MidAtumPackageViewController extends EventPackViewController {
 
   countPopup(): void {
     PlayerPrefs.setInt(this.popupKey, PlayerPrefs.getInt(this.popupKey, 0) + 1);
-  }
-
-  protected override get timedOffer(): TimedOffer {
-    return {
-      preference: GamePreferenceKey.ActivityPackageShowCountKey,
-      seconds: tunables.moonPackSeconds,
-      triggerType: PackTrigger.Countdown,
-    };
   }
 
   protected override onInit(): void {

@@ -1,6 +1,8 @@
 import { checkCanEnter } from '../../activities/entrances/enter-activity';
 import { activityButtons, featureButtons } from '../../activities/entrances/ports';
+import { isInBoard } from '../../activities/pages';
 import { popups } from '../../activities/popups/ports';
+import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { BoardType } from '../../board/model/game-board-define';
 import { boardHooks } from '../../board/model/ports';
 import { ClientActivityType, ClientButtonType } from '../../core/button-types';
@@ -17,7 +19,7 @@ import { ResourceType } from '../../player/resource-type';
 import { strip } from '../../tasks/ports';
 import { RedDotManager, RedDotType, redDots } from '../../ui/red-dot-manager';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
-import { packButton } from '../common/event-pack-view-controller';
+import { packButton, timedPackTask } from '../common/event-pack-view-controller';
 import { listen } from '../common/listen';
 import { firstShowTask } from '../common/popup-tasks';
 import { eventHooks } from '../common/ports';
@@ -109,10 +111,17 @@ export const scratchFeature = defineFeature({
         },
       });
       scope.provide(popups, {
-        ScratchStartViewTask: firstShowTask(
-          ScratchStartViewController,
-          () => event().isActivityValid() && Entry.require(TabBarManager).isInMainModule,
+        ScratchStartViewTask: firstShowTask(ScratchStartViewController, () =>
+          event().isActivityValid(),
         ),
+        ScratchCardTask: new ShowViewTask(ScratchViewController, {
+          urgency: 'owed',
+          skipsGuideGates: true,
+          isDue: (window) => window.isAutoShowDue && isInBoard(),
+          open: (window) => window.showView(ScratchViewOpenType.BOARD),
+          onShown: (window) => (window.hasAutoShown = true),
+        }),
+        ScratchPackTask: timedPackTask(ActivityGiftpackViewController),
       });
       installGuides(scope);
     },

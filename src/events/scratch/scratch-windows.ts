@@ -1,5 +1,4 @@
 import { ActivityType } from '../../activities/activity-type';
-import { isInBoard, isScreenFree } from '../../activities/popups/screen-state';
 import { Entry } from '../../core/entry';
 import { GamePreferenceKey } from '../../core/game-const';
 import { TipsManager } from '../../core/tips-manager';
@@ -26,13 +25,13 @@ import type { ScratchGetRewardInfoView } from './views/scratch-get-reward-info-v
 import type { ScratchView } from './views/scratch-view';
 
 export const WINDOWS = 'remote/-activity/-scratch/main/prefab';
-/** Seconds at the card until the packs offer themselves. */
+/** Seconds at the card after which the packs may offer themselves. */
 const OFFER_AFTER = 90;
 
 @registered('ScratchViewController')
 export class ScratchViewController extends EventViewController<ScratchView> {
   readonly prefab = `${WINDOWS}/scratch_view`;
-  private hasAutoShown = false;
+  hasAutoShown = false;
 
   get event(): ScratchController {
     return ScratchController.instance;
@@ -44,12 +43,10 @@ export class ScratchViewController extends EventViewController<ScratchView> {
   }
 
   /** For a run's first ticket, and once in a sitting when there are enough for the whole card. */
-  tryAutoShowView(): void {
-    const { scratchCoinCount, allRewardConsume } = this.event;
-    const isDue = this.isFirstShow || (!this.hasAutoShown && scratchCoinCount >= allRewardConsume);
-    if (!isDue || !this.event.isActivityValid() || !isInBoard() || !isScreenFree()) return;
-    this.hasAutoShown = true;
-    this.showView(ScratchViewOpenType.BOARD);
+  get isAutoShowDue(): boolean {
+    const { event, isFirstShow, hasAutoShown } = this;
+    const hasEnough = event.scratchCoinCount >= event.allRewardConsume;
+    return event.isActivityValid() && (isFirstShow || (!hasAutoShown && hasEnough));
   }
 
   coinNotEnoughHandle(): void {
@@ -125,17 +122,17 @@ export class ActivityGiftpackViewController extends EventPackViewController {
     Entry.require(ActivityGiftpackController).trackViewOpenEvent(triggerType);
   }
 
-  protected override get timedOffer(): TimedOffer {
+  override get timedOffer(): TimedOffer {
     return {
+      task: 'ScratchPackTask',
       preference: GamePreferenceKey.ActivityGiftPackShowCountKey,
       seconds: OFFER_AFTER,
       triggerType: PackTrigger.Countdown,
     };
   }
 
-  /** Over the card, and only for a player who has nothing left to scratch with. */
-  protected override takeMoment(): boolean {
-    const isAtRest = Entry.require(ScratchViewController).shownView?.isAtRest ?? false;
-    return isAtRest && this.event.scratchCoinCount === 0;
+  /** Only for a player who has nothing left to scratch with. */
+  override get isOfferDue(): boolean {
+    return super.isOfferDue && this.event.scratchCoinCount === 0;
   }
 }

@@ -1,7 +1,8 @@
 import { activityButtons } from '../../activities/entrances/ports';
+import { isInBoard } from '../../activities/pages';
+import { PopupJudge } from '../../activities/popups/popup-judge';
 import { popups } from '../../activities/popups/ports';
-import { isInBoard, isScreenFree } from '../../activities/popups/screen-state';
-import { ShowViewTask, until } from '../../activities/popups/show-view-task';
+import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { BoardType } from '../../board/model/game-board-define';
 import { ClientActivityType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
@@ -12,7 +13,6 @@ import { guideCheckers, guideLocations } from '../../guide/ports';
 import { SDKManager } from '../../platform/sdk-manager';
 import { strip } from '../../tasks/ports';
 import { RedDotType, redDots } from '../../ui/red-dot-manager';
-import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { spaceHooks } from './ports';
 import { SPACE_ASSETS, SpaceOpenType } from './space-define';
 import { SpaceTravelController } from './space-travel-controller';
@@ -24,7 +24,6 @@ import {
 
 const space = () => SpaceTravelController.instance;
 const raceScreen = () => Entry.require(SpaceCompetitionViewController);
-const isInMainModule = () => Entry.require(TabBarManager).isInMainModule;
 
 /** Five race from planet to planet, and each merge is a step of the way. */
 export const spaceTravelFeature = defineFeature({
@@ -65,34 +64,33 @@ function installWaysIn(scope: Scope): void {
 }
 
 function installPopups(scope: Scope): void {
-  scope.add(spaceHooks.arrived, () => void showArrival());
+  scope.add(spaceHooks.arrived, () => PopupJudge.request('SpaceTravelArrivalTask'));
   scope.provide(popups, {
     SpaceTravelRuleTask: new ShowViewTask(SpaceTravelRuleViewController, {
+      urgency: 'news',
       isDue: () =>
-        isInMainModule() &&
         space().canPlay() &&
         !space().checkGameOverTenMinit(false) &&
         !space().userSpaceTravelData.autoPop,
-      endsFlow: true,
     }),
     SpaceTravelAwardTask: new ShowViewTask(SpaceCompetitionViewController, {
+      urgency: 'owed',
       isDue: () => space().canPlay() && space().hasRewardReceive(),
     }),
+    SpaceTravelArrivalTask: new ShowViewTask(SpaceCompetitionViewController, {
+      urgency: 'owed',
+      skipsGuideGates: true,
+      isDue: () => space().canPlay() && space().isComplete,
+      fits: isInBoard,
+      open: (screen) => screen.open(SpaceOpenType.TargetReached),
+    }),
     SpaceTravelGameOverTask: new ShowViewTask(SpaceTravelGameOverViewController, {
+      urgency: 'news',
       isDue: (poster) =>
-        isInMainModule() &&
         space().isActivityOnline &&
         space().isActivityEnd &&
         space().isJoinActivity() &&
         poster.canShowGameOver(),
-      endsFlow: true,
     }),
   });
-}
-
-/** Not into a drag or over another window, and not after the player has gone there by themselves. */
-async function showArrival(): Promise<void> {
-  const isDue = () => space().canPlay() && space().isComplete && !raceScreen().isViewVisible;
-  await until(() => !isDue() || (isScreenFree() && isInBoard()));
-  if (isDue()) raceScreen().open(SpaceOpenType.TargetReached);
 }

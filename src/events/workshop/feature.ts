@@ -19,7 +19,6 @@ import { strip } from '../../tasks/ports';
 import { type RewardKind, rewardKinds } from '../../tasks/reward-kinds';
 import { taskHandlers } from '../../tasks/task-handlers';
 import { TaskRewardType, TaskType } from '../../tasks/task-interface';
-import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { packButton } from '../common/event-pack-view-controller';
 import { showWhileOpen } from '../common/show-while-open';
 import { isMainBoardViewTop } from './main-board';
@@ -97,11 +96,14 @@ export const workshopFeature = defineFeature({
       });
       scope.provide(popups, {
         WorkShopActivityOpenTask: new ShowViewTask(WorkShopActivityOpenViewController, {
-          isDue: ({ event }) =>
-            event.inActivity() &&
-            !event.isParticipated &&
-            Entry.require(TabBarManager).isInMainModule,
-          endsFlow: true,
+          urgency: 'news',
+          isDue: ({ event }) => event.inActivity() && !event.isParticipated,
+        }),
+        WorkshopSettleTask: new ShowViewTask(WorkshopSettleViewController, {
+          urgency: 'owed',
+          skipsGuideGates: true,
+          isDue: () => workshop().workshopData.needSettle(),
+          fits: isMainBoardViewTop,
         }),
       });
       scope.add(popupHooks.cantPopup, () => {

@@ -1,4 +1,4 @@
-import { isInBoard } from '../../activities/popups/screen-state';
+import { isInBoard } from '../../activities/pages';
 import { BoardController } from '../../board/model/board-controller';
 import { BoardType } from '../../board/model/game-board-define';
 import { eventPorts } from '../common/ports';

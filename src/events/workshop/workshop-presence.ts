@@ -1,26 +1,22 @@
+import { PopupJudge } from '../../activities/popups/popup-judge';
 import type { BaseItem } from '../../board/model/base-item';
 import { ProduceItem } from '../../board/model/produce-item';
 import { boardViewHooks, cellIcons } from '../../board/view/ports';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
 import type { Scope } from '../../core/port';
-import { clock, type Node, type Prefab, stage, tween } from '../../engine';
+import { type Node, type Prefab, tween } from '../../engine';
 import { TaskEvent } from '../../tasks/task-interface';
 import { TaskView } from '../../tasks/task-view';
 import { every, listen } from '../common/listen';
 import type { BoardPresence } from '../common/show-while-open';
-import { isMainBoardWatched } from './main-board';
 import { WorkshopController } from './workshop-controller';
 import { WorkshopTask } from './workshop-task';
-import { WorkshopSettleViewController, WorkshopTipsViewController } from './workshop-windows';
-
-/** Seconds until a settlement whose files did not come is tried again. */
-const RETRY = 20;
+import { WorkshopTipsViewController } from './workshop-windows';
 
 /** The workshop on the board: the light on its producers, its news, and the end of a shift. */
 export class WorkshopPresence implements BoardPresence {
   private readonly event = WorkshopController.instance;
-  private nextTry = 0;
 
   install(scope: Scope, prefab: Prefab): void {
     const tips = Entry.require(WorkshopTipsViewController);
@@ -35,15 +31,9 @@ export class WorkshopPresence implements BoardPresence {
     listen(scope, TaskEvent.Delivered, ({ task }) => {
       if (task instanceof WorkshopTask) tips.showOrder(task.points);
     });
-    every(scope, 0.5, () => this.checkWorkshopTaskSettle());
-  }
-
-  /** Not under a finger: the player may be in the middle of a drag when the shift ends. */
-  private checkWorkshopTaskSettle(): void {
-    if (!this.event.workshopData.needSettle() || clock.time < this.nextTry) return;
-    if (!isMainBoardWatched() || stage.touches.count > 0) return;
-    this.nextTry = clock.time + RETRY;
-    Entry.require(WorkshopSettleViewController).showView();
+    every(scope, 0.5, () => {
+      if (this.event.workshopData.needSettle()) PopupJudge.request('WorkshopSettleTask');
+    });
   }
 }
 

@@ -1,17 +1,39 @@
+import { isInBoard } from '../../activities/pages';
+import { PopupJudge } from '../../activities/popups/popup-judge';
 import { popupHooks } from '../../activities/popups/ports';
-import { isInBoard, isScreenFree } from '../../activities/popups/screen-state';
+import type { PopupTask } from '../../activities/popups/show-view-task';
 import { BoardController } from '../../board/model/board-controller';
-import { stage, type Tween, tween } from '../../engine';
+import { until } from '../../core/until';
 import type { StripView } from '../../tasks/strip/strip-view';
 import type { PassCard } from '../model/pass-card';
 import { passWindowOf } from '../window/pass-card-view-controller';
 
-/** Seconds without a finger on the screen: the window must not come between two taps. */
-const REST = 0.9;
-
-/** Holds a new level back until the player rests on the card's board, and then celebrates it. */
+/** Holds a new level back until the judge lets it be celebrated over the card's board. */
 export class LevelUpWait {
-  private rest: Tween | null = null;
+  private static readonly waiting = new Set<LevelUpWait>();
+
+  /** Celebrates them one by one. */
+  static readonly task: PopupTask = {
+    urgency: 'owed',
+    skipsGuideGates: true,
+    predicate() {
+      // The player may have been quicker, and claimed it.
+      for (const one of LevelUpWait.waiting) if (!one.pass.isHasUnGeted()) one.end();
+      return LevelUpWait.waiting.size > 0;
+    },
+    fits: () => LevelUpWait.next !== undefined && !popupHooks.cantPopup.some(),
+    async execute(onSeen) {
+      const { next } = LevelUpWait;
+      next?.celebrate();
+      onSeen();
+      await until(() => !next || !passWindowOf(next.pass.name).isViewVisible);
+      if (LevelUpWait.waiting.size > 0) PopupJudge.request('PassLevelTask');
+    },
+  };
+
+  private static get next(): LevelUpWait | undefined {
+    return [...LevelUpWait.waiting].find((one) => isWatched(one.card));
+  }
 
   constructor(
     private readonly card: StripView,
@@ -20,23 +42,12 @@ export class LevelUpWait {
   ) {}
 
   get isWaiting(): boolean {
-    return this.rest !== null;
+    return LevelUpWait.waiting.has(this);
   }
 
   start(): void {
-    let hasRested = true;
-    this.stop();
-    this.rest = tween(this)
-      .follow(REST, () => {
-        hasRested &&= stage.touches.count === 0;
-      })
-      .call(() => {
-        // The player may have been quicker, and claimed it.
-        if (!this.pass.isHasUnGeted()) this.end();
-        else if (hasRested && isWatched(this.card) && mayPopUp()) this.celebrate();
-        else this.start();
-      })
-      .start();
+    LevelUpWait.waiting.add(this);
+    PopupJudge.request('PassLevelTask');
   }
 
   celebrate(): void {
@@ -45,8 +56,7 @@ export class LevelUpWait {
   }
 
   stop(): void {
-    this.rest?.stop();
-    this.rest = null;
+    LevelUpWait.waiting.delete(this);
   }
 
   private end(): void {
@@ -54,8 +64,6 @@ export class LevelUpWait {
     this.onOver();
   }
 }
-
-const mayPopUp = (): boolean => isScreenFree() && !popupHooks.cantPopup.some();
 
 /** The board of this card is the page in front. */
 export const isWatched = (card: StripView): boolean =>

@@ -46,6 +46,7 @@ function installWaysIn(scope: Scope, name: RankName): void {
   });
   scope.provide(popups, {
     [`${word}RankAwardTask`]: new ShowViewTask(rankControllers.award[name], {
+      urgency: 'owed',
       isDue: (controller) => controller.canShowView,
       open: (controller) => controller.showRankAwards(),
     }),

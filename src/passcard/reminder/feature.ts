@@ -18,10 +18,10 @@ export const passReminderFeature = defineFeature({
     install(scope) {
       for (const reminder of reminders) {
         const task = new ShowViewTask(PassCardRemindViewController, {
+          urgency: 'offer',
           isDue: () => isReminderDue(reminder),
           open: (window) => window.showView(reminder.pass),
           onShown: () => markReminded(reminder),
-          endsFlow: true,
         });
         scope.provide(popups, { [reminder.task]: task });
       }

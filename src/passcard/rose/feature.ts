@@ -34,9 +34,9 @@ export const rosePassFeature = defineFeature({
       });
       scope.provide(popups, {
         MainPassCardViewRuleTask: new ShowViewTask(MainRuleViewController, {
+          urgency: 'news',
           isDue: (window) => passOf('rose').isValid && window.isFirstShow,
           open: (window) => window.showView('rose'),
-          endsFlow: true,
         }),
       });
     },

@@ -21,6 +21,9 @@ import {
   showTaskPass,
 } from './task-pass-windows';
 
+/** Seconds for which nobody is asked again whether the run shall begin; its button does it too. */
+const WEEK = 7 * 86_400;
+
 const tasks = () => MainBPController.instance;
 
 /** The pass that a player starts once, and fills with daily tasks for 28 days. */
@@ -82,14 +85,21 @@ export const taskPassFeature = defineFeature({
       });
       scope.provide(popups, {
         MainBpFirstEnterTask: new ShowViewTask(MainLineOpenPanelViewController, {
+          urgency: 'news',
+          every: WEEK,
           isDue: () => tasks().canStart(),
-          endsFlow: true,
         }),
         MainLineWelcomeViewTask: new ShowViewTask(MainLineWelcomeBackViewController, {
+          urgency: 'news',
           isDue: ({ HasPopUp }) => !HasPopUp && tasks().RefreshFlag && tasks().taskDatas.isRemedy,
-          onShown: (window) => (window.HasPopUp = true),
+          onShown(window) {
+            window.HasPopUp = true;
+            // It tells of the same tasks.
+            Entry.require(MainLineUnlockViewController).HasPopUp = true;
+          },
         }),
         MainLineUnlockViewTask: new ShowViewTask(MainLineUnlockViewController, {
+          urgency: 'news',
           isDue: ({ HasPopUp }) => !HasPopUp && tasks().RefreshFlag,
           onShown: (window) => (window.HasPopUp = true),
         }),

@@ -1,4 +1,4 @@
-import { isInBoard } from '../../activities/popups/screen-state';
+import { isInBoard } from '../../activities/pages';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';

@@ -1,6 +1,5 @@
-import { isInBoard } from '../../activities/popups/screen-state';
-import { until } from '../../activities/popups/show-view-task';
-import { ViewAutoPopupFlow } from '../../activities/popups/view-auto-popup-flow';
+import { isInBoard } from '../../activities/pages';
+import { PopupJudge } from '../../activities/popups/popup-judge';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -51,19 +50,15 @@ export class MainLineUnlockViewController extends BaseViewController<Announcemen
   HasPopUp = false;
 
   protected override onGameStart(): void {
-    this.scope.add(tasksRenewed, () => void this.announce());
+    this.scope.add(tasksRenewed, () => this.announce());
   }
 
-  private async announce(): Promise<void> {
-    const game = Entry.instance;
+  private announce(): void {
     for (const window of [passWindowOf('mainLine'), Entry.require(MainBpTaskViewController)]) {
       if (window.isViewVisible) window.hideView();
     }
-    const isOff = () => Entry.instance !== game || !MainBPController.instance.RefreshFlag;
-    await until(() => isOff() || ViewAutoPopupFlow.instance.takeMoment());
-    if (isOff()) return;
-    this.HasPopUp = true;
-    this.showView(undefined);
+    this.HasPopUp = false;
+    PopupJudge.request('MainLineUnlockViewTask');
   }
 }
 

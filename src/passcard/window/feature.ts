@@ -1,5 +1,7 @@
+import { popups } from '../../activities/popups/ports';
 import { defineFeature } from '../../core/define-feature';
 import { RedDotType, redDots } from '../../ui/red-dot-manager';
+import { LevelUpWait } from '../entrance/level-up-wait';
 import { passOf } from '../model/pass-card-controller';
 import { passNames, passSettings } from '../model/pass-settings';
 import { passHooks } from '../model/ports';
@@ -10,7 +12,7 @@ import {
   PassRuleViewController,
 } from './dialog-controllers';
 import { passViewControllers } from './pass-card-view-controller';
-import { showSettled } from './show-settled';
+import { settledRewardsTask, showSettled } from './show-settled';
 
 /** The window and the red dot of every pass. */
 export const passWindowFeature = defineFeature({
@@ -35,7 +37,11 @@ export const passWindowFeature = defineFeature({
           [RedDotType[passSettings[name].redDot]]: () => passOf(name).waiting,
         });
       }
-      scope.add(passHooks.settled, (_, rewards) => void showSettled(rewards));
+      scope.add(passHooks.settled, (_, rewards) => showSettled(rewards));
+      scope.provide(popups, {
+        SettledRewardsTask: settledRewardsTask,
+        PassLevelTask: LevelUpWait.task,
+      });
     },
   },
 });

@@ -30,6 +30,7 @@ export const clubFeature = defineFeature({
       scope.provide(redDots, { [RedDotType.GameClubTask]: () => club().getHasUnFinishTask() });
       scope.provide(popups, {
         ShowCircleTask: new ShowViewTask(InviteViewController, {
+          urgency: 'news',
           isDue: (invite) =>
             invite.canShow() && club().getHasUnFinishTask() && club().shouldAutoPopup,
           open: (invite) => invite.showView('club'),

@@ -21,8 +21,12 @@ export const pluginActivityFeature = defineFeature({
       });
       scope.provide(popups, {
         PluginActivityAutoTask: {
+          urgency: 'news',
           predicate: () => plugin().canShwo(),
-          execute: () => new Promise((resolve) => plugin().showView(() => resolve(true))),
+          execute(onSeen) {
+            onSeen();
+            return new Promise((resolve) => plugin().showView(resolve));
+          },
         },
       });
     },

@@ -23,6 +23,7 @@ const onceARun = (
   isOffered: (platform: PlatformBase) => boolean,
 ) =>
   new ShowViewTask(type, {
+    urgency: 'news',
     isDue: (offer) =>
       !offer.hadShow && offer.isOnlineTimeEnough() && isOffered(PlatformManager.instance.platform),
     onShown(offer) {
@@ -52,8 +53,16 @@ export const qqPerksFeature = defineFeature({
         showShare: () => Entry.require(QqShareViewController).showView(),
       });
       scope.add(linkOpened, ({ scene }) => collection().checkCanGetReward(scene));
-      scope.add(startHooks.afterRookieGuideEnd, () => void collection().checkGetAddReward());
+      scope.add(startHooks.afterRookieGuideEnd, () => collection().checkGetAddReward());
       scope.provide(popups, {
+        QqShortcutRewardTask: {
+          urgency: 'owed',
+          predicate: () => collection().isRewardDue,
+          async execute(onSeen) {
+            onSeen();
+            collection().takeReward();
+          },
+        },
         QqCollectionViewTask: onceARun(
           QqCollectionViewController,
           (platform) => platform.checkCanGetShortcutReward() && platform.checkCanAddShortcut(),

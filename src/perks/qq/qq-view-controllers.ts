@@ -1,3 +1,4 @@
+import { PopupJudge } from '../../activities/popups/popup-judge';
 import { Entry } from '../../core/entry';
 import { TickManager } from '../../core/tick-manager';
 import { TipsManager } from '../../core/tips-manager';
@@ -7,7 +8,7 @@ import { qq } from '../../platform/hosts/qq/host';
 import { PlatformManager } from '../../platform/platform-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType } from '../../player/resource-type';
-import { type PerkAction, PerkViewController, quietMoment } from '../perk-view-controller';
+import { type PerkAction, PerkViewController } from '../perk-view-controller';
 
 const player = () => PlayerManager.instance.userData.playerData;
 
@@ -54,12 +55,19 @@ export class QqCollectionViewController extends QqRequestViewController {
     if (this.isPaid || !shortcutScenes.includes(scene ?? '')) return;
     player().addToDesk = true;
     PlayerManager.sync();
-    void this.checkGetAddReward();
+    this.checkGetAddReward();
   }
 
-  async checkGetAddReward(): Promise<void> {
-    if (this.isPaid || !player().addToDesk) return;
-    if (!this.isViewVisible) await quietMoment();
+  get isRewardDue(): boolean {
+    return !this.isPaid && player().addToDesk;
+  }
+
+  checkGetAddReward(): void {
+    if (this.isViewVisible && this.isRewardDue) this.pay();
+    else PopupJudge.request('QqShortcutRewardTask');
+  }
+
+  takeReward(): void {
     this.pay();
   }
 

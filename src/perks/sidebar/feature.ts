@@ -1,13 +1,16 @@
 import { featureButtons } from '../../activities/entrances/ports';
-import { linkMoment } from '../../activities/links/link-moment';
 import { linkOpened } from '../../activities/links/ports';
+import { PopupJudge } from '../../activities/popups/popup-judge';
+import { popups } from '../../activities/popups/ports';
 import { ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
+import { until } from '../../core/until';
 import { hostRewards } from '../../platform/host-rewards';
 import type { LaunchOptions } from '../../platform/launch-options';
 import { VipRewardViewController } from '../../store/cards/vip-reward-view-controller';
 import { PlusPowerViewController } from '../../store/energy/plus-power-view-controller';
+import type { AnyViewController } from '../../ui/base-view-controller';
 import { hostButton } from '../buttons';
 import { SidebarRewardViewController } from './sidebar-reward-view-controller';
 
@@ -16,15 +19,19 @@ const sidebar = () => Entry.require(SidebarRewardViewController);
 const feedScenes = ['023040', '103040'];
 
 /** What each of the game's cards in the host's feed leads to. */
-const feedCards = new Map([
-  ['154', () => Entry.require(PlusPowerViewController).showView(undefined)],
-  ['155', () => Entry.require(VipRewardViewController).showView(undefined)],
+const feedCards = new Map<string, () => AnyViewController>([
+  ['154', () => Entry.require(PlusPowerViewController)],
+  ['155', () => Entry.require(VipRewardViewController)],
 ]);
+/** The one that the player came by last. */
+let followed = '';
 
 function follow({ scene, query }: LaunchOptions): void {
   if (!scene) return;
-  const open = feedScenes.includes(scene) && feedCards.get(query.card_id ?? '');
-  if (open) void linkMoment().then(open);
+  if (feedScenes.includes(scene)) {
+    followed = query.card_id ?? '';
+    PopupJudge.request('FeedCardTask');
+  }
   if (query.launch_from && query.location) sidebar().cameFrom(query.launch_from, query.location);
 }
 
@@ -35,6 +42,20 @@ export const sidebarFeature = defineFeature({
     views: { SidebarRewardView: () => import('./sidebar-reward-view') },
     install(scope) {
       scope.add(linkOpened, follow);
+      scope.provide(popups, {
+        FeedCardTask: {
+          urgency: 'owed',
+          skipsGuideGates: true,
+          predicate: () => feedCards.has(followed),
+          async execute(onSeen) {
+            const window = feedCards.get(followed)?.();
+            followed = '';
+            onSeen();
+            window?.showView(undefined);
+            await until(() => !window?.isViewVisible);
+          },
+        },
+      });
       scope.provide(hostRewards, { hasSidebar: () => sidebar().sidebarIsExist() });
       scope.provide(featureButtons, {
         [ClientButtonType.SIDEBAR]: hostButton(

@@ -1,4 +1,6 @@
 import { entrancePorts } from '../../activities/entrances/ports';
+import { popups } from '../../activities/popups/ports';
+import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { boardPorts } from '../../board/view/ports';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
@@ -22,6 +24,14 @@ export const subscribeFeature = defineFeature({
       scope.provide(entrancePorts, {
         offerActivityNotice: (opening) =>
           notices().tryShowView([...(opening ? [activityOpenNotice] : []), activityCloseNotice]),
+      });
+      scope.provide(popups, {
+        // It answers what the player has just done, and would be out of place later.
+        SubscribeViewTask: new ShowViewTask(SubscribeViewController, {
+          urgency: 'owed',
+          isDue: (window) => window.mayOffer,
+          open: (window) => window.offer(),
+        }),
       });
       scope.provide(redDots, {
         [RedDotType.SubscribeReward]: () =>

@@ -1,15 +1,15 @@
+import { PopupJudge } from '../../activities/popups/popup-judge';
 import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { GamePreferenceKey } from '../../core/game-const';
 import { TipsManager } from '../../core/tips-manager';
-import { registered, timers } from '../../engine';
+import { registered } from '../../engine';
 import { PlatformManager } from '../../platform/platform-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { RedDotManager, RedDotType } from '../../ui';
 import { isLevelReached } from '../buttons';
-import { quietMoment } from '../perk-view-controller';
 import { NoticesViewController, SubscribeIdType, subscribeData } from './notices-view-controller';
 
 const { RequestSubscribeKey: DECLINED_TODAY, subscribePopCount: OFFERS_LEFT } = GamePreferenceKey;
@@ -19,7 +19,8 @@ const { powerRemind, boxRemind, activityOpenNotice, activityCloseNotice } = Subs
 @registered('SubscribeViewController')
 export class SubscribeViewController extends NoticesViewController {
   readonly kinds = [powerRemind, boxRemind, activityOpenNotice, activityCloseNotice];
-  private isWaiting = false;
+  /** Those that would help at this moment. */
+  private offered: readonly SubscribeIdType[] = [];
 
   override onGameStart(): void {
     EventManager.instance.addListener(EventName.REJECT_SUBSCRIBE, this.onRejected, this);
@@ -28,8 +29,12 @@ export class SubscribeViewController extends NoticesViewController {
   /** Without `ids` the player has asked for it. */
   tryShowView(ids?: readonly SubscribeIdType[]): void {
     if (!PlatformManager.instance.platform.enableSubscribe()) return;
-    if (ids) void this.offer(ids);
-    else this.showView();
+    if (!ids) {
+      this.showView();
+      return;
+    }
+    this.offered = ids;
+    PopupJudge.request('SubscribeViewTask');
   }
 
   protected override markPaid(): void {
@@ -41,27 +46,20 @@ export class SubscribeViewController extends NoticesViewController {
     refreshRedDot();
   }
 
-  private async offer(ids: readonly SubscribeIdType[]): Promise<void> {
-    if (this.isWaiting || !this.mayOffer(ids)) return;
-    this.isWaiting = true;
-    // The tap that led here may open a window of its own, which comes first.
-    await timers.sleep(0.5);
-    await quietMoment();
-    this.isWaiting = false;
-    if (!this.mayOffer(ids)) return;
+  offer(): void {
     PlayerPrefs.setInt(OFFERS_LEFT, offersLeft() - 1);
-    this.wanted = ids;
+    this.wanted = this.offered;
     this.showView();
   }
 
   /** Never for a kind that the player has said no to. */
-  private mayOffer(ids: readonly SubscribeIdType[]): boolean {
+  get mayOffer(): boolean {
     const { alwaysCancelSubscribeIds: declined } = subscribeData();
     return (
       isLevelReached() &&
       !PlayerPrefs.getBool(DECLINED_TODAY, false) &&
       offersLeft() > 0 &&
-      this.getRemainKeys().some((kind) => ids.includes(kind) && !declined.includes(kind))
+      this.getRemainKeys().some((kind) => this.offered.includes(kind) && !declined.includes(kind))
     );
   }
 

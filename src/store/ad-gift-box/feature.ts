@@ -1,6 +1,6 @@
 import { featureButtons } from '../../activities/entrances/ports';
+import { isInBoard } from '../../activities/pages';
 import { popups } from '../../activities/popups/ports';
-import { isInBoard } from '../../activities/popups/screen-state';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
@@ -31,6 +31,7 @@ export const adGiftBoxFeature = defineFeature({
       });
       scope.provide(popups, {
         AdGiftBoxTask: new ShowViewTask(AdGiftBoxViewController, {
+          urgency: 'offer',
           // Leaving the board is when low energy would end the sitting.
           isDue: (window) => !isInBoard() && window.isAutoShowView(),
           open: (window) => window.tryShowView(),

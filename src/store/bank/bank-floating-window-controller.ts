@@ -1,4 +1,4 @@
-import { isInBoard } from '../../activities/popups/screen-state';
+import { isInBoard } from '../../activities/pages';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { TickManager } from '../../core/tick-manager';

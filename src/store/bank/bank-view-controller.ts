@@ -1,6 +1,4 @@
-import { popupHooks } from '../../activities/popups/ports';
-import { isInBoard, isInRoom, isScreenFree } from '../../activities/popups/screen-state';
-import { ViewAutoPopupFlow } from '../../activities/popups/view-auto-popup-flow';
+import { PopupJudge } from '../../activities/popups/popup-judge';
 import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -30,6 +28,7 @@ export const clearDayAutoShowCount = (): void => PlayerPrefs.setInt(DAY_COUNT, 0
 @registered('BankViewController')
 export class BankViewController extends BaseViewController<BankView> {
   private lastOpening = 0;
+  private news = BankTriggerType.NONE;
 
   protected override onGameStart(): void {
     EventManager.instance.addListener(EventName.BANK_BUY_SUCC, this.onBankBuySucc, this);
@@ -41,19 +40,23 @@ export class BankViewController extends BaseViewController<BankView> {
     this.showView({ triggerType });
   }
 
-  /** Now or not at all. */
+  /** At the next pause in the play. */
   tryAutoShowView(trigger: BankTriggerType): void {
-    if (!bank().canShow() || this.isViewVisible || !isScreenFree()) return;
-    if (!(isInBoard() || isInRoom()) || popupHooks.cantPopup.some()) return;
+    this.news = trigger;
+    PopupJudge.request('BankNewsTask');
+  }
+
+  get hasNews(): boolean {
+    if (!bank().canShow()) return false;
+    if (uncounted.has(this.news)) return true;
     // That the bank is still full is no news to whoever has just seen it, at the start for one.
     const isSeen = TickManager.secondsSince(this.lastOpening) < tunables.fullBankPause;
-    if (trigger === BankTriggerType.LIMIT && isSeen) return;
-    if (!uncounted.has(trigger)) {
-      if (PlayerPrefs.getInt(DAY_COUNT, 0) >= tunables.fullBankOpeningsADay) return;
-      if (!ViewAutoPopupFlow.instance.takeMoment()) return;
-      this.addDayAutoShowCount();
-    }
-    this.displayView(trigger);
+    return !isSeen && PlayerPrefs.getInt(DAY_COUNT, 0) < tunables.fullBankOpeningsADay;
+  }
+
+  showNews(): void {
+    if (!uncounted.has(this.news)) this.addDayAutoShowCount();
+    this.displayView(this.news);
   }
 
   addDayAutoShowCount(): void {
@@ -77,9 +80,9 @@ export class BankViewController extends BaseViewController<BankView> {
     const resourceType = FunctionsUtils.rewardTypeToResType(reward.type);
     if (resourceType === undefined) return;
     const change = { resourceType, addValue: reward.amount };
-    Entry.require(StatusBarViewController).showResAnimation(change, () => {
-      if (isScreenFree()) this.displayView(BankTriggerType.AFTER_REWARD);
-    });
+    Entry.require(StatusBarViewController).showResAnimation(change, () =>
+      PopupJudge.request('BankReturnTask'),
+    );
   }
 
   /** An order can also arrive long after its window has closed. */

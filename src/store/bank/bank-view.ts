@@ -1,4 +1,4 @@
-import { isInBoard } from '../../activities/popups/screen-state';
+import { isInBoard } from '../../activities/pages';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';

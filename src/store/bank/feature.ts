@@ -16,6 +16,9 @@ import { BankTriggerType } from './bank-define';
 import { BankFloatingWindowController } from './bank-floating-window-controller';
 import { BankViewController, clearDayAutoShowCount } from './bank-view-controller';
 
+/** Seconds. */
+const DAY = 86_400;
+
 const bank = () => BankController.instance;
 
 /** The piggy bank. */
@@ -57,9 +60,23 @@ export const bankFeature = defineFeature({
       });
       scope.provide(popups, {
         BankViewTask: new ShowViewTask(BankViewController, {
+          urgency: () => (bank().canTakeReward() ? 'owed' : 'offer'),
+          every: DAY,
           isDue: (window) => bank().canTakeReward() || (bank().canShow() && !window.hadAutoShow()),
           open: (window) => window.displayView(BankTriggerType.LOGIN),
           onShown: (window) => window.addDayAutoShowCount(),
+        }),
+        BankNewsTask: new ShowViewTask(BankViewController, {
+          urgency: 'offer',
+          isDue: (window) => window.hasNews,
+          open: (window) => window.showNews(),
+        }),
+        // The window made way for the flight of what was taken from it.
+        BankReturnTask: new ShowViewTask(BankViewController, {
+          urgency: 'owed',
+          skipsGuideGates: true,
+          isDue: () => bank().canShow(),
+          open: (window) => window.displayView(BankTriggerType.AFTER_REWARD),
         }),
       });
     },

@@ -1,6 +1,5 @@
 import { entrancePorts, featureButtons } from '../../activities/entrances/ports';
 import { popups } from '../../activities/popups/ports';
-import { isInBoard, isInRoomButNotBuild } from '../../activities/popups/screen-state';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { ClientButtonType } from '../../core/button-types';
 import { Entry } from '../../core/entry';
@@ -24,6 +23,9 @@ import { isVipRewardWaiting } from './vip-reward';
 import { VipRewardViewController } from './vip-reward-view-controller';
 
 const { STORE_CARD_TRY, STORE_CARD_VIP } = pbMsg.EnStoreCardType;
+
+/** Seconds. */
+const DAY = 86_400;
 
 const cards = () => StoreHotSaleController.instance;
 const quickView = () => Entry.require(StoreHotSaleQuickViewController);
@@ -68,24 +70,27 @@ export function installEntrances(scope: Scope): void {
 /** The windows that open by themselves. */
 export function installPopups(scope: Scope): void {
   scope.provide(popups, {
-    VipRewardViewTask: new ShowViewTask(VipRewardViewController, { isDue: isVipRewardWaiting }),
+    VipRewardViewTask: new ShowViewTask(VipRewardViewController, {
+      urgency: 'owed',
+      every: DAY,
+      isDue: isVipRewardWaiting,
+    }),
     WeeklyPassTask: new ShowViewTask(StoreHotSaleQuickViewController, {
+      urgency: 'offer',
       isDue: () => hasPay() && isWeeklyPassAutoShow(),
       open: (quick) => quick.showView(getWeeklyPassViewOpenData()),
       onShown: () => PlayerPrefs.setBool(CardPrefKey.PassAnnounced, true),
     }),
     StoreHotSaleQuickViewTask: new ShowViewTask(StoreHotSaleQuickViewController, {
+      urgency: 'offer',
       isDue: () => hasPay() && (shouldRemindUserBuyVip() || shouldRemindUserRenewalVip()),
       open: (quick) => quick.showRenewalView(),
       onShown: countVipReminder,
     }),
     StoreHotSaleQuickViewOnlineTask: new ShowViewTask(StoreHotSaleQuickViewController, {
+      urgency: 'offer',
       isDue: (quick) =>
-        hasPay() &&
-        !cards().hasRights() &&
-        !quick.popupToday() &&
-        quick.isOnlineTimeEnough() &&
-        (isInBoard() || isInRoomButNotBuild()),
+        hasPay() && !cards().hasRights() && !quick.popupToday() && quick.isOnlineTimeEnough(),
       open: (quick) => quick.showRightsWhenOnlineIntervalEnough(),
     }),
   });

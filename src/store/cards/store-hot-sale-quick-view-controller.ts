@@ -1,5 +1,5 @@
-import { until } from '../../activities/popups/show-view-task';
 import { TickManager } from '../../core/tick-manager';
+import { until } from '../../core/until';
 import { registered } from '../../engine';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { BaseViewController } from '../../ui';

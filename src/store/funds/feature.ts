@@ -1,5 +1,5 @@
 import { type ButtonRules, featureButtons } from '../../activities/entrances/ports';
-import { type FundState, levelUpFunds, popups } from '../../activities/popups/ports';
+import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
@@ -15,7 +15,7 @@ import {
   GrowthFundViewController,
   LifelongFundViewController,
 } from './fund-view-controllers';
-import { growthFund, lifelongFund } from './funds';
+import { fundOfLevel, growthFund, lifelongFund } from './funds';
 
 type Controller = new () => FundViewController;
 
@@ -36,10 +36,6 @@ export const fundsFeature = defineFeature({
         [ClientButtonType.GROWTH_FUND]: entranceOf(growthFund, GrowthFundViewController),
         [ClientButtonType.LIFELONG_FUND]: entranceOf(lifelongFund, LifelongFundViewController),
       });
-      scope.provide(levelUpFunds, {
-        GrowthFundTask: () => stateOf(growthFund),
-        LifelongFundTask: () => stateOf(lifelongFund),
-      });
       scope.provide(popups, {
         GrowthFundTask: taskOf(GrowthFundViewController),
         LifelongFundTask: taskOf(LifelongFundViewController),
@@ -54,12 +50,10 @@ const entranceOf = (fund: Fund, controller: Controller): ButtonRules => ({
   redDotType: fund.redDot,
 });
 
-const stateOf = (fund: Fund): FundState | null =>
-  fund.isCanShow() ? { isPaid: fund.isPaid, hasReward: fund.getMinUnGetIndex() >= 0 } : null;
-
 const taskOf = (controller: Controller) =>
   new ShowViewTask(controller, {
-    isDue: ({ fund, isViewVisible }) => fund.isCanShow() && !isViewVisible,
+    urgency: ({ fund }) => (fund.isPaid ? 'owed' : 'offer'),
+    isDue: ({ fund }) => fundOfLevel() === fund,
   });
 
 function reportLifelongFund({ pointType, pid }: pbMsg.PayOrder): void {

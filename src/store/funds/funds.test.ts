@@ -4,7 +4,7 @@ import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { PaySDKManager } from '../../platform/pay/pay-sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { fundsFeature } from './feature';
-import { growthFund, lifelongFund } from './funds';
+import { fundOfLevel, growthFund, lifelongFund } from './funds';
 
 beforeEach(() => {
   vi.spyOn(PaySDKManager.prototype, 'hasPay', 'get').mockReturnValue(true);
@@ -24,3 +24,18 @@ it.each([
   expect(growthFund.hasGetedAll()).toBe(growth === 'claimed');
   expect(lifelongFund.isCanShow()).toBe(isOffered);
 });
+
+it.each([
+  [30, 'unpaid', null],
+  [31, 'unpaid', growthFund],
+  [30, 'paid', growthFund],
+  [31, 'claimed', lifelongFund],
+])(
+  'level %i, growth fund %s: a new level brings a fund or the gift pack',
+  (level, growth, fund) => {
+    startOffer(fundsFeature, level);
+    PlayerManager.instance.userData.shopData.growthFund.isPaied = growth !== 'unpaid';
+    if (growth === 'claimed') growthFund.claim();
+    expect(fundOfLevel()).toBe(fund);
+  },
+);

@@ -86,3 +86,14 @@ class LifelongFund extends Fund {
 
 export const growthFund: Fund = new GrowthFund();
 export const lifelongFund: Fund = new LifelongFund();
+
+/**
+ * The fund that the present level brings up; null when it is the gift pack's turn. One that is paid
+ * comes when a reward waits, and one that isn't takes turns with the pack.
+ */
+export function fundOfLevel(): Fund | null {
+  const fund = [lifelongFund, growthFund].find((one) => one.isCanShow());
+  if (!fund) return null;
+  const isItsTurn = fund.isPaid ? fund.getMinUnGetIndex() >= 0 : player().level % 2 === 1;
+  return isItsTurn ? fund : null;
+}

@@ -12,6 +12,7 @@ import { rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 import { RedDotType, redDots } from '../../ui/red-dot-manager';
 import { fulfilments } from '../fulfilment/ports';
+import { fundOfLevel } from '../funds/funds';
 import { type GiftOffer, giftShelf } from '../shop/ports';
 import { clearDayCounters, GiftPackController, powerCounters } from './gift-pack-controller';
 import { GiftPackViewController } from './gift-pack-view-controller';
@@ -54,11 +55,16 @@ export const giftPacksFeature = defineFeature({
         [ClientButtonType.POWER_GIFT]: entranceOf(energyPack),
       });
       scope.provide(popups, {
-        GiftPackViewTask: levelPackTask(),
+        // A new level offers a fund or this.
+        GiftPackViewTask: new ShowViewTask(GiftPackViewController, {
+          urgency: 'offer',
+          isDue: () => !fundOfLevel() && levelPack() !== undefined,
+          open: () => open(levelPack()),
+        }),
         OnlineTimeGiftTask: new ShowViewTask(GiftPackViewController, {
+          urgency: 'offer',
           isDue: () => packs().dueFor([GiftBoxTriggerType.OnlineTime]) !== undefined,
           open: (window) => window.checkGiftPackViewTask(),
-          endsFlow: true,
         }),
       });
       scope.add(playerHooks.fellShort, (resource) => {
@@ -84,21 +90,8 @@ const offerOf = (row: Pack): GiftOffer => ({
   buy: () => packs().buy(row),
 });
 
-function open(pack: Pack | undefined, done?: (hasPaid: boolean) => void): void {
-  if (pack) packWindow().showGiftPack(pack.id, done);
-}
-
-/** Whoever has just paid is shown no further offer. */
-function levelPackTask() {
-  let wasBought = false;
-  return new ShowViewTask(GiftPackViewController, {
-    isDue: () => levelPack() !== undefined,
-    open: () =>
-      open(levelPack(), (hasPaid) => {
-        wasBought = hasPaid;
-      }),
-    endsFlow: () => wasBought,
-  });
+function open(pack: Pack | undefined): void {
+  if (pack) packWindow().showGiftPack(pack.id);
 }
 
 const entranceOf = (find: () => Pack | undefined): ButtonRules => ({

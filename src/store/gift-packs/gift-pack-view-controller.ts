@@ -8,14 +8,13 @@ import { GiftBoxTriggerType, type Pack } from './pack-define';
 export interface GiftPackOptions {
   /** Any row of the gift table, also an event's. */
   readonly id: string;
-  readonly closeCall?: (hasPaid: boolean) => void;
 }
 
 /** The window of one gift pack. */
 @registered('GiftPackViewController')
 export class GiftPackViewController extends BaseViewController<GiftPackView> {
-  showGiftPack(id: string, done?: GiftPackOptions['closeCall']): void {
-    this.open({ id, closeCall: done });
+  showGiftPack(id: string): void {
+    this.open({ id });
   }
 
   /** The offer for a player who is short of diamonds. */
@@ -46,7 +45,6 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
   private open(options: GiftPackOptions): void {
     this.showView(options, (_, isShown) => {
       if (isShown) GiftPackController.instance.markSeen();
-      else options.closeCall?.(false);
     });
   }
 }

@@ -11,7 +11,6 @@ import { floatProps } from './offer-motion';
 export class GiftPackView extends BaseView<GiftPackOptions> {
   private readonly parts = this.needs({ title: Label, scenes: Node, gift_box_item: Node });
   private readonly item = this.addChildView(new GiftBoxItem());
-  private hasPaid = false;
 
   override viewPrefabDirectory(): string {
     return 'remote/-views/giftpack';
@@ -19,15 +18,11 @@ export class GiftPackView extends BaseView<GiftPackOptions> {
 
   protected override onInit(): void {
     this.item.bindNode(this.parts.gift_box_item);
-    this.item.onPaid = () => {
-      this.hasPaid = true;
-      this.close();
-    };
+    this.item.onPaid = () => this.close();
     for (const scene of this.parts.scenes.children) floatProps(scene);
   }
 
   protected override onOpen({ id }: GiftPackOptions): void {
-    this.hasPaid = false;
     const pack = GiftModel.getModelById(id);
     if (!pack) {
       this.close();
@@ -39,9 +34,5 @@ export class GiftPackView extends BaseView<GiftPackOptions> {
     this.parts.title.string = i18nManager.getLabel(pack.giftname);
     this.item.setModel(pack);
     this.item.goods.popIn();
-  }
-
-  protected override onClose(): void {
-    this.param.closeCall?.(this.hasPaid);
   }
 }

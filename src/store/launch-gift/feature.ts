@@ -1,7 +1,11 @@
 import { linkOpened } from '../../activities/links/ports';
+import { PopupJudge } from '../../activities/popups/popup-judge';
+import { popups } from '../../activities/popups/ports';
+import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { startHooks } from '../../core/ports';
+import { launchGift } from './launch-gift';
 import { NewYearGiftViewController } from './new-year-gift-view-controller';
 
 /** A gift for those who come by the link of a campaign. */
@@ -11,8 +15,16 @@ export const launchGiftFeature = defineFeature({
     views: { NewYearGiftView: () => import('./new-year-gift-view') },
     install(scope) {
       const gift = () => Entry.require(NewYearGiftViewController);
-      scope.add(startHooks.warmUp, () => void gift().offer());
-      scope.add(linkOpened, ({ query }) => void gift().checkCanGetReward(query));
+      scope.add(startHooks.warmUp, () => PopupJudge.request('LaunchGiftTask'));
+      scope.add(linkOpened, ({ query }) => gift().checkCanGetReward(query));
+      scope.provide(popups, {
+        // The gift of a link that was followed, perhaps in an earlier run.
+        LaunchGiftTask: new ShowViewTask(NewYearGiftViewController, {
+          urgency: 'owed',
+          skipsGuideGates: true,
+          isDue: () => launchGift.isDue,
+        }),
+      });
     },
   },
 });

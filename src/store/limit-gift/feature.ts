@@ -40,6 +40,7 @@ export const limitGiftFeature = defineFeature({
       });
       scope.provide(popups, {
         LimitGiftViewTask: new ShowViewTask(LimitGiftViewController, {
+          urgency: 'offer',
           isDue: (window) => window.canAutoPopup(),
           open: (window) => window.triggerShowView(),
         }),

@@ -1,4 +1,3 @@
-import { isInBoard, isInRoomButNotBuild } from '../../activities/popups/screen-state';
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
@@ -35,8 +34,7 @@ export class LimitGiftViewController extends BaseViewController<LimitGiftView> {
   canAutoPopup(): boolean {
     const gift = limitGift.onOffer;
     if (this.isShowed || gift?.popType !== GiftBoxTriggerType.OnlineTime) return false;
-    const isTime = TickManager.onlineTime >= Number.parseInt(gift.popValue, 10);
-    return isTime && (isInBoard() || isInRoomButNotBuild());
+    return TickManager.onlineTime >= Number.parseInt(gift.popValue, 10);
   }
 
   triggerShowView(): Promise<void> {

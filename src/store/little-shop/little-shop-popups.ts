@@ -1,4 +1,4 @@
-import { popupHooks, popups } from '../../activities/popups/ports';
+import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { tunables } from '../../config/tunables';
 import type { Scope } from '../../core/port';
@@ -21,6 +21,7 @@ export function installPopups(scope: Scope): void {
   let mayRemind = false;
   scope.provide(popups, {
     LittleShopGameStartTask: new ShowViewTask(LittleShopViewController, {
+      urgency: 'offer',
       isDue: () =>
         shop().canShow() && !openedKeys().every((key) => PlayerPrefs.getBool(key, false)),
       onShown() {
@@ -30,12 +31,10 @@ export function installPopups(scope: Scope): void {
       },
     }),
     LittleShopWaitTask: new ShowViewTask(LittleShopViewController, {
+      urgency: 'offer',
       isDue: () => mayRemind && shop().canShow() && isReminderDue(),
       onShown: () => noteOpening(openings() + 1),
     }),
-  });
-  scope.add(popupHooks.flowEnded, (flow, completed) => {
-    if (flow === 'DisplayGiftFlow2' && !completed) mayRemind = false;
   });
 }
 

@@ -32,8 +32,9 @@ export const signInFeature = defineFeature({
           redDotType: RedDotType.SignIn,
         },
       });
-      // Once a day: at the start, or after a new level, unless an event's opening ends that flow.
+      // Once a day: at the start, or after a new level.
       const task = new ShowViewTask(SignInViewController, {
+        urgency: 'owed',
         isDue: () => rules().canSignToday() && !rules().todayIsOpened,
         open: (window) => window.showView(SignOpenType.BeiDong),
       });

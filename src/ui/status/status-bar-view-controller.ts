@@ -82,6 +82,10 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
 
   // ---- flights ----
 
+  get isFlying(): boolean {
+    return !!this.view?.isValid() && this.view.flights.children.length > 0;
+  }
+
   /** Icons fly into the bar, and the number grows with each. */
   showResAnimation(change: ShownChange, call?: Call, checkLevel = true): ResAnimationModel {
     return this.showResAnimationGetEveryCall(change, call, undefined, checkLevel);

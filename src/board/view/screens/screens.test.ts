@@ -2,8 +2,9 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { MainTaskModel, MergeItemModel } from '../../../config/models';
 import { AssetBundleInfoChecker } from '../../../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../../../core/assets/assets-manager';
-import { Entry } from '../../../core/entry';
+
 import { Logger } from '../../../core/logger';
+import { stubSlot } from '../../../core/stub-port';
 import { findShown } from '../../../engine/host/node/finger';
 import { playerFeature } from '../../../player/feature';
 import { PlayerManager } from '../../../player/player-manager';
@@ -23,7 +24,6 @@ import { boardScreensFeature } from '../feature';
 import type { GameBoardView } from '../game-board-view';
 import { boardPorts, boardViewHooks } from '../ports';
 import { getDisplaySourceItems } from './chain/chain-items';
-import { DoubleBetViewController } from './double-bet/double-bet-view-controller';
 
 let harness: ViewHarness;
 
@@ -73,23 +73,20 @@ test('a box offers the same items each time, until one is taken', async () => {
   expect(await second).toBe(offered[0]);
 });
 
-test('the double bet is shown once, after a minute on a board that nothing covers', async () => {
-  const bet = Entry.require(DoubleBetViewController);
-  let isTop = false;
-  vi.spyOn(bet, 'isBoardViewTop').mockImplementation(() => isTop);
-  const show = vi.spyOn(bet, 'showView').mockImplementation(() => bet.viewWillAppear());
+test('the double bet is told of after a minute on one board', async () => {
+  const tell = vi.fn();
+  stubSlot(boardPorts, { tellOfDoubleBet: tell });
   const board = {} as GameBoardView;
-  boardViewHooks.opened.emit(board);
-  await harness.settle(50);
-  boardViewHooks.closed.emit(board, false);
-  boardViewHooks.opened.emit(board);
-  await harness.settle(65);
-  expect(show).not.toHaveBeenCalled();
-  isTop = true;
-  await harness.settle(10);
-  boardViewHooks.opened.emit(board);
-  await harness.settle(90);
-  expect(show).toHaveBeenCalledOnce();
+  for (const [seconds, calls] of [
+    [50, 0],
+    [50, 0],
+    [90, 1],
+  ] as const) {
+    boardViewHooks.opened.emit(board);
+    await harness.settle(seconds);
+    boardViewHooks.closed.emit(board, false);
+    expect(tell).toHaveBeenCalledTimes(calls);
+  }
 });
 
 test('a chain comes from what is on the board first, and from few of a kind', () => {

@@ -1,4 +1,4 @@
-import { isInBoard } from '../../../activities/popups/screen-state';
+import { isInBoard } from '../../../activities/pages';
 import { Entry } from '../../../core/entry';
 import { TabBarManager } from '../../../ui/tabs/tab-bar-manager';
 import { EventView } from '../event-view';

@@ -1,11 +1,10 @@
-import { isInBoard, isScreenFree } from '../../../activities/popups/screen-state';
+import { PopupJudge } from '../../../activities/popups/popup-judge';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { ViewLayer } from '../../../core/framework-enum';
 import { TickManager } from '../../../core/tick-manager';
 import { TipsManager } from '../../../core/tips-manager';
 import { Label, Node, ProgressBar, tween, tweens } from '../../../engine';
-import { GuideTrigger } from '../../../guide/guide-trigger';
 import { StripView } from '../../../tasks/strip/strip-view';
 import { PLButton } from '../../../ui';
 import { LoadingManager } from '../../../ui/loading-manager';
@@ -19,8 +18,6 @@ import { FireflyMatchViewController } from '../firefly-windows';
 const LEAST_SHARE = 0.15;
 /** Seconds in which the firefly that brought the card reaches its bottle. */
 const ENTRY = 1.2;
-/** Seconds between two looks for a moment at which to introduce the card. */
-const GLANCE = 0.5;
 
 /** The match before the orders: an invitation, the search, or a tug of war between the teams. */
 export class FireflyEntrance extends StripView {
@@ -43,7 +40,6 @@ export class FireflyEntrance extends StripView {
   private readonly forest = FireflyController.instance;
   private readonly match = FireflyMatchController.instance;
   private seconds = 0;
-  private isIntroduced = false;
 
   protected override onInit(): void {
     this.parts.click_btn.onTouchEnd = () => this.open();
@@ -52,7 +48,7 @@ export class FireflyEntrance extends StripView {
     this.addEventListener(EventName.FIREFLY_UPDATA, this.updateView);
     this.addEventListener(EventName.FIREFLY_MATCH_SCORE_ADD, this.onScore);
     this.loopCall(0, 1, () => this.onSecond());
-    this.loopCall(ENTRY, GLANCE, () => this.introduce());
+    this.delayCall(ENTRY, () => PopupJudge.request('FireflyMatchIntroTask'));
     this.updateView();
   }
 
@@ -72,16 +68,6 @@ export class FireflyEntrance extends StripView {
     parts.light.x = bar.node.width * (bar.progress - 0.5);
     parts.selfTeamValueLabel.string = String(own);
     parts.enemyTeamValueLabel.string = String(enemy);
-  }
-
-  /** A player's very first match begins by itself, while the guide tells of it. */
-  private introduce(): void {
-    const data = this.forest.fireflyData;
-    if (this.isIntroduced || data.rewardCnt > 0 || !data.isMatchWaiting()) return;
-    if (!this.isActive() || !isInBoard() || !isScreenFree()) return;
-    this.isIntroduced = true;
-    this.strip.tryScrollToLeft();
-    if (GuideTrigger.run('FireflyMatchAppearChecker')) void this.match.matchBegin();
   }
 
   private open(): void {

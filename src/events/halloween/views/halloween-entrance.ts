@@ -5,7 +5,6 @@ import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { TipsManager } from '../../../core/tips-manager';
 import { Node, random, type Tween, tween } from '../../../engine';
-import { isGuideRunning } from '../../../guide/guide-gates';
 import { GuideTrigger } from '../../../guide/guide-trigger';
 import { PLButton } from '../../../ui';
 import { hop } from '../../../ui/status/counter-faces';
@@ -122,11 +121,9 @@ export class HalloweenEntrance extends EntranceCardView {
     const { event } = this;
     this.updateView();
     this.play('hammerAdd');
-    if (GuideTrigger.run('HalloweenTaskChecker') || isGuideRunning()) return;
-    const hammers = event.getResourceCount();
-    if (!this.isFull && 2 * hammers !== event.hammerMaxNum) return;
-    const screen = Entry.require(HalloweenActivityViewController);
-    void screen.autoShowView(() => event.getResourceCount() >= hammers);
+    if (GuideTrigger.run('HalloweenTaskChecker')) return;
+    const isHalf = 2 * event.getResourceCount() === event.hammerMaxNum;
+    if (this.isFull || isHalf) Entry.require(HalloweenActivityViewController).inviteForHammers();
   }
 
   /** It is restless on one throw of a die, and on three when the hammers are full. */

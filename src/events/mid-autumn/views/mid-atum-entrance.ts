@@ -1,10 +1,9 @@
-import { isScreenFree } from '../../../activities/popups/screen-state';
+import { PopupJudge } from '../../../activities/popups/popup-judge';
 import { loadItemSprite } from '../../../board/model/item-sprites';
 import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { Label, Node, type Point, Sprite, tween } from '../../../engine';
-import { GuideTrigger } from '../../../guide/guide-trigger';
 import { isWatched } from '../../../passcard/entrance/level-up-wait';
 import { PassEntranceView } from '../../../passcard/entrance/pass-entrance-view';
 import { passOf } from '../../../passcard/model/pass-card-controller';
@@ -13,9 +12,6 @@ import type { ShownChange } from '../../../ui/status/status-bar-view-controller'
 import { flyItemIn } from '../../common/item-fly-in';
 import { MidAutumnController } from '../mid-autumn-controller';
 import { MidAutumnActivityViewController } from '../mid-autumn-windows';
-
-/** Seconds between two looks whether the player's finger has come to rest. */
-const GLANCE = 0.4;
 
 const waiting = () => MidAutumnController.instance.userMiniBoardData.unclaimedData;
 const window = () => Entry.require(MidAutumnActivityViewController);
@@ -26,7 +22,6 @@ export class MidAtumEntrance extends PassEntranceView {
   private readonly parts = this.needs({ rabbit: Node, light: Sprite, redDot: Node, count: Label });
   /** Of the pass, when the last moon arrived. */
   private level = this.pass.level;
-  private restTimer = 0;
 
   protected override onInit(): void {
     super.onInit();
@@ -66,15 +61,6 @@ export class MidAtumEntrance extends PassEntranceView {
       .start();
     if (this.pass.level > this.level) this.onRisen();
     this.level = this.pass.level;
-    this.leadOn();
-  }
-
-  /** To the mini board: by a guide at first, and by opening it when many moons wait. Never mid-move. */
-  private leadOn(): void {
-    this.timerManager.cancel(this.restTimer);
-    if (!isWatched(this)) return;
-    if (!isScreenFree()) this.restTimer = this.delayCall(GLANCE, () => this.leadOn());
-    else if (window().isAutoShowDue) window().autoShowView();
-    else if (GuideTrigger.run('MidAutumnMergeChecker')) this.strip.bringIntoView(this);
+    PopupJudge.request('MidAutumnBoardTask');
   }
 }

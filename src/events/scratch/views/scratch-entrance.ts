@@ -1,4 +1,5 @@
 import { type CardState, EntranceCardView } from '../../../activities/entrances/entrance-card-view';
+import { PopupJudge } from '../../../activities/popups/popup-judge';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { FrameworkEvent } from '../../../core/framework-enum';
@@ -24,7 +25,7 @@ export class ScratchEntrance extends EntranceCardView {
     this.addEventListener(EventName.UP_PASSCARD_RES, (gain) => {
       if (gain.resourceType !== ResourceType.ScratchPassValue || gain.isNotShowAnimation) return;
       this.receive({ ...gain, bezerTime: 0.8, everyDelay: 0.12 });
-      this.delayCall(COUNTED, () => screen().tryAutoShowView());
+      this.delayCall(COUNTED, () => PopupJudge.request('ScratchCardTask'));
     });
   }
 

@@ -1,21 +1,25 @@
-import { Entry } from '../../../../core/entry';
 import { registered, timers } from '../../../../engine';
 import { BaseViewController } from '../../../../ui';
-import { TabBarManager } from '../../../../ui/tabs/tab-bar-manager';
 import { BoardFuncHelper } from '../../../model/board-func-helper';
 import { player } from '../../../model/ports';
 import { boardPorts } from '../../ports';
-import { BaseTabBarBoardViewController } from '../board-page';
 import type { DoubleBetView } from './double-bet-view';
 
-/** Seconds on a board before the player is told of it, and between two looks whether it suits. */
+/** Seconds on a board before the player is told of it. */
 const PATIENCE = 60;
-const STEP = 10;
 
 /** Tells of the double bet once, to a player who has been merging for a while and never met it. */
 @registered('DoubleBetViewController')
 export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
-  private loop = 0;
+  private countDown = 0;
+
+  get isDue(): boolean {
+    return (
+      !player.doubleBetChoice().doubleBetUsed &&
+      !BoardFuncHelper.isDoubleBetEnable &&
+      BoardFuncHelper.isDoubleBetFuncOpen
+    );
+  }
 
   override onDestroy(): void {
     this.stopCountDown();
@@ -23,30 +27,14 @@ export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
 
   countDownForAutoPopup(): void {
     this.stopCountDown();
-    this.loop = timers.loop(PATIENCE, STEP, () => {
-      if (!this.isDue || !boardPorts.takeMoment()) return;
-      this.stopCountDown();
-      this.showView();
-    });
+    this.countDown = timers.delay(PATIENCE, () => boardPorts.tellOfDoubleBet());
   }
 
   stopCountDown(): void {
-    timers.cancel(this.loop);
-    this.loop = 0;
+    timers.cancel(this.countDown);
   }
 
   override viewWillAppear(): void {
     player.doubleBetChoice().doubleBetUsed = true;
-  }
-
-  private get isDue(): boolean {
-    if (player.doubleBetChoice().doubleBetUsed || BoardFuncHelper.isDoubleBetEnable) return false;
-    return BoardFuncHelper.isDoubleBetFuncOpen && this.isBoardViewTop();
-  }
-
-  isBoardViewTop(): boolean {
-    const page = Entry.require(TabBarManager).currentTabViewController?.topViewController;
-    const isBoard = page instanceof BaseTabBarBoardViewController && page.isFocused;
-    return isBoard && this.viewManager.showingMaskCount <= 0;
   }
 }

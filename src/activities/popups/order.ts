@@ -1,40 +1,3 @@
-/** Rule windows of the start. While one of them is due, there is no offer. */
-export const startRules = [
-  'MainPassCardViewRuleTask',
-  'JigsawRuleViewTask',
-  'ButterFlyRuleViewTask',
-  'PetRuleViewTask',
-  'BalloonRuleViewTask',
-  'FireflyRuleViewTask',
-  'DreamStartViewTask',
-] as const;
-
-/** A start shows one of them at most. */
-export const startOffers = [
-  'BankViewTask',
-  'LittleShopGameStartTask',
-  'StoreHotSaleQuickViewTask',
-] as const;
-
-/** They can wait for another start, or for a pause in the play. */
-export const startNews: ReadonlySet<string> = new Set([...startRules, ...startOffers]);
-
-/** A new level shows one of them at most. */
-export const levelUpOffers = [
-  'LifelongFundTask',
-  'GrowthFundTask',
-  'GiftPackViewTask',
-  'LimitGiftViewTask',
-] as const;
-
-/** What a level can open. While one of them is due, there is no offer. */
-export const levelUpNews = [
-  'DreamStartViewTask',
-  'HalloweenStartViewTask',
-  'MainBpFirstEnterTask',
-  'CandyFirstEnterTask',
-] as const;
-
 const eventOpenings = [
   'ChefRuleTask',
   'SpaceTravelRuleTask',
@@ -43,8 +6,12 @@ const eventOpenings = [
   'ScratchStartViewTask',
 ] as const;
 
-/** The order of the windows that open by themselves. `choices.ts` leaves some out of each run. */
-export const flows = {
+/**
+ * The whole order of what comes up by itself. Each occasion asks for its pop-ups, the first one first.
+ * They go before what still waits from an earlier occasion. When each may come is in `README.md`.
+ */
+export const occasions = {
+  /** The lane is open, and the first guide has been given. */
   GameStart: [
     'ReturningTask',
     'HalloweenEndViewTask',
@@ -61,7 +28,12 @@ export const flows = {
     'FireflyViewTask',
     'BalloonRankAwardTask',
     'WeeklyPassTask',
+    'SettledRewardsTask',
     'ReceiveCardsTask',
+    'LaunchGiftTask',
+    'JigsawGiftTask',
+    'FeedCardTask',
+    'QqShortcutRewardTask',
     ...eventOpenings,
     'SpaceTravelGameOverTask',
     'CandyActivityOverTask',
@@ -82,14 +54,24 @@ export const flows = {
     'MainLineUnlockViewTask',
     'DreamEndViewTask',
     'CandyFirstEnterTask',
-    ...startRules,
+    'MainPassCardViewRuleTask',
+    'JigsawRuleViewTask',
+    'ButterFlyRuleViewTask',
+    'PetRuleViewTask',
+    'BalloonRuleViewTask',
+    'FireflyRuleViewTask',
+    'DreamStartViewTask',
     'BankViewTask',
     'LittleShopGameStartTask',
     'VipRewardViewTask',
     'StoreHotSaleQuickViewTask',
     'ShowCircleTask',
     'TapEnterGroupDailyShowViewPopTask',
+    'PaidOrdersTask',
+    'TabUnlockGuideTask',
   ],
+
+  /** Something was built, and that has brought a new level. */
   LevelUp: [
     ...eventOpenings,
     'ButterFlyRuleViewTask',
@@ -98,17 +80,33 @@ export const flows = {
     'PetRuleViewTask',
     'BalloonRuleViewTask',
     'FireflyRuleViewTask',
-    ...levelUpOffers,
+    'LifelongFundTask',
+    'GrowthFundTask',
+    'GiftPackViewTask',
     'DreamStartViewTask',
+    'LimitGiftViewTask',
     'UpLevelSignInTask',
     'HalloweenStartViewTask',
     'MainBpFirstEnterTask',
     'CandyFirstEnterTask',
+    'TabUnlockGuideTask',
   ],
-  CloseView: ['JigsawRuleViewTask', 'LittleShopWaitTask', 'DreamStartViewTask'],
-  CheckTimeout: ['MatchCardTaskCheckTimeoutTask'],
+
+  /** Between the board and another page, where an offer interrupts nothing. */
+  PageChange: ['TabUnlockGuideTask', 'OnlineTimeGiftTask', 'AdGiftBoxTask'],
+
+  /** The player has left the board. */
   DisplayGiftFlow2: ['MidAutumnEndViewTask'],
-  PageChange: ['OnlineTimeGiftTask', 'AdGiftBoxTask'],
+
+  /** The store, a reward or the like has closed. */
+  CloseView: [
+    'JigsawRuleViewTask',
+    'LittleShopWaitTask',
+    'DreamStartViewTask',
+    'MatchCardTaskCheckTimeoutTask',
+  ],
+
+  /** Every half minute. */
   OnlineInterval: [
     'PluginActivityAutoTask',
     ...eventOpenings,
@@ -127,24 +125,37 @@ export const flows = {
     'QqSignsViewTask',
     'QqSubscribeViewTask',
   ],
+
+  /** What has just happened brings one of these. Each is asked for alone. */
+  Play: [
+    // By a link
+    'LaunchGiftTask',
+    'JigsawGiftTask',
+    'FeedCardTask',
+    'QqShortcutRewardTask',
+    // By a move, or by the end of a run
+    'SettledRewardsTask',
+    'CandyActivityOverTask',
+    'PassLevelTask',
+    'WorkshopSettleTask',
+    'FireflyMatchIntroTask',
+    'FireflyMatchFoundTask',
+    'FireflyMatchOverTask',
+    'SpaceTravelArrivalTask',
+    'CandyClaimTask',
+    'HalloweenPinataTask',
+    'ScratchCardTask',
+    'MidAutumnBoardTask',
+    'DreamRewardTask',
+    'BankReturnTask',
+    // By the time at play
+    'DoubleBetTask',
+    'BankNewsTask',
+    'BalloonPackTask',
+    'ScratchPackTask',
+    'SubscribeViewTask',
+  ],
 } as const;
 
-export type FlowName = keyof typeof flows;
-
-/** They find the player in the middle of something, and come round again. */
-export const interruptions: ReadonlySet<FlowName> = new Set([
-  'CloseView',
-  'PageChange',
-  'OnlineInterval',
-]);
-
-export type PopupName = (typeof flows)[FlowName][number];
-
-/** When one of these views hides, the flow "CloseView" runs. */
-export const closeViewTriggers: ReadonlySet<string> = new Set([
-  'GiftPackView',
-  'StoreView',
-  'StoreHotSaleQuickView',
-  'PlusPowerView',
-  'RewardView',
-]);
+export type Occasion = keyof typeof occasions;
+export type PopupName = (typeof occasions)[Occasion][number];

@@ -1,0 +1,22 @@
+import { curTabBarBoardViewController } from '../board/view/screens/current-board';
+import { Entry } from '../core/entry';
+import { RoomInfoProvider } from '../rooms/model/room-info-provider';
+import type { AnyViewController } from '../ui/base-view-controller';
+import { TabBarManager } from '../ui/tabs/tab-bar-manager';
+
+/*
+ * On which page the player is, whatever lies over it.
+ */
+
+/** The main board, or in a cup the cup's. */
+export const isInBoard = (): boolean => isInFront(curTabBarBoardViewController());
+export const isInRoom = (): boolean => isInFront(RoomInfoProvider.currentRoomViewController);
+
+/** In the main game's room or at its board. */
+export const isAtHome = (): boolean =>
+  Entry.require(TabBarManager).isInMainModule && (isInBoard() || isInRoom());
+
+function isInFront(page: AnyViewController | null | undefined): boolean {
+  const front = Entry.require(TabBarManager).currentTabViewController?.topViewController;
+  return page != null && page === front && page.isViewVisible;
+}

@@ -1,0 +1,155 @@
+import { BaseController } from '../../core/base-controller';
+import { Entry } from '../../core/entry';
+import { TickManager } from '../../core/tick-manager';
+import { clock, faults, guarded, registered, timers } from '../../engine';
+import { areGuidesDone, isBeginner } from '../../guide/guide-gates';
+import { PlayerPrefs } from '../../player/player-prefs';
+import { ViewManager } from '../../ui/view-manager';
+import { ViewAction } from '../../ui/view-watchers';
+import { isAtHome } from '../pages';
+import type { PopupName } from './order';
+import { PlayerRest } from './player-rest';
+import { popupHooks, popups } from './ports';
+import { isScreenFree } from './screen-state';
+import type { PopupTask, Urgency } from './show-view-task';
+
+/** Seconds between two looks for a moment, and so between two windows. */
+const GLANCE = 0.2;
+/** Seconds without a touch before anything comes: never between two taps. */
+const BREATH = 0.9;
+/** Seconds without a touch or a pop-up that make a pause in the play. */
+const PAUSE = 4;
+/** Seconds from one piece of news to the next. */
+const DISTANCE = 120;
+/** Seconds until what did not come is tried again. */
+const RETRY = 60;
+
+/**
+ * Decides what comes up by itself, and when. Features hand in requests; what can't come now waits, and
+ * one thing is shown at a time.
+ */
+@registered('PopupJudge')
+export class PopupJudge extends BaseController {
+  /** What the player sees, or is about to see. */
+  showing: PopupName | null = null;
+
+  /** What waits, in the order in which it was asked for. */
+  private agenda: readonly PopupName[] = [];
+  /** When those may be tried again that did not come. */
+  private readonly retryAt = new Map<PopupName, number>();
+  private isBusy = false;
+  /** When the player was done with the last pop-up, and with the last news or offer. */
+  private lastPopup = Number.NEGATIVE_INFINITY;
+  private lastNews = Number.NEGATIVE_INFINITY;
+  private readonly rest = new PlayerRest(this.scope, () => this.showing !== null);
+
+  /** In vain where there is no screen, and for what the player is looking at already. */
+  static request(...names: readonly PopupName[]): void {
+    const judge = Entry.getController(PopupJudge);
+    if (!judge) return;
+    const unseen = names.filter((name) => !popups[name]?.window?.isViewVisible);
+    judge.agenda = [...new Set([...judge.agenda, ...unseen])];
+  }
+
+  /** The game has just opened, or a new level has come. These go first, and news is welcome at once. */
+  static welcome(...names: readonly PopupName[]): void {
+    const judge = Entry.require(PopupJudge);
+    judge.agenda = [...new Set([...names, ...judge.agenda])];
+    judge.rest.isFresh = true;
+  }
+
+  protected override onInit(): void {
+    const loop = timers.loop(GLANCE, GLANCE, () => this.look());
+    this.scope.defer(() => timers.cancel(loop));
+    Entry.require(ViewManager).interpolate({
+      canDealWithViewController: () => this.agenda.length > 0,
+      executeWithViewAction: (window, action) => {
+        if (action !== ViewAction.Show) return;
+        this.agenda = this.agenda.filter((name) => popups[name]?.window !== window);
+      },
+    });
+  }
+
+  private look(): void {
+    const name = this.isBusy ? undefined : this.choose();
+    const task = name && popups[name];
+    if (task) void this.bring(name, task);
+  }
+
+  /** What may come now: the most urgent, and of those the first. */
+  private choose(): PopupName | undefined {
+    const isResting = this.rest.seconds >= BREATH;
+    if (this.agenda.length === 0 || !isResting || !isScreenFree()) return undefined;
+    this.agenda = this.agenda.filter(isDue);
+    const isTaught = areGuidesDone();
+    const fitting = this.agenda.filter((name) => {
+      const task = popups[name];
+      const mayTry = clock.time >= (this.retryAt.get(name) ?? 0);
+      return mayTry && (isTaught || task?.skipsGuideGates) && (task?.fits?.() ?? true);
+    });
+    const first = (urgency: Urgency) => fitting.find((name) => popups[name]?.urgency === urgency);
+    return first('owed') ?? (this.isNewsTime ? (first('news') ?? first('offer')) : undefined);
+  }
+
+  private get isNewsTime(): boolean {
+    if (!isAtHome() || popupHooks.cantPopup.some()) return false;
+    if (this.rest.isFresh) return true;
+    const pause = Math.min(this.rest.seconds, clock.time - this.lastPopup);
+    return pause >= PAUSE && clock.time - this.lastNews >= DISTANCE;
+  }
+
+  private async bring(name: PopupName, task: PopupTask): Promise<void> {
+    this.isBusy = true;
+    try {
+      // A window on its way would either block the player, or arrive in the middle of a drag.
+      const isLoaded = (await task.preload?.()) ?? true;
+      if (!isLoaded) this.retryAt.set(name, clock.time + RETRY);
+      else if (this.choose() === name) await this.show(name, task);
+    } catch (error) {
+      faults.report(error, name);
+      this.drop(name);
+    }
+    this.isBusy = false;
+  }
+
+  private async show(name: PopupName, task: PopupTask): Promise<void> {
+    let isSeen = false;
+    this.drop(name);
+    this.showing = name;
+    try {
+      await task.execute(() => {
+        isSeen = true;
+        if (task.every) PlayerPrefs.setInt(seenKey(name), TickManager.timestamp);
+      });
+    } finally {
+      this.showing = null;
+      this.lastPopup = clock.time;
+      if (isSeen && task.urgency !== 'owed') {
+        this.lastNews = clock.time;
+        this.rest.isFresh = false;
+      }
+    }
+    if (isSeen) return;
+    this.retryAt.set(name, clock.time + RETRY);
+    PopupJudge.request(name);
+  }
+
+  private drop(name: PopupName): void {
+    this.agenda = this.agenda.filter((one) => one !== name);
+  }
+}
+
+const seenKey = (name: PopupName): string => `popup.${name}`;
+
+/** One that fails to answer is dropped. */
+function isDue(name: PopupName): boolean {
+  const task = popups[name];
+  if (!task || (isBeginner() && !task.skipsGuideGates)) return false;
+  const { every = 0 } = task;
+  if (every > 0 && TickManager.secondsSince(PlayerPrefs.getInt(seenKey(name), 0)) < every) {
+    return false;
+  }
+  let answer = false;
+  guarded(name, () => (answer = task.predicate()));
+  return answer;
+}

@@ -1,0 +1,93 @@
+import { setImmediate } from 'node:timers/promises';
+import { expect, onTestFinished, test } from 'vitest';
+import type { ScheduleName } from '../../content/calendar';
+import { readScheduleNames } from '../../server/calendar';
+import { occasions, type PopupName } from '../../src/activities/popups/order';
+import { PopupJudge } from '../../src/activities/popups/popup-judge';
+import { popups } from '../../src/activities/popups/ports';
+import { Entry } from '../../src/core/entry';
+import { clock } from '../../src/engine';
+import { PlayerManager } from '../../src/player/player-manager';
+import { Session } from '../../tools/bot/session';
+import { temperaments } from '../../tools/bot/temperaments';
+import { TouchDriver } from '../../tools/bot/touch-driver';
+import { passGuides } from '../support/guided-player';
+
+const [HOUR, DAY] = [3600, 86_400];
+/** Seconds in which each of fifteen events finds a pause to open in, and offers after them. */
+const SITTING = 3000;
+
+/** Two boards share the button of the strip, and never run at once. */
+const everyEvent = readScheduleNames('all').filter((name) => name !== 'chef');
+
+/** What comes by itself until the test ends, each with its second. */
+function record(): { name: PopupName; time: number }[] {
+  const shown: { name: PopupName; time: number }[] = [];
+  let last: PopupName | null = null;
+  const look = () => {
+    const showing = Entry.getController(PopupJudge)?.showing ?? null;
+    if (showing && showing !== last) shown.push({ name: showing, time: clock.time });
+    last = showing;
+  };
+  clock.on('motion', look);
+  onTestFinished(() => void clock.off('motion', look));
+  return shown;
+}
+
+/** The player looks at the room, and answers what comes. */
+async function watch({ world, driver }: Session, seconds: number): Promise<void> {
+  for (let time = 0; time < seconds; time++) {
+    world.pass(1, 0.25);
+    await setImmediate();
+    if (Entry.require(PopupJudge).showing) await driver.ready();
+  }
+}
+
+const starts: readonly [string, number, readonly ScheduleName[] | undefined][] = [
+  ['the next day', 1, undefined],
+  ['after 12 days', 12, undefined],
+  ['with every event open', 1, everyEvent],
+];
+const players = ['frugal', 'declining'] as const;
+
+test.each(starts.flatMap((start) => players.map((player) => [player, ...start] as const)))(
+  'to a %s player, %s, all that is due comes once, and news one at a time',
+  async (player, _, days, events) => {
+    const session = new Session({
+      seed: 5,
+      driver: TouchDriver,
+      temperament: temperaments[player],
+      events,
+      keepsBooks: false,
+    });
+    onTestFinished(() => session.end());
+    await session.begin();
+    passGuides();
+    PlayerManager.instance.userData.playerData.level = 16;
+    PlayerManager.forceSync();
+
+    const shown = record();
+    await session.comeBackAfter(days * DAY);
+    const due = occasions.GameStart.filter((name) => popups[name]?.predicate());
+    await (session.driver as TouchDriver).goTo('home');
+    await watch(session, SITTING);
+    await session.comeBackAfter(HOUR);
+    await watch(session, 300);
+    const names = shown.map(({ name }) => name);
+    const once: PopupName[] = due.filter((name) => popups[name]?.window);
+    expect(once.length).toBeGreaterThan(5);
+    expect(names.filter((name) => once.includes(name)).sort()).toEqual(once.sort());
+    const news = shown.filter(({ name }) => popups[name]?.urgency !== 'owed');
+    const gaps = news.slice(1).map(({ time }, index) => time - (news[index]?.time ?? 0));
+    expect(Math.min(...gaps)).toBeGreaterThan(100);
+  },
+);
+
+test('a newcomer is led by guides, and nothing else comes', async () => {
+  const session = new Session({ seed: 5, driver: TouchDriver });
+  onTestFinished(() => session.end());
+  const shown = record();
+  await session.begin();
+  await session.playUntil(() => session.played > 600);
+  expect(shown).toEqual([]);
+});
