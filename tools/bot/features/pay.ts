@@ -1,7 +1,7 @@
 import { passRecords } from '../../../src/passcard/model/pass-card';
 import { passOf } from '../../../src/passcard/model/pass-card-controller';
-import { readTicket, tracksOf } from '../../../src/passcard/model/pass-define';
-import { CellState, runIdOf } from '../../../src/passcard/model/pass-record';
+import { readTicket, tracks, tracksOf } from '../../../src/passcard/model/pass-define';
+import { CellState, isUnlocked, runIdOf } from '../../../src/passcard/model/pass-record';
 import { offerOfPayId } from '../../../src/passcard/model/pass-settings';
 import { ordersFound } from '../../../src/platform/pay/ports';
 import { PlayerManager } from '../../../src/player/player-manager';
@@ -20,6 +20,20 @@ const FEN_PER_DIAMOND = 10;
 
 const runOf = (ticket: string): pbMsg.PassCardData | undefined =>
   passRecords().find((record) => runIdOf(record) === readTicket(ticket).runId);
+
+/** The paid tracks that the player has now. */
+const ownedTracks = (): Set<string> =>
+  new Set(
+    passRecords().flatMap((run) =>
+      tracks.filter((track) => isUnlocked(run, track)).map((track) => `${runIdOf(run)}/${track}`),
+    ),
+  );
+
+const tracksFor = (ticket: string): string[] => {
+  const { payId, runId } = readTicket(ticket);
+  const { offer } = offerOfPayId(payId) ?? {};
+  return offer ? tracksOf(offer).map((track) => `${runId}/${track}`) : [];
+};
 
 /** What comes with a track that is worth less than its price, since nobody can play for it any more. */
 function madeGood(ticket: string, fen: number): number {
@@ -86,18 +100,17 @@ export const feature = defineBotFeature((bot) => {
     return fresh.length > 0 ? new Set([...known, ...fresh]) : known;
   }
 
-  function settle(open: Ledger, before: ReadonlySet<string>): void {
+  function settle(open: Ledger, before: ReadonlySet<string>, owned: Set<string>): void {
     delivered = withNewOrders(before);
-    const used = new Set<string>();
     for (const [orderId, { fen, promised, ticket, isOfCards }] of payments) {
-      const isSecond = ticket !== undefined && used.has(ticket);
-      if (ticket && delivered.has(orderId)) used.add(ticket);
       if (before.has(orderId)) continue;
       if (delivered.has(orderId)) {
         open.explain(promised?.goods ?? []).add('fen above the price', fen - (promised?.fen ?? 0));
         if (promised && isOfCards) exchangeCards(open, promised.goods, fen);
         if (!ticket) continue;
-        const isLost = isSecond || !runOf(ticket);
+        const bought = tracksFor(ticket);
+        const isLost = !runOf(ticket) || bought.every((track) => owned.has(track));
+        for (const track of bought) owned.add(track);
         const diamonds = isLost ? fen / FEN_PER_DIAMOND : madeGood(ticket, fen);
         open.explain([[resource(ResourceType.Diamond), diamonds]]);
       } else if (!stillOpen.has(orderId)) {
@@ -111,7 +124,8 @@ export const feature = defineBotFeature((bot) => {
     explainsFirst: true,
     watch() {
       const before = withNewOrders(delivered);
-      return (open) => settle(open, before);
+      const owned = ownedTracks();
+      return (open) => settle(open, before, owned);
     },
     windows: {
       till_pay_btn: (touch) => touch.tap(temperament.pays ? 'till_pay_btn' : 'till_cancel_btn'),
