@@ -61,8 +61,8 @@ export class MainScene extends Component {
   private static words = '';
   private static player = '';
 
-  private parts!: ReturnType<typeof findParts<typeof needs>>;
-  private choice!: LoginChoice;
+  declare private parts: ReturnType<typeof findParts<typeof needs>>;
+  declare private choice: LoginChoice;
 
   // ---- its life ----
 
