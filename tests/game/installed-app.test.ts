@@ -74,9 +74,13 @@ test('it goes back by itself from content that it cannot read', async () => {
       asset.type === 'prefab' ? { ...asset, data: { components: [['FromTheFuture', {}]] } } : asset,
     ),
   }));
-  await run.open();
-  expect(run.find('login_tips_view')).toBeNull();
-  expect(usedBuild()).toBe(good);
+  // From the second time on it knows.
+  for (let start = 0; start < 3; start++) {
+    await run.open();
+    expect(run.find('login_tips_view')).toBeNull();
+    expect(usedBuild()).toBe(good);
+  }
+  expect(run.screen.host.device.restart).toHaveBeenCalledTimes(1);
 });
 
 test('it goes back with a server that has dropped what it had offered', async () => {

@@ -54,7 +54,8 @@ export class ContentUpdate {
   /** The game has started: this is the build to go back to. */
   confirm(): void {
     PrefUtils.setString(GOOD_KEY, String(this.build));
-    PrefUtils.clearData(TRIAL_KEY);
+    // Else the trial was that of another, which failed.
+    if (!this.isGood) PrefUtils.clearData(TRIAL_KEY);
     this.dropOtherLists().catch((error) => faults.report(error, 'old bundle lists'));
   }
 
