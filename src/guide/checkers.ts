@@ -29,7 +29,7 @@ import {
   isRoomViewTop,
   userLevel,
 } from './conditions';
-import { type CheckerName, checkerGuides } from './guide-defines';
+import type { CheckerName } from './guide-defines';
 import { GuideManager } from './guide-manager';
 import type { GuideChecker } from './ports';
 
@@ -90,11 +90,7 @@ export const basicCheckers = {
       boardHolds(POTTED_PLANT) &&
       waitingItems(BoardType.MAIN).some(({ itemId }) => itemId === POTTED_PLANT),
   ),
-  EnergyUseChecker: boardChecker(
-    () =>
-      !GuideManager.instance.isGuideExecuted(checkerGuides.EnergyUseChecker) &&
-      boardHolds(LUCKY_STAR),
-  ),
+  EnergyUseChecker: boardChecker(({ notRun }) => notRun && boardHolds(LUCKY_STAR)),
   ProduceItemDetailChecker: boardChecker(({ notRun }) => notRun && boardHolds(MIXING_BOWL)),
   ProduceItemSpeedUpChecker: boardChecker(({ notRun }) => notRun),
   BubbleChecker: ({ notRun }) => notRun && GameBoardBubble.hasFreeBubble && isBoardViewTop(),

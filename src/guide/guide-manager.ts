@@ -5,7 +5,7 @@ import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { ViewLayer } from '../core/framework-enum';
 import { Logger } from '../core/logger';
-import { registered, stage } from '../engine';
+import { clock, registered, stage } from '../engine';
 import { AnalyticsSpot } from '../platform/analytics/analytics-spot';
 import { SDKManager } from '../platform/sdk-manager';
 import { PlayerManager } from '../player/player-manager';
@@ -19,6 +19,9 @@ import { RectMerge } from './tutorial-defines';
 import { TutorialOption } from './tutorial-option';
 import { TutorialViewController } from './tutorial-view-controller';
 
+/** Seconds until a lesson that broke off may come again; each further time four times as long. */
+const RETRY = 60;
+
 /** Decides which guide runs, leads it from step to step, and ends one that can't go on. */
 @registered('GuideManager')
 export class GuideManager extends BaseManager {
@@ -30,8 +33,8 @@ export class GuideManager extends BaseManager {
   private watch: StepWatch | null = null;
   /** Keeps touches away from a forced step until the overlay does. */
   private mask: MaskHandle = 0;
-  /** Lessons that could not go on. One that is still due would take the screen again and again. */
-  private readonly brokenOff = new Set<CheckerName | null>();
+  /** Lessons that could not go on, how often, and when they may come again. */
+  private readonly brokenOff = new Map<CheckerName, { times: number; until: number }>();
 
   static get instance(): GuideManager {
     return Entry.require(GuideManager);
@@ -57,20 +60,17 @@ export class GuideManager extends BaseManager {
   isCheckerSatisfied(checker: CheckerName): boolean {
     return this.check(checker) !== false;
   }
-  /** Its guide has started once, on any device. */
+  /** The player has done its lesson or met its hint, on any device. */
   isGuideCheckerExecuted(checker: CheckerName): boolean {
     return finishedGuides().has(checker);
   }
 
-  /** Its lesson had to end early, and does not come again while the app runs. */
+  /** Its lesson had to end early since the app started. */
   hasBrokenOff(checker: CheckerName): boolean {
     return this.brokenOff.has(checker);
   }
 
-  /** That row has started once on this device. */
-  isGuideExecuted(id: string): boolean {
-    return this.getIncreaseGuideCount(id) > 0;
-  }
+  /** How often that row has started on this device. */
   getIncreaseGuideCount(id: string): number {
     return PlayerPrefs.getInt(GuidePrefKey.StartCount + id, 0);
   }
@@ -79,25 +79,27 @@ export class GuideManager extends BaseManager {
 
   /** Returns whether the checker's guide has started. */
   checkGuideAndExecute(checker: CheckerName, { merge = RectMerge.None } = {}): boolean {
-    const answer = !this.hasBrokenOff(checker) && this.check(checker);
+    const isResting = clock.time < (this.brokenOff.get(checker)?.until ?? 0);
+    const answer = !isResting && this.check(checker);
     const step = answer && this.createStep(checkerGuides[checker], answer === true ? {} : answer);
     if (!step || !this.outranksRunning(step)) return false;
     step.rectMerge = merge;
     Logger.info(`Execute guide process: ${checker}`);
     this.runningChecker = checker;
-    this.finishGuide(checker);
     // A finger that is down already would go on playing below the overlay.
     if (step.configModel.force) stage.touches.cancelAll();
+    else this.finishGuide(checker);
     this.executeGuide(step);
     EventManager.dispatch(EventName.GUIDE_BEGIN, { force: this.isExecuteForceGuide() });
     return true;
   }
 
-  /** Moves the running guide on. "-1" leaves it as it is; a row that can't run ends it. */
+  /** Moves the running guide on. "-1" leaves it as it is; without such a row the player has done it. */
   executeGuideById(id: string): void {
     if (id === STAY) return;
     const step = this.createStep(id);
     if (step) this.executeGuide(step);
+    else if (GuideModel.getModelById(id)) this.breakOff('what follows can not be done');
     else this.end();
   }
 
@@ -173,17 +175,21 @@ export class GuideManager extends BaseManager {
   }
 
   private breakOff(trouble: string): void {
-    if (this.isExecuteForceGuide()) {
+    const checker = this.runningChecker;
+    if (this.isExecuteForceGuide() && checker) {
       Logger.warn(`Guide ${this.running?.configId} ends: ${trouble}`);
-      this.brokenOff.add(this.runningChecker);
+      const times = (this.brokenOff.get(checker)?.times ?? 0) + 1;
+      this.brokenOff.set(checker, { times, until: clock.time + RETRY * 4 ** (times - 1) });
     }
-    this.end();
+    this.end(false);
   }
 
-  private end(): void {
+  /** A lesson counts as seen only when the player has done it. */
+  private end(isDone = true): void {
     if (!this.running) return;
     Logger.info(`Finish Guide: ${this.runningChecker}`);
     const force = this.isExecuteForceGuide();
+    if (isDone && this.runningChecker) this.finishGuide(this.runningChecker);
     this.leaveStep();
     overlay().clearView();
     EventManager.dispatch(EventName.GUIDE_END, { force });

@@ -341,6 +341,12 @@ export class TaskView extends ChildView {
     return this.firstMainCard?.completeBtnPoint ?? null;
   }
 
+  /** Without asking the player, the first order can't be delivered. */
+  get needsWareHouse(): boolean {
+    const card = this.firstMainCard;
+    return !!card && TaskManager.instance.warehouseItemsFor(card.task, this.boardType).length > 0;
+  }
+
   async noviceCompleteFirstTask(): Promise<boolean> {
     const card = this.firstMainCard;
     return card !== undefined && this.onCompleteButtonHandle(card.task);

@@ -27,6 +27,7 @@ async function begin(...guides: readonly CheckerName[]): Promise<GameRun> {
     playerData.finishGuides.delete(name);
     PrefUtils.setString(GuidePrefKey.StartCount + checkerGuides[name], '0');
   }
+  cards().userCardData.hadGuide = !guides.includes('CardIntroChecker');
   return run;
 }
 

@@ -400,7 +400,37 @@ describe('a guide that cannot go on ends, and the game is playable', () => {
     await pass(0.5);
     run.finger.tap(pointOf(cellWith(PLANT)));
     expect(boardView().selectItem).toBe(cellWith(PLANT));
+    // Not again and again, but it is not lost.
+    expect(GuideTrigger.checkBuyEnergyGuide()).toBe(false);
+    await pass(60);
+    expect(GuideTrigger.checkBuyEnergyGuide()).toBe(true);
   });
+});
+
+test('a lesson that a kill cuts short comes again, until the player has done it', async () => {
+  await onBoard(9, 'BuyEnergyChecker');
+  for (const stopAt of ['210021', undefined]) {
+    expect(GuideTrigger.checkBuyEnergyGuide()).toBe(true);
+    PlayerManager.forceSync();
+    await follow(stopAt);
+    await run.open();
+    await pass(1);
+  }
+  expect(guides().isGuideCheckerExecuted('BuyEnergyChecker')).toBe(true);
+});
+
+test('the lesson of the first order asks for nothing from the warehouse', async () => {
+  await onBoard(1, 'FirstCompleteTaskChecker');
+  data().playerData.finishGuides.delete('FirstBuildRoomChecker');
+  const [order] = TaskManager.instance.getSortAllDoingTasks();
+  const wanted = order?.taskItems.map(({ goodId }) => goodId) ?? [];
+  for (const grid of cells()) if (wanted.includes(grid.item?.itemId ?? '')) grid.item = null;
+  for (const id of wanted) {
+    const grid = cells().find(({ isEmpty }) => isEmpty) as GameBoardGrid;
+    grid.item = item(id);
+    wareHouse.store(mainBoard(), grid);
+  }
+  expect([order?.checkTaskComplete(), GuideTrigger.checkFirstTaskGuide()]).toEqual([true, false]);
 });
 
 test('the window of the double bet waits for the end of a guide', async () => {

@@ -23,6 +23,7 @@ export function passGuides(): void {
   const { playerData } = PlayerManager.instance.userData;
   playerData.noviceGuideOver = true;
   for (const name of checkerNames) playerData.finishGuides.add(name);
+  PlayerManager.instance.userData.cardData.hadGuide = true;
   for (const [key, value] of Object.entries(guidedPreferences)) PrefUtils.setString(key, value);
 }
 
@@ -45,7 +46,7 @@ export async function createGuidedPlayer(
   configuration.addParamerter('uid', uid);
   configuration.addParamerter('token', token);
   const playerData = { userId: uid, level, noviceGuideOver: true, finishGuide: checkerNames };
-  const data = { playerData, ...areas };
+  const data = { playerData, cardData: { hadGuide: true }, ...areas };
   const validData = DataKeys.flatMap((key, index) => (key in data ? index + 1 : []));
   const save = pbMsg.NcUserSaveData.fromObject({ data, version: 1, validData });
   await session.POST(EnMid.MID_NC_USER_SAVE_DATA, save).sendAsync();

@@ -29,9 +29,9 @@ const isFirstCard: GuideChecker = () =>
   !firstCardGuides.some((checker) => GuideManager.instance.isGuideCheckerExecuted(checker)) &&
   cards().hadCardReward();
 
-const isUntaught: GuideChecker = ({ notRun }) => notRun && !cards().userCardData.hadGuide;
-const isInIntro: GuideChecker = (guide) =>
-  isUntaught(guide) && Entry.require(CardIntroViewController).isViewVisible;
+/** Until the rules are closed, however often the lesson was cut short. */
+const isUntaught = () => !cards().userCardData.hadGuide;
+const isInIntro = () => isUntaught() && Entry.require(CardIntroViewController).isViewVisible;
 
 /** From the tab to the rules, and from the first card to its energy. */
 export function installGuides(scope: Scope): void {
@@ -47,7 +47,7 @@ export function installGuides(scope: Scope): void {
       notRun &&
       cards().levelOk &&
       !!Entry.require(TabBarManager).currentTabViewController?.isInTabBarStage(TabStage.Room),
-    CardIntroChecker: (guide) => isUntaught(guide) && isPageTop(page()),
+    CardIntroChecker: () => isUntaught() && isPageTop(page()),
     CardIntroNextChecker: isInIntro,
     CardIntroCloseChecker: isInIntro,
     MainCardFirstOpenChecker: isFirstCard,

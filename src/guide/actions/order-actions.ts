@@ -16,9 +16,13 @@ function takeFromList(itemId: string): boolean {
 }
 
 export const orderActions = {
-  TaskFinishAction: tapAction(async () => {
-    const isDelivered = await TaskView.instantiate?.noviceCompleteFirstTask();
-    return isDelivered === true && timers.sleep(DELIVERY);
+  TaskFinishAction: (guide) => ({
+    // The question whether to take from the warehouse would open beneath the overlay.
+    satisfy: () => !TaskView.instantiate?.needsWareHouse,
+    ...tapAction(async () => {
+      const isDelivered = await TaskView.instantiate?.noviceCompleteFirstTask();
+      return isDelivered === true && timers.sleep(DELIVERY);
+    })(guide),
   }),
   OpenReceiveListAction: tapAction(
     () => TaskView.instantiate?.unclaimedBtn.openUnclaimedList() ?? false,
