@@ -39,8 +39,7 @@ export abstract class PlayedPage {
     // A page that is being left can't answer.
     const isReady = () => look().catch(() => false);
     for (const end = Date.now() + PATIENCE; !(await isReady()); await sleep(30)) {
-      if (Date.now() < end) continue;
-      throw new Error(['The game did not get ready.', ...this.errors].join('\n'));
+      if (Date.now() > end) await this.fail('The game did not get ready');
     }
   }
 
@@ -181,10 +180,12 @@ export abstract class PlayedPage {
       await sleep(50);
       await this.evaluate(() => new Promise(requestAnimationFrame));
     }
-    await this.picture('browser-failure');
     const why = (await this.look('where', path)) ? 'stays covered or moves on' : 'never came';
-    throw new Error(
-      [`"${path}" ${why}: build/pictures/browser-failure.png`, ...this.errors].join('\n'),
-    );
+    return this.fail(`"${path}" ${why}`);
+  }
+
+  private async fail(what: string): Promise<never> {
+    await this.picture('browser-failure');
+    throw new Error([`${what}: build/pictures/browser-failure.png`, ...this.errors].join('\n'));
   }
 }
