@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { isBigReward, prizesOf } from '../../src/events/scratch/scratch-card';
 import { ScratchController } from '../../src/events/scratch/scratch-controller';
-import { TICKET, WELCOME_COINS } from '../../src/events/scratch/scratch-define';
+import { COIN_REFUND, TICKET, WELCOME_COINS } from '../../src/events/scratch/scratch-define';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
-import { mainBoard } from '../../tools/bot/board-snapshot';
+import { balanceOf, mainBoard } from '../../tools/bot/board-snapshot';
 import { beginEvents, playTwoRuns } from '../support/event-runs';
 
 const event = () => ScratchController.instance;
@@ -66,4 +66,13 @@ test('a card with its big prize still hidden costs diamonds, more each time of a
   ]);
   event().onDayChange();
   expect(event().refreshConsume).toBe(2);
+});
+
+test('coins that arrive after the close come as energy', async () => {
+  const session = await beginEvents({ seed: 3, events: ['scratch'], keepsBooks: false });
+  await session.comeBackAfter((event().activity?.intervalToClose() ?? 0) + 60);
+  const before = balanceOf(ResourceType.Power);
+  event().addCoin(16);
+  const gained = balanceOf(ResourceType.Power) - before;
+  expect([event().scratchCoinCount, gained]).toEqual([0, 16 * COIN_REFUND]);
 });
