@@ -6,6 +6,8 @@ export interface Driver {
   readonly isDead: boolean;
   /** Files or the server's replies are under way, at the speed of the real world. */
   readonly isBusy: boolean;
+  /** A dialog stands before the whole game: it need not save what the player can't go on with. */
+  readonly isAtDialog: boolean;
   /** Seconds of a frame. */
   readonly frame: number;
   /** Starts the app, also again on the same phone. */

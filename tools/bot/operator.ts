@@ -17,8 +17,14 @@ export interface Backup {
 
 /** Runs the session's server, as its host does. */
 export class Operator {
-  /** When the host last closed all runs of activities, in the world's milliseconds. */
+  /**
+   * When the host last closed all runs of activities, or forgot them together with the calendar that
+   * they came from, in the world's milliseconds.
+   */
   closedAt = Number.NEGATIVE_INFINITY;
+  private calendarSince = Number.NEGATIVE_INFINITY;
+  /** From a backup until it was restored: the server knows nothing of what came in between. */
+  private readonly gaps: { readonly from: number; readonly until: number }[] = [];
   /** In place of the regular calendar; the setting `EVENTS` knows nothing of the last start. */
   private calendar: ((now: number) => Calendar) | undefined;
   /** The server's chance goes on after a restart. */
@@ -51,7 +57,13 @@ export class Operator {
 
   restartWith(calendar: Operator['calendar']): Promise<void> {
     this.calendar = calendar;
+    this.calendarSince = this.world.now;
     return this.restart();
+  }
+
+  /** Whether the server has forgotten what came at that time. */
+  hasForgotten(time: number): boolean {
+    return this.gaps.some(({ from, until }) => from <= time && time < until);
   }
 
   async backUp(accounts: readonly Account[]): Promise<Backup> {
@@ -66,7 +78,7 @@ export class Operator {
   }
 
   /** All that came after the backup is gone from the server. */
-  async restore({ stored, known }: Backup, accounts: readonly Account[]): Promise<void> {
+  async restore({ time, stored, known }: Backup, accounts: readonly Account[]): Promise<void> {
     await this.server.restore(stored);
     for (const account of accounts) {
       const { copy, paid = new Set<string>() } = known.get(account) ?? {};
@@ -74,6 +86,9 @@ export class Operator {
       // It may pay again what it has forgotten.
       account.settlements.paid = paid;
     }
+    // With `EVENTS`, each start brings another calendar.
+    if (time < this.calendarSince || this.calendar) this.closedAt = this.world.now;
+    this.gaps.push({ from: time, until: this.world.now });
     await this.restart();
   }
 }

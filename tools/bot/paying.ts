@@ -8,7 +8,6 @@ import { SDKManager } from '../../src/platform/sdk-manager';
 import { PlayerManager } from '../../src/player/player-manager';
 import { resourceRewardOf } from '../../src/player/reward-kinds';
 import { pbMsg } from '../../src/protocol/messages';
-import { networkPort } from '../../src/protocol/ports';
 import type { Move } from './feature';
 import { type Amounts, Ledger, resource } from './ledger';
 import { LONG_PATIENCE, NotShownError } from './touch';
@@ -16,19 +15,10 @@ import { LONG_PATIENCE, NotShownError } from './touch';
 /** Seconds of a video. */
 const VIDEO = 5;
 
-/** Seconds until a player has read what a window says. */
-const A_LOOK = 2;
-
-/** Without a screen the bot pays every bill, watches every video to its end and presses every button. */
+/** Without a screen the bot pays every bill and watches every video to its end. */
 export const willingPlayer = defineFeature({
   install(scope) {
     scope.provide(payWindows, { till: async (bill) => (bill ? 'pay' : 'cancel') });
-    scope.provide(networkPort, {
-      showTip({ onPress }) {
-        timers.delay(A_LOOK, onPress);
-        return true;
-      },
-    });
     scope.provide(adWindows, { playStandIn: () => timers.sleep(VIDEO).then(() => 'watched') });
   },
 });

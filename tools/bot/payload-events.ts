@@ -20,10 +20,12 @@ export function payloadBooks(name: string, event: () => PayloadEventController):
     watch() {
       const { activityId, send } = event().data;
       const rare = pointsOn(event(), Form.Rare);
+      const wasOpen = event().isActivityOpen;
       return (open, move) => {
         const now = event();
-        if (now.activityId !== activityId) open.delete(name);
-        if (!now.activityId) return;
+        const goesOn = wasOpen && now.isActivityOpen && now.activityId === activityId;
+        // A run that the host has forgotten gives nothing more, and is lost with the items that it sits on.
+        if (!goesOn) return void open.delete(name);
         const spent = -Ledger.of(move?.change ?? []).amount(resource(ResourceType.Power));
         if (spent > 0) open.explain([[name, spent / now.tuned('EnergyFactor')]]);
         if (now.data.send && !send) open.explainAny([name], MOST_WORTH);

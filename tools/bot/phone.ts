@@ -10,7 +10,7 @@ import {
   type TextStore,
 } from '../../src/engine/host/host';
 import { MemoryFiles, MemoryTexts } from '../../src/engine/storage/memory';
-import { LOGIN_KEY } from '../../src/player/stored-login';
+import { FORMER_LOGIN_KEY, LOGIN_KEY, parseLogins } from '../../src/player/stored-login';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { GameHost } from '../../tests/game/game-host';
 import { fileFaults } from '../../tests/support/file-faults';
@@ -68,9 +68,10 @@ export class Phone {
     this.killAtWrite = this.killAtFrame = Number.POSITIVE_INFINITY;
   }
 
-  /** Who played here last, as the game has stored it. */
+  /** Who played here last, as the game has stored it, and may have died while it did. */
   get login(): string | null {
-    return this.texts.read(LOGIN_KEY);
+    const texts = [LOGIN_KEY, FORMER_LOGIN_KEY].map((key) => this.texts.read(key));
+    return texts.find((text) => parseLogins(text ?? '').length > 0) ?? null;
   }
   set login(login: string) {
     this.texts.write(LOGIN_KEY, login);

@@ -4,7 +4,7 @@ import { configureNetworkParams } from '../../src/app/network-parameters';
 import { BoardController } from '../../src/board/model/board-controller';
 import { BoardType } from '../../src/board/model/game-board-define';
 import { ClientConfigManager } from '../../src/config/client-config-manager';
-import type { Feature } from '../../src/core/define-feature';
+import { defineFeature, type Feature } from '../../src/core/define-feature';
 import { Entry } from '../../src/core/entry';
 import { coreFeature } from '../../src/core/feature';
 import { setHost, stage, timers } from '../../src/engine';
@@ -13,18 +13,23 @@ import { SDKManager } from '../../src/platform/sdk-manager';
 import { loginFeature } from '../../src/player/feature';
 import type { LoginResult } from '../../src/player/login-result';
 import { pbMsg } from '../../src/protocol/messages';
-import { endGame } from '../../tests/game/end-game';
+import { networkPort } from '../../src/protocol/ports';
 import type { Driver } from './driver';
+import { endKilledGame } from './end-killed-game';
 import type { Move } from './feature';
 import { willingPlayer } from './paying';
 import { AppHost } from './phone';
 import type { Session } from './session';
+
+/** Seconds until a player has read what a dialog says. */
+const A_LOOK = 2;
 
 /** The rules of the whole game with its record and its server, and no screen: hours in seconds. */
 export class RulesDriver implements Driver {
   readonly frame = Number.POSITIVE_INFINITY;
   private host: AppHost | null = null;
   private hasTables = false;
+  private dialogs = 0;
 
   constructor(private readonly session: Session) {}
 
@@ -34,16 +39,20 @@ export class RulesDriver implements Driver {
   get isBusy(): boolean {
     return this.host?.isBusy ?? false;
   }
+  get isAtDialog(): boolean {
+    return this.dialogs > 0;
+  }
 
   async open(): Promise<void> {
     await this.kill();
+    this.dialogs = 0;
     this.host = new AppHost(this.session.phone, { width: 1, height: 1 });
     setHost(this.host);
     const build = this.featuresOfBuild();
     SDKManager.setup();
     configureNetworkParams();
     let login: LoginResult | null = null;
-    const parts = [coreFeature, ...build, willingPlayer, loginFeature(() => login)];
+    const parts = [coreFeature, ...build, willingPlayer, this.reader, loginFeature(() => login)];
     const entry = stage.root.addComponent(Entry);
     entry.install(parts);
     entry.createFront(parts);
@@ -64,7 +73,7 @@ export class RulesDriver implements Driver {
 
   kill(): Promise<void> {
     this.host?.kill();
-    return endGame();
+    return endKilledGame();
   }
 
   hide(): void {
@@ -74,7 +83,9 @@ export class RulesDriver implements Driver {
     this.host?.events.emit('show');
   }
 
-  async ready(): Promise<void> {}
+  async ready(): Promise<void> {
+    while (this.isAtDialog) await timers.sleep(A_LOOK);
+  }
 
   async approach(): Promise<boolean> {
     return false;
@@ -84,6 +95,21 @@ export class RulesDriver implements Driver {
     await move.byRules();
     return true;
   }
+
+  /** Presses the button of every dialog. */
+  private readonly reader = defineFeature({
+    install: (scope) =>
+      scope.provide(networkPort, {
+        showTip: ({ onPress }) => {
+          this.dialogs++;
+          timers.delay(A_LOOK, () => {
+            this.dialogs--;
+            onPress();
+          });
+          return true;
+        },
+      }),
+  });
 }
 
 const tables = pbMsg.ClientConfig.encode(gameConfig);

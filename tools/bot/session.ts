@@ -7,6 +7,7 @@ import { RandomGenerator } from '../../src/core/random-generator';
 import { random } from '../../src/engine';
 import type { HttpRequest } from '../../src/engine/host/host';
 import { PlayerManager } from '../../src/player/player-manager';
+import { BACKUPS_KEY } from '../../src/player/record-backups';
 import { ResourceType } from '../../src/player/resource-type';
 import { fileFaults } from '../../tests/support/file-faults';
 import { Account } from './account';
@@ -191,7 +192,7 @@ export class Session implements Bot {
       if (this.faults && this.played - this.playedOnEarlierPhones > UNDER_FAULTS.newPhoneAfter) {
         await this.moveToNewPhone();
       }
-      await this.driver.ready();
+      await this.finish(this.driver.ready());
       // Without screens nothing has happened since the last audit.
       const mayDiffer = this.hasScreens || this.driver.isDead;
       if (mayDiffer && !(await this.audit('a window'))) continue;
@@ -411,18 +412,24 @@ export class Session implements Bot {
     this.onSave((isTaken) => this.keepsBooks && this.noteSave(isTaken));
   }
 
-  /** A save is complete when the list of its contents is written, and over when a text is refused. */
+  /**
+   * A save is complete when the list of its contents is written, and over when a text is refused. That
+   * can be the backup of a record which has to make room first.
+   */
   private onSave(action: (isStored: boolean) => void): void {
     this.phone.onWrite = (key, isStored) => {
       const isOver = !isStored || key.includes('contents');
-      if (isOver && key.startsWith(GameSynchronizeKey.UserDataKey)) action(isStored);
+      const isOfRecord = key.startsWith(GameSynchronizeKey.UserDataKey) || key === BACKUPS_KEY;
+      if (isOver && isOfRecord) action(isStored);
     };
   }
 
   private async upload(): Promise<void> {
+    let energy = 0;
     const isUploaded = () => {
       const { store, version } = PlayerManager.instance.userData;
-      return store.facts.base === version;
+      // What comes back by itself makes no version of its own.
+      return store.facts.base === version && balanceOf(ResourceType.Power) === energy;
     };
     // An app that was killed meanwhile has begun with a new save.
     let run: PlayerManager | undefined;
@@ -430,6 +437,7 @@ export class Session implements Bot {
       if (waited > LONGEST_WAIT) this.fail('The server never takes the record.');
       run = PlayerManager.instance;
       PlayerManager.forceSync();
+      energy = balanceOf(ResourceType.Power);
       await this.pass(1);
       await this.settle();
     }
@@ -483,7 +491,7 @@ export class Session implements Bot {
       return false;
     }
     if (this.keepsBooks) {
-      if (this.phone.refuses) this.books.noteRefusal();
+      if (this.phone.refuses || this.driver.isAtDialog) this.books.noteRefusal();
       this.demandEmpty(this.books.audit(move), `Unexplained after ${after}`);
       this.demandEmpty(this.books.overdue(), 'Not saved within a second');
     }

@@ -5,8 +5,8 @@ import { loadViews } from '../../src/core/define-feature';
 import { stage } from '../../src/engine';
 import { Screen } from '../../src/engine/host/node/open-screen';
 import { ResourceType } from '../../src/player/resource-type';
-import { endGame } from '../../tests/game/end-game';
 import type { Driver } from './driver';
+import { endKilledGame } from './end-killed-game';
 import type { Move } from './feature';
 import { forcedStep } from './follow-finger';
 import { resource } from './ledger';
@@ -48,23 +48,6 @@ async function untilGuide(work: () => unknown): Promise<void> {
   }
 }
 
-/** The end of a game wakes whatever waited for it, which in a killed process would never run. */
-async function withoutAfterlife(end: () => Promise<void>): Promise<void> {
-  const event = 'unhandledRejection';
-  const listeners = process.listeners(event);
-  const others: unknown[] = [];
-  process.removeAllListeners(event).on(event, (error) => {
-    if (!String(error).includes('is not running')) others.push(error);
-  });
-  try {
-    await end();
-  } finally {
-    process.removeAllListeners(event);
-    for (const listener of listeners) process.on(event, listener);
-  }
-  if (others.length > 0) throw others[0];
-}
-
 /** The whole game on a screen, played by touch alone. */
 export class TouchDriver implements Driver {
   readonly frame = FRAME;
@@ -79,6 +62,9 @@ export class TouchDriver implements Driver {
   }
   get isBusy(): boolean {
     return this.host?.isBusy ?? false;
+  }
+  get isAtDialog(): boolean {
+    return seen('common_view') !== undefined;
   }
 
   async open(): Promise<void> {
@@ -102,7 +88,7 @@ export class TouchDriver implements Driver {
 
   kill(): Promise<void> {
     this.host?.kill();
-    return withoutAfterlife(endGame);
+    return endKilledGame();
   }
 
   hide(): void {

@@ -29,8 +29,6 @@ export function accounts({ session, below, oneOf, whilePlaying }: Stage): FaultG
         odds: SELDOM,
         strike() {
           if (session.account !== own) return 'who does already';
-          // What the other had not uploaded yet would stay in its backup.
-          if (session.phone.refuses) return 'but not on a phone that is full';
           whilePlaying(0, 'somebody else plays on the phone', playAsOther);
           return undefined;
         },

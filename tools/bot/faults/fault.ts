@@ -1,3 +1,5 @@
+import { Entry } from '../../../src/core/entry';
+import { PlayerManager } from '../../../src/player/player-manager';
 import type { Session } from '../session';
 
 /** One thing that can go wrong round a game. */
@@ -41,3 +43,7 @@ export const OFTEN = 1 / 108;
 export const SELDOM = 1 / 3000;
 
 export const [MINUTE, HOUR, DAY] = [60, 3600, 86_400];
+
+/** Whether the app has not been started again since this was its player. */
+export const isRunning = (player: PlayerManager | undefined): boolean =>
+  player !== undefined && Entry.getManager(PlayerManager) === player;

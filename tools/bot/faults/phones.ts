@@ -1,7 +1,7 @@
 import { PlayerManager } from '../../../src/player/player-manager';
 import { Client } from '../client';
 import type { Phone } from '../phone';
-import { type FaultGroup, HOUR, MINUTE, SELDOM, type Stage } from './fault';
+import { type FaultGroup, HOUR, isRunning, MINUTE, SELDOM, type Stage } from './fault';
 
 /**
  * The player has a tablet too: takes it up, only looks or plays for a while, and goes back to the
@@ -44,6 +44,7 @@ export function phones({ session, below, oneOf, whilePlaying }: Stage): FaultGro
         async strike() {
           const { login } = session.phone;
           if (!login) return 'in vain';
+          visited = PlayerManager.instance;
           const client = new Client(session.operator.server);
           const { data, version } = await client.logIn(login);
           if (!data) return 'before anything was saved';
@@ -51,12 +52,10 @@ export function phones({ session, below, oneOf, whilePlaying }: Stage): FaultGro
           const saved = version + 1 + below(oneOf([3, 300]));
           await client.save(data, saved);
           session.account.copies.noteVisit(saved);
-          visited = PlayerManager.instance;
           return `and saves version ${saved}`;
         },
       },
     ],
-    explains: (error) =>
-      visited === PlayerManager.instance && /CODE_INVALID_TOKEN|sign invalid/.test(error),
+    explains: (error) => isRunning(visited) && /CODE_INVALID_TOKEN|sign invalid/.test(error),
   };
 }

@@ -1,5 +1,6 @@
+import { PlayerManager } from '../../../src/player/player-manager';
 import type { Backup } from '../operator';
-import { DAY, type FaultGroup, HOUR, SELDOM, type Stage } from './fault';
+import { DAY, type FaultGroup, HOUR, isRunning, SELDOM, type Stage } from './fault';
 
 /** Milliseconds in which the game has come to terms with it. */
 const SETTLED_AFTER = 600_000;
@@ -12,6 +13,8 @@ export function restore({ session, oneOf }: Stage): FaultGroup {
   const { operator, world, accounts } = session;
   const backups: Backup[] = [];
   let restoredAt = Number.NEGATIVE_INFINITY;
+  /** The game that was open meanwhile learns of it with its next request, which may be hours later. */
+  let surprised: PlayerManager | undefined;
   const ageOf = ({ time }: Backup): number => (world.now - time) / 1000;
   return {
     faults: [
@@ -22,15 +25,16 @@ export function restore({ session, oneOf }: Stage): FaultGroup {
           const age = oneOf([HOUR, DAY]);
           const backup = backups.findLast((one) => ageOf(one) >= age) ?? backups[0];
           if (!backup) return 'that was never made';
-          await operator.restore(backup, accounts);
           restoredAt = world.now;
+          surprised = PlayerManager.instance;
+          await operator.restore(backup, accounts);
           return `of ${(ageOf(backup) / HOUR).toFixed(1)} h ago`;
         },
       },
     ],
     // The server does not know the session, nor all that the phone has uploaded.
     explains: (error) =>
-      world.now - restoredAt < SETTLED_AFTER &&
+      (world.now - restoredAt < SETTLED_AFTER || isRunning(surprised)) &&
       /sign invalid|CODE_INVALID_(USER|TOKEN|USER_DATA_VERSION)/.test(error),
     async watch() {
       const latest = backups.at(-1);

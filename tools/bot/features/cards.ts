@@ -9,6 +9,7 @@ import { CardBoxController } from '../../../src/cards/boxes/card-box-controller'
 import { CardController } from '../../../src/cards/model/card-controller';
 import type { CardData } from '../../../src/cards/model/card-data';
 import { CardSingleMoonGetStarCount, SEASON_BOX_ITEM } from '../../../src/cards/model/card-define';
+import type { CardMatchData } from '../../../src/cards/model/card-match-data';
 import { CardOrderController } from '../../../src/cards/orders/card-order-controller';
 import { CardBoxModel, MaincardModel } from '../../../src/config/models';
 import { ResourceType } from '../../../src/player/resource-type';
@@ -145,22 +146,34 @@ function settle(): Move | undefined {
 /** Groups and seasons pay in windows that also open by themselves, so no move can book them. */
 function watchClaims(): (open: Ledger) => void {
   const unpaid = allGroups().filter((group) => !group.isRewarded());
-  const season = cards().getNeedSettleMatchData();
-  const settlement = season?.groupDatas.flatMap((group) =>
-    group.cardDatas.flatMap((card): [string, number][] => [
-      [nameOf(card), -card.count],
-      [resource(ResourceType.Diamond), (card.count - Number(group.isComplete())) * card.salePrice],
-    ]),
-  );
+  const seasons = cards()
+    .getMatchDatas()
+    .filter(({ hadJoin, isSettled }) => hadJoin && !isSettled)
+    .map((season) => ({ season: season.matchId, run: season.activityId }));
   return (open) => {
     for (const { id, rewardPropId } of unpaid) {
       const isPaid = cards().getGroupData(id)?.isRewarded();
       if (isPaid) open.explain(amountsOf(rewardsOfProps(rewardPropId)));
     }
-    if (settlement && cards().getMatchData(season?.matchId ?? '')?.isSettled) {
-      open.explain(settlement);
+    for (const { season, run } of seasons) {
+      const now = cards().getMatchData(season);
+      // One that comes round again before the album could sum it up is settled by itself.
+      if (now?.isSettled || now?.activityId !== run) explainSettlement(open, now);
     }
   };
+}
+
+/** All cards of the season are gone, and were sold, but for one of each in a complete group. */
+function explainSettlement(open: Ledger, season: CardMatchData | undefined): void {
+  for (const { cardDatas } of season?.groupDatas ?? []) {
+    const sold = cardDatas.map((card) => ({ card, count: -open.amount(nameOf(card)) }));
+    const isComplete = sold.every(({ count }) => count > 0);
+    for (const { card, count } of sold) {
+      if (count <= 0) continue;
+      const diamonds = (count - Number(isComplete)) * card.salePrice;
+      open.add(nameOf(card), count).add(resource(ResourceType.Diamond), -diamonds);
+    }
+  }
 }
 
 /** By touch its window comes by itself. */

@@ -60,6 +60,8 @@ function exchangeCards(open: Ledger, goods: Amounts, fen: number): void {
 /** An order that the server has reported as paid. */
 interface Payment {
   readonly fen: number;
+  /** In the world's milliseconds. */
+  readonly time: number;
   readonly promised: Promised | undefined;
   /** Names the track of a pass, and the run that it is for. */
   readonly ticket: string | undefined;
@@ -68,7 +70,7 @@ interface Payment {
 
 /** Money: each payment brings what was on offer, once, at the price that was shown. */
 export const feature = defineBotFeature((bot) => {
-  const { temperament, tally, scope } = bot;
+  const { temperament, tally, scope, world, operator } = bot;
   const payments = new Map<string, Payment>();
   let stillOpen = new Set<string>();
   /** Orders whose goods are in the books. */
@@ -84,7 +86,7 @@ export const feature = defineBotFeature((bot) => {
       const promised = promises.get(goodKey(pointType, pid));
       const ticket = rewards.find(({ type }) => type === TICKET)?.itemId;
       const isOfCards = pointType === pbMsg.EnPayPointType.MARKET_CARD;
-      payments.set(orderId, { fen: amount, promised, ticket, isOfCards });
+      payments.set(orderId, { fen: amount, time: world.now, promised, ticket, isOfCards });
       tally.events.add('a yuan paid', amount / 100);
     }
   });
@@ -102,7 +104,7 @@ export const feature = defineBotFeature((bot) => {
 
   function settle(open: Ledger, before: ReadonlySet<string>, owned: Set<string>): void {
     delivered = withNewOrders(before);
-    for (const [orderId, { fen, promised, ticket, isOfCards }] of payments) {
+    for (const [orderId, { fen, time, promised, ticket, isOfCards }] of payments) {
       if (before.has(orderId)) continue;
       if (delivered.has(orderId)) {
         open.explain(promised?.goods ?? []).add('fen above the price', fen - (promised?.fen ?? 0));
@@ -113,7 +115,7 @@ export const feature = defineBotFeature((bot) => {
         for (const track of bought) owned.add(track);
         const diamonds = isLost ? fen / FEN_PER_DIAMOND : madeGood(ticket, fen);
         open.explain([[resource(ResourceType.Diamond), diamonds]]);
-      } else if (!stillOpen.has(orderId)) {
+      } else if (!stillOpen.has(orderId) && !operator.hasForgotten(time)) {
         open.add('fen paid for nothing', fen);
       }
     }

@@ -94,8 +94,12 @@ export const feature = defineBotFeature(({ world, tally, settlements }) => {
         return;
       }
       open.explain([[POINTS, -currentScore]]);
-      if (isComplete || now.activityId === activityId)
-        open.explain(amountsOf(stageGifts.slice(taken)));
+      const gifts = amountsOf(stageGifts.slice(taken));
+      if (isComplete) open.explain(gifts);
+      // From a stage that was not flown yet the game may also have gone to where the server is.
+      else if (now.activityId === activityId) {
+        for (const [name, amount] of gifts) open.explainAny([name], amount);
+      }
     };
   }
 

@@ -1,0 +1,18 @@
+import { endGame } from '../../tests/game/end-game';
+
+/** The end of a game wakes whatever waited for it, which in a killed process would never run. */
+export async function endKilledGame(): Promise<void> {
+  const event = 'unhandledRejection';
+  const listeners = process.listeners(event);
+  const others: unknown[] = [];
+  process.removeAllListeners(event).on(event, (error) => {
+    if (!String(error).includes('is not running')) others.push(error);
+  });
+  try {
+    await endGame();
+  } finally {
+    process.removeAllListeners(event);
+    for (const listener of listeners) process.on(event, listener);
+  }
+  if (others.length > 0) throw others[0];
+}
