@@ -11,15 +11,15 @@ export const timePlate = (role: RoleName): NodeData =>
   plate(
     'time',
     `entrance/plate-${role}`,
-    { y: 49, width: 118, height: 32, scale: 0.84 },
-    label('timeLabel', { size: 23, look: 'pale', width: 108 }),
+    { y: 48, width: 114, height: 32 },
+    label('timeLabel', { size: 24, look: 'pale', width: 102 }),
   );
 
 /** Something waits there. It leaves the time readable. */
 export const entranceDot = (): NodeData => badge('dot', { x: 46, y: 22 });
 
-/** Two share a column: four events at once must leave two orders in sight. */
-export const entranceSize = { width: 108, height: 116 };
+/** Two share a column. */
+export const entranceSize = { width: 114, height: 122 };
 
 /** What stands at the foot of a card is no wider. */
 export const FOOT_WIDTH = 98;
@@ -51,7 +51,7 @@ export const entranceCard = (
       pressable(entranceSize),
       node(
         'stage',
-        { y: -13, scale: 0.64 },
+        { y: -14, scale: 0.64 },
         sprite('disc', 'disc', { y: 26, width: 108, height: 108, color: '#FFF0CF' }),
         icon('token', token, 92, figure.length > 0 ? { y: 28, active: false } : { y: 28 }),
         ...figure,
@@ -68,9 +68,9 @@ export const entranceCard = (
       timePlate(role),
       node(
         'foot',
-        { y: -36 },
-        bar('progress', { role: 'honey', width: 120, scale: 0.82 }),
-        label('progressLabel', { size: 20, look: 'number', width: 92 }),
+        { y: -39 },
+        bar('progress', { role: 'honey', width: 120, scale: 0.88 }),
+        label('progressLabel', { size: 25, look: 'number', width: 98 }),
         ...foot,
       ),
       entranceDot(),

@@ -268,12 +268,57 @@ describe('what features add', () => {
         .map((view) => kinds.findIndex((kind) => strip.viewOf(kind) === view));
     EventManager.dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
     await check();
-    expect([shown(), load.mock.calls.length]).toEqual([[1, 3], 3]);
+    expect([shown(), load.mock.calls.length]).toEqual([[1], 3]);
+    harness.finger.tap('event_pile');
+    await harness.settle();
+    expect(shown()).toEqual([1, 3]);
 
     const { node } = strip.viewOf(kinds[1]!)!;
     valid.add('late').delete('slow');
     await check();
     expect([shown(), node.isValid]).toEqual([[3, 0, 2], false]);
+  });
+
+  test('events share a place: the one in play lies on top, and a touch of the board piles them', async () => {
+    const kinds = [0, 1, 2].map((): StripViewKind => {
+      const kind = { prefab, load: async () => class extends Entrance {}, isValid: () => true };
+      stubHook(ports.entrances, kind);
+      return kind;
+    });
+    await order(['40001'], 0);
+    await check();
+    const shown = () => kinds.map((kind) => strip.viewOf(kind)!.isPlaced);
+    expect(shown()).toEqual([true, false, false]);
+    strip.bringIntoView(strip.viewOf(kinds[2]!)!);
+    expect(shown()).toEqual([false, false, true]);
+    // A lesson may point at any of them.
+    strip.reveal(strip.viewOf(kinds[1]!)!.node);
+    expect(shown()).toEqual([true, true, true]);
+    harness.finger.tap({ x: 375, y: 300 });
+    expect(shown()).toEqual([false, false, true]);
+  });
+
+  test('nothing before the orders moves when a button comes or goes', async () => {
+    const kind = { prefab, load: async () => Entrance, isValid: () => true };
+    stubHook(ports.entrances, kind);
+    let canBuild = true;
+    stubSlot(taskPorts, { canBuild: () => canBuild });
+    await order(['40001'], 0);
+    await check();
+    const { unclaimedData } = PlayerManager.instance.userData;
+    const place = async () => {
+      EventManager.dispatch(BoardEvent.UpdateUnclaimedDisplayItem);
+      await harness.settle(1);
+      const { x, y } = strip.viewOf(kind)!.node;
+      return { x, y, orders: cardOf('40001').node.x };
+    };
+    const before = await place();
+    unclaimedData.addItem('10181', GetType.Task);
+    const { x, y, orders } = await place();
+    expect([x, y]).toEqual([before.x, before.y]);
+    unclaimedData.unclaimedItemData.takeItemWithId('10181');
+    canBuild = false;
+    expect(await place()).toEqual({ x, y, orders });
   });
 
   test('an entrance whose files did not come is there once the network is back', async () => {

@@ -25,6 +25,8 @@ import { NpcRoster } from './cards/npc-roster';
 import { TaskBottom } from './cards/task-bottom';
 import { clearNpcCache } from './cards/task-npc';
 import { type StripViewKind, strip, stripHooks, taskPorts } from './ports';
+import { EventPile } from './strip/event-pile';
+import { LeadingPlaces } from './strip/leading-places';
 import { showDelivery } from './strip/show-delivery';
 import { StripButtons } from './strip/strip-buttons';
 import { SCROLL_TIME, StripTrack } from './strip/strip-track';
@@ -78,6 +80,9 @@ export class TaskView extends ChildView {
   private buttons!: StripButtons;
   private entrances!: StripViews;
   private trailing!: StripViews;
+  private pile!: EventPile;
+  private readonly places = new LeadingPlaces();
+  private page: Node | null = null;
   /** Nothing changes its place under a finger. */
   private readonly fingers = new Set<number>();
   /** What has happened since the strip was last at rest, for `stripHooks`. */
@@ -88,20 +93,28 @@ export class TaskView extends ChildView {
     cards: Node,
     task_no_tasks: Node,
     task_bottom: Prefab,
+    event_pile: Prefab,
   });
 
   protected override onInit(): void {
     const { node } = this;
-    const { content, cards, task_bottom } = this.parts;
+    this.page = node.parent;
+    const { content, cards, task_bottom, event_pile } = this.parts;
     this.npcs = new NpcRoster(`order_npcs_${this.boardType}`);
     this.track = new StripTrack(node.component(ScrollView), content);
     this.pools = this.addChildView(new CardPools(this, cards, task_bottom));
     this.cards = new TaskCards(this.pools, () => this.refresh());
     this.entrances = this.addChildView(new StripViews(strip.entrances, this, content));
     this.trailing = this.addChildView(new StripViews(strip.trailingViews, this, content));
+    this.pile = new EventPile(event_pile, () => this.refresh());
     this.buttons = this.addChildView(new StripButtons(this));
     this.buttons.bindNode(content);
 
+    this.page?.on(
+      'capture-end',
+      ({ id }) => !this.fingers.has(id) && this.pile.spread(false),
+      this,
+    );
     node.on('size-changed', () => this.refresh(false), this);
     node.on('scrolling', () => this.track.onScroll(), this);
     node.on('scroll-ended', () => this.pointOut(), this);
@@ -126,6 +139,7 @@ export class TaskView extends ChildView {
 
   protected override onDestroy(): void {
     this.onInactive();
+    this.page?.off('capture-end', null, this);
     this.timerManager.cancel(this.settling);
   }
 
@@ -231,8 +245,13 @@ export class TaskView extends ChildView {
     if (animated && added.length > 0 && this.isActive()) uiSound.play('SFX_BLOCKERTREATBOX');
     this.news.cards.push(...added.map(({ task }) => task));
 
-    const [leading, trailing] = [this.showable(this.tempViews), this.showable(this.lastViews)];
-    const isMoved = track.place({ leading, cards: cards.all, trailing }, animated);
+    const events = this.showable(this.entrances.views);
+    const seen = this.pile.pick(events);
+    for (const view of events) if (!seen.includes(view)) view.leavePlace();
+    const leading = [...this.showable(this.buttons.views), ...seen];
+    const columns = this.places.assign(leading, !animated);
+    const trailing = this.showable(this.lastViews);
+    const isMoved = track.place({ leading, columns, cards: cards.all, trailing }, animated);
     const prompt = this.parts.task_no_tasks;
     prompt.active = tasks.length === 0 && cards.all.length === 0;
     prompt.x = Math.max(track.scroll.window.width / 2, track.leadingWidth + prompt.width / 2);
@@ -284,6 +303,11 @@ export class TaskView extends ChildView {
 
   // ---- scrolling ----
 
+  bringIntoView(view: StripView): void {
+    if (this.pile.bringUp(view)) this.refresh();
+    this.tryScrollToLeft();
+  }
+
   /** Brings the entrances into view, unless the player holds the strip. */
   tryScrollToLeft(): void {
     const { scroll, leadingWidth } = this.track;
@@ -308,16 +332,23 @@ export class TaskView extends ChildView {
     return this.entrances.viewOf(kind) ?? this.trailing.viewOf(kind);
   }
 
+  /** For a lesson that points at an entrance or at a part of it. */
+  reveal(node: Node): void {
+    const entrances = new Set(this.entrances.views.map((view) => view.node));
+    for (let one: Node | null = node; one; one = one.parent) {
+      if (entrances.has(one)) this.pile.spread(true);
+    }
+  }
+
   get unclaimedBtn(): UnclaimedItemButton {
     return this.buttons.unclaimedBtn;
   }
 
   /** While the box is not shown: the place at which it will come. */
   getUnclaimedBtnWorldPos(): Point {
-    const { unclaimedBtn: button, parts, track } = this;
+    const { unclaimedBtn: button, parts, track, places } = this;
     if (button.isPlaced) return button.node.worldPosition;
-    const leading = this.buttons.views.filter((view) => view === button || view.canShow());
-    return parts.content.toWorld(track.placeOfLast(leading));
+    return parts.content.toWorld(track.placeIn(places.with(button), button));
   }
 
   getMagicViewWorldRect(): Rect | null {

@@ -50,6 +50,10 @@ export abstract class EntranceCardView extends StripView {
   private shownPoints = 0;
   private count: Tween | null = null;
 
+  override get hasDot(): boolean {
+    return this.read().hasDot ?? false;
+  }
+
   protected abstract read(): CardState;
   protected abstract secondsLeft(): number;
   protected abstract onTap(): void;
@@ -85,6 +89,7 @@ export abstract class EntranceCardView extends StripView {
     const from = this.shownPoints;
     const hasRisen = (now.level ?? 0) > (this.shown.level ?? 0);
     const to = hasRisen ? this.shown.need : now.current;
+    this.strip.bringIntoView(this);
     this.delayCall(ARRIVAL, () => this.isActive() && this.fly(gain, frame));
     this.count?.stop();
     this.count = tween(this)

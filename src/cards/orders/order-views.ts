@@ -1,5 +1,9 @@
 import { PopupJudge } from '../../activities/popups/popup-judge';
-import { Label, registered, uiSound } from '../../engine';
+import { i18nManager } from '../../core/i18n-manager';
+import { Label, Node, registered, uiSound } from '../../engine';
+import { TaskRewards } from '../../tasks/cards/task-rewards';
+import { TaskSlots } from '../../tasks/cards/task-slots';
+import { TaskManager } from '../../tasks/task-manager';
 import { BaseView, PLButton } from '../../ui';
 import { CardOrderController } from './card-order-controller';
 import type { MainCardTask, MatchCardTask } from './card-tasks';
@@ -22,10 +26,18 @@ export class CardTaskRefreshView extends BaseView<MainCardTask> {
   }
 }
 
+/** Height for the rewards of an order in its question. */
+const REWARD_ROOM = 100;
+
 /** Asks what is to become of an order whose time has run out. */
 @registered('CardTaskKeepView')
 export class CardTaskKeepView extends BaseView<MatchCardTask> {
-  private readonly parts = this.needs({ keep_btn: PLButton, cancel_btn: PLButton, price: Label });
+  private readonly parts = this.needs({
+    ...{ keep_btn: PLButton, cancel_btn: PLButton, price: Label, message: Label },
+    ...{ slots: Node, rewards: Node },
+  });
+  private readonly slots = this.addChildView(new TaskSlots());
+  private readonly rewards = this.addChildView(new TaskRewards());
 
   override viewPrefabDirectory(): string {
     return 'remote/-card/taskkeep';
@@ -33,6 +45,8 @@ export class CardTaskKeepView extends BaseView<MatchCardTask> {
 
   protected override onInit(): void {
     const orders = CardOrderController.instance;
+    this.slots.bindNode(this.parts.slots);
+    this.rewards.bindNode(this.parts.rewards);
     this.parts.keep_btn.onTouchEnd = () => {
       if (orders.keep(this.param)) uiSound.play('SFX_EXTRATIME');
       // It stays only for a player who is short of diamonds, not when the season has ended.
@@ -44,8 +58,20 @@ export class CardTaskKeepView extends BaseView<MatchCardTask> {
     };
   }
 
-  protected override onOpen({ keepConsume }: MatchCardTask): void {
-    this.parts.price.string = String(keepConsume);
+  protected override onOpen(task: MatchCardTask): void {
+    const { price, message } = this.parts;
+    this.slots.setItems(task.taskItems);
+    for (const slot of this.slots.shown) slot.updateView(false);
+    const { instance: tasks } = TaskManager;
+    const paid = tasks.rewardsOf(task, task.boardType);
+    this.rewards.setRewards(
+      paid.filter(({ type }) => !tasks.isRewardHide(type)),
+      task.boardType,
+    );
+    this.rewards.fit(REWARD_ROOM);
+    price.string = String(task.keepConsume);
+    const hours = Math.round(task.timeLimit / 3600);
+    message.string = i18nManager.getLabel('card_keep_question', [hours]);
     uiSound.play('SFX_DINGDONG');
   }
 

@@ -3,7 +3,6 @@ import { isInBoard, isInRoom } from '../../activities/pages';
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { BoardType } from '../../board/model/game-board-define';
-import { curTabBarBoardViewController } from '../../board/view/screens/current-board';
 import { ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
@@ -11,6 +10,7 @@ import { EventName } from '../../core/event-name';
 import { limitTimes, timeLimits } from '../../core/time-limits';
 import type { Rect } from '../../engine';
 import { once } from '../../guide/conditions';
+import { nodeRect } from '../../guide/locations/screen-locations';
 import { guideCheckers, guideLocations } from '../../guide/ports';
 import { playerHooks } from '../../player/ports';
 import { areaModels } from '../../player/user-data-model';
@@ -99,6 +99,5 @@ function entranceRect(): Rect | undefined {
   if (isInRoom()) {
     return Entry.require(MainViewController).revealEntrance(ClientButtonType.DREAM)?.worldBounds;
   }
-  const page = isInBoard() ? curTabBarBoardViewController()?.view : null;
-  return page?.getNodeWithName('dream_entrance')?.worldBounds;
+  return (isInBoard() && nodeRect('BoardView', 'dream_entrance')) || undefined;
 }

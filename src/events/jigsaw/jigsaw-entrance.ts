@@ -34,7 +34,7 @@ export class JigsawEntrance extends EntranceCardView {
     // A new piece is shown in a window, and the pass may follow with another.
     this.addEventListener(FrameworkEvent.HideView, () => {
       this.delayCall(CAUGHT, () => {
-        if (GuideTrigger.run('JigsawPlaceChecker')) this.strip.tryScrollToLeft();
+        if (GuideTrigger.run('JigsawPlaceChecker')) this.strip.bringIntoView(this);
       });
     });
   }
@@ -67,7 +67,6 @@ export class JigsawEntrance extends EntranceCardView {
   private async catchPiece(point: number, animationPoint: Point): Promise<void> {
     const frame = await RewardManager.loadFrame(pieceIcon(point));
     if (!this.isValid()) return;
-    this.strip.tryScrollToLeft();
     this.receive({ resourceType: ResourceType.Jigsaw, animationPoint }, frame);
   }
 }

@@ -51,7 +51,7 @@ export class WorkshopTaskWaitView extends StripView {
       return;
     }
     if (!this.mayCountDown()) this.countdown = prepareCountdown();
-    else if (--this.countdown > 0) this.swing();
+    else if (--this.countdown > 0) this.ring();
     else if (this.event.tryOpenTask()) return;
     this.updateView();
   }
@@ -60,10 +60,11 @@ export class WorkshopTaskWaitView extends StripView {
   private mayCountDown(): boolean {
     const data = this.event.workshopData;
     if (!data.isTaskPrepare() || data.needSettle() || !isMainBoardWatched()) return false;
-    return !(this.isActive() && GuideTrigger.run('WorkshopGuideChecker'));
+    return !GuideTrigger.run('WorkshopGuideChecker');
   }
 
-  private swing(): void {
+  private ring(): void {
+    if (this.countdown === prepareCountdown() - 1) this.strip.bringIntoView(this);
     const motion = tween(this.parts.bell);
     for (const angle of SWING) motion.to(0.14, { angle }, { easing: 'sineInOut' });
     motion.start();

@@ -2,6 +2,7 @@ import { Entry } from '../../core/entry';
 import { type Node, type Rect, ScrollView } from '../../engine';
 import { BuildRoomViewController } from '../../rooms/building/build-room-view-controller';
 import { RoomPuzzleViewController } from '../../rooms/puzzle/room-puzzle-view-controller';
+import { TaskView } from '../../tasks/task-view';
 import { type AnyViewController, BaseViewController } from '../../ui/base-view-controller';
 import { MainViewController } from '../../ui/main/main-view-controller';
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
@@ -30,6 +31,7 @@ export function nodeRect(viewName: string, ...name: string[]): Rect | null {
   const path = name.join('_');
   for (const parent of view.node.walk()) {
     const node = parent.find(path);
+    if (node) TaskView.instantiate?.reveal(node);
     // The strip switches off what is far from its window.
     if (node?.parent?.activeInHierarchy && scrolledIntoSight(node).active) return node.worldBounds;
   }

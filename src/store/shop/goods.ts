@@ -1,3 +1,6 @@
+import { isInBoard } from '../../activities/pages';
+import { BoardController } from '../../board/model/board-controller';
+import { ItemHelper } from '../../board/model/item-helper';
 import { TickManager } from '../../core/tick-manager';
 import type { Point } from '../../engine';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
@@ -11,6 +14,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType, UseType } from '../../player/resource-type';
 import { rewardOfResource } from '../../player/reward-kinds';
 import { pbMsg } from '../../protocol/messages';
+import { putOnBoard } from '../../tasks/unclaimed/bring-to-board';
 import { getShowModelByType } from './sections';
 import type { Good } from './shop-defines';
 
@@ -59,6 +63,13 @@ export function countPurchase({ id, limitNum, CDTime }: Good): void {
   if (CDTime > 0) shopData().setCdTimeById(id, TickManager.timestamp);
 }
 
+/** Who buys over a board finds the items there, as far as it has room for them. */
+function layOnBoard({ itemId, amount }: pbMsg.RewardItem, from: Point): void {
+  const board = BoardController.curBoardType;
+  if (board === undefined || !isInBoard() || !ItemHelper.belongsOn(board, itemId)) return;
+  for (let left = amount; left > 0 && putOnBoard(board, itemId, from); left--);
+}
+
 /** Buys one with whatever it costs, and returns whether it was paid. It flies in from `from`. */
 export async function buyGood(good: Good, from?: Point): Promise<boolean> {
   if (!canBuy(good)) return false;
@@ -68,7 +79,9 @@ export async function buyGood(good: Good, from?: Point): Promise<boolean> {
     countPurchase(good);
     FunctionsUtils.takePbReward(reward, { getType, price, startWorldPoint: from });
     PlayerManager.sync();
-    if (from && reward.itemId) FunctionsUtils.playGetRewardAnimation(reward, from);
+    if (!from || !reward.itemId) return;
+    FunctionsUtils.playGetRewardAnimation(reward, from);
+    layOnBoard(reward, from);
   };
   if (isForVideo(good)) {
     return watchVideo(RewardAdSpot.StoreBuyBtn, () => grant(GetType.Video), { takesCoupon: true });

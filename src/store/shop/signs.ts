@@ -59,9 +59,10 @@ export function bargainSecondsLeft(): number {
   return good ? secondsToRefresh(good) : 0;
 }
 
-/** The discount with which the store sells this item now. */
+/** The discount with which the store sells this item now, to a player who has none waiting. */
 export function bargainFor(itemId: string): string | null {
-  if (level() < BARGAIN_LEVEL) return null;
+  const { unclaimedItemData: box } = PlayerManager.instance.userData.unclaimedData;
+  if (level() < BARGAIN_LEVEL || box.countOf(itemId) > 0) return null;
   const good = getShowModelByType(ShopType.TimeDis).find(
     (one) => one.items === itemId && purchasesLeft(one) > 0,
   );

@@ -110,7 +110,12 @@ it('marks an item as a bargain from level 8 until it is sold out', async () => {
   expect(bargainFor(good.items)).toBeNull();
   record().playerData.level = 8;
   expect(bargainFor(good.items)).toMatch(/^-[3-5]\d%$/);
+  expect([await buyGood(good), bargainFor(good.items)]).toEqual([true, null]);
+  const { unclaimedItemData: box } = record().unclaimedData;
+  while (box.takeItemWithId(good.items));
+  expect(bargainFor(good.items)).toEqual(purchasesLeft(good) > 0 ? expect.any(String) : null);
   while (await buyGood(good));
+  while (box.takeItemWithId(good.items));
   expect(bargainFor(good.items)).toBeNull();
 });
 

@@ -1,21 +1,30 @@
 import { expect, test } from 'vitest';
-import { layOutStrip, pinInside } from './strip-layout';
+import type { Size } from '../../engine';
+import { type Column, layOutStrip, pinInside } from './strip-layout';
 
 const small = { width: 92, height: 100 };
 const tall = { width: 150, height: 260 };
 const card = { width: 196, height: 272 };
 
-test.each([
+test.each<[string, Column<Size>[], Size[], Size[]]>([
   ['nothing but one card', [], [card], []],
-  ['buttons that pair up, but not across a tall entrance', [small, tall, small, small], [card], []],
-  ['everything at once', Array(19).fill(small), Array(8).fill(card), [tall, small, small]],
+  [
+    'a tall entrance and a free place',
+    [
+      [small, small],
+      [tall, null],
+      [null, small],
+    ],
+    [card],
+    [],
+  ],
+  ['everything at once', Array(9).fill([small, small]), Array(8).fill(card), [tall, small, small]],
 ])('%s: no part covers another or leaves the strip', (_, leading, cards, trailing) => {
   const layout = layOutStrip({ leading, cards, trailing }, 750);
-  const sizes = [...leading, ...cards, ...trailing];
-  const boxes = [...layout.leading, ...layout.cards, ...layout.trailing].map((place, index) => ({
-    ...place,
-    ...sizes[index],
-  }));
+  const isThere = <T>(part: T | null): part is T => part !== null;
+  const sizes = [...leading.flat().filter(isThere), ...cards, ...trailing];
+  const places = [...layout.leading.flat().filter(isThere), ...layout.cards, ...layout.trailing];
+  const boxes = places.map((place, index) => ({ ...place, ...(sizes[index] ?? small) }));
   expect(boxes).toHaveLength(sizes.length);
   for (const [index, one] of boxes.entries()) {
     expect(one.x - one.width / 2).toBeGreaterThan(0);
@@ -29,7 +38,7 @@ test.each([
 });
 
 test('three cards fit on a phone beside the two buttons', () => {
-  const content = { leading: [small, small], cards: [card, card, card], trailing: [] };
+  const content = { leading: [[small, small] as const], cards: [card, card, card], trailing: [] };
   expect(layOutStrip(content, 750).width).toBe(750);
 });
 

@@ -9,14 +9,22 @@ const HALF_HEIGHT = 124;
 const LOWER = -68;
 const UPPER = 56;
 
+export const isSmall = ({ height }: Size): boolean => height <= HALF_HEIGHT;
+
+/** One high view, or up to two small ones. */
+export type Column<T> = readonly [lower: T | null, upper: T | null];
+
 export interface StripContent {
-  readonly leading: readonly Size[];
+  readonly leading: readonly Column<Size>[];
   readonly cards: readonly Size[];
   readonly trailing: readonly Size[];
 }
 
 /** The middle of each part, from the left end and the middle height of the strip. */
-export interface StripLayout extends Record<keyof StripContent, Point[]> {
+export interface StripLayout {
+  readonly leading: readonly Column<Point>[];
+  readonly cards: readonly Point[];
+  readonly trailing: readonly Point[];
   /** Where the cards may begin. */
   readonly leadingWidth: number;
   /** Never less than the window's. */
@@ -25,16 +33,21 @@ export interface StripLayout extends Record<keyof StripContent, Point[]> {
 
 /** Few cards stand in the middle of the room between the views; many make the strip scroll. */
 export function layOutStrip(content: StripContent, windowWidth: number): StripLayout {
-  const leading = columns(content.leading);
-  const cards = columns(content.cards, false);
-  const trailing = columns(content.trailing);
-  const leadingWidth = MARGIN + leading.width;
-  const needed = leadingWidth + cards.width + trailing.width - GAP + MARGIN;
+  const trailing = pairUp(content.trailing);
+  const leadingWidth = MARGIN + widthOf(content.leading);
+  const cardsWidth = content.cards.reduce((sum, { width }) => sum + width + GAP, 0);
+  const needed = leadingWidth + cardsWidth + widthOf(trailing) - GAP + MARGIN;
   const spare = Math.max(0, windowWidth - needed);
+  let left = leadingWidth + spare / 2;
   return {
-    leading: shift(leading.places, MARGIN),
-    cards: shift(cards.places, leadingWidth + spare / 2),
-    trailing: shift(trailing.places, leadingWidth + cards.width + spare),
+    leading: placesOf(content.leading, MARGIN),
+    cards: content.cards.map(({ width }) => {
+      left += width + GAP;
+      return { x: left - GAP - width / 2, y: 0 };
+    }),
+    trailing: placesOf(trailing, leadingWidth + cardsWidth + spare)
+      .flat()
+      .filter((place) => place !== null),
     leadingWidth,
     width: needed + spare,
   };
@@ -53,21 +66,32 @@ export function pinInside(views: readonly { x: number; width: number }[], right:
     .reverse();
 }
 
-/** The lower place fills first: it is nearer to the thumb. `width` has a gap after each column. */
-function columns(parts: readonly Size[], mayStack = true): { places: Point[]; width: number } {
-  const isSmall = (part: Size | undefined) => mayStack && part && part.height <= HALF_HEIGHT;
-  const places: Point[] = [];
-  let left = 0;
-  while (places.length < parts.length) {
-    const [first, second] = parts.slice(places.length);
-    const upper = isSmall(first) && isSmall(second) ? second : undefined;
-    const width = Math.max(first?.width ?? 0, upper?.width ?? 0);
-    places.push({ x: left + width / 2, y: isSmall(first) ? LOWER : 0 });
-    if (upper) places.push({ x: left + width / 2, y: UPPER });
-    left += width + GAP;
+/** The lower place fills first: it is nearer to the thumb. */
+function pairUp(parts: readonly Size[]): Column<Size>[] {
+  const columns: Column<Size>[] = [];
+  for (let index = 0; index < parts.length; index++) {
+    const [lower = null, upper = null] = parts.slice(index, index + 2);
+    const isPair = lower && upper && isSmall(lower) && isSmall(upper);
+    columns.push([lower, isPair ? upper : null]);
+    if (isPair) index++;
   }
-  return { places, width: left };
+  return columns;
 }
 
-const shift = (places: readonly Point[], by: number): Point[] =>
-  places.map(({ x, y }) => ({ x: x + by, y }));
+const columnWidth = (column: Column<Size>): number =>
+  Math.max(...column.map((part) => part?.width ?? 0));
+
+/** With a gap after each column. */
+const widthOf = (columns: readonly Column<Size>[]): number =>
+  columns.reduce((sum, column) => sum + columnWidth(column) + GAP, 0);
+
+function placesOf(columns: readonly Column<Size>[], from: number): Column<Point>[] {
+  let left = from;
+  return columns.map((column) => {
+    const [lower, upper] = column;
+    const width = columnWidth(column);
+    const x = left + width / 2;
+    left += width + GAP;
+    return [lower && { x, y: isSmall(lower) ? LOWER : 0 }, upper && { x, y: UPPER }];
+  });
+}

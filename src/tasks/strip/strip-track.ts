@@ -1,10 +1,12 @@
 import type { Node, Point, ScrollView } from '../../engine';
-import { layOutStrip, pinInside, type StripLayout } from './strip-layout';
+import { type Column, layOutStrip, pinInside, type StripLayout } from './strip-layout';
 import type { StripPart } from './strip-part';
 import type { StripView } from './strip-view';
 
 export interface TrackParts {
   readonly leading: readonly StripView[];
+  /** The places of the leading views, and of those that are away. */
+  readonly columns: readonly Column<StripView>[];
   readonly cards: readonly StripPart[];
   readonly trailing: readonly StripView[];
 }
@@ -14,9 +16,12 @@ export const SCROLL_TIME = 0.3;
 
 const sizes = (parts: readonly StripPart[]) => parts.map(({ node }) => node);
 
+const columnSizes = (columns: readonly Column<StripView>[]) =>
+  columns.map(([lower, upper]): Column<Node> => [lower?.node ?? null, upper?.node ?? null]);
+
 /** The scrolled content of the strip: it places the parts, and keeps the far ones from being drawn. */
 export class StripTrack {
-  private parts: TrackParts = { leading: [], cards: [], trailing: [] };
+  private parts: TrackParts = { leading: [], columns: [], cards: [], trailing: [] };
   private all: readonly StripPart[] = [];
   private pinned: readonly StripView[] = [];
   private layout: StripLayout = layOutStrip({ leading: [], cards: [], trailing: [] }, 0);
@@ -33,16 +38,20 @@ export class StripTrack {
 
   /** Returns whether any part got another place. */
   place(parts: TrackParts, animated: boolean): boolean {
-    const { leading, cards, trailing } = parts;
+    const { leading, columns, cards, trailing } = parts;
     this.parts = parts;
     this.all = [...leading, ...cards, ...trailing];
     this.pinned = trailing.filter(({ isAnimating }) => isAnimating);
     this.layout = layOutStrip(
-      { leading: sizes(leading), cards: sizes(cards), trailing: sizes(trailing) },
+      { leading: columnSizes(columns), cards: sizes(cards), trailing: sizes(trailing) },
       this.scroll.window.width,
     );
     let isMoved = false;
-    const places = [...this.layout.leading, ...this.layout.cards, ...this.layout.trailing];
+    const places = [
+      ...leading.map((view) => placeIn(columns, this.layout, view)),
+      ...this.layout.cards,
+      ...this.layout.trailing,
+    ];
     for (const [index, { x, y }] of places.entries()) {
       if (this.all[index]?.moveTo(x, y, animated)) isMoved = true;
     }
@@ -52,10 +61,10 @@ export class StripTrack {
     return isMoved;
   }
 
-  /** Where the last of these would stand if they began the strip. */
-  placeOfLast(leading: readonly StripPart[]): Point {
-    const layout = layOutStrip({ leading: sizes(leading), cards: [], trailing: [] }, 0);
-    return layout.leading.at(-1) ?? { x: 0, y: 0 };
+  /** Where this view would stand in such columns. */
+  placeIn(columns: readonly Column<StripView>[], view: StripView): Point {
+    const content = { leading: columnSizes(columns), cards: [], trailing: [] };
+    return placeIn(columns, layOutStrip(content, 0), view);
   }
 
   onScroll(): void {
@@ -89,4 +98,12 @@ export class StripTrack {
     const { offset, window } = this.scroll;
     for (const part of this.all) part.cull(offset.x, offset.x + window.width);
   }
+}
+
+function placeIn(
+  columns: readonly Column<StripView>[],
+  { leading }: StripLayout,
+  view: StripView,
+): Point {
+  return leading.flat()[columns.flat().indexOf(view)] ?? { x: 0, y: 0 };
 }

@@ -7,8 +7,8 @@ export interface StripHost {
   refresh(): void;
   /** Also checks which entrances and trailing views should be there. */
   refreshTempViews(): Promise<void>;
-  /** Before something flies into an entrance. */
-  tryScrollToLeft(): void;
+  /** Before something flies into an entrance, or a lesson points at it. */
+  bringIntoView(view: StripView): void;
 }
 
 /**
@@ -19,11 +19,19 @@ export abstract class StripView extends StripPart {
   /** Set before the node is bound. */
   strip!: StripHost;
 
+  /** The strip's own buttons have a row, and a place that stays free while they can't show. */
+  readonly ownRow: 'lower' | 'upper' | null = null;
+
   private animating = false;
 
   /** While false it takes no room. */
   canShow(): boolean {
     return true;
+  }
+
+  /** Something can be taken there. */
+  get hasDot(): boolean {
+    return false;
   }
 
   /** Called with each layout while it can show. */

@@ -4,15 +4,19 @@ import { TipsManager } from '../../core/tips-manager';
 import type { Point } from '../../engine';
 import { claimItem } from '../claim-item';
 
-/** Takes an item out of the box before the player's eyes. Returns whether there was room. */
+/** As `putOnBoard`, and tells the player when there is no room. */
 export function bringToBoard(boardType: BoardType, itemId: string, from: Point): boolean {
+  const isPut = putOnBoard(boardType, itemId, from);
+  if (!isPut) TipsManager.instance.show('tishi_qpfull');
+  return isPut;
+}
+
+/** Takes an item out of the box before the player's eyes. Returns whether there was room. */
+export function putOnBoard(boardType: BoardType, itemId: string, from: Point): boolean {
   const board = GameBoardView.of(boardType);
   const start = board?.toBoard(from) ?? from;
   const putGrid = claimItem(boardType, itemId, start);
-  if (!putGrid) {
-    TipsManager.instance.show('tishi_qpfull');
-    return false;
-  }
+  if (!putGrid) return false;
   if (putGrid.item) board?.moves.showPut({ item: putGrid.item, putGrid }, start);
   board?.changed();
   return true;

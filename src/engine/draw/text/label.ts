@@ -42,7 +42,8 @@ export class Label extends Renderer<PlainPicture> {
   /**
    * - `none`: the node takes the text's size;
    * - `clamp`: the text is cut where the node ends;
-   * - `shrink`: the text gets smaller until it fits the node, down to `smallestSize`;
+   * - `shrink`: the text gets smaller until it fits the node, down to `smallestSize`; what then is
+   *   too long is cut, but a number never is: the rest of it would be another number;
    * - `resizeHeight`: the text is wrapped at the node's width, the node takes its height.
    */
   declare overflow: 'none' | 'clamp' | 'shrink' | 'resizeHeight';
@@ -179,7 +180,7 @@ export class Label extends Renderer<PlainPicture> {
     if (full.whole || overflow !== 'shrink') return full;
 
     // Tried by halves: a smaller text has other line ends.
-    let low = Math.min(this.smallestSize / fontSize, 1);
+    let low = hasWords(this.string) ? Math.min(this.smallestSize / fontSize, 1) : LEAST;
     let high = 1;
     let best = at(low);
     for (let step = 0; step < 6 && best.whole; step++) {
@@ -193,6 +194,11 @@ export class Label extends Renderer<PlainPicture> {
     return best;
   }
 }
+
+/** Of its size, to which a number shrinks. */
+const LEAST = 0.25;
+
+const hasWords = (text: string): boolean => /\p{L}/u.test(text);
 
 liveProperties(Label, {
   string: '',

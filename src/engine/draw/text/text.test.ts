@@ -75,6 +75,12 @@ describe('labels', () => {
     expect([fixed.node.width, fixed.node.height]).toEqual([100, 50]);
   });
 
+  it('cut words that don’t fit at the smallest size, and never a number', () => {
+    const isWhole = (string: string) =>
+      show({ string, fontSize: 26, overflow: 'shrink', smallestSize: 20 }, 40, 40).whole;
+    expect(['一二三四', '×1,090', '12/340'].map(isWhole)).toEqual([false, true, true]);
+  });
+
   it('share equal texts, and each keeps its own when one changes or goes', () => {
     const [first, second, third] = [1, 2, 3].map(() => show({ string: '同样' }));
     const texture = (label?: Label) => label?.node.view.children[0] as { texture?: unknown };

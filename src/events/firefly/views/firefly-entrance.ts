@@ -52,12 +52,16 @@ export class FireflyEntrance extends StripView {
     this.updateView();
   }
 
+  override get hasDot(): boolean {
+    return this.match.getIsGameOver();
+  }
+
   override updateView(): void {
     const { parts, match } = this;
     const data = this.forest.fireflyData;
     parts.waitContainer.active = data.isMatchWaiting();
     parts.searchContainer.active = data.isMatchSearching();
-    parts.dot.active = match.getIsGameOver();
+    parts.dot.active = this.hasDot;
     parts.matchContainer.active = data.inMatching() || match.getIsGameOver();
     if (!parts.matchContainer.active) return;
 

@@ -97,12 +97,12 @@ export class HalloweenEntrance extends EntranceCardView {
 
   private onHammers(change: HammerChange): void {
     const isHere = !change.itemId || ItemHelper.belongsOn(this.boardType, change.itemId);
+    if (isHere && !change.isNotShowAnimation) this.strip.bringIntoView(this);
     if (change.isNotShowAnimation || !isHere || !this.isActive()) {
       this.updateView();
       return;
     }
     this.onTheirWay += change.addValue ?? 1;
-    this.strip.tryScrollToLeft();
     this.delayCall(SCROLL, () => void this.flyIn(change));
   }
 

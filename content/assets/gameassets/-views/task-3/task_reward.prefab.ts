@@ -7,9 +7,9 @@ export const taskReward = node(
   plate(
     'pill',
     'pill/white',
-    { width: 82, height: 36 },
-    icon('pill_icon', 'star', 38, { x: -25, y: 1 }),
-    label('count', { size: 26, x: 15, y: 1, width: 46 }),
+    { width: 94, height: 36 },
+    icon('pill_icon', 'star', 38, { x: -29, y: 1 }),
+    label('count', { size: 26, x: 16, y: 1, width: 56 }),
   ),
   plate(
     'tile',

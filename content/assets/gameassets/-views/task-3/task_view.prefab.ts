@@ -15,7 +15,7 @@ const lead = (
     `lead/${role}`,
     { ...pressable({}), active: false },
     icon(pictureName, picture, 66, { y: 8, components: [['JumpAnimation']] }),
-    label('label', { text, size: 23, look: role, y: -32, width: 84 }),
+    label('label', { text, size: 26, look: role, y: -32, width: 86 }),
     ...badge,
   );
 
@@ -28,7 +28,15 @@ export const taskView = node(
     height: 288,
     components: [
       ['ScrollView', { horizontal: true, vertical: false }],
-      ['AssetHolder', { assets: { task_bottom: prefab('gameassets/-views/task-3/task_bottom') } }],
+      [
+        'AssetHolder',
+        {
+          assets: {
+            task_bottom: prefab('gameassets/-views/task-3/task_bottom'),
+            event_pile: prefab('gameassets/-views/task-3/event_pile'),
+          },
+        },
+      ],
     ],
   },
   node(

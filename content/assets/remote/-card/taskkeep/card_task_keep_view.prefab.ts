@@ -1,14 +1,21 @@
-import { question } from '../../../../kit';
+import { button, label, plate, sprite, window } from '../../../../kit';
+import { orderRewards, orderSlots } from '../../../../kit/order-card';
+
+const BUTTONS = -190;
 
 /** It has no way out but its two answers: the order waits for one. */
-export const cardTaskKeepView = question('card_task_keep_view', {
-  title: 'card_keep_title',
-  role: 'grape',
-  close: false,
-  icon: 'alarm-clock',
-  question: { text: 'card_keep_question' },
-  buttons: [
-    { name: 'cancel_btn', text: 'card_keep_cancel', role: 'sky' },
-    { name: 'keep_btn', string: '10', role: 'honey', icon: 'gem-stone', labelName: 'price' },
-  ],
-});
+export const cardTaskKeepView = window(
+  'card_task_keep_view',
+  { title: 'card_keep_title', role: 'grape', close: false, height: 560 },
+  label('wanted', { text: 'card_keep_wanted', size: 27, look: 'soft', x: -110, y: 178 }),
+  label('paid', { text: 'card_keep_paid', size: 27, look: 'soft', x: 180, y: 178 }),
+  plate('counter', 'slot/sand', { x: -110, y: 92, width: 330, height: 126 }, orderSlots()),
+  sprite('arrow', 'gameassets/-views/mergeline/prefabs/arrow', { x: 92, y: 92 }),
+  orderRewards({ x: 180, y: 152, scale: 1.25 }),
+  label('message', { size: 33, lines: 2, width: 540, y: -56 }),
+  button('cancel_btn', { text: 'card_keep_cancel', role: 'sky', x: -136, y: BUTTONS }),
+  button('keep_btn', {
+    ...{ string: '10', role: 'honey', icon: 'gem-stone', labelName: 'price' },
+    ...{ x: 136, y: BUTTONS },
+  }),
+);

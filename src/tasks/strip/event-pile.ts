@@ -1,0 +1,69 @@
+import { Label, type Node, type Prefab } from '../../engine';
+import { PLButton } from '../../ui';
+import type { StripView } from './strip-view';
+
+/**
+ * The events before the orders share one place, so that these stay in sight. The one that was in
+ * play last lies on the others and tells how many they are. A tap spreads them out until the player
+ * goes on with the board.
+ */
+export class EventPile {
+  private top: StripView | null = null;
+  private isSpread = false;
+  /** Lies on the top one, and takes its taps. */
+  private cover: Node | null = null;
+
+  constructor(
+    private readonly prefab: Prefab,
+    private readonly onChange: () => void,
+  ) {}
+
+  /** Those of the events that are to be seen. */
+  pick(events: readonly StripView[]): readonly StripView[] {
+    if (events.length < 2 || this.isSpread) {
+      this.uncover();
+      return events;
+    }
+    const top = events.find((view) => view === this.top) ?? events.find(hasDot) ?? events[0];
+    if (!top) return [];
+    this.top = top;
+    this.coverUp(
+      top,
+      events.filter((view) => view !== top),
+    );
+    return [top];
+  }
+
+  /** Returns whether it was not to be seen. */
+  bringUp(view: StripView): boolean {
+    const isBelow = view !== this.top && !this.isSpread;
+    this.top = view;
+    return isBelow;
+  }
+
+  spread(isSpread: boolean): void {
+    if (isSpread === this.isSpread) return;
+    this.isSpread = isSpread;
+    this.onChange();
+  }
+
+  private coverUp(top: StripView, others: readonly StripView[]): void {
+    if (!this.cover?.isValid || this.cover.parent !== top.node) {
+      this.uncover();
+      this.cover = this.prefab.instantiate();
+      top.node.addChild(this.cover);
+      this.cover.component(PLButton).onTouchEnd = () => this.spread(true);
+    }
+    const { cover } = this;
+    const [count, alert] = [cover.find('pill/count'), cover.find('pill/alert')];
+    if (count) count.component(Label).string = `+${others.length}`;
+    if (alert) alert.active = others.some(hasDot);
+  }
+
+  private uncover(): void {
+    if (this.cover?.isValid) this.cover.destroy();
+    this.cover = null;
+  }
+}
+
+const hasDot = (view: StripView): boolean => view.hasDot;
