@@ -34,6 +34,7 @@ class StrayTaps {
   private taps: Tap[] = [];
   /** Of the finger that is being lifted. */
   private target: Button | null = null;
+  private isVouched = false;
   private clickedAt = Number.NEGATIVE_INFINITY;
   private readonly surprises = new WeakMap<Node, number>();
 
@@ -52,10 +53,18 @@ class StrayTaps {
     this.target = null;
   }
 
+  /** For touches that the game makes where the player was told to tap: those are meant. */
+  vouch(touch: () => void): void {
+    this.isVouched = true;
+    touch();
+    this.isVouched = false;
+  }
+
   // ---- for engine files only ----
 
   /** Asked once for each tap. */
   isStray(button: Button, point: Point): boolean {
+    if (this.isVouched) return false;
     const { deliberate, node } = button;
     const here = this.taps.filter((tap) => distance(tap.point, point) < REACH);
     const clicks = here.filter(({ hasClicked }) => hasClicked);

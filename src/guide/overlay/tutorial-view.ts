@@ -1,5 +1,5 @@
 import { TouchEventHandler } from '../../board/view/touch-event-handler';
-import { Node, type Point, rectContains, registered, stage } from '../../engine';
+import { Node, type Point, rectContains, registered, stage, strayTaps } from '../../engine';
 import { BaseView } from '../../ui';
 import { rectAround, type TutorialParams, type TutorialTargets } from '../tutorial-defines';
 import { TutorialOption } from '../tutorial-option';
@@ -107,8 +107,10 @@ export class TutorialView extends BaseView<TutorialParams> {
     await Promise.resolve();
     const { node } = this.parts.touch;
     node.active = false;
-    stage.touches.down(OWN_FINGER, x, y);
-    stage.touches.up(OWN_FINGER, x, y);
+    strayTaps.vouch(() => {
+      stage.touches.down(OWN_FINGER, x, y);
+      stage.touches.up(OWN_FINGER, x, y);
+    });
     node.active = true;
   }
 
