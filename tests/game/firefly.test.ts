@@ -4,7 +4,9 @@ import { tree } from '../../content/tables/main-chains';
 import { boardChanged } from '../../src/board/model/board-change';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { ItemFactory } from '../../src/board/model/item-factory';
+import type { ProduceItem } from '../../src/board/model/produce-item';
 import { itemBorn } from '../../src/board/model/use-items';
+import { TickManager } from '../../src/core/tick-manager';
 import { Label } from '../../src/engine';
 import { FireflyController } from '../../src/events/firefly/firefly-controller';
 import { FireflyMatchStatus } from '../../src/events/firefly/firefly-define';
@@ -125,6 +127,17 @@ test('by touch: join, race, see the win come up over the board, take it and go o
   expect(run.logged).toEqual([]);
 });
 
+test('a prize that was not claimed before the close is told of, and comes by mail', async () => {
+  const run = await start();
+  await race(run);
+  forest().tryAddMatchValue(match().matchData.targetScore);
+  expect(match().getIsWin()).toBe(true);
+  TickManager.syncLocalTime(TickManager.timestamp + forest().activity!.intervalToClose());
+  await run.untilShown('firefly_close_view');
+  run.finger.tap('firefly_close_view/panel/ok_btn');
+  await run.until(() => !run.find('firefly_close_view'));
+});
+
 test('guides tell of a firefly that finds the bottle full, of a swarm, and of the first match', async () => {
   const run = await quietPlayer('firefly', 16);
   onTestFinished(() => run.close());
@@ -152,6 +165,8 @@ test('guides tell of a firefly that finds the bottle full, of a swarm, and of th
 
   catchOne();
   await followGuide(run, 'FireflyCatchWithFullBottleChecker');
+  // A swarm passes by a producer that rests.
+  (producer.item as ProduceItem).produceCount = 5;
   forest().swarm.triggerEvent();
   await followGuide(run, 'FireflyEventAppearChecker');
 

@@ -178,6 +178,11 @@ export const fireflyForest = {
     title: 'firefly_end_title',
     button: 'firefly_again',
   }),
+  'window/firefly_close_view.prefab': posterWindow('firefly_close_view', look, {
+    title: 'firefly_close_title',
+    note: 'firefly_close_note',
+    button: 'pass_understood',
+  }),
   'window/firefly_gift_pack_view.prefab': packWindow('firefly_gift_pack_view', look, {
     title: 'firefly_pack',
   }),

@@ -141,6 +141,7 @@ export const occasions = {
     'FireflyMatchIntroTask',
     'FireflyMatchFoundTask',
     'FireflyMatchOverTask',
+    'FireflyMailTask',
     'SpaceTravelArrivalTask',
     'CandyClaimTask',
     'HalloweenPinataTask',

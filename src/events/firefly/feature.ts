@@ -20,6 +20,7 @@ import { installGuides } from './firefly-guides';
 import { FireflyMatchController } from './firefly-match-controller';
 import { installPopups } from './firefly-popups';
 import {
+  FireflyCloseViewController,
   FireflyEndViewController,
   FireflyEventAnimViewController,
   FireflyGiftPackViewController,
@@ -42,6 +43,7 @@ export const fireflyFeature = defineFeature({
       FireflyRuleViewController,
       FireflyReceiveViewController,
       FireflyEndViewController,
+      FireflyCloseViewController,
       FireflyGiftPackViewController,
       FireflyEventAnimViewController,
     ],
@@ -66,7 +68,8 @@ function installWaysIn(scope: Scope): void {
   scope.provide(activityButtons, {
     [ClientActivityType.FIREFLY_GIFT]: packButton(FireflyGiftPackViewController),
     [ClientActivityType.FIREFLY_MATCH]: {
-      canShow: () => SDKManager.Pay.hasPay && userLevel() >= SHOW_LEVEL,
+      canShow: (activity) =>
+        SDKManager.Pay.hasPay && userLevel() >= SHOW_LEVEL && !activity.isOnlineButClose(),
       playLevel: () => forest().playLevel,
       onClickHandle() {
         const { levelCanPlay, playLevel, activity } = forest();

@@ -110,6 +110,13 @@ test('a swarm needs a rich pool and a pause, and leaves after its time or its la
   expect(producer().payload.hasFirefly).toBe(false);
 });
 
+test('a swarm settles on no producer that rests', () => {
+  skipGifts(100);
+  producer().minusProduceCount(producer().produceCount);
+  forest().swarm.triggerEvent();
+  expect([producer().isResting, producer().payload.hasFirefly]).toEqual([true, false]);
+});
+
 test.each([
   ['is dragged onto its twin', 0, 1],
   ['takes its twin', 1, 0],

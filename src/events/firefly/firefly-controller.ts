@@ -95,6 +95,8 @@ export class FireflyController extends EventController {
 
   /** The prize of a match that was not claimed comes by mail. */
   protected endRun(): void {
+    const match = FireflyMatchController.instance;
+    if (match.hasPrize) fireflyHooks.leftUnclaimed.emit(match.getIsWin());
     FireflyData.reset();
     this.swarm.leave();
     const board = BoardController.boardDatas.get(BoardType.MAIN);

@@ -1,3 +1,4 @@
+import { FireflyForestLevelModel } from '../../config/models';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -22,6 +23,10 @@ const { CODE_ACTIVITY_NOT_JOIN } = pbMsg.EnCode;
 
 /** Seconds within which the teams are not asked for again. */
 const DATA_GAP = 3;
+
+/** With so many fireflies of their own the player has a prize also after a loss. */
+export const catchesForConsolation = (): number =>
+  FireflyForestLevelModel.modelsArray[0]?.loseRewardCondition ?? 0;
 
 /** Why no match can begin. */
 const refusals: Readonly<Partial<Record<number, string>>> = {
@@ -64,6 +69,13 @@ export class FireflyMatchController extends BaseController {
 
   getIsGameOver(): boolean {
     return this.getIsWin() || this.data.matchStatus === FAILED;
+  }
+
+  /** It waits to be claimed. */
+  get hasPrize(): boolean {
+    return (
+      this.getIsWin() || (this.getIsGameOver() && this.data.matchValue >= catchesForConsolation())
+    );
   }
 
   getSelfTeamScore(): number {

@@ -2,6 +2,7 @@ import { isInBoard } from '../../activities/pages';
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
+import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
 import { timers } from '../../engine';
 import { GuideTrigger } from '../../guide/guide-trigger';
@@ -10,7 +11,11 @@ import { firstShowTask } from '../common/popup-tasks';
 import { FireflyController } from './firefly-controller';
 import { FireflyViewOpenType } from './firefly-define';
 import { FireflyMatchController } from './firefly-match-controller';
-import { FireflyMatchViewController, FireflyRuleViewController } from './firefly-windows';
+import {
+  FireflyCloseViewController,
+  FireflyMatchViewController,
+  FireflyRuleViewController,
+} from './firefly-windows';
 import { fireflyHooks } from './ports';
 
 /** Seconds in which the last firefly reaches its bottle. */
@@ -39,6 +44,10 @@ export function installPopups(scope: Scope): void {
       onBoard(() => record().inMatching()),
     ),
     FireflyMatchOverTask: matchTask(FireflyViewOpenType.CheckOver, onBoard(isOver)),
+    FireflyMailTask: new ShowViewTask(FireflyCloseViewController, {
+      urgency: 'owed',
+      isDue: ({ result }) => result !== null,
+    }),
     // A player's very first match begins by itself, while the guide tells of it.
     FireflyMatchIntroTask: {
       urgency: 'owed',
@@ -50,6 +59,10 @@ export function installPopups(scope: Scope): void {
         if (GuideTrigger.run('FireflyMatchAppearChecker')) void match().matchBegin();
       },
     },
+  });
+  scope.add(fireflyHooks.leftUnclaimed, (isWin) => {
+    Entry.require(FireflyCloseViewController).result = isWin ? 'won' : 'lost';
+    PopupJudge.request('FireflyMailTask');
   });
   scope.add(fireflyHooks.matchFound, () => PopupJudge.request('FireflyMatchFoundTask'));
   scope.add(fireflyHooks.matchOver, () => {

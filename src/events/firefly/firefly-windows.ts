@@ -14,7 +14,11 @@ import {
 } from '../common/event-view-controller';
 import { CATCHES_TO_RACE, FireflyController } from './firefly-controller';
 import { FIREFLY_ASSETS, FireflyReceiveViewType, FireflyViewOpenType } from './firefly-define';
-import { FireflyMatchController, type RewardResult } from './firefly-match-controller';
+import {
+  catchesForConsolation,
+  FireflyMatchController,
+  type RewardResult,
+} from './firefly-match-controller';
 import { type Prizes, rewardsOf } from './match-data';
 import type { FireflyMatchView } from './views/firefly-match-view';
 
@@ -87,6 +91,28 @@ abstract class FireflyPoster extends EventPosterViewController {
 @registered('FireflyRuleViewController')
 export class FireflyRuleViewController extends FireflyPoster {
   readonly prefab = `${FIREFLY_ASSETS}/window/firefly_rule_view`;
+}
+
+/** Tells of a prize that was not claimed before the run closed. */
+@registered('FireflyCloseViewController')
+export class FireflyCloseViewController extends FireflyPoster {
+  readonly prefab = `${FIREFLY_ASSETS}/window/firefly_close_view`;
+  /** Of the last match; null once the player has been told. */
+  result: 'won' | 'lost' | null = null;
+
+  override get canStayOpen(): boolean {
+    return true;
+  }
+
+  override content(): PosterContent {
+    const isWin = this.result === 'won';
+    const message = i18nManager.getLabel(isWin ? 'firefly_won' : 'firefly_lost');
+    return { labels: { message }, isCelebration: isWin };
+  }
+
+  override viewDidDisappear(): void {
+    this.result = null;
+  }
 }
 
 /** One of the windows that follow each other at a match's end. */
@@ -175,5 +201,5 @@ export class FireflyEventAnimViewController extends EventBannerViewController {
 
 const wordsOf = (key: string) => ({
   message: i18nManager.getLabel(key),
-  note: i18nManager.getLabel(`${key}_note`),
+  note: i18nManager.getLabel(`${key}_note`, [catchesForConsolation()]),
 });

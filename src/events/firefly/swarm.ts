@@ -98,7 +98,8 @@ export class Swarm {
   }
 
   triggerEvent(): void {
-    const hosts = cells().filter(({ freeItem }) => canHost(freeItem));
+    // One that rests would rest for longer than the swarm stays.
+    const hosts = cells().filter(({ freeItem }) => canHost(freeItem) && !freeItem.isResting);
     const nearlyEmpty = hosts.filter(({ item }) => {
       const { produceCount } = item as ProduceItem;
       return produceCount > 0 && produceCount <= tunables.swarmLowStore;

@@ -16,6 +16,7 @@ import {
 } from '../../../src/events/firefly/firefly-define';
 import { FireflyMatchController } from '../../../src/events/firefly/firefly-match-controller';
 import {
+  FireflyCloseViewController,
   FireflyEndViewController,
   FireflyEventAnimViewController,
   FireflyGiftPackViewController,
@@ -109,6 +110,11 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_FIREFLY, {
     const viewType = FireflyReceiveViewType.WinView;
     void Entry.require(FireflyReceiveViewController).present({ viewType, ...prizes() });
     return play(context, 2);
+  },
+  close(context) {
+    const window = Entry.require(FireflyCloseViewController);
+    window.result = 'won';
+    return opened(context, window, undefined);
   },
   end(context) {
     void Entry.require(FireflyEndViewController).present({ isFail: false });
