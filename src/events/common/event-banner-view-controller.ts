@@ -1,4 +1,5 @@
 import { popupHooks } from '../../activities/popups/ports';
+import { EventBannerQueue } from './event-banner-queue';
 import type { EventBannerView } from './event-banner-view';
 import { EventViewController } from './event-view-controller';
 
@@ -15,6 +16,7 @@ export interface Banner {
 /** News of an event over the board, in the kit's `bannerView`. */
 export abstract class EventBannerViewController extends EventViewController<EventBannerView> {
   private readonly waiting: (() => void)[] = [];
+  private readonly queue = EventBannerQueue.instance;
 
   override get viewName(): string {
     return 'EventBannerView';
@@ -25,17 +27,22 @@ export abstract class EventBannerViewController extends EventViewController<Even
     this.scope.add(popupHooks.holdsScreen, () => this.isViewVisible);
   }
 
-  /** Takes the place of one that is showing. Settles when the view is gone, or could not come. */
+  /** It waits for those of other events. Settles when the view is gone, or could not come. */
   protected play(banner: Banner): Promise<void> {
     return new Promise((resolve) => {
-      this.showView(banner, (_, isShown) => {
-        if (isShown && this.isViewVisible) this.waiting.push(resolve);
-        else resolve();
-      });
+      const show = () =>
+        this.showView(banner, (_, isShown) => {
+          this.waiting.push(resolve);
+          if (!isShown || !this.isViewVisible) this.viewDidDisappear();
+        });
+      this.queue.add({ owner: this, show, drop: resolve });
     });
   }
 
   override viewDidDisappear(): void {
+    // Newer news may be on its way already.
+    if (this.isViewVisible) return;
     for (const resolve of this.waiting.splice(0)) resolve();
+    this.queue.leave(this);
   }
 }

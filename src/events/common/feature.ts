@@ -4,11 +4,13 @@ import { isBoardViewTop } from '../../guide/conditions';
 import { isGuideRunning } from '../../guide/guide-gates';
 import { showSettled } from '../../passcard/window/show-settled';
 import { AnimationViewController } from '../../ui/curtain/animation-view-controller';
+import { EventBannerQueue } from './event-banner-queue';
 import { eventHooks, eventPorts } from './ports';
 
 /** The views that all events share. It stands before them in the list. */
 export const eventsFeature = defineFeature({
   screens: {
+    controllers: [EventBannerQueue],
     views: {
       EventPosterView: () => import('./event-poster-view'),
       EventBannerView: () => import('./event-banner-view'),

@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest';
+import { startRules } from '../../core/start-rules';
+import { setHost } from '../../engine';
+import { NodeHost } from '../../engine/host/node/node-host';
+import { EventBannerQueue } from './event-banner-queue';
+
+test('banners come one after the other, and newer news replaces older of the same event', () => {
+  setHost(new NodeHost());
+  startRules([{ controllers: [EventBannerQueue] }]).startAll();
+  const queue = EventBannerQueue.instance;
+  const told: string[] = [];
+  const [workshop, firefly, balloon] = [true, true, false].map((canStayOpen) => ({ canStayOpen }));
+  const add = (owner = workshop!, name: string) =>
+    queue.add({
+      owner,
+      show: () => told.push(name),
+      drop: () => told.push(`no ${name}`),
+    });
+  add(workshop, 'order 1');
+  add(firefly, 'swarm');
+  add(workshop, 'order 2');
+  add(balloon, 'binge');
+  add(firefly, 'swarm 2');
+  queue.leave(workshop!);
+  queue.leave(workshop!);
+  queue.leave(firefly!);
+  expect(told).toEqual(['order 1', 'order 2', 'no swarm', 'no binge', 'swarm 2']);
+});
