@@ -49,6 +49,7 @@ export class Preparation {
     void MainScene.onGameStart().catch((error) => Logger.error(error));
 
     this.fonts ??= Promise.all(FONTS.map(loadFont));
+    const { fonts } = this;
     const texts = begin(loadTexts());
     const tables = begin(loadTables());
 
@@ -72,7 +73,7 @@ export class Preparation {
     );
     MainScene.tell('loading_doors');
     await timed('Real Name', checkRealName);
-    await timed('Load fonts', () => Promise.race([this.fonts, timers.sleep(FONT_PATIENCE)]));
+    await timed('Load fonts', () => timers.atMost(FONT_PATIENCE, fonts));
     return login;
   }
 }

@@ -2,19 +2,19 @@ import { AudioManager } from '../core/audio-manager';
 import { AudioPath } from '../core/audio-path';
 import { Entry } from '../core/entry';
 import { Logger } from '../core/logger';
-import type { Point } from '../engine';
+import { type Point, timers } from '../engine';
 import { SDKManager } from '../platform/sdk-manager';
 import { MainViewController } from '../ui/main/main-view-controller';
 import { TabBarViewController } from '../ui/tabs/tab-bar-view-controller';
 import type { BaseRoomView } from './base-room-view';
 import { BuildFlow } from './build-flow';
-import { atMost, flyReward, flyStars, holdExperience } from './flights';
+import { flyReward, flyStars, holdExperience } from './flights';
 import type { CurrentRoom, Purchase } from './model/current-room';
 import { RoomResourceLoader } from './model/room-resource-loader';
 import { RoomDelivery } from './room-delivery';
 import { cleanGameUI } from './screen-space';
 
-/** Seconds that a step of building is waited for at most. */
+/** Seconds that a step of building is waited for at most: no motion can hold up the game. */
 const LONGEST_STEP = 4;
 /** The same for an object whose pictures are still on their way. */
 const LATE_STEP = 0.5;
@@ -129,12 +129,12 @@ export abstract class BaseRoomViewController<
       else Entry.require(MainViewController).hideGiftPackLayer(true);
       SDKManager.Analytics.trackEvent('building_level').parameter('level_id', Number(id)).flush();
       audio.playAudio(AudioPath.ITEM_BUILD_LOOP);
-      await atMost(LONGEST_STEP, showPayment(purchase));
+      await timers.atMost(LONGEST_STEP, showPayment(purchase));
       const room = this.shown?.getRoom();
       if (room) {
         const isAtHand = room.isAtHand(id);
         if (isAtHand) audio.playAudio(AudioPath.SFX_BUILD);
-        await atMost(isAtHand ? LONGEST_STEP : LATE_STEP, room.playBuildAnimationWithId(id));
+        await timers.atMost(isAtHand ? LONGEST_STEP : LATE_STEP, room.playBuildAnimationWithId(id));
       }
     } catch (error) {
       Logger.error('副作用函数执行失败.', error);

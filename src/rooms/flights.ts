@@ -1,5 +1,5 @@
 import { Entry } from '../core/entry';
-import { type Point, timers } from '../engine';
+import type { Point } from '../engine';
 import { ResourceType } from '../player/resource-type';
 import { MainViewController } from '../ui/main/main-view-controller';
 import { StatusBarViewController } from '../ui/status/status-bar-view-controller';
@@ -39,7 +39,3 @@ export function holdExperience(amount: number): (from: Point | null) => void {
     status().showResAnimation(gain, undefined, false);
   };
 }
-
-/** Waits for something to be seen, but never longer: no motion can hold up the game. */
-export const atMost = <T>(seconds: number, shown: Promise<T>): Promise<T | null> =>
-  Promise.race([shown, timers.sleep(seconds).then(() => null)]);

@@ -1,6 +1,5 @@
 import { timers } from '../engine';
 import type { BaseRoomView } from './base-room-view';
-import { atMost } from './flights';
 import { loadWhileWanted } from './load-while-wanted';
 import { roomPuzzles } from './model/room-puzzles';
 import { RoomResourceLoader } from './model/room-resource-loader';
@@ -39,7 +38,7 @@ export class RoomDelivery {
   async soon(): Promise<void> {
     const furniture = this.room.then(() => timers.sleep(PATIENCE.furniture));
     const enough = Promise.all([this.puzzles, Promise.race([this.whole, furniture])]);
-    await atMost(PATIENCE.room, enough);
+    await timers.atMost(PATIENCE.room, enough);
   }
 
   /** The room leaves the page, and its pictures the memory. */

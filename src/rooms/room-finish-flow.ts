@@ -1,10 +1,10 @@
 import { Entry } from '../core/entry';
 import { i18nManager } from '../core/i18n-manager';
 import { Logger } from '../core/logger';
+import { timers } from '../engine';
 import { CommonViewController, LoadingManager } from '../ui';
 import { BuildRoomViewController } from './building/build-room-view-controller';
 import { closeCurtain, openCurtain } from './curtain';
-import { atMost } from './flights';
 import { ChapterMapViewController } from './map/chapter-map-view-controller';
 import { type ChapterStory, endingAfter, setStoryState, storyBetween } from './model/chapter-story';
 import { enterNextRoom } from './model/enter-next-room';
@@ -85,7 +85,7 @@ export class RoomFinishFlow {
     const { page, popup, roomId } = this;
     cleanGameUI();
     const cheer = Promise.all([page.playRoomCompleteAnimation(), popup.preloadPhotos(roomId)]);
-    await withoutTouches(atMost(LONGEST_CHEER, cheer));
+    await withoutTouches(timers.atMost(LONGEST_CHEER, cheer));
     await popup.playCatHappyAnimation(roomId, nextRoomId);
   }
 
@@ -93,7 +93,7 @@ export class RoomFinishFlow {
     const isOpen = await this.map.preload();
     this.popup.hideView();
     if (!isOpen) return;
-    await atMost(LONGEST_WAIT, this.map.playRoomUnlockAnimation(this.roomId, nextRoomId));
+    await timers.atMost(LONGEST_WAIT, this.map.playRoomUnlockAnimation(this.roomId, nextRoomId));
   }
 
   /**
@@ -102,7 +102,7 @@ export class RoomFinishFlow {
    */
   private async tell(story: ChapterStory): Promise<boolean> {
     const load = this.stories.preloadChapterResources(story);
-    const pictures = await withSpinner(atMost(LONGEST_WAIT, load));
+    const pictures = await withSpinner(timers.atMost(LONGEST_WAIT, load));
     const isTold = pictures ? await this.stories.showChapterStory(story, pictures) : false;
     if (isTold || !this.isCancelled) setStoryState(story, isTold ? 'told' : 'missed');
     return isTold;
@@ -153,7 +153,7 @@ async function preloadRoom(loader: RoomResourceLoader): Promise<void> {
 async function loadOrGiveUp(loader: RoomResourceLoader): Promise<boolean> {
   do {
     try {
-      if (await withSpinner(atMost(LONGEST_WAIT, loader.loadRoomBasePrefab()))) return true;
+      if (await withSpinner(timers.atMost(LONGEST_WAIT, loader.loadRoomBasePrefab()))) return true;
     } catch (error) {
       Logger.warn(`The next room is not here yet: ${error}`);
     }

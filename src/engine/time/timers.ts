@@ -58,6 +58,15 @@ export class Timers {
     });
   }
 
+  /** Waits for `work` no longer than that; null when it isn't done by then. */
+  async atMost<T>(seconds: number, work: Promise<T>): Promise<T | null> {
+    let limit = 0;
+    const silence = new Promise<null>((resolve) => {
+      limit = this.delay(seconds, () => resolve(null));
+    });
+    return Promise.race([work, silence]).finally(() => this.cancel(limit));
+  }
+
   /** Handles of ended timers, 0 and the like are ignored. */
   cancel(handle: number | null | undefined): void {
     this.timers.delete(handle ?? 0);

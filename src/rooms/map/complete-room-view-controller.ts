@@ -1,10 +1,9 @@
 import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
 import { TipsManager } from '../../core/tips-manager';
-import { registered } from '../../engine';
+import { registered, timers } from '../../engine';
 import { BaseViewController } from '../../ui';
 import { openCurtain } from '../curtain';
-import { atMost } from '../flights';
 import { RoomInfoProvider } from '../model/room-info-provider';
 import { RoomResourceLoader } from '../model/room-resource-loader';
 import type { CompleteRoomView } from './complete-room-view';
@@ -23,7 +22,7 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
     const isThere = await this.showSoon(undefined);
     const { view, loader } = this;
     const isReady =
-      isThere && view && loader && (await atMost(PATIENCE, this.prepare(view, loader)));
+      isThere && view && loader && (await timers.atMost(PATIENCE, this.prepare(view, loader)));
     if (!isReady) {
       Entry.require(TipsManager).show('map_watch_failed');
       this.hideView();
