@@ -11,7 +11,8 @@ import type { Tables } from './rows';
 /**
  * The id of each table's first row, which is saved with a claim; the points of its top level: what a
  * daily player earns in a run; and those of the level that repeats. That one takes 500 taps at the
- * least, or several passes together would pay for the energy that they take.
+ * least, or several passes together would pay for the energy that they take. The task pass has none:
+ * its tasks end with the top level.
  */
 const scales: Readonly<Record<PassName, readonly [firstId: number, top: number, loop: number]>> = {
   rose: [440001, 1300, 400],
@@ -24,7 +25,7 @@ const scales: Readonly<Record<PassName, readonly [firstId: number, top: number, 
   midAutumn: [440701, 190, 28],
   scratch: [440801, 110, 9],
   balloon: [440901, 850, 125],
-  mainLine: [441001, 8700, 695],
+  mainLine: [441001, 8700, 0],
   workshop: [441101, 1500, 280],
   candy: [441201, 2400, 250],
 };
@@ -33,7 +34,7 @@ const scales: Readonly<Record<PassName, readonly [firstId: number, top: number, 
 function rowsOf(name: PassName) {
   const [firstId, topPoints, loopPoints] = scales[name];
   const unit = topPoints >= 1000 ? 5 : 1;
-  return Array.from({ length: passLevelCount + 1 }, (_, index) => {
+  return Array.from({ length: passLevelCount + (loopPoints > 0 ? 1 : 0) }, (_, index) => {
     const isLoop = index === passLevelCount;
     const way = index / (passLevelCount - 1);
     const share = (way + 2 * way ** 2) / 3;

@@ -56,7 +56,7 @@ export const boardTexts = {
   chain_unknown_about: '合成两个前一级的，就能见到它',
   chain_sale: '商店特价 还剩 &0',
   chain_gives: '能拿到',
-  chain_store: '最多存 &0 个，用完休息 &1',
+  chain_store: '最多存 &0 个，用完歇 &1，当天越歇越久',
   chain_box: '里面有 &0 件，打开要等 &1',
   UI_source: '获取来源',
 

@@ -1,4 +1,5 @@
 import { allGroups, cardId, seasons } from '../tables/card-albums';
+import { told } from './told-numbers';
 
 /** The names of seasons, groups and cards. */
 export const cardNameTexts = Object.fromEntries([
@@ -27,9 +28,9 @@ export const albumTexts = {
   album_pass_finished: '已经全部完成',
   album_main_1: '完成卡盒订单，开出收藏卡',
   album_main_2: '每到一个新房间，解锁一组卡',
-  album_main_3: '集齐九张领大奖，卡册永久保留',
+  album_main_3: `集齐${told.cardsInGroup}张领大奖，卡册永久保留`,
   album_season_1: '赛季卡盒里有本季限定的卡',
-  album_season_2: '每得一张卡，赛季奖励进一步',
+  album_season_2: '每开一个卡盒，赛季奖励进一步',
   album_season_3: '赛季结束，多余的卡换成钻石',
   album_season_over: '赛季结束了，看看你的收获',
   album_total_cards: '收集的卡',
@@ -39,7 +40,7 @@ export const albumTexts = {
   album_how: '集卡玩法',
   album_how_1: '打开卡盒',
   album_how_1_note: '合成和订单都会带来卡盒。\n每张新卡都送体力，记得来点一点。',
-  album_how_2: '集齐九张',
+  album_how_2: `集齐${told.cardsInGroup}张`,
   album_how_2_note: '月亮越多，卡越稀有。\n集齐一组，就能领取卡组大奖。',
   album_how_3: '送给朋友',
   album_how_3_note: '多出来的卡可以送人。\n你缺的那张，也许正在朋友手里。',

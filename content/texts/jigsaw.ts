@@ -1,3 +1,5 @@
+import { told } from './told-numbers';
+
 export const jigsawTexts = {
   reward_piece: '&0号拼图',
   jigsaw_title: '拼图时光',
@@ -5,7 +7,7 @@ export const jigsawTexts = {
   jigsaw_prize: '拼完整幅\n就能得到',
   jigsaw_rule_1: '生产时，掉出拼图盒',
   jigsaw_rule_note_1: '点两下打开，每盒一块拼图、一点积分',
-  jigsaw_rule_2: '九块拼出一幅画',
+  jigsaw_rule_2: `${told.jigsawPieces}块拼出一幅画`,
   jigsaw_rule_note_2: '每拼完一幅都有奖励。\n金色的万能拼图，放哪儿都行',
   jigsaw_rule_3: '多出来的也有用',
   jigsaw_rule_note_3: '可以留给下一幅。\n带着信封的，还能送给缺它的朋友',

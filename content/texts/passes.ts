@@ -1,3 +1,5 @@
+import { told } from './told-numbers';
+
 /** The windows that all passes share. */
 export const passTexts = {
   pass_title_jigsaw: '拼图奖励',
@@ -16,17 +18,17 @@ export const passTexts = {
 
   pass_earn_jigsaw: '每得到一块拼图，就多一点积分',
   pass_earn_rose: '完成订单得到花章，\n在桌面上点两下，收下玫瑰',
-  pass_earn_cards: '收集赛季卡牌，得到积分',
+  pass_earn_cards: '打开卡盒，每张卡得一点积分',
   pass_earn_butterfly: '合成物品，收下飞出来的蝴蝶',
   pass_earn_cup: '完成挑战订单，得到果汁',
   pass_earn_chef: '在厨房完成订单，得到餐铃',
   pass_earn_mainLine: '完成每日任务，得到丝带',
   pass_earn_pet: '照顾小猫，收集小鱼',
-  pass_earn_midAutumn: '在棋盘上合成，收集月亮',
+  pass_earn_midAutumn: `合成${told.grownLevel}级以上的物品，收集月亮`,
   pass_earn_scratch: '在桌面上收集刮刮券',
   pass_earn_balloon: '合成物品，收下飘起来的气球',
-  pass_earn_workshop: '帮精灵完成订单，得到铃铛',
-  pass_earn_candy: '一路闯关，收集糖果',
+  pass_earn_workshop: `完成满${told.starsForBell}颗星的订单，得到铃铛`,
+  pass_earn_candy: `合成${told.grownLevel}级以上的物品，得到糖果`,
 
   pass_free: '免费',
   pass_middle: '进阶版',
@@ -52,13 +54,14 @@ export const passTexts = {
   pass_top_title: '恭喜满级',
   pass_top: '全部等级都走完啦！\n之后每升一级，还有奖励',
   pass_top_last: '全部等级都走完啦！',
+  pass_full: '已满级',
   pass_tap: '点一下继续',
 
   pass_slogan: '一路收集\n级级有礼',
   pass_rule_1: '收集积分',
   pass_rule_2: '升级领奖',
   pass_rule_3: '解锁更多',
-  pass_rule_note_2: '每一级都有免费奖励，30级有大礼',
+  pass_rule_note_2: `每一级都有免费奖励，${told.passLevels}级有大礼`,
   pass_rule_note_3: '解锁付费版，之前等级的奖励也能领',
   pass_understood: '知道了',
 

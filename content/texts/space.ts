@@ -1,3 +1,5 @@
+import { told } from './told-numbers';
+
 export const spaceTexts = {
   space_title: '太空旅行',
   space_stage: '第&0站 &1',
@@ -16,7 +18,7 @@ export const spaceTexts = {
   space_race: '去合成',
   space_claim: '领取奖励',
   space_next: '下一站',
-  space_hint_join: '前三名到站另有奖励',
+  space_hint_join: `前${told.spacePlaces}名到站另有奖励`,
   space_hint_search: '人齐以后开始计分',
   space_hint_race: '再合成&0次就到站',
   space_hint_claim: '到站啦，你是第&0名！',
@@ -29,7 +31,7 @@ export const spaceTexts = {
   space_rule_merge: '合成就是燃料',
   space_rule_merge_note: '每合成一次飞一步。开着双倍体力，产出也算一步。',
   space_rule_win: '先到先得',
-  space_rule_win_note: '到站就有礼物，前三名另有奖励。越远的星球越丰厚！',
+  space_rule_win_note: `到站就有礼物，前${told.spacePlaces}名另有奖励。越远的星球越丰厚！`,
 
   space_over_title: '旅行结束',
   space_over_flown: '这一趟，你飞过了&0站！',

@@ -13,7 +13,7 @@ export const taskPassTexts = {
   main_bp_go: '去完成',
   main_bp_repeats: '可重复',
   main_bp_challenge: '挑战',
-  main_bp_locked: '先完成今天的九个任务',
+  main_bp_locked: '先完成今天的其他任务',
   main_bp_remedy: '回归加成 ×&0',
   main_bp_open_title: '小巷通行证',
   main_bp_open_headline: '&0天，天天有奖励',

@@ -1,12 +1,14 @@
+import { told } from './told-numbers';
+
 export const workshopTexts = {
   workshop_rule_1: '铃声一响，开工',
-  workshop_rule_note_1: '每班十五分钟，精灵的订单一张接一张',
+  workshop_rule_note_1: `每班${told.shiftMinutes}分钟，精灵的订单一张接一张`,
   workshop_rule_2: '发光的不用休息',
   workshop_rule_note_2: '发光的生产器，有体力就能一直点',
   workshop_rule_3: '收工算工钱',
   workshop_rule_note_3: '一班交的订单越多，收工时送的体力越多',
   workshop_rule_4: '铃铛换奖励',
-  workshop_rule_note_4: '订单都会给铃铛，精灵的订单给得最多',
+  workshop_rule_note_4: `满${told.starsForBell}颗星的订单会给铃铛，精灵的订单给得最多`,
   workshop_pack: '工坊礼包',
   workshop_open_soon: '马上开工',
   workshop_click_open: '提前开工',

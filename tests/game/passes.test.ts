@@ -3,7 +3,9 @@ import { ClientActivityType } from '../../src/core/button-types';
 import { Entry } from '../../src/core/entry';
 import { EventManager } from '../../src/core/event-manager';
 import { EventName } from '../../src/core/event-name';
+import { GameModule } from '../../src/core/game-enum';
 import { TickManager } from '../../src/core/tick-manager';
+import { CupId } from '../../src/events/cup/cup-define';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { PassReward, ticketOf } from '../../src/passcard/model/pass-define';
 import { CellState } from '../../src/passcard/model/pass-record';
@@ -83,6 +85,25 @@ test('a window that is closed in the middle of its level-up leaves the rewards w
   passWindowOf('rose').hideView();
   run.screen.wait(5);
   expect(rose().cellsIn(CellState.Claimable)).toHaveLength(3);
+});
+
+test("a track of another pass leaves the level-up alone, and from a cup the way leads to the lane's board", async () => {
+  reach(3);
+  const [window, other] = [passWindowOf('rose'), passOf('mainLine')];
+  window.showView(true);
+  await run.until(() => run.find('butter_fly_upgrade_view'));
+  other.buySuccess(PassReward.Middle, pbMsg.PassCardData.create({ activityId: '1', levels: 1 }));
+  await run.takeRewards();
+  expect(rose().isHasUnGeted()).toBe(false);
+
+  const modules = Entry.require(TabBarManager);
+  window.hideView();
+  void modules.switchBetween(GameModule.Main, GameModule.Cup, CupId.WINTER, TabStage.Room);
+  await run.until(() => modules.isInCupModule && !run.find('curtain'));
+  window.showView();
+  await run.untilShown('collectBtn');
+  run.finger.tap('collectBtn');
+  await run.until(() => modules.isInMainModule && run.find('game_board') && !run.find('curtain'));
 });
 
 test('after the close the reminder sells the missing track, and gives only what is unclaimed', async () => {

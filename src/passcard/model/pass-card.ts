@@ -200,7 +200,7 @@ export class PassCard {
     this.passCardUpLevel();
     this.changed();
     this.trackPbEvent(TrackName.BpBtnInadvance, { bp_level: record.levels - 1 });
-    EventManager.dispatch(DiamondUnlockEvent, false);
+    EventManager.dispatch(DiamondUnlockEvent, this.name);
     const gain = { isNotShowAnimation: true, passCardId: runIdOf(record) };
     EventManager.dispatch(EventName.UP_PASSCARD_RES, gain);
     return 'bought';
@@ -289,7 +289,7 @@ export class PassCard {
     this.trackPbEvent(TrackName.BpEffect, { bp_type, current_item_num: record.exp });
     RedDotManager.sendRedDotRefresh([this.redDot]);
     EventManager.dispatch(EventName.PASSCAED_BUY_SUCCESS, offer, this.name);
-    EventManager.dispatch(DiamondUnlockEvent, false);
+    EventManager.dispatch(DiamondUnlockEvent, this.name);
   }
 
   // ---- what the player has seen ----
@@ -376,6 +376,6 @@ declare module '../../core/event-name' {
     [EventName.ADD_PASS_EXP]: [];
     [EventName.GET_SINGLE_REWARD_PASS]: [];
     [EventName.PASSCAED_BUY_SUCCESS]: [offer: Offer, pass: PassName];
-    [DiamondUnlockEvent]: [isPopped: boolean];
+    [DiamondUnlockEvent]: [pass: PassName];
   }
 }

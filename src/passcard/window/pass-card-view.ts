@@ -23,7 +23,6 @@ import { Clock } from '../../ui/clock';
 import { inviteTap } from '../../ui/reward/celebration';
 import { vibration } from '../../ui/settings/vibration';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
-import { TabStage } from '../../ui/tabs/tab-stage';
 import { DiamondUnlockEvent, type PassCard } from '../model/pass-card';
 import {
   offerTexts,
@@ -34,6 +33,7 @@ import {
   TrackName,
 } from '../model/pass-define';
 import { type Cell, CellState } from '../model/pass-record';
+import type { PassName } from '../model/pass-settings';
 import {
   ButterFlyUpgradeViewController,
   CongratsViewController,
@@ -161,7 +161,8 @@ export class PassCardView extends BaseView<boolean> {
     dress(parts.skin, pass.name);
     parts.progress.progress = progress;
     parts.level_label.string = String(level);
-    parts.exp_label.string = `${currentExp}/${needExp}`;
+    parts.exp_label.string =
+      needExp > 0 ? `${currentExp}/${needExp}` : i18nManager.getLabel('pass_full');
     parts.rank$Button.node.active = passRankings[pass.name]?.isShown() ?? false;
     const left = pass.isOpenCanPlay ? (pass.activity?.intervalToClose() ?? 0) : 0;
     // A cup's pass has no end.
@@ -203,8 +204,8 @@ export class PassCardView extends BaseView<boolean> {
     } else if (!this.show) this.refresh();
   }
 
-  private onUnlocked(): void {
-    if (!this.viewController.isViewVisible) return;
+  private onUnlocked(pass: PassName): void {
+    if (pass !== this.pass.name || !this.viewController.isViewVisible) return;
     this.stopShow();
     this.refresh();
     this.playUnlocked();
@@ -366,6 +367,5 @@ export class PassCardView extends BaseView<boolean> {
   }
 }
 
-function showBoard(): void {
-  Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Board);
-}
+/** Also from a cup, whose own board brings no points for any other pass. */
+const showBoard = (): void => Entry.require(TabBarManager).jumpToMainBoard();

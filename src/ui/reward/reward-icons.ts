@@ -108,13 +108,14 @@ export function rewardName(reward: Reward): string {
   return key ? i18nManager.getLabel(key) : '';
 }
 
-/** An item that holds a resource tells what it is worth; all else how many there are. */
+/** An item that holds a resource tells what it is worth; all else how many there are, above one. */
 export function rewardAmount(reward: Reward): string {
   // Its amount is the time that it lasts.
   if (isDecoration(reward)) return '';
   const row = itemRowOf(reward);
   const { amount } = reward;
-  return row?.isCreator === RESOURCE_ITEM ? `+${row.useResnum * amount}` : `×${amount}`;
+  if (row?.isCreator === RESOURCE_ITEM) return `+${row.useResnum * amount}`;
+  return amount > 1 ? `×${amount}` : '';
 }
 
 const isDecoration = ({ type }: Reward): boolean => decorateTypeOf(type) !== undefined;

@@ -17,7 +17,7 @@ export function lineUpRewards(line: Node, icon: Prefab, rewards: readonly Reward
 
     const value = (node.find('value') as Node).component(Label);
     value.string = rewardAmount(reward);
-    value.node.active = value.string !== '×1';
+    value.node.active = value.string !== '';
     void showReward((node.find('icon') as Node).component(Sprite), reward, RewardStyle.Box);
   }
 }

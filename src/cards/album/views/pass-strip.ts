@@ -7,6 +7,7 @@ import { passWindowOf } from '../../../passcard/window/pass-card-view-controller
 import { SDKManager } from '../../../platform/sdk-manager';
 import { ChildView } from '../../../ui';
 import { RewardStyle } from '../../../ui/reward/reward-define';
+import { rewardAmount } from '../../../ui/reward/reward-icons';
 import { showReward } from '../../../ui/reward/reward-manager';
 import { CardController } from '../../model/card-controller';
 
@@ -35,14 +36,15 @@ export class PassStrip extends ChildView {
     const pass = passOf('cards');
     const { progress, level, currentExp, needExp } = pass.passCardDisplayData;
     const finished = pass.isHasUnGeted() ? 'album_pass_finished' : 'album_pass_claimed';
-    const state = season?.isOnlineButClose() ? 'album_pass_over' : pass.getFinishAll() && finished;
+    const isFull = needExp === 0;
+    const state = season?.isOnlineButClose() ? 'album_pass_over' : isFull && finished;
     progress_bar.progress = progress;
     const words = progress_bar.node.getComponentInChildren(Label) as Label;
     words.string = state ? i18nManager.getLabel(state) : `${currentExp}/${needExp}`;
-    const [reward = null] = pass.getFinishAll()
+    const [reward = null] = isFull
       ? []
       : pass.rewardsOf({ index: level - 1, track: PassReward.Normal });
     void showReward(reward_icon, reward, RewardStyle.Box);
-    reward_num.string = reward && reward.amount > 1 ? `×${reward.amount}` : '';
+    reward_num.string = reward ? rewardAmount(reward) : '';
   }
 }

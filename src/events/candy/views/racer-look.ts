@@ -2,6 +2,7 @@ import { i18nManager } from '../../../core/i18n-manager';
 import { Label, type Node, Sprite } from '../../../engine';
 import { nameOf } from '../../../passcard/rank/player-name';
 import { rewardsOfProps } from '../../../player/reward-tables';
+import { rewardAmount } from '../../../ui/reward/reward-icons';
 import { showReward } from '../../../ui/reward/reward-manager';
 import { showFace } from '../../common/match/racer-face';
 import { type CandyRacer, isOwnId } from '../match-room-data';
@@ -29,6 +30,5 @@ export function showPlace(medals: Node, rankId: number): void {
 export function showPrize(node: Node, propsId: string): void {
   const [reward = null] = rewardsOfProps(propsId);
   void showReward(part(node, 'icon').component(Sprite), reward);
-  const amount = reward && reward.amount > 1 ? `×${reward.amount}` : '';
-  part(node, 'amount').component(Label).string = amount;
+  part(node, 'amount').component(Label).string = reward ? rewardAmount(reward) : '';
 }

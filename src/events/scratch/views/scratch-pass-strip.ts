@@ -27,15 +27,15 @@ export class ScratchPassStrip extends ChildView {
     const { pass, parts } = this;
     this.node.active = pass.isValid;
     if (!pass.isValid) return;
-    const { level, currentExp, needExp } = pass.passCardDisplayData;
+    const { progress, level, currentExp, needExp } = pass.passCardDisplayData;
     const hasRewards = pass.isHasUnGeted();
-    const isDone = pass.getFinishAll();
     parts.level_label.string = String(level);
     parts.dot.active = hasRewards;
-    parts.progress.progress = isDone ? 1 : currentExp / needExp;
-    parts.progress_label.string = isDone
-      ? i18nManager.getLabel(hasRewards ? 'album_pass_finished' : 'album_pass_claimed')
-      : `${currentExp}/${needExp}`;
+    parts.progress.progress = progress;
+    parts.progress_label.string =
+      needExp > 0
+        ? `${currentExp}/${needExp}`
+        : i18nManager.getLabel(hasRewards ? 'album_pass_finished' : 'album_pass_claimed');
   }
 
   openIfRewardsWait(): void {
