@@ -5,10 +5,11 @@ import { Refusal } from '../messages/refusal';
 import { Documents } from '../store/documents';
 import { rewardsOfProps } from './props';
 
-const { EnCode, EnMid, EnNoticeState, EnNoticeType } = pbMsg;
+const { EnCode, EnMid, EnNoticeState } = pbMsg;
 
 const takenIds = new Documents<string[]>('notices');
 
+/** They name no type, and so are read inside the game. */
 async function list({ transaction, tables }: Context, uid: string): Promise<object[]> {
   const taken = (await takenIds.get(transaction, uid)) ?? [];
   const notices = published.map(({ id, title, content, props = '' }) =>
@@ -18,7 +19,6 @@ async function list({ transaction, tables }: Context, uid: string): Promise<obje
       content,
       rewards: rewardsOfProps(tables, props),
       state: taken.includes(id) ? EnNoticeState.N_STATE_REWARDED : EnNoticeState.N_STATE_NEW,
-      noticeType: EnNoticeType.NOTICE_NORMAL,
     }),
   );
   return [pbMsg.NsNewNotice.create({ notices })];

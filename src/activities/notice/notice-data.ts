@@ -30,8 +30,9 @@ export class NoticeData {
   get rewards(): readonly pbMsg.RewardItem[] {
     return this.notice.rewards;
   }
+  /** Without one it is a normal notice. */
   get noticeType(): pbMsg.EnNoticeType {
-    return this.notice.noticeType;
+    return this.notice.noticeType || EnNoticeType.NOTICE_NORMAL;
   }
 
   /** By the record: the server may count a gift as taken whose reply never arrived. */
