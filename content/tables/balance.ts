@@ -54,15 +54,20 @@ export function tapsOfOrder(place: number): number {
   return tapsByTurns[(place - lastGrowingOrder - 1) % tapsByTurns.length] ?? 0;
 }
 
-/** How much a producer holds and how fast it fills, at the level at which it begins to produce. */
-const store = { perRound: 20, rounds: 4, secondsPerRound: 240, growth: 1.3 };
+/**
+ * How much a producer holds at the level at which it begins to produce, and the seconds until a quarter
+ * of it is there again. Each refill of the day makes the next ones longer, up to three times, so a new
+ * day begins with a fresh producer.
+ */
+const store = { perRound: 20, rounds: 4, shortestRest: 180, longerBy: 60 };
 
-/** Each level above the first producing one gives a third more before it must rest. */
+/** Each level above the first producing one gives as much as the two that it was made of. */
 export function storeOf(levelsAbove: number) {
   return {
-    outPut: Math.round(store.perRound * store.growth ** levelsAbove),
+    outPut: store.perRound * 2 ** levelsAbove,
     storeNum: store.rounds,
-    cdTime: store.secondsPerRound,
+    cdTime: store.shortestRest,
+    cdupTime: store.longerBy,
   };
 }
 

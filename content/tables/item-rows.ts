@@ -11,7 +11,13 @@ import { filling, itemKind } from './kinds';
 import type { ItemRow } from './rows';
 
 /** What comes out of an item, by weight. */
-export type Yields = readonly (readonly [chain: Chain, weight: number, level?: number])[];
+export type Yields = readonly (readonly [
+  chain: Chain,
+  weight: number,
+  level?: number,
+  /** What it holds at first, or that it is sealed: see `filling`. */
+  state?: number,
+])[];
 
 /** A chain whose higher items produce; each stage holds until the next. */
 export interface Producer {
@@ -94,7 +100,9 @@ export function producerRows({ chain, stages }: Producer): ItemRow[] {
 }
 
 export const createData = (yields: Yields): string[] =>
-  yields.map(([{ items }, weight, level = 1]) => `${items[level - 1]?.id}_${weight}_0`);
+  yields.map(
+    ([{ items }, weight, level = 1, state = 0]) => `${items[level - 1]?.id}_${weight}_${state}`,
+  );
 
 /** Items to be tapped for a resource. Selling or buying them would be a detour. */
 export function resourceRows(chain: Chain, kind: number, worth: readonly number[]): ItemRow[] {

@@ -3,6 +3,8 @@
 export const itemKind = {
   merge: 0,
   producer: 1,
+  /** Gives without a tap. */
+  selfProducer: 2,
   vanishing: 3,
   resource: 4,
   box: 6,
@@ -17,7 +19,7 @@ export const itemKind = {
 } as const;
 
 /** What a new item holds when it comes to the board. */
-export const filling = { none: 0, full: 1 } as const;
+export const filling = { none: 0, full: 1, sealed: 4 } as const;
 
 export const resource = {
   star: 0,
@@ -42,6 +44,8 @@ export const machine = { oven: 2001, juicer: 2002 } as const;
 
 export const orderKind = {
   main: 1,
+  side: 2,
+  simple: 3,
   smart: 4,
   card: 5,
   seasonCard: 6,

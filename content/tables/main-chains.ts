@@ -111,6 +111,25 @@ export const gift = chain(
   '红包 red-envelope · 纸箱 package · 礼盒 wrapped-gift · 爱心礼盒 heart-with-ribbon · 玉色宝箱 chest:jade · 紫晶宝箱 chest:grape',
 );
 
+// ---- from the neighbours ----
+
+/** Gives by itself. Side orders bring the letters. */
+export const mailbox = chain(
+  [20060, 10301],
+  [
+    'mailbox',
+    '信箱',
+    (level) => (level === 1 ? '攒两封信，就能立起信箱。' : '街坊路过，会往里放点小东西。'),
+  ],
+  '街坊来信 love-letter · 信箱 closed-mailbox-with-raised-flag · 邮筒 postbox',
+);
+/** The first orders bring its pieces, one asks for the album, and then it leaves the game. */
+export const album = chain(
+  [20061, 10311],
+  ['album', '老相册', '街坊翻出来的旧东西，凑成相册就有人来要。'],
+  '旧底片 film-frames · 老照片 framed-picture · 旧相机 camera · 老相册 notebook-with-decorative-cover',
+);
+
 // ---- resources: their worth is in `main-items.ts` ----
 
 export const star = chain(

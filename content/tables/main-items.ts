@@ -120,13 +120,16 @@ export const producers: readonly Producer[] = [
 
 /**
  * Boxes from gift level 3 up: minutes until they open, how much is in them, and mostly what: goods
- * that orders ask for when the player gets the first such box.
+ * that orders ask for when the player gets the first such box. Each holds twice as much as the one
+ * before, or as much of what is a level higher.
  */
-const boxes: Readonly<Record<number, readonly [minutes: number, items: number, goods: Chain]>> = {
-  3: [5, 4, flower],
-  4: [30, 6, dessert],
-  5: [120, 9, clothes],
-  6: [360, 14, wood],
+const boxes: Readonly<
+  Record<number, readonly [minutes: number, items: number, goods: Chain, higher: number]>
+> = {
+  3: [5, 3, flower, 0],
+  4: [30, 6, dessert, 0],
+  5: [120, 6, clothes, 1],
+  6: [360, 6, wood, 2],
 };
 
 function boxRows(): ItemRow[] {
@@ -147,24 +150,33 @@ function boxRows(): ItemRow[] {
   });
 }
 
-/** Weights out of 100. The great boxes hold a piece of a producer about every tenth time. */
+/**
+ * Weights out of 100. From the second box on the best goods come sealed, to be freed by an equal one or
+ * for a few diamonds. The great boxes hold a piece of a producer about every tenth time.
+ */
 function contentsOf(goods: Chain, boxLevel: number): Yields {
+  const higher = boxes[boxLevel]?.[3] ?? 0;
   const parts: Yields = [
-    [tree, 3],
-    [kitchen, 3],
-    [needlework, 2],
-    [tools, 1],
-    [boat, 1],
+    [tree, 3, higher],
+    [kitchen, 3, higher],
+    [needlework, 2, higher],
+    [tools, 1, higher],
+    [boat, 1, higher],
   ];
   return [
-    [goods, 40, 1],
-    [goods, 20, 2],
-    [goods, 10, 3],
-    [star, 8, 1],
-    [star, 4, 2],
-    [power, 5, 1],
-    [power, 3, 2],
-    ...(boxLevel < 5
+    [goods, 40, 1 + higher],
+    [goods, 20, 2 + higher],
+    ...(boxLevel === 3
+      ? ([[goods, 10, 3]] as const)
+      : ([
+          [goods, 4, 3 + higher],
+          [goods, 6, 4 + higher, filling.sealed],
+        ] as const)),
+    [star, 8, 1 + higher],
+    [star, 4, 2 + higher],
+    [power, 5, 1 + higher],
+    [power, 3, 2 + higher],
+    ...(higher === 0
       ? ([
           [coin, 7, 1],
           [diamond, 3, 1],
@@ -181,6 +193,7 @@ const voucher = itemOf(chains.cardBox, 1);
 
 /** Chains of one kind of item, each with what it does. */
 const helpers: readonly (readonly [Chain, ItemRow])[] = [
+  [chains.album, { isCreator: itemKind.merge }],
   [chains.wand, { ...tool, useRestype: prop.wand }],
   [chains.saw, { ...tool, useRestype: prop.saw, useResnum: 2 }],
   [chains.hourglass, { ...tool, useRestype: prop.hourglass, useResnum: 3600 }],
@@ -197,19 +210,43 @@ const helpers: readonly (readonly [Chain, ItemRow])[] = [
   [chains.cardBox, { ...holding(1, [[star, 1]]), isCreator: itemKind.cardBox }],
   [chains.chefCardBox, { ...holding(1, [[star, 1]]), isCreator: itemKind.cardBox }],
   [chains.seasonCardBox, { ...holding(1, [[star, 1]]), isCreator: itemKind.seasonCardBox }],
-  [
-    chains.choiceBox,
-    {
-      isCreator: itemKind.choiceBox,
-      createData: createData([
-        [tree, 1, 3],
-        [kitchen, 1, 3],
-        [needlework, 1, 3],
-        [tools, 1, 3],
-      ]),
-    },
-  ],
 ];
+
+/** The rare one offers the same parts a level higher. */
+const choiceBoxRows = chains.choiceBox.items.map(
+  (item): ItemRow => ({
+    ...baseRow(chains.choiceBox, item),
+    ...notForSale,
+    isCreator: itemKind.choiceBox,
+    createData: createData([tree, kitchen, needlework, tools].map((of) => [of, 1, item.level + 2])),
+  }),
+);
+
+/** Small things for every day, in both sizes; the larger one gives twice as many. */
+const mailboxRows = chains.mailbox.items.map(
+  (item): ItemRow => ({
+    ...baseRow(chains.mailbox, item),
+    ...notForSale,
+    ...(item.level === 1
+      ? { isCreator: itemKind.merge }
+      : {
+          isCreator: itemKind.selfProducer,
+          createData: createData([
+            [coin, 50],
+            [star, 30, 2],
+            [power, 20],
+          ]),
+          outPut: 2 ** (item.level - 2),
+          storeNum: 3,
+          cdTime: 600,
+          cdupTime: 120,
+          mergeState: filling.full,
+          // One that is to spare can go.
+          sellPrice: 0,
+          saleRemind: 1,
+        }),
+  }),
+);
 
 /** Filled once, tapped until it is empty, then gone. */
 function holding(outPut: number, yields: Yields): ItemRow {
@@ -241,6 +278,8 @@ const bottleRows = bottleSizes.flatMap(([fireflies, gifts], index): ItemRow[] =>
   const row = (chain: Chain): ItemRow => ({
     ...baseRow(chain, chain.items[index] as ChainItem),
     ...notForSale,
+    // There is one at a time, and it grows by itself.
+    mergeTarget: '0',
   });
   return [
     {
@@ -262,6 +301,8 @@ const mergeItems: readonly ItemRow[] = [
   ...producers.flatMap(producerRows),
   ...goods.flatMap(goodsRows),
   ...boxRows(),
+  ...choiceBoxRows,
+  ...mailboxRows,
   ...bottleRows,
   ...resourceRows(star, resource.star, [1, 3, 8, 20, 50]),
   ...resourceRows(power, resource.power, [1, 3, 8, 20, 50]),
@@ -269,7 +310,10 @@ const mergeItems: readonly ItemRow[] = [
   ...resourceRows(diamond, resource.diamond, [1, 3, 7, 16, 36, 80]),
   ...resourceRows(coin, resource.coin, [2, 6, 15, 40, 100, 240]),
   // For sale, so that those left after a run needn't hold their cells until the next.
-  ...resourceRows(chains.petal, resource.rose, [10, 22]).map((row) => ({ ...row, sellPrice: 1 })),
+  ...resourceRows(chains.petal, resource.rose, [10, 22]).map((row) => ({
+    ...row,
+    sellPrice: row.lv,
+  })),
   ...resourceRows(chains.snack, resource.pet, snackWorth).map((row) => ({ ...row, sellPrice: 0 })),
   ...resourceRows(chains.scratchTicket, resource.scratchPass, [1]),
   ...resourceRows(chains.jigsawBox, resource.jigsaw, [1]),

@@ -7,7 +7,9 @@ import { levelFor, sourceOf, starsFor, tapsOf, type Wanted } from './order-cost'
 import type { Tables } from './rows';
 
 const { flower, fruit, dessert, meal, clothes, bags, wood, gadget, sea, treasure } = chains;
-const { tree, kitchen, needlework, tools, boat, gift, power, diamond, giftStar, bag } = chains;
+const { tree, kitchen, needlework, tools, boat, gift, power, diamond, coin, giftStar, bag } =
+  chains;
+const { album, mailbox } = chains;
 
 /** Goods by name; the curve decides their levels, unless they are given. */
 type Wish = readonly [wanted: readonly (Chain | Wanted)[], gives?: string];
@@ -31,22 +33,22 @@ const wishes: readonly Wish[] = [
   [[flower, fruit]],
   [[[dessert, 3]]],
   [[fruit], itemOf(gift, 3)],
-  [[dessert, flower]],
+  [[dessert, flower], itemOf(album, 2)],
   [[[meal, 3]], itemOf(gift, 1)],
   [[flower, dessert], itemOf(tree, 3)],
-  [[dessert, meal]],
+  [[dessert, meal], itemOf(album, 1)],
   [[fruit, flower], itemOf(power, 3)],
-  [[dessert]],
+  [[dessert], itemOf(album, 2)],
   [[flower, meal], itemOf(needlework, 1)],
   [[fruit, dessert]],
   [[[clothes, 3]]],
   [[flower, clothes], itemOf(kitchen, 3)],
-  [[dessert, meal, fruit]],
+  [[dessert, meal, fruit], itemOf(album, 2)],
   [[clothes, bags], itemOf(gift, 3)],
   [[flower]],
   [[dessert, clothes], itemOf(gift, 1)],
   [[fruit, bags], itemOf(power, 3)],
-  [[clothes, meal]],
+  [[clothes, meal], itemOf(album, 2)],
   [[flower, dessert, clothes], itemOf(tree, 3)],
   [[bags, clothes]],
   [[dessert], itemOf(tools, 1)],
@@ -99,11 +101,43 @@ const evergreens: readonly Wish[] = [
   [[clothes, fruit], itemOf(boat, 2)],
 ];
 
+/** Quick ones for the first days, each with a little present: one for every third order of the story. */
+const simple: readonly Wish[] = [
+  [[[flower, 2]], itemOf(gift, 1)],
+  [[[fruit, 2]], itemOf(power, 2)],
+  [[[dessert, 2]], itemOf(gift, 1)],
+  [[[flower, 3]], itemOf(giftStar, 1)],
+  [[[meal, 2]], itemOf(gift, 1)],
+  [[[fruit, 3]], itemOf(coin, 2)],
+  [[[dessert, 3]], itemOf(gift, 1)],
+  [[[clothes, 2]], itemOf(power, 2)],
+  [[[bags, 2]], itemOf(gift, 1)],
+  [[[flower, 4]], itemOf(diamond, 1)],
+];
+
+/**
+ * A neighbour who writes letters, at these levels of the player: from the second day to the third week.
+ * Every sixth order of the story brings one.
+ */
+const side: readonly (readonly [level: number, ...wish: Wish])[] = [
+  [8, [flower, fruit], itemOf(mailbox, 1)],
+  [8, [dessert, clothes], itemOf(mailbox, 1)],
+  [12, [wood, flower], itemOf(power, 4)],
+  [14, [meal, bags], itemOf(mailbox, 1)],
+  [17, [clothes, gadget], itemOf(mailbox, 1)],
+  [20, [sea, dessert], itemOf(gift, 4)],
+  [23, [fruit, wood], itemOf(diamond, 3)],
+  [26, [flower, clothes, meal], itemOf(gift, 5)],
+];
+
 /** One after the other, until the player knows how it goes; then several at a time. */
 const lessons = 5;
 
 /** Later orders are large. With few producers found there would be nothing before them to offer. */
 const levelOfLaterOrders = 10;
+
+/** Side orders are as large as the written one of this place. */
+const SIDE_ORDER = 20;
 
 const idOf = (place: number): string => String(40000 + place);
 
@@ -135,6 +169,23 @@ function orderRow(id: string, wanted: readonly Wanted[], gives: string | undefin
   };
 }
 
+/** Beside the story: one at a time, the first after this place and the next ones so many places later. */
+function besideStory(
+  wishes: readonly Wish[],
+  { firstId, taskType, after, every }: Record<'firstId' | 'taskType' | 'after' | 'every', number>,
+) {
+  return wishes.map(([wanted, gives], index) => ({
+    ...orderRow(String(firstId + index), levelled(wanted, SIDE_ORDER), gives),
+    taskType,
+    unlockId: [idOf(after + index * every), ...(index > 0 ? [String(firstId + index - 1)] : [])],
+  }));
+}
+
+/** Places of the orders that bring pieces of the album. */
+const albumPieces = wishes.flatMap(([, gives], index) =>
+  album.items.some(({ id }) => id === gives) ? [index + 1] : [],
+);
+
 export const orders = {
   mainTasks: [
     ...storyOrders.map((wanted, index) => ({
@@ -153,6 +204,17 @@ export const orders = {
       ),
       unlockId: [idOf(10)],
     },
+    // It comes when the player has the album, and takes what is left of its pieces out of the game.
+    {
+      ...{ id: '49998', taskType: orderKind.main, taskItems: [itemOf(album, 4)] },
+      ...{ rewardMagicnum: 40, rewardItems: [itemOf(gift, 4)], recyleLines: [album.id] },
+      unlockId: albumPieces.map(idOf),
+    },
+    ...besideStory(simple, { firstId: 42001, taskType: orderKind.simple, after: 6, every: 3 }),
+    ...besideStory(
+      side.map(([, ...wish]) => wish),
+      { firstId: 43001, taskType: orderKind.side, after: 24, every: 6 },
+    ).map((row, index) => ({ ...row, Levelunlockid: side[index]?.[0] })),
     ...evergreens.map(([wanted, gives], index) => ({
       ...orderRow(String(40901 + index), levelled(wanted, wishes.length + index), gives),
       unlockId: [idOf(wishes.length)],

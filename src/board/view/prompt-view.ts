@@ -9,6 +9,7 @@ import { BoxProduceItem, ProduceItem } from '../model/produce-item';
 const WITHOUT_CROWN: ReadonlySet<ItemType> = new Set([
   ItemType.CustomBox,
   ItemType.Collect,
+  ItemType.LegacyDisappearProduce,
   ItemType.LegacyDisappearAutoProduce,
 ]);
 

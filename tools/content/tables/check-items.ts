@@ -65,7 +65,11 @@ function checkYields(
 /** Levels without gaps, each merging into the next, and a way to get the first. */
 function checkChains(set: TableSet, [items, lines]: Board): void {
   const dishes = new Set((set.tables.menuRules ?? []).map(({ menuList }) => menuList));
-  const cupRewards = new Set(set.tables.summerTasks?.flatMap((row) => row.rewardItems ?? []));
+  const rewards = new Set(
+    [...(set.tables.mainTasks ?? []), ...(set.tables.summerTasks ?? [])].flatMap(
+      (row) => row.rewardItems ?? [],
+    ),
+  );
   for (const line of set.tables[lines] ?? []) {
     const members = (set.tables[items] ?? []).filter(({ ownchain }) => ownchain === line.id);
     if (members.length !== line.Maxlv) {
@@ -85,7 +89,7 @@ function checkChains(set: TableSet, [items, lines]: Board): void {
     const isGoods = members.every(({ isCreator }) => (isCreator ?? 0) === itemKind.merge);
     const isEarned =
       items === 'midAtumMergeItems' ||
-      members.some(({ id }) => dishes.has(id) || cupRewards.has(id ?? ''));
+      members.some(({ id }) => dishes.has(id) || rewards.has(id ?? ''));
     if (isGoods && !isEarned && !line.source?.length) {
       set.report(lines, line, 'nothing produces it', 'Add it to what a producer gives');
     }

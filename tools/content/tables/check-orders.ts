@@ -1,5 +1,5 @@
 import { piecesIn } from '../../../content/tables/balance';
-import { itemKind } from '../../../content/tables/kinds';
+import { itemKind, orderKind } from '../../../content/tables/kinds';
 import type { ItemRow } from '../../../content/tables/rows';
 import type { TableSet } from './table-set';
 
@@ -38,7 +38,9 @@ export function checkOrders(set: TableSet): void {
   });
   checkSmart(Number.POSITIVE_INFINITY);
 
-  const once = mainTasks.filter(({ taskgroup }) => !taskgroup).length;
+  const once = mainTasks.filter(
+    ({ taskType, taskgroup }) => (taskType ?? orderKind.main) === orderKind.main && !taskgroup,
+  ).length;
   for (const row of smart) {
     if ((row.unlockCount ?? 0) <= once) continue;
     const advice = `Nobody ever has more than ${once} orders behind him`;

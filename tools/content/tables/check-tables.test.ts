@@ -93,6 +93,23 @@ const cases: readonly (readonly [what: string, changed: Tables, line: string])[]
   ['a chain with a hole', withItem('3', { lv: 3 }), 'level 2 should stand here'],
   ['a chain that goes astray', withItem('2', { mergeTarget: '5' }), 'it merges into "5"'],
   [
+    'a merge that loses a star of the sale',
+    {
+      mergeItems: mergeItems.map((row) => ({ ...row, sellPrice: { 2: 3, 3: 5 }[row.id ?? ''] })),
+    },
+    'mergeItems "3": its sale is worth 5, that of two "2" 6',
+  ],
+  [
+    'a merge that loses half of what a box holds',
+    {
+      mergeItems: mergeItems.map((row) => {
+        const outPut = { 2: 4, 3: 4 }[row.id ?? ''];
+        return outPut ? { ...row, isCreator: 6, outPut, createData: ['5_1_0'] } : row;
+      }),
+    },
+    'mergeItems "3": its use is worth 4, that of two "2" 8',
+  ],
+  [
     'a chain without a producer',
     { mergelines: mergelines.map(({ source: _, ...row }) => row) },
     'mergelines "91": nothing produces it',

@@ -7,6 +7,7 @@ import { miniChains } from '../../../content/tables/mini-board';
 import { zh } from '../../../content/texts/zh';
 import type { Faults } from '../faults';
 import { checkItems } from './check-items';
+import { checkMerges } from './check-merges';
 import { checkOrders } from './check-orders';
 import { checkRooms } from './check-rooms';
 import { checkRows } from './check-rows';
@@ -19,6 +20,7 @@ export function checkTables(faults: Faults, content: Content = gameContent()): v
   checkRows(set);
   checkReferences(set);
   checkItems(set);
+  checkMerges(set);
   checkOrders(set);
   checkRooms(set);
 }

@@ -1,11 +1,9 @@
 import { suggest } from '../faults';
-import { type Row, type TableName, type TableSet, valuesOf } from './table-set';
+import { itemTables, type Row, type TableName, type TableSet, valuesOf } from './table-set';
 
 /** A text, an item of any board, or the row of another table. */
 type Target = 'text' | 'item' | TableName;
 type Columns = Readonly<Record<string, Target>>;
-
-const itemTables = ['mergeItems', 'summerItems', 'chefMergeItems', 'midAtumMergeItems'] as const;
 
 const itemColumns: Columns = {
   name: 'text',

@@ -3,6 +3,14 @@ import type { Faults } from '../faults';
 
 export type TableName = keyof Tables;
 
+/** The items of each board. */
+export const itemTables = [
+  'mergeItems',
+  'summerItems',
+  'chefMergeItems',
+  'midAtumMergeItems',
+] as const satisfies readonly TableName[];
+
 /** A row as the general checks see it. */
 export type Row = Readonly<Record<string, unknown>>;
 

@@ -34,7 +34,7 @@ import type { Scene, SceneContext } from '../scene';
 
 /**
  * A board's whole page, and what opens from it; --state: start, chosen, sealed, box, sale, question,
- * ready, working, energy, video, warehouse, chain, bargain, unknown, producer, doubled, bet,
+ * merge, mailbox, ready, working, energy, video, warehouse, chain, bargain, unknown, producer, doubled, bet,
  * choice, contents, themes, beach.
  */
 export const scene: Scene = async (context) => {
@@ -88,6 +88,23 @@ const states: Readonly<Record<string, Play>> = {
     board.selectBoardGrid(gridAt(board, 2, 5));
     new Finger(context.screen).tap('operate_btns/drop');
     await settle(context);
+  },
+  // A box that is being opened, dropped on an equal one.
+  merge: async (board, context) => {
+    const [from, to] = [gridAt(board, 3, 1), gridAt(board, 1, 4)];
+    for (const grid of [from, to]) grid.item = ItemFactory.createItem(idOf('gift4'));
+    unlockBox(board.boardData, from);
+    board.changed();
+    const [start, end] = [from, to].map(({ center }) => board.toScreen(center));
+    if (start && end) new Finger(context.screen).drag(start, end);
+    await settle(context);
+  },
+  mailbox: async (board, context) => {
+    gridAt(board, 3, 1).item = ItemFactory.createItem(idOf('mailbox2'));
+    gridAt(board, 1, 4).item = ItemFactory.createItem(idOf('album4'));
+    board.changed();
+    board.selectBoardGrid(gridAt(board, 3, 1));
+    await open(MergeLineViewController, idOf('mailbox2'), context);
   },
   warehouse: async (board, context) => {
     const { wareHouseDatas } = PlayerManager.instance.userData.unclaimedData;

@@ -1,0 +1,32 @@
+import { ItemHelper } from '../../../src/board/model/item-helper';
+import { boardHooks } from '../../../src/board/model/ports';
+import { successorOf } from '../../../src/board/model/retire-chains';
+import { PlayerManager } from '../../../src/player/player-manager';
+import { defineBotFeature } from '../feature';
+
+const retiredChains = (): readonly string[] =>
+  PlayerManager.instance.userData.taskData.recycleMergeLines;
+
+/** What comes without a move: products that need no tap, and what is given for a chain that has left the game. */
+export const feature = defineBotFeature(({ scope }) => {
+  /** Since the session began. */
+  const made: string[] = [];
+  scope.add(boardHooks.produced, (_, { byTap, bornItem }) => {
+    if (!byTap && bornItem) made.push(bornItem.itemId);
+  });
+  return {
+    watch() {
+      const seen = made.length;
+      const before = retiredChains();
+      return (open) => {
+        for (const itemId of made.slice(seen)) open.explainAny([itemId], 1);
+        for (const chain of retiredChains().filter((one) => !before.includes(one))) {
+          for (const { id } of ItemHelper.itemConfigsWithLineId(chain)) {
+            const gone = -open.amount(id);
+            if (gone > 0) open.add(id, gone).add(successorOf(id), -gone);
+          }
+        }
+      };
+    },
+  };
+});

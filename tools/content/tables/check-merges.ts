@@ -1,0 +1,92 @@
+import { piecesIn, tapsPerDiamond, tapsPerPart } from '../../../content/tables/balance';
+import { itemKind, resource } from '../../../content/tables/kinds';
+import type { ItemRow } from '../../../content/tables/rows';
+import { itemTables, type TableSet } from './table-set';
+
+/** In taps, for one of each. Others only count against their own kind. */
+const resourceWorth: Readonly<Record<number, number>> = {
+  [resource.star]: 1,
+  [resource.power]: 1,
+  [resource.diamond]: tapsPerDiamond,
+  [resource.coin]: 0.5,
+};
+
+const DAY = 86_400;
+/** Rests grow with each refill of the day, up to this many times. */
+const LONGER_RESTS = 3;
+
+/** Two items make one: whatever they gave, that gives no less. */
+export function checkMerges(set: TableSet): void {
+  const items = new Map(
+    itemTables.flatMap((table) => set.tables[table] ?? []).map((row) => [row.id, row]),
+  );
+  const worth = new Worth(items);
+  for (const table of itemTables) {
+    for (const row of set.tables[table] ?? []) {
+      const made = items.get(row.mergeTarget);
+      if (!made) continue;
+      for (const [what, measure] of Object.entries(measures)) {
+        const [before, after] = [2 * measure(worth, row), measure(worth, made)];
+        if (after >= before * 0.999) continue;
+        const reason = `its ${what} is worth ${round(after)}, that of two "${row.id}" ${round(before)}`;
+        set.report(table, made, reason, 'Let it give twice as much as the item below it');
+      }
+    }
+  }
+}
+
+type Measure = (worth: Worth, row: ItemRow) => number;
+
+const measures: Readonly<Record<string, Measure>> = {
+  sale: (_, { sellPrice }) => Math.max(sellPrice ?? 0, 0),
+  use: (worth, row) => worth.ofUse(row),
+  'yield in a day': (_, row) => yieldInADay(row),
+};
+
+const round = (value: number): string => String(Number(value.toFixed(1)));
+
+/** What a producer gives to a player who never lets it stand full. */
+function yieldInADay({ isCreator, outPut, storeNum, cdTime, cdupTime }: ItemRow): number {
+  const isLasting = isCreator === itemKind.producer || isCreator === itemKind.selfProducer;
+  if (!isLasting || !outPut || !cdTime) return 0;
+  return outPut * ((storeNum ?? 0) + DAY / (cdTime + LONGER_RESTS * (cdupTime ?? 0)));
+}
+
+/** How many taps on a producer an item is worth. */
+class Worth {
+  constructor(private readonly items: ReadonlyMap<ItemRow['id'], ItemRow>) {}
+
+  /** What comes out of it when it is used up. */
+  ofUse(row: ItemRow): number {
+    switch (row.isCreator) {
+      case itemKind.resource:
+        return (row.useResnum ?? 0) * (resourceWorth[row.useRestype ?? 0] ?? 1);
+      case itemKind.box:
+      case itemKind.vanishing:
+      case itemKind.leavesAnother:
+      case itemKind.choiceBox:
+        return (row.outPut || 1) * this.ofContents(row);
+      default:
+        return 0;
+    }
+  }
+
+  private ofContents({ createData }: ItemRow): number {
+    const entries = (createData ?? []).map((entry) => entry.split('_'));
+    const total = entries.reduce((sum, [, weight]) => sum + Number(weight), 0);
+    const sum = entries.reduce((all, [id, weight]) => all + Number(weight) * this.of(id ?? ''), 0);
+    return total > 0 ? sum / total : 0;
+  }
+
+  private of(id: string): number {
+    const row = this.items.get(id);
+    if (!row) return 0;
+    return this.ofUse(row) || piecesIn(row.lv ?? 1) * (this.isProducer(row) ? tapsPerPart : 1);
+  }
+
+  /** Also a piece of one. */
+  private isProducer({ ownchain }: ItemRow): boolean {
+    const chain = [...this.items.values()].filter((row) => row.ownchain === ownchain);
+    return chain.some(({ isCreator }) => isCreator === itemKind.producer);
+  }
+}
