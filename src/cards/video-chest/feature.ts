@@ -3,6 +3,7 @@ import { ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { registered } from '../../engine';
+import { SDKManager } from '../../platform/sdk-manager';
 import { BaseViewController } from '../../ui';
 import { CardController } from '../model/card-controller';
 import type { VideoChestView } from './video-chest-view';
@@ -18,7 +19,7 @@ export const videoChestFeature = defineFeature({
     install(scope) {
       scope.provide(featureButtons, {
         [ClientButtonType.CARD_AD]: {
-          canShow: () => CardController.instance.levelOk,
+          canShow: () => CardController.instance.levelOk && SDKManager.Pay.hasPay,
           onClickHandle: () => Entry.require(VideoChestViewController).showView(undefined),
         },
       });

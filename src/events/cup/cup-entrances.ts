@@ -87,8 +87,9 @@ export function installEntrances(scope: Scope): void {
   });
   scope.provide(centerButtons, {
     [pbMsg.EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP]: {
-      canShow: (activity) =>
-        activity.isOpenCanPlay() &&
+      // Who took part may still spend, claim and buy the pass on the day after.
+      canShow: ({ activityParam }) =>
+        (cups().userCupData.getCupData(activityParam)?.canEnter ?? false) &&
         userLevel() >= tunables.cupLevel &&
         !isGuideDue('ClickCupTabChecker'),
       onClickHandle: cupActivityJoin,

@@ -15,7 +15,10 @@ import { JigsawViewController } from './jigsaw-windows';
 const SHOW_LEVEL = 4;
 
 export const jigsawButton: ButtonRules<[Activity]> = {
-  canShow: () => SDKManager.Pay.hasPay && PlayerManager.instance.userData.level >= SHOW_LEVEL,
+  canShow: (activity) =>
+    SDKManager.Pay.hasPay &&
+    PlayerManager.instance.userData.level >= SHOW_LEVEL &&
+    !activity.isOnlineButClose(),
   playLevel: () => JigsawController.instance.playLevel,
   onClickHandle(activity) {
     const { levelCanPlay, isActivityOpen, playLevel } = JigsawController.instance;

@@ -71,9 +71,11 @@ export const scratchFeature = defineFeature({
         isValid: (board) => board === BoardType.MAIN && event().isActivityValid(),
         load: async () => (await import('./views/scratch-entrance')).ScratchEntrance,
       });
+      const pass = passButton('scratch');
       scope.provide(activityButtons, {
         [ClientActivityType.SCRATCH]: {
-          ...passButton('scratch'),
+          ...pass,
+          canShow: (activity) => pass.canShow(activity) && !activity.isOnlineButClose(),
           redDotType: RedDotType.Scratch,
           onClickHandle(activity) {
             if (!event().levelCanPlay) {
@@ -85,7 +87,7 @@ export const scratchFeature = defineFeature({
             return true;
           },
         },
-        [ClientActivityType.SCRATCH_PASS]: withoutNoticeOffer(passButton('scratch')),
+        [ClientActivityType.SCRATCH_PASS]: withoutNoticeOffer(pass),
       });
       scope.provide(featureButtons, {
         [ClientButtonType.ACTIVITY_GIFTPACK]: packButton(ActivityGiftpackViewController),
