@@ -34,6 +34,9 @@ export function produce(
   }
   if (board.gameBoard.isFull) return refused(BornActionResult.BoardFull);
   if (!producer.canProduce && !needsNoStore) return refused(BornActionResult.ItemNoStore);
+  if (energyUse > 0 && boardHooks.refusesEnergy.some(board)) {
+    return refused(BornActionResult.Failure);
+  }
   // What comes out isn't known yet, so a double bet needs double energy even if it will take less.
   if (player.energy() < energyUse * BoardFuncHelper.energyCostFactor) {
     return refused(BornActionResult.EnergyNotEnough);

@@ -83,12 +83,14 @@ export class CupAchieveTaskController extends BaseController {
     return rewards;
   }
 
-  /** Grants all that waits, and counts from 0 again. */
-  settle(cupId: string): pbMsg.RewardItem[] {
+  claimAll(cupId: string): pbMsg.RewardItem[] {
+    return AchieveTaskModel.modelsArray.flatMap((row) => this.claim(cupId, row));
+  }
+
+  /** Counts from 0 again. */
+  forget(cupId: string): void {
     const cups = userCups();
-    const rewards = AchieveTaskModel.modelsArray.flatMap((row) => this.claim(cupId, row));
     cups.achieveDatas = cups.achieveDatas.filter(({ id }) => !id.startsWith(`${cupId}_`));
-    return rewards;
   }
 
   private changed(): void {

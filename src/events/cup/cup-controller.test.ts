@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { cups as cupRows } from '../../../content/tables/cup-board';
 import { passHours, startOffer } from '../../../tests/support/offer-rules';
 import { runActivities } from '../../activities/run-activities';
@@ -10,6 +10,9 @@ import { boardRulesFeature } from '../../board/model/feature';
 import { BoardType } from '../../board/model/game-board-define';
 import { ItemFactory } from '../../board/model/item-factory';
 import { putItemInBoard } from '../../board/model/move-items';
+import { ProduceItem } from '../../board/model/produce-item';
+import { itemBorn } from '../../board/model/use-items';
+import { stubHook } from '../../core/stub-port';
 import { passFeature } from '../../passcard/model/feature';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { PassReward, ticketOf } from '../../passcard/model/pass-define';
@@ -26,6 +29,7 @@ import { CupController } from './cup-controller';
 import type { CupData } from './cup-data';
 import { CupAchieveTaskType, CupId } from './cup-define';
 import { cupFeature } from './feature';
+import { cupHooks } from './ports';
 import { UserCupDataModel } from './user-cup-data-model';
 
 const { SUMMER, WINTER } = CupId;
@@ -165,6 +169,27 @@ test('the end of a run pays what waits, once, and leaves nothing of the cup', ()
   expect([orders()[1]?.taskId, pass.level, pass.getPaied(PassReward.Middle)]).toEqual([
     ...['1640001', 1, false],
   ]);
+});
+
+test('a cup that has closed pays at once, takes no energy, and is not where the player wakes up', () => {
+  const diamonds = () => data().resData.getResourceByType(ResourceType.Diamond);
+  const energy = () => data().resData.getResourceByType(ResourceType.Power);
+  run(DAY);
+  begin(SUMMER);
+  passOf('cup').addExpAndUplevel(passOf('cup').levels.targetOf(3));
+  const led = vi.fn();
+  stubHook(cupHooks.closed, led);
+  const { boardData } = cupOf(SUMMER);
+  const producer = boardData.gameBoard.boardGrids.find(({ item }) => item instanceof ProduceItem);
+  const [before, had] = [diamonds(), energy()];
+  expect(itemBorn(boardData, producer!).bornItem).not.toBeNull();
+  expect(energy()).toBeLessThan(had);
+  passHours(25);
+  const left = energy();
+  expect([itemBorn(boardData, producer!).bornItem, energy()]).toEqual([null, left]);
+  expect([led.mock.calls.length, diamonds()]).toEqual([1, before]);
+  cups().enterCup('');
+  expect([diamonds() - before, cupOf(SUMMER).canEnter]).toEqual([2, true]);
 });
 
 test('the record comes back as it was, with cups that the tables have lost', () => {

@@ -2,12 +2,14 @@ import { boardChanged } from '../../board/model/board-change';
 import { advanceBoard } from '../../board/model/board-time';
 import { BoardType } from '../../board/model/game-board-define';
 import { BoardEvent } from '../../board/model/item-define';
+import { boardHooks } from '../../board/model/ports';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { TickManager } from '../../core/tick-manager';
 import { limitTimes, timeLimits } from '../../core/time-limits';
+import { TipsManager } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { type PassRun, passHooks } from '../../passcard/model/ports';
@@ -42,9 +44,9 @@ export class CupController extends BaseController {
   }
 
   protected override onInit(): void {
-    // Before the module is chosen: nobody wakes up in a cup that has gone.
+    // Before the module is chosen: nobody wakes up in a cup that has closed.
     const cup = this.curCupData;
-    if (cup && (!cup.canEnter || isRunOver(cup))) this.userCupData.selectCup('');
+    if (cup && (!cup.isOpen || isClosed(cup))) this.userCupData.selectCup('');
     this.scope.add(timeLimits, (now) => {
       for (const one of this.userCupData.cups) limitTimes(one, { endTime: now + CHALLENGE_TIME });
       this.noteNextEnd();
@@ -53,6 +55,17 @@ export class CupController extends BaseController {
 
   protected override onGameStart(): void {
     listen(this.scope, EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => this.closeFinishedRuns());
+    listen(this.scope, EventName.ACTIVITY_OPEN_STATUS_CHANGE, (run) => {
+      const { curCupData: cup } = this;
+      if (run && run === cup?.activity && isClosed(cup)) cupHooks.closed.emit();
+      this.closeFinishedRuns();
+    });
+    this.scope.add(boardHooks.refusesEnergy, (board) => {
+      const { curCupData: cup } = this;
+      const isRefused = cup !== undefined && board === cup.boardData && isClosed(cup);
+      if (isRefused) Entry.getManager(TipsManager)?.show('cup_closed');
+      return isRefused;
+    });
     this.scope.add(playerHooks.secondPassed, () => {
       if (TickManager.leastTimestamp >= this.nextEnd) this.changed();
     });
@@ -138,22 +151,25 @@ export class CupController extends BaseController {
 
   // ---- time ----
 
-  /** A limited cup whose run has gone pays what waits in it, and is new again. */
+  /** A limited cup that has closed pays what waits in it. Once its run has gone, it is new again. */
   private closeFinishedRuns(): void {
-    for (const cup of this.userCupData.cups.filter(isRunOver)) {
+    for (const cup of this.userCupData.cups.filter(isClosed)) {
+      const hasGone = isRunOver(cup);
       if (cup === this.curCupData) {
-        cupHooks.closed.emit();
+        if (hasGone) cupHooks.closed.emit();
         continue;
       }
       const pass = passOf('cup');
+      const achievements = CupAchieveTaskController.instance;
       const record = pass.recordOf(cup.cupId);
-      const rewards = [
-        ...(record ? pass.settle(record) : []),
-        ...CupAchieveTaskController.instance.settle(cup.cupId),
-      ];
-      resetCupTasks(cup);
-      cup.clear();
-      this.changed();
+      const ofPass = record && (hasGone ? pass.settle(record) : pass.getAllRewards(record));
+      const rewards = [...(ofPass ?? []), ...achievements.claimAll(cup.cupId)];
+      if (hasGone) {
+        achievements.forget(cup.cupId);
+        resetCupTasks(cup);
+        cup.clear();
+        this.changed();
+      }
       if (rewards.length > 0) passHooks.settled.emit('cup', rewards);
     }
   }
@@ -175,6 +191,10 @@ export class CupController extends BaseController {
     this.nextEnd = Math.min(...running.map(({ endTime }) => endTime));
   }
 }
+
+/** Its run takes no more play, as far as that is known. */
+const isClosed = (cup: CupData): boolean =>
+  isRunOver(cup) || (cup.isLimited && cup.endTime > 0 && cup.activity?.intervalToClose() === 0);
 
 /** Only when that is known: a run of which the server says nothing goes on. */
 function isRunOver(cup: CupData): boolean {

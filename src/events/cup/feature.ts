@@ -6,6 +6,7 @@ import { Entry } from '../../core/entry';
 import { GameModule } from '../../core/game-enum';
 import type { Scope } from '../../core/port';
 import { placeMusic, startHooks } from '../../core/ports';
+import { TipsManager } from '../../core/tips-manager';
 import { timers } from '../../engine';
 import { passEntrance } from '../../passcard/entrance/pass-entrance';
 import { passOf } from '../../passcard/model/pass-card-controller';
@@ -139,6 +140,7 @@ function installModule(scope: Scope): void {
     userCups().cups.some((cup) => cup.isChallenging()) ? BOARD_BUNDLES : [],
   );
   scope.add(cupHooks.closed, () => {
+    Entry.require(TipsManager).show('cup_closed');
     void Entry.require(TabBarManager).switchBetween(GameModule.Cup, GameModule.Main);
   });
   scope.add(moduleLeaving, () => {

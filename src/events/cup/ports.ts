@@ -6,6 +6,6 @@ export const cupHooks = {
   /** A challenge has begun, and has taken back what was left of the last one. */
   started: hook<(cup: CupData, collected: readonly Collected[]) => void>('cup.started'),
   won: hook<(cup: CupData) => void>('cup.won'),
-  /** The player is in a cup whose run has gone. It is cleared as soon as they have left. */
+  /** The player is in a cup that has closed, and is to be led out. */
   closed: hook('cup.closed'),
 };
