@@ -45,8 +45,10 @@ export abstract class BaseViewController<V extends AnyView = AnyView> extends Ba
    */
   showSoon(param: V['param']): Promise<boolean> {
     return new Promise((resolve) => {
-      const giveUp = () => this.viewManager.hideViewForViewController(this);
-      const lateness = timers.delay(PATIENCE, giveUp);
+      const lateness = timers.delay(PATIENCE, () => {
+        // It may have come just now, and be on its way in.
+        if (!this.view?.isActive()) this.viewManager.hideViewForViewController(this);
+      });
       this.viewManager.showView(this, param, (ok) => {
         timers.cancel(lateness);
         resolve(ok);

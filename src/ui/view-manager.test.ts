@@ -425,4 +425,19 @@ describe('ViewManager', () => {
     await settle();
     expect(told.at(-1)).toBe('shown a');
   });
+
+  it.each([
+    [9.9, true],
+    [10.1, false],
+  ])('holds up the game for ten seconds at most: after %d s it comes %s', async (delay, comes) => {
+    let arrive = () => {};
+    assets.gate = new Promise((resolve) => {
+      arrive = resolve;
+    });
+    const isOpen = first.showSoon('a');
+    wait(delay);
+    arrive();
+    await settle(1);
+    expect([await isOpen, first.view?.isActive()]).toEqual([comes, comes]);
+  });
 });
