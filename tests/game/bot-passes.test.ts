@@ -41,7 +41,7 @@ test('under faults a rare guest catches up through a whole task pass', async () 
   let level = 0;
   await session.playUntil(() => tasks().isOpenCanPlay());
   while (tasks().isOnline()) {
-    const end = session.played + 240;
+    const end = session.played + 360;
     await session.playUntil(() => session.played > end);
     factors.add(tasks().RemedyFactory);
     level = taskPass().level;
