@@ -125,12 +125,18 @@ test('after the close the reminder sells the missing track, and gives only what 
   expect([bills, gained(), isDue()]).toEqual([[1200, 3000], 135, []]);
 });
 
-test('what several runs have paid at their end comes in one window', async () => {
+test('what several runs have paid at their end comes in one window, which names them', async () => {
   const type = pbMsg.EnRewardType.REWARD_TYPE_POWER;
-  for (const amount of [3, 4]) showSettled([pbMsg.RewardItem.create({ type, amount })]);
+  for (const [amount, name] of [
+    [3, '糖果奇遇'],
+    [4, '刮刮乐派对'],
+  ] as const) {
+    showSettled([pbMsg.RewardItem.create({ type, amount })], name);
+  }
   await run.untilShown('reward_view');
-  const { view } = run.controller(RewardViewController);
-  expect(view?.param.rewards.map(({ amount }) => amount)).toEqual([7]);
+  const { rewards, note } = run.controller(RewardViewController).view?.param ?? {};
+  expect(rewards?.map(({ amount }) => amount)).toEqual([7]);
+  expect(note).toContain('“糖果奇遇”“刮刮乐派对”');
 });
 
 test('a whole pass gives every frame and card that is not free', async () => {

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test } from 'vitest';
 import { BoardType } from '../../src/board/model/game-board-define';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import { Entry } from '../../src/core/entry';
@@ -23,6 +23,7 @@ import { boardOf } from '../../src/tasks/player-items';
 import { TaskManager } from '../../src/tasks/task-manager';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { isSeen } from '../support/content-harness';
+import { keepPopups } from '../support/quiet-player';
 import { GameRun } from './start-game';
 
 const { MAIN } = BoardType;
@@ -67,6 +68,7 @@ test('the task pass is started, counts over the board, celebrates a level and te
 
 test('the rose order is swapped once for a video, and pays its roses to the board and the box', async () => {
   await run.runEvents('rose');
+  onTestFinished(keepPopups());
   record().playerData.level = 12;
   stubSlot(skipAdCard, { offer: async () => {} });
   const roses = RoseOrderController.instance;

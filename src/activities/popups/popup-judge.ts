@@ -103,6 +103,8 @@ export class PopupJudge extends BaseController {
     try {
       // A window on its way would either block the player, or arrive in the middle of a drag.
       const isLoaded = (await task.preload?.()) ?? true;
+      const hasGameEnded = Entry.getController(PopupJudge) !== this;
+      if (hasGameEnded) return;
       if (!isLoaded) this.retryAt.set(name, clock.time + RETRY);
       else if (this.choose() === name) await this.show(name, task);
     } catch (error) {

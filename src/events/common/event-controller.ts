@@ -97,7 +97,7 @@ export abstract class EventController extends BaseController implements LiveEven
   protected payOut(rewards: readonly pbMsg.RewardItem[], getType: GetType): void {
     if (rewards.length === 0) return;
     FunctionsUtils.takePbRewards(rewards, getType);
-    eventHooks.paidOut.emit(rewards);
+    eventHooks.paidOut.emit(rewards, this.activity?.activityName);
   }
 
   /** An override calls this first. */

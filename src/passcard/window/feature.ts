@@ -1,3 +1,4 @@
+import { Activity } from '../../activities/activity';
 import { popups } from '../../activities/popups/ports';
 import { defineFeature } from '../../core/define-feature';
 import { RedDotType, redDots } from '../../ui/red-dot-manager';
@@ -37,7 +38,10 @@ export const passWindowFeature = defineFeature({
           [RedDotType[passSettings[name].redDot]]: () => passOf(name).waiting,
         });
       }
-      scope.add(passHooks.settled, (_, rewards) => showSettled(rewards));
+      scope.add(passHooks.settled, (name, rewards) => {
+        const { activity } = passOf(name);
+        showSettled(rewards, activity instanceof Activity ? activity.activityName : '');
+      });
       scope.provide(popups, {
         SettledRewardsTask: settledRewardsTask,
         PassLevelTask: LevelUpWait.task,

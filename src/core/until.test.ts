@@ -1,0 +1,31 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { clock } from '../engine';
+import { Entry } from './entry';
+import { until } from './until';
+
+afterEach(() => {
+  Entry.instance = null;
+});
+
+async function pass(seconds: number): Promise<void> {
+  for (let time = 0; time < seconds; time += 0.1) {
+    clock.step(0.1);
+    await new Promise((resolve) => setImmediate(resolve));
+  }
+}
+
+test.each([
+  ['the same game', false, 1],
+  ['another game', true, 0],
+])('what waits in a game, and then finds %s', async (_, hasRestarted, calls) => {
+  Entry.instance = {} as Entry;
+  const next = vi.fn();
+  let holds = false;
+  void until(() => holds).then(next);
+  await pass(1);
+  expect(next).not.toHaveBeenCalled();
+  if (hasRestarted) Entry.instance = {} as Entry;
+  holds = true;
+  await pass(1);
+  expect(next).toHaveBeenCalledTimes(calls);
+});
