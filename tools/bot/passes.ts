@@ -54,6 +54,8 @@ export function passTactics(
     }
     const [track, button] = buyButtons.find(([one]) => !pass.getPaied(one)) ?? [];
     if (!track || !temperament.pays || pass.level < BUY_LEVEL) return undefined;
+    // Afterwards the window leads to the reminder.
+    if (!pass.isOpenCanPlay) return undefined;
     if (world.now < nextPurchase || SDKManager.Pay.isBuying) return undefined;
     nextPurchase = world.now + PAUSE;
     return paidMove({

@@ -50,6 +50,15 @@ test('each reward is given once, and only from a track that is had', () => {
   expect(rose().cellsIn(CellState.Unpaid)).toHaveLength(3);
 });
 
+test('once play is over, a track is sold for what it pays at once, and never for nothing', () => {
+  const worth = () => ([Middle, High] as const).map((track) => rose().isWorthBuying(track));
+  expect([worth(), rose().heldBy(Middle).length]).toEqual([[true, true], 1]);
+  deliver(Middle);
+  passHours(25);
+  rose().getAllRewards();
+  expect([rose().heldBy(Middle), worth()]).toEqual([[], [false, true]]);
+});
+
 test('no points come once play is over, but rewards can still be claimed', () => {
   passHours(25);
   expect([reach(3), rose().passCardValue, rose().isHasUnGeted()]).toEqual([false, 0, true]);

@@ -260,8 +260,21 @@ export class PassCard {
     return HotsellModel.getModelById(payIdOf(this.name, offer))?.price;
   }
 
+  /** What it would pay at once, for the levels that are reached. */
+  heldBy(offer: Offer): pbMsg.RewardItem[] {
+    const tracks: readonly Track[] = tracksOf(offer);
+    const cells = this.cellsIn(CellState.Unpaid).filter(({ track }) => tracks.includes(track));
+    return cells.flatMap((cell) => this.rewardsOf(cell));
+  }
+
+  /** Once play is over, a track that pays nothing at once will never pay anything. */
+  isWorthBuying(offer: Offer): boolean {
+    return this.isOpenCanPlay || this.heldBy(offer).length > 0;
+  }
+
   /** Returns whether it was paid. The track opens when the order is delivered. */
   async buyPassCard(offer: Offer): Promise<boolean> {
+    if (!this.isWorthBuying(offer)) return false;
     this.beginRun();
     const record = this.passCardData;
     const good = HotsellModel.getModelById(payIdOf(this.name, offer));

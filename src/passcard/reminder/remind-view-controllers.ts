@@ -13,7 +13,8 @@ export class PassCardRemindViewController extends BaseViewController<PassCardRem
   /** Not without a run, and not for a player who has both tracks or can't pay. */
   override showView(name: PassName, callback?: (controller: this, ok: boolean) => void): void {
     const pass = passOf(name);
-    if (pass.passCardData && missingOffer(pass) && SDKManager.Pay.hasPay)
+    const offer = missingOffer(pass);
+    if (pass.passCardData && offer && pass.isWorthBuying(offer) && SDKManager.Pay.hasPay)
       super.showView(name, callback);
     else callback?.(this, false);
   }

@@ -49,6 +49,7 @@ export function isReminderDue(reminder: Reminder): boolean {
   // The task pass reminds of its middle track only.
   if (!offer || (pass.name === 'mainLine' && offer === PassReward.High)) return false;
   return (
+    pass.isWorthBuying(offer) &&
     pass.level >= tunables.passReminderLevel &&
     TickManager.secondsSince(PlayerPrefs.getInt(prefOf(reminder), 0)) >= GAP &&
     (passes[pass.name]?.canRemind?.() ?? true)

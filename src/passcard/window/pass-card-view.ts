@@ -34,6 +34,7 @@ import {
 } from '../model/pass-define';
 import { type Cell, CellState } from '../model/pass-record';
 import type { PassName } from '../model/pass-settings';
+import { PassCardRemindViewController } from '../reminder/remind-view-controllers';
 import {
   ButterFlyUpgradeViewController,
   CongratsViewController,
@@ -111,8 +112,8 @@ export class PassCardView extends BaseView<boolean> {
 
     parts.rank$Button.onTouchEnd = () => passRankings[pass.name]?.open();
     parts.icon_rule.onTouchEnd = () => this.openRules();
-    parts.middle_pay_btn.onTouchEnd = () => void pass.buyPassCard(PassReward.Middle);
-    parts.pay_btn.onTouchEnd = () => void pass.buyPassCard(PassReward.High);
+    parts.middle_pay_btn.onTouchEnd = () => this.buy(PassReward.Middle);
+    parts.pay_btn.onTouchEnd = () => this.buy(PassReward.High);
     parts.getAllBtn.onTouchEnd = () => this.claimAll();
     parts.collectBtn.onTouchEnd = () => this.goCollecting();
     parts.collect_label.string = i18nManager.getLabel(
@@ -181,7 +182,7 @@ export class PassCardView extends BaseView<boolean> {
 
   private showTrack(track: PaidTrack, buy: PLButton, price: Label, bought: Node): void {
     bought.active = this.pass.getPaied(track);
-    buy.node.active = !bought.active && SDKManager.Pay.hasPay;
+    buy.node.active = !bought.active && SDKManager.Pay.hasPay && this.pass.isWorthBuying(track);
     price.string = formatPrice(this.pass.priceOf(track) ?? 0);
   }
 
@@ -299,6 +300,13 @@ export class PassCardView extends BaseView<boolean> {
   }
 
   // ---- what the player does ----
+
+  /** Once play is over, the player first sees all that the tracks still pay. */
+  private buy(track: PaidTrack): void {
+    const { pass } = this;
+    if (pass.isOpenCanPlay) void pass.buyPassCard(track);
+    else Entry.require(PassCardRemindViewController).showView(pass.name);
+  }
 
   private tapCell(cell: Cell): void {
     const state = this.pass.stateOf(cell);
