@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { SpaceStatus } from '../../src/events/space/space-define';
 import { SpaceTravelController } from '../../src/events/space/space-travel-controller';
+import { usualFaults } from '../../tools/bot/faults';
 import { playTwoRuns, staysAtHome } from '../support/event-runs';
 
 const space = () => SpaceTravelController.instance;
@@ -11,6 +12,8 @@ test('under faults the bot flies a stage in each of two runs, and loses one that
     name: 'spaceTravel',
     level: 14,
     temperament: staysAtHome,
+    // A server that has forgotten the race would hold another one.
+    faults: usualFaults.filter((name) => name !== 'restore'),
     event: space,
     hasPlayed: () => level() > 1,
     expectClean(when) {

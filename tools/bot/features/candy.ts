@@ -168,7 +168,10 @@ export const feature = defineBotFeature((bot) => {
       const hasEnded = !isSameRace && (candy().canPlay() || before.currentBuild === LAST_ROOM);
       const reached = hasEnded ? LAST_ROOM : record.currentBuild;
       for (const { roomId, arriveCost, freeReward } of rooms()) {
-        if (roomId > before.currentBuild && roomId <= reached) open.explain([[CANDY, -arriveCost]]);
+        const isPassed = roomId > before.currentBuild && roomId <= reached;
+        // A race that a restored server has forgotten ends where the player stands.
+        const isPaid = !hasEnded || open.amount(CANDY) <= -arriveCost;
+        if (isPassed && isPaid) open.explain([[CANDY, -arriveCost]]);
         if (record.receivedFreeId.includes(roomId) && !before.receivedFreeId.includes(roomId)) {
           open.explain(prizesOf(freeReward));
         }

@@ -94,12 +94,10 @@ export const feature = defineBotFeature(({ world, tally, settlements }) => {
         return;
       }
       open.explain([[POINTS, -currentScore]]);
-      const gifts = amountsOf(stageGifts.slice(taken));
-      if (isComplete) open.explain(gifts);
+      const gifts = [...amountsOf(stageGifts.slice(taken))];
       // From a stage that was not flown yet the game may also have gone to where the server is.
-      else if (now.activityId === activityId) {
-        for (const [name, amount] of gifts) open.explainAny([name], amount);
-      }
+      const arePaid = gifts.every(([name, amount]) => open.amount(name) >= amount);
+      if (isComplete || (now.activityId === activityId && arePaid)) open.explain(gifts);
     };
   }
 
