@@ -132,6 +132,7 @@ const troubles: Record<string, () => Partial<PopupOptions<First>>> = {
   }),
   'does not open after all': () => ({ open() {} }),
   'throws when it is asked': () => ({ isDue: broken }),
+  'throws when it is asked where it belongs': () => ({ fits: broken }),
   'throws when it opens': () => ({ open: broken }),
   'is refused by the server': () => ({ open: async () => broken() }),
 };

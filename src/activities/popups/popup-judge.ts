@@ -83,9 +83,8 @@ export class PopupJudge extends BaseController {
     this.agenda = this.agenda.filter(isDue);
     const isTaught = areGuidesDone();
     const fitting = this.agenda.filter((name) => {
-      const task = popups[name];
       const mayTry = clock.time >= (this.retryAt.get(name) ?? 0);
-      return mayTry && (isTaught || task?.skipsGuideGates) && (task?.fits?.() ?? true);
+      return mayTry && (isTaught || popups[name]?.skipsGuideGates) && answers(name, 'fits');
     });
     const first = (urgency: Urgency) => fitting.find((name) => popups[name]?.urgency === urgency);
     return first('owed') ?? (this.isNewsTime ? (first('news') ?? first('offer')) : undefined);
@@ -143,15 +142,19 @@ export class PopupJudge extends BaseController {
 
 const seenKey = (name: PopupName): string => `popup.${name}`;
 
-/** One that fails to answer is dropped. */
 function isDue(name: PopupName): boolean {
   const task = popups[name];
   if (!task || (isBeginner() && !task.skipsGuideGates)) return false;
   const { every = 0 } = task;
-  if (every > 0 && TickManager.secondsSince(PlayerPrefs.getInt(seenKey(name), 0)) < every) {
-    return false;
-  }
+  const lastTime = every > 0 ? PlayerPrefs.getInt(seenKey(name), 0) : 0;
+  return TickManager.secondsSince(lastTime) >= every && answers(name, 'predicate');
+}
+
+/** One that fails to answer has said no, and keeps nothing from the others. */
+function answers(name: PopupName, question: 'predicate' | 'fits'): boolean {
   let answer = false;
-  guarded(name, () => (answer = task.predicate()));
+  guarded(name, () => {
+    answer = popups[name]?.[question]?.() ?? true;
+  });
   return answer;
 }
