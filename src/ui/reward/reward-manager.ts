@@ -3,7 +3,7 @@ import { BaseManager } from '../../core/base-manager';
 import { Logger } from '../../core/logger';
 import { type Atlas, type Frame, registered, type Sprite } from '../../engine';
 import { pbMsg } from '../../protocol/messages';
-import { type Reward, type RewardStyle, rewardPictures } from './reward-define';
+import { type Reward, RewardStyle, rewardPictures } from './reward-define';
 import { rewardIcon, UNKNOWN } from './reward-icons';
 
 const COMMON = 'gameassets/common-5/common';
@@ -55,11 +55,11 @@ const hidden: Readonly<Partial<Record<number, string>>> = {
 /** What each sprite is to show: a picture that comes late must not replace a later one. */
 const wanted = new WeakMap<Sprite, Reward | null>();
 
-/** Empties the sprite until the picture is there. */
+/** Empties the sprite until the picture is there. One of a kind has no number, so it is no heap. */
 export async function showReward(
   sprite: Sprite,
   reward: Reward | null,
-  style?: RewardStyle,
+  style = reward?.amount === 1 ? RewardStyle.Box : undefined,
 ): Promise<void> {
   wanted.set(sprite, reward);
   sprite.frame = null;
