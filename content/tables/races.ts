@@ -42,10 +42,11 @@ const sprintPrizes = [
   bundle(energy(3)),
 ] as const;
 
+/** For the end of a run: a sitting's worth and more. */
 const grandPrizes = [
-  bundle(items(itemOf(gift, 3)), diamonds(3)),
-  bundle(diamonds(2), energy(15)),
-  bundle(energy(20)),
+  bundle(diamonds(15), items(itemOf(gift, 3))),
+  bundle(diamonds(10)),
+  bundle(energy(60)),
 ];
 
 const treat = bundle(energy(3));
@@ -90,16 +91,19 @@ const fireflyStages = [
 /** For the best of the winning team. */
 const bestCatcher = bundle(diamonds(2));
 
-/** A merge is a point, and a daily player makes 800: the last stage comes in the run's last days. */
+/**
+ * A merge is a point. A daily player makes 800, one with fewer sittings half of that: no stage takes
+ * either more than two days, and the last comes late in the run.
+ */
 const spaceStages = [
   [100, 'moon', sprintPrizes, bundle(energy(3), starPile(1))],
   [200, 'mars', sprintPrizes, bundle(energy(4), starPile(2))],
   [320, 'comet', sprintPrizes, bundle(energy(5), powerPile(1))],
-  [460, 'jupiter', placePrizes, bundle(energy(6), starPile(2))],
-  [600, 'saturn', placePrizes, bundle(energy(8), items(itemOf(gift, 1)))],
-  [740, 'neptune', placePrizes, bundle(energy(10), diamonds(1))],
-  [900, 'nebula', placePrizes, bundle(energy(12), items(itemOf(hourglass, 1)))],
-  [1080, 'galaxy', grandPrizes, ''],
+  [440, 'jupiter', placePrizes, bundle(energy(6), starPile(2))],
+  [540, 'saturn', placePrizes, bundle(energy(8), items(itemOf(gift, 1)))],
+  [640, 'neptune', placePrizes, bundle(energy(10), diamonds(1))],
+  [720, 'nebula', placePrizes, bundle(energy(12), items(itemOf(hourglass, 1)))],
+  [800, 'galaxy', grandPrizes, ''],
 ] as const;
 
 const byPlace = (activityType: number, rankType: number, prizes: readonly string[]) =>

@@ -6,13 +6,16 @@ import type { Tables } from './rows';
 
 const { BIG, SECOND, SMALL } = ScratchGroup;
 
-/** Who changes the card at each big prize gets about four energy a ticket. Second prizes take turns. */
+/**
+ * A big prize is worth a sitting. Who changes the card at each gets about 14 energy a ticket, which
+ * takes ten times that. Second prizes take turns.
+ */
 const prizes: readonly (readonly [group: ScratchGroup, weight: number, reward: Reward])[] = [
-  [BIG, 35, energy(15)],
-  [BIG, 25, diamonds(2)],
-  [BIG, 20, energy(20)],
-  [BIG, 12, diamonds(3)],
-  [BIG, 8, energy(40)],
+  [BIG, 35, energy(100)],
+  [BIG, 25, diamonds(10)],
+  [BIG, 20, energy(120)],
+  [BIG, 12, diamonds(12)],
+  [BIG, 8, energy(150)],
   [SECOND, 1, energy(5)],
   [SECOND, 1, diamonds(1)],
   [SECOND, 1, items(itemOf(power, 2))],
