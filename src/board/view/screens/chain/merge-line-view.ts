@@ -58,15 +58,11 @@ export class MergeLineView extends BaseView<string | undefined> {
   protected override onOpen(itemId = this.viewController.preferItemId): void {
     this.chain = chainOf(itemId, BoardController.getCurBoardData());
     if (!this.chain) return;
-    const { items, target } = this.chain;
+    const { target } = this.chain;
     this.showChainPage();
     this.explain(target);
-    if (items.length === 1 && isProducer(target)) {
-      this.delayCall(0.3, () => {
-        const isStillShown = this.viewController.isViewVisible && this.chain?.target === target;
-        if (isStillShown) this.showDetailPage(target);
-      });
-    }
+    // Of a producer that the player has, what it makes is the question; its chain is a page back.
+    if (isProducer(target) && this.faceOf(target) === 'open') this.showDetailPage(target);
   }
 
   private showChainPage(): void {
