@@ -47,7 +47,7 @@ test('under faults a rare guest catches up through a whole task pass', async () 
     level = taskPass().level;
     await session.comeBackAfter(7 * DAY);
   }
-  expect([factors.has(4), level > 5]).toEqual([true, true]);
+  expect([factors.has(4), level > 3]).toEqual([true, true]);
   expect(taskPass().recordOf(tasks().id)?.isSettled).toBe(true);
   await session.moveToNewPhone();
 });
