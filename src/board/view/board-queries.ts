@@ -5,7 +5,7 @@ import type { GameBoardGrid } from '../model/game-board-grid';
 import { ItemType } from '../model/item-define';
 import { ItemHelper } from '../model/item-helper';
 import { TapProduceItem } from '../model/item-kinds';
-import { player } from '../model/ports';
+import { orders, player } from '../model/ports';
 import type { GameBoardView } from './game-board-view';
 
 /*
@@ -35,16 +35,36 @@ export function findGuideGrids(board: BoardData): GameBoardGrid[] {
 const canProduce = ({ freeItem }: GameBoardGrid): boolean =>
   freeItem instanceof TapProduceItem && freeItem.canProduce;
 
+/** Of these producers, the ones that make what an order still lacks; all when none does. */
+function usefulOf(
+  { boardType, gameBoard }: BoardData,
+  grids: readonly GameBoardGrid[],
+): readonly GameBoardGrid[] {
+  const lacking = orders
+    .getAllNeedItemIds(boardType)
+    .filter((id) => !gameBoard.hasItemIdInBoard(id))
+    .flatMap((id) => ItemHelper.itemConfigForId(id) ?? []);
+  const useful = grids.filter(({ item }) =>
+    (item ? ItemHelper.produceEntries(item.itemConfig) : [])
+      .flatMap(({ id }) => ItemHelper.itemConfigForId(id) ?? [])
+      .some((made) => lacking.some((row) => row.ownchain === made.ownchain && row.lv >= made.lv)),
+  );
+  return useful.length > 0 ? useful : grids;
+}
+
 /** A producer that can be tapped now. */
-export const findGuideProduceGrids = ({ gameBoard }: BoardData): GameBoardGrid[] =>
-  pick(gameBoard.boardGrids.filter(canProduce));
+export const findGuideProduceGrids = (board: BoardData): GameBoardGrid[] =>
+  pick(usefulOf(board, board.gameBoard.boardGrids.filter(canProduce)));
 
 /** Producers that can be tapped, with the energy and the room that there is. */
-export function findTapGrids({ gameBoard }: BoardData): GameBoardGrid[] {
-  const { boardGrids: grids } = gameBoard;
-  if (gameBoard.isFull) return [];
-  return grids.filter(
-    (grid) => canProduce(grid) && player.energy() >= (grid.item?.itemConfig.energyUse ?? 0),
+export function findTapGrids(board: BoardData): readonly GameBoardGrid[] {
+  const { boardGrids: grids, isFull } = board.gameBoard;
+  if (isFull) return [];
+  const isPayable = ({ item }: GameBoardGrid) =>
+    player.energy() >= (item?.itemConfig.energyUse ?? 0);
+  return usefulOf(
+    board,
+    grids.filter((grid) => canProduce(grid) && isPayable(grid)),
   );
 }
 
