@@ -14,6 +14,11 @@ import { type Amounts, Ledger, resource } from '../ledger';
 import { amountsOf, goodKey, type Promised, promises } from '../paying';
 import { seen } from '../visible-nodes';
 
+/**
+ * Milliseconds. The goods of a copy that has given way come again, but only when the server has seen the
+ * other copy, and the game asks for orders after that.
+ */
+const PATIENCE = 86_400_000;
 const TICKET = pbMsg.EnRewardType.REWARD_TYPE_NATIONAL_PASS;
 /** What a track costs comes back at this rate when its run is over, or has it already. */
 const FEN_PER_DIAMOND = 10;
@@ -72,6 +77,8 @@ interface Payment {
 export const feature = defineBotFeature((bot) => {
   const { temperament, tally, scope, world, operator } = bot;
   const payments = new Map<string, Payment>();
+  /** Since when there is neither an order nor its goods. */
+  const missing = new Map<string, number>();
   let stillOpen = new Set<string>();
   /** Orders whose goods are in the books. */
   let delivered: ReadonlySet<string> = new Set<string>();
@@ -105,6 +112,7 @@ export const feature = defineBotFeature((bot) => {
   function settle(open: Ledger, before: ReadonlySet<string>, owned: Set<string>): void {
     delivered = withNewOrders(before);
     for (const [orderId, { fen, time, promised, ticket, isOfCards }] of payments) {
+      if (delivered.has(orderId) || stillOpen.has(orderId)) missing.delete(orderId);
       if (before.has(orderId)) continue;
       if (delivered.has(orderId)) {
         open.explain(promised?.goods ?? []).add('fen above the price', fen - (promised?.fen ?? 0));
@@ -116,7 +124,9 @@ export const feature = defineBotFeature((bot) => {
         const diamonds = isLost ? fen / FEN_PER_DIAMOND : madeGood(ticket, fen);
         open.explain([[resource(ResourceType.Diamond), diamonds]]);
       } else if (!stillOpen.has(orderId) && !operator.hasForgotten(time)) {
-        open.add('fen paid for nothing', fen);
+        const since = missing.get(orderId) ?? world.now;
+        missing.set(orderId, since);
+        if (world.now - since > PATIENCE) open.add('fen paid for nothing', fen);
       }
     }
   }
