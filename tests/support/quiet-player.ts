@@ -1,15 +1,18 @@
 import { onTestFinished } from 'vitest';
 import type { ScheduleName } from '../../content/calendar';
-import { occasions } from '../../src/activities/popups/order';
+import { occasions, type PopupName } from '../../src/activities/popups/order';
 import { popups } from '../../src/activities/popups/ports';
 import type { Feature } from '../../src/core/define-feature';
 import { override } from '../../src/core/port';
 import { PlayerManager } from '../../src/player/player-manager';
 import { GameRun } from '../game/start-game';
 
+/** They only lead to a new tab, and ask for orders. */
+const noWindows: readonly PopupName[] = ['TabUnlockGuideTask', 'PaidOrdersTask'];
+
 /** Only the `kept` pop-ups come, and what has just happened brings its own. Returns what ends that. */
 export function keepPopups(...kept: string[]): () => void {
-  const left: readonly string[] = [...kept, ...occasions.Play];
+  const left: readonly string[] = [...kept, ...noWindows, ...occasions.Play];
   const others = Object.keys(popups).filter((name) => !left.includes(name));
   return override(popups, Object.fromEntries(others.map((name) => [name, undefined])));
 }
