@@ -3,9 +3,11 @@ import { startRules } from '../../core/start-rules';
 import { TickManager } from '../../core/tick-manager';
 import { setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';
+import { playerHooks } from '../../player/ports';
 import { pbMsg } from '../../protocol/messages';
+import { BoardController } from './board-controller';
 import { BoardData } from './board-data';
-import { advanceBoard, breakBubble } from './board-time';
+import { advanceBoard, BoardTimeController, breakBubble } from './board-time';
 import { predictDragResult } from './drag-items';
 import { GameBoardBubble } from './game-board-bubble';
 import { BoardType } from './game-board-define';
@@ -19,7 +21,7 @@ import {
   ButterFlyType,
   FireflyPayload,
 } from './item-payload';
-import { player } from './ports';
+import { guides, player } from './ports';
 import type { BoxProduceItem, ProduceItem } from './produce-item';
 import { boardWith, cell, itemsOn, useSmallTables } from './small-tables';
 import { itemBorn } from './use-items';
@@ -138,6 +140,21 @@ describe('a bubble', () => {
     expect(bubble.secondsLeft).toBe(50);
     breakBubble(board, bubble, bubble.item.itemId);
     expect(itemsOn(board)).toEqual({ '3,3': 'wood5' });
+  });
+
+  test('waits behind a lesson', () => {
+    startRules([], START).create(BoardTimeController);
+    const { board, bubble } = floating();
+    BoardController.boardDatas.set(MAIN, board);
+    const isExecuting = vi.spyOn(guides, 'isExecuting').mockReturnValue(true);
+    const lived = [true, false].map((isLesson) => {
+      isExecuting.mockReturnValue(isLesson);
+      TickManager.syncTimestamp(TickManager.timestamp + 70);
+      playerHooks.secondPassed.emit(70, TickManager.timestamp);
+      return bubble.secondsLeft;
+    });
+    BoardController.boardDatas.clear();
+    expect(lived).toEqual([120, 50]);
   });
 });
 

@@ -12,7 +12,7 @@ import type { GameBoardBubble } from './game-board-bubble';
 import { BoardEvent } from './item-define';
 import { ItemFactory } from './item-factory';
 import { type PutResult, putItemInBoard } from './move-items';
-import { player } from './ports';
+import { guides, player } from './ports';
 import { wareHouse } from './ware-house';
 
 /** What `BubbleBreakEvent` carries. */
@@ -58,8 +58,12 @@ export function breakBubble(board: BoardData, bubble: GameBoardBubble, itemId: s
 @registered('BoardTimeController')
 export class BoardTimeController extends BaseController {
   protected override onInit(): void {
-    this.scope.add(playerHooks.secondPassed, (_, now) => {
-      for (const board of BoardController.boardDatas.values()) advanceBoard(board, now);
+    this.scope.add(playerHooks.secondPassed, (elapsed, now) => {
+      for (const board of BoardController.boardDatas.values()) {
+        // Nobody can reach a bubble behind a lesson.
+        if (guides.isExecuting()) for (const bubble of board.gameBubbles) bubble.prolong(elapsed);
+        advanceBoard(board, now);
+      }
     });
     this.scope.add(playerHooks.dayBegan, () => this.onNewDay());
     this.scope.add(timeLimits, (now) => {

@@ -58,6 +58,11 @@ export class GameBoardBubble {
     this.pausedAt = null;
   }
 
+  /** It lives so many seconds longer. */
+  prolong(seconds: number): void {
+    this.startTime += seconds;
+  }
+
   limitTimes(now: number): void {
     this.startTime = Math.min(this.startTime, now);
   }
