@@ -105,6 +105,12 @@ export class Touch {
     await this.tap(() => seen(name) ?? unfoldTo('left') ?? unfoldTo('right'), name);
   }
 
+  /** Its button closes it where a thumb that drummed has left it open. */
+  async openDrawer(): Promise<void> {
+    await this.getPastPopups();
+    if (!seen('drawer_close')) await this.tap('drawer_btn');
+  }
+
   /** Uses or closes the windows that have opened by themselves, also in the middle of a move. */
   async getPastPopups(): Promise<void> {
     while (this.depth === 0 && this.hasPopup() && !this.isDead) {

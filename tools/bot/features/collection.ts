@@ -45,7 +45,7 @@ function takeReward(collection: Collection): Move | undefined {
     ],
     byRules: () => collection.takeReward(area, itemId, NOWHERE),
     async byTouch(touch) {
-      await touch.tap('drawer_btn');
+      await touch.openDrawer();
       await touch.tap('atlas');
       // Every item pays the same, so any gem in sight will do.
       await touch.tap(() =>

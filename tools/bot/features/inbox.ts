@@ -91,7 +91,7 @@ async function takeAndLeave(touch: Touch): Promise<void> {
 }
 
 async function inDrawer(touch: Touch, entry: string, view: string, use: () => Promise<void>) {
-  await touch.tap('drawer_btn');
+  await touch.openDrawer();
   await touch.tap(entry);
   await use();
   await touch.until(() => !seen(view) && !seen('waiting'));
