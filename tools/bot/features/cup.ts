@@ -228,16 +228,20 @@ function sparingGreatOrder(cup: CupData, { orders, free }: BoardSnapshot): Board
   );
 }
 
-/** A fruit of a chain that only the great order wants becomes drinks for the others. */
+/** While other orders lack drinks, a fruit of a chain that only the great order wants becomes some. */
 function juice(board: BoardSnapshot): Move | undefined {
   const juicer = board.free.find(({ item }) => item instanceof ToolItem);
   if (!juicer || board.room < CRAMPED) return undefined;
-  const wanted = board.orders
-    .filter((order) => !(order instanceof CupLimitTask))
-    .flatMap(({ taskItems }) => taskItems.map(({ goodId }) => chainOf(goodId)));
+  const others = board.orders.filter((order) => !(order instanceof CupLimitTask));
+  const items = others.flatMap(({ taskItems }) => taskItems);
+  const wanted = items.map(({ goodId }) => chainOf(goodId));
+  const missing = items
+    .filter(({ isComplete }) => !isComplete)
+    .map(({ goodId }) => chainOf(goodId));
   for (const { dealItem, targetItems } of ToolItemRuleModel.modelsArray) {
     const grid = board.free.find(({ item }) => item.itemId === dealItem);
-    if (!grid || wanted.includes(chainOf(dealItem))) continue;
+    const isOfUse = targetItems.some((id) => missing.includes(chainOf(id)));
+    if (!grid || !isOfUse || wanted.includes(chainOf(dealItem))) continue;
     const change = [[dealItem, -1] as const, ...targetItems.map((id) => [id, 1] as const)];
     return { ...drag(grid, juicer), name: named('use the juicer'), change };
   }
