@@ -103,6 +103,17 @@ test('the centre button asks before it begins a lost challenge anew, for as long
   expect(run.find('restart_tips_view')).toBeNull();
 });
 
+test('on the day after, the centre button leads back in, and tells of the last chance for the pass', async () => {
+  const run = await start();
+  const summer = cups().userCupData.getCupData(CupId.SUMMER)!;
+  cups().startCupActivity(CupId.SUMMER);
+  TickManager.syncLocalTime(TickManager.timestamp + summer.activity!.intervalToClose() + 60);
+  await run.untilShown('center_button');
+  run.finger.tap('center_button');
+  await run.untilShown('pass_card_remind_view');
+  expect(modules().isInCupModule).toBe(true);
+});
+
 test('a run that goes under the finger leads the player out, and the other cup has its own board', async () => {
   const run = await start();
   const summer = cups().userCupData.getCupData(CupId.SUMMER)!;

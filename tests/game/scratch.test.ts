@@ -56,6 +56,16 @@ test('a stroke costs one coin wherever it slips, and none is spent while the big
   expect(run.logged).toEqual([]);
 });
 
+test('the question goes with the run under it', async () => {
+  const run = await start();
+  event().addCoin(40);
+  await openCard(run);
+  run.finger.tap('all_reward');
+  await run.untilShown('common_info_view');
+  TickManager.syncLocalTime(TickManager.timestamp + event().activity!.intervalToClose());
+  await run.until(() => !run.find('common_info_view') && !run.find('scratch_view'));
+});
+
 test('taking all pays once, also when the window closes in the middle', async () => {
   const run = await start();
   event().addCoin(40 - WELCOME_COINS);
