@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { entranceLooks } from '../../content/art/entrance-looks';
 import { ActivityController } from '../../src/activities/activity-controller';
 import { ActivityManager } from '../../src/activities/activity-manager';
-import { ButtonConfig } from '../../src/activities/entrances/button-config';
+import { ButtonConfig, type ButtonRow } from '../../src/activities/entrances/button-config';
 import { createButtonData } from '../../src/activities/entrances/button-data';
 import {
   activityButtons,
@@ -19,9 +19,11 @@ import { EventManager } from '../../src/core/event-manager';
 import { EventName } from '../../src/core/event-name';
 import { override } from '../../src/core/port';
 import { stubSlot } from '../../src/core/stub-port';
-import { TickManager } from '../../src/core/tick-manager';
+import { TickManager, TickTokSecond } from '../../src/core/tick-manager';
+import { TipsManager } from '../../src/core/tips-manager';
 import { Label, stage } from '../../src/engine';
 import { SDKManager } from '../../src/platform/sdk-manager';
+import { playerHooks } from '../../src/player/ports';
 import { pbMsg } from '../../src/protocol/messages';
 import { TestFun } from '../../src/ui/developer/test-fun';
 import { MainViewController } from '../../src/ui/main/main-view-controller';
@@ -39,12 +41,19 @@ const always = { canShow: () => true, onClickHandle() {} };
 
 let harness: ViewHarness;
 let main: MainViewController;
+/** Those of the features. The others are the tests' own. */
+let ofEvents: Partial<typeof activityButtons>;
 
 beforeAll(async () => {
   harness = await openContent();
+  ofEvents = { ...activityButtons };
   for (const port of [featureButtons, activityButtons, centerButtons]) {
     override<object>(port, Object.fromEntries(Object.keys(port).map((id) => [id, undefined])));
   }
+  // Nobody has logged in, and seconds pass all the same.
+  const pass = (...second: [elapsed: number, now: number]) =>
+    playerHooks.secondPassed.emit(...second);
+  TickManager.registerTickTokListener(TickTokSecond.S, pass, harness);
   main = Entry.require(MainViewController);
   main.showView(undefined);
   await harness.screen.untilSo(() => main.view?.giftPackLayer);
@@ -244,4 +253,24 @@ test('the rights cards show where one can pay, with the days that are left', () 
     harness.screen.wait(1);
     expect(seen(/^cardLayer$/)).toHaveLength(1);
   }
+});
+
+// The last one: it opens windows.
+test('on the day after a run no button is left that only says so', () => {
+  vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
+  const tips = vi.spyOn(TipsManager.instance, 'show').mockReturnValue(undefined);
+  const vain = Object.values<readonly ButtonRow[]>(ButtonConfig)
+    .flat()
+    .flatMap((row) => {
+      if (!('activityType' in row)) return [];
+      runActivities({ type: row.activityType, closesIn: -HOUR });
+      const run = ActivityManager.instance.getActivityByType(row.activityType);
+      const rules = ofEvents[row.clientActivityType];
+      if (!run || !rules?.canShow(run)) return [];
+      tips.mockClear();
+      rules.onClickHandle(run);
+      return tips.mock.calls.length > 0 ? ClientActivityType[row.clientActivityType] : [];
+    });
+  vi.restoreAllMocks();
+  expect(vain).toEqual([]);
 });
