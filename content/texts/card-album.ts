@@ -61,6 +61,8 @@ export const albumTexts = {
   album_share_again: '再分享',
   album_loading: '正在翻找记录…',
   album_no_gifts: '还没有记录，和朋友换换卡吧',
+  album_no_spare: '收到一样的卡，就能送给朋友啦',
+  album_begin_gift: '送一张卡',
   album_list_failed: '没能取到记录',
   album_retry: '再试一次',
   album_history: '往期赛季',

@@ -1,17 +1,20 @@
 import { giftGranted } from '../../activities/mail/ports';
 import { cards as boardCards, boardHooks } from '../../board/model/ports';
 import { boardPorts } from '../../board/view/ports';
+import { AssetsManager } from '../../core/assets/assets-manager';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
+import { timers } from '../../engine';
 import { passHooks } from '../../passcard/model/ports';
 import { GetType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { orderGranted } from '../../store/fulfilment/ports';
 import { RewardType } from '../../ui/reward/reward-define';
 import { RewardViewController } from '../../ui/reward/reward-view-controller';
+import { CARD_ART } from '../face/card-resource-loader';
 import { CardController } from '../model/card-controller';
 import { type CardData, rewardOfCard } from '../model/card-data';
-import { CardBoxSource } from '../model/card-define';
+import { CardBoxSource, SingleCardViewPrefabPath } from '../model/card-define';
 import { albumPorts, cardHooks } from '../model/ports';
 import { CardBoxController, trackCardBoxGet } from './card-box-controller';
 
@@ -47,7 +50,7 @@ export const cardBoxFeature = defineFeature({
       scope.provide(boardPorts, {
         drawCard: ({ boxId }) => CardBoxController.instance.takeCardFromCardBox(boxId),
       });
-      scope.add(cardHooks.drawn, showDrawn);
+      scope.add(cardHooks.drawn, (card) => void showDrawn(card));
     },
   },
 });
@@ -56,9 +59,24 @@ function trackBoxes(rewards: readonly pbMsg.RewardItem[], source: CardBoxSource)
   for (const { itemId, amount } of rewards) trackCardBoxGet(itemId, source, amount);
 }
 
-function showDrawn(card: CardData): void {
+/** Seconds that the chest waits for its card's picture: it would open on an empty tile. */
+const PATIENCE = 3;
+
+async function showDrawn(card: CardData): Promise<void> {
+  const hold = async (path: string, type: 'atlas' | 'prefab') => {
+    await AssetsManager.instance.loadAssetAsync(path, type);
+    return () => AssetsManager.release(path, type);
+  };
+  const held = Promise.allSettled([
+    hold(`${CARD_ART}/${card.groupId}`, 'atlas'),
+    hold(SingleCardViewPrefabPath, 'prefab'),
+  ]);
+  await timers.atMost(PATIENCE, held);
   const chest = card.isMatchCard() ? RewardType.MATCH_CARD : RewardType.MAIN_CARD;
-  Entry.require(RewardViewController).showRewardView(chest, [rewardOfCard(card)], () => {
+  Entry.getController(RewardViewController)?.showRewardView(chest, [rewardOfCard(card)], () => {
+    void held.then((files) => {
+      for (const file of files) if (file.status === 'fulfilled') file.value();
+    });
     if (!cards().checkGroupCardAllGet(card.id)) albumPorts.tryStartCardEnergyGuide(card.id);
   });
 }

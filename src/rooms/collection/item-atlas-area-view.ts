@@ -67,7 +67,7 @@ export class ItemAtlasAreaView extends ChildView {
 
 type Take = (from: { x: number; y: number }) => boolean;
 
-/** One item of a chain. A tap takes its reward, or shows its chain. */
+/** One item of a chain. A tap takes its reward, or shows its chain; of a dish it shows the recipe. */
 class AtlasItem extends ChildView {
   private readonly parts = this.needs({
     lock: Node,
@@ -86,9 +86,11 @@ class AtlasItem extends ChildView {
     found.active = state !== AtlasState.INIT;
     this.showReward(state === AtlasState.UNLOCK);
     button.onTouchEnd = () => {
-      if (take(this.parts.gem.worldPosition)) this.changeToRewardView();
-      else if (state === AtlasState.INIT) Entry.require(TipsManager).show('atlas_unknown');
-      else if (!boardPorts.explainDish(itemId)) {
+      const isPaid = take(this.parts.gem.worldPosition);
+      if (isPaid) this.changeToRewardView();
+      if (state === AtlasState.INIT) Entry.require(TipsManager).show('atlas_unknown');
+      // Who opens the menu came for the recipe.
+      else if (!boardPorts.explainDish(itemId) && !isPaid) {
         Entry.require(MergeLineViewController).showView(itemId);
       }
     };

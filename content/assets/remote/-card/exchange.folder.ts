@@ -65,6 +65,7 @@ const changeListView = window(
     icon('letter', 'love-letter', 150, { y: 60 }),
     sentence('empty_note', { key: 'album_loading', size: 28, look: 'soft', y: -60, width: 580 }),
     button('retry_btn', { role: 'sky', text: 'album_retry', y: -170 }),
+    button('begin_btn', { text: 'album_begin_gift', y: -170, active: false }),
   ),
 );
 

@@ -1,8 +1,11 @@
+import { Entry } from '../../../core/entry';
 import { i18nLabel } from '../../../core/i18n-label';
 import { Node, Prefab, registered, ToggleGroup } from '../../../engine';
 import { ask } from '../../../platform/pay/place-order';
 import { pbMsg } from '../../../protocol/messages';
 import { BaseView, PLButton, PLTableView } from '../../../ui';
+import { getInventoryCards } from '../../wish/materials';
+import { GiveCardViewController } from '../album-windows';
 import { ChangeCell } from './change-cell';
 import { rowTable } from './row-table';
 
@@ -17,6 +20,7 @@ export class ChangeListView extends BaseView {
     empty: Node,
     empty_note: i18nLabel,
     retry_btn: PLButton,
+    begin_btn: PLButton,
     change_cell: Prefab,
   });
   private showRows!: (records: readonly pbMsg.CardExchangeRecord[]) => void;
@@ -28,12 +32,18 @@ export class ChangeListView extends BaseView {
   }
 
   protected override onInit(): void {
-    const { tabs, list, change_cell, retry_btn } = this.parts;
+    const { tabs, list, change_cell, retry_btn, begin_btn } = this.parts;
     this.showRows = rowTable<pbMsg.CardExchangeRecord>(list, change_cell, ROW_HEIGHT, (row) => {
       const cell = this.addChildView(new ChangeCell());
       cell.bindNode(row);
       return (record) => cell.setData(record);
     });
+    begin_btn.onTouchEnd = () => {
+      const [card] = getInventoryCards();
+      const from = begin_btn.node.worldPosition;
+      this.close();
+      if (card) Entry.require(GiveCardViewController).showView({ card, from });
+    };
     tabs.onSelect = retry_btn.onTouchEnd = () => void this.fetch();
   }
 
@@ -55,10 +65,13 @@ export class ChangeListView extends BaseView {
   }
 
   showRecords(records: readonly pbMsg.CardExchangeRecord[], ifNone: string): void {
-    const { empty, empty_note, retry_btn } = this.parts;
+    const { empty, empty_note, retry_btn, begin_btn } = this.parts;
+    const hasNone = ifNone === 'album_no_gifts';
+    const hasSpare = getInventoryCards().length > 0;
     this.showRows(records);
     empty.active = records.length === 0;
-    empty_note.string = ifNone;
+    empty_note.string = hasNone && !hasSpare ? 'album_no_spare' : ifNone;
+    begin_btn.node.active = hasNone && hasSpare;
     retry_btn.node.active = ifNone === 'album_list_failed';
   }
 }
