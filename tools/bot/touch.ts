@@ -105,6 +105,17 @@ export class Touch {
     await this.tap(() => seen(name) ?? unfoldTo('left') ?? unfoldTo('right'), name);
   }
 
+  /** An event before the orders; a tap on the pile of them spreads it out. */
+  async tapEvent(path: string): Promise<void> {
+    await this.getPastPopups();
+    const pile = seen('event_pile');
+    if (pile) {
+      this.tapNow(pile);
+      this.wait(0.5);
+    }
+    await this.tap(path);
+  }
+
   /** Its button closes it where a thumb that drummed has left it open. */
   async openDrawer(): Promise<void> {
     await this.getPastPopups();

@@ -76,7 +76,7 @@ export const feature = defineBotFeature((bot) => {
       },
       async byTouch(touch) {
         nextTry = world.now + pause;
-        await touch.tap('halloween_entrance/clickButton/stage/disc');
+        await touch.tapEvent('halloween_entrance/clickButton/stage/disc');
         await touch.untilShown(SCREEN);
         await press(touch);
       },

@@ -119,7 +119,7 @@ function explainEnd(open: Ledger, held: Ledger, taken: number): void {
 
 /** The finger's part of a move in the window. A guide or a full board may cut it short. */
 const visit = (work: (touch: Touch) => unknown) => async (touch: Touch) => {
-  await touch.tap('mid_atum_entrance');
+  await touch.tapEvent('mid_atum_entrance');
   await touch.tap(`${WINDOW}/panel/line`);
   if (seen(WINDOW)) await work(touch);
 };
