@@ -17,7 +17,7 @@ import type { Copy } from './copies';
 import type { Driver } from './driver';
 import { readExchange } from './exchange';
 import { FaultInjector } from './fault-injector';
-import { type FaultName, usualFaults } from './faults';
+import { type FaultName, touchFaults, usualFaults } from './faults';
 import type { Bot, BotFeature, Move } from './feature';
 import { drumming } from './features/thumb';
 import { Ledger } from './ledger';
@@ -117,7 +117,8 @@ export class Session implements Bot {
     this.phone = this.newPhone();
     this.account = this.newAccount();
     this.driver = new driver(this);
-    const asked = faults === true ? usualFaults : faults || null;
+    const usual = this.hasScreens ? touchFaults : usualFaults;
+    const asked = faults === true ? usual : faults || null;
     // Who names the events wants to see them played.
     const names = asked?.filter((name) => !events || !keepsFromEvents.has(name));
     this.faults = names

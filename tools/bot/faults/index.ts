@@ -31,10 +31,14 @@ export type FaultName = keyof typeof faultGroups;
 const allFaults = Object.keys(faultGroups) as FaultName[];
 
 /** The game can't stand these yet, so they strike only when they are named. */
-const notYet: readonly FaultName[] = ['restore', 'phones', 'accounts', 'files', 'thumb'];
+const notYet: readonly FaultName[] = ['files', 'thumb'];
 
 /** What `--faults` means without a list. */
 export const usualFaults = allFaults.filter((name) => !notYet.includes(name));
+
+/** What tests by touch mean by it: there each of the many restarts of the others takes seconds. */
+const manyRestarts: readonly FaultName[] = ['restore', 'phones', 'accounts'];
+export const touchFaults = usualFaults.filter((name) => !manyRestarts.includes(name));
 
 /** From a list such as "restore,clock", or "usual". */
 export function readFaultNames(text: string): readonly FaultName[] {
