@@ -99,11 +99,11 @@ export class ActivityManager extends BaseManager {
       if (seen.isOnline !== activity.isOnline()) {
         seen.isOnline = !seen.isOnline;
         if (!seen.isOnline) this.asksIn ??= PATIENCE;
-        activity.dispathOnlineEvent();
+        activity.dispatchOnlineEvent();
       }
       if (seen.isOpen !== activity.isOpenCanPlay()) {
         seen.isOpen = !seen.isOpen;
-        activity.dispathOpenEvent();
+        activity.dispatchOpenEvent();
       }
     }
     if (this.asksIn === null) return;
@@ -138,8 +138,8 @@ export class ActivityManager extends BaseManager {
       if (same) former.delete(same);
     }
     for (const [activity, seen] of former) {
-      if (seen.isOnline) activity.dispathOnlineEvent();
-      if (seen.isOpen) activity.dispathOpenEvent();
+      if (seen.isOnline) activity.dispatchOnlineEvent();
+      if (seen.isOpen) activity.dispatchOpenEvent();
     }
     this.checkActivityStatus(0);
   }

@@ -53,10 +53,10 @@ export class Activity {
     return secondsTo(this.record.endShowTime);
   }
 
-  dispathOnlineEvent(): void {
+  dispatchOnlineEvent(): void {
     EventManager.dispatch(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, this);
   }
-  dispathOpenEvent(): void {
+  dispatchOpenEvent(): void {
     EventManager.dispatch(EventName.ACTIVITY_OPEN_STATUS_CHANGE, this);
   }
 }

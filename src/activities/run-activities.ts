@@ -30,8 +30,8 @@ export function runActivities(...runs: readonly (pbMsg.EnActivityType | StandInR
   });
   ActivityManager.instance.initActivityData(records);
   for (const activity of ActivityManager.instance.getAllActivities()) {
-    activity.dispathOnlineEvent();
-    activity.dispathOpenEvent();
+    activity.dispatchOnlineEvent();
+    activity.dispatchOpenEvent();
   }
   EventManager.dispatch(EventName.UPDATE_BUTTONS);
 }

@@ -11,7 +11,7 @@ export class Clock extends ChildView {
   private loop: TimerHandle = 0;
 
   /** Whole seconds left. */
-  get inteval(): number {
+  get secondsLeft(): number {
     return Math.max(this.end - TickManager.timestamp, 0);
   }
 
@@ -19,7 +19,7 @@ export class Clock extends ChildView {
   setTimeOutByWhatTime(endTime: number): void {
     this.hideTimeOut();
     this.end = endTime;
-    if (this.inteval <= 0) {
+    if (this.secondsLeft <= 0) {
       this.setOver();
       return;
     }
@@ -48,8 +48,8 @@ export class Clock extends ChildView {
   }
 
   private readonly tick = (): void => {
-    const { inteval } = this;
-    if (inteval <= 0) this.setOver();
-    else this.parts.time_label.string = TickManager.formatActivityButtonTime(inteval);
+    const { secondsLeft } = this;
+    if (secondsLeft <= 0) this.setOver();
+    else this.parts.time_label.string = TickManager.formatActivityButtonTime(secondsLeft);
   };
 }

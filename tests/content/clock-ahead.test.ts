@@ -202,7 +202,7 @@ const countdowns: Readonly<Record<string, readonly [seconds: number, begin: () =
       () => {
         const pack = GiftModel.modelsArray.find(({ countdown }) => countdown === 2 * DAY) as Pack;
         player().shopData.setGiftBoxById(pack.id, TickManager.timestamp);
-        return () => !GiftPackController.instance.getGitfIsValidById(pack.id);
+        return () => !GiftPackController.instance.isPackOffered(pack.id);
       },
     ],
   };

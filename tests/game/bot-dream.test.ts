@@ -19,7 +19,7 @@ test('the bot dreams twice under faults, and is paid what it left behind', async
 
     dream().tryAddValue(500);
     await session.comeBackAfter(15 * DAY);
-    expect([dream().needSettle, dream().getCanRewardBigNodeDatas()]).toEqual([true, []]);
+    expect([dream().needSettle, dream().claimableTargets()]).toEqual([true, []]);
   }
   expect(starts.size).toBe(2);
   await session.moveToNewPhone();

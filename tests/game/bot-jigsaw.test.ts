@@ -10,7 +10,7 @@ import { passSeconds } from '../support/shopper';
 const event = () => JigsawController.instance;
 const boxes = () =>
   mainBoard().gameBoard.boardGrids.filter(({ item }) => item && isJigsawBox(item));
-const held = (point: number) => event().getJigaswValueByPoint(point);
+const held = (point: number) => event().piecesHeldAt(point);
 /** One digit for each piece, from the one that fits everywhere. */
 const add = (counts: string) => {
   for (const [point, count] of [...counts].entries()) event().addJigsawRes(point, Number(count));

@@ -213,7 +213,7 @@ test('saved data of a former run is dropped once, when a new one shows', () => {
   expect(rules.drops).toBe(0);
   TickManager.syncLocalTime(TickManager.timestamp + 2 * HOUR);
   harness.screen.wait(2);
-  ActivityManager.instance.getActivityByType(CANDY)?.dispathOnlineEvent();
+  ActivityManager.instance.getActivityByType(CANDY)?.dispatchOnlineEvent();
   expect(rules.drops).toBe(1);
 });
 

@@ -64,7 +64,7 @@ test('no failure of a poll or a claim takes the points, or the match', async () 
   const run = await start();
   await race(run);
   forest().tryAddMatchValue(7);
-  const poll = [EnMid.MID_NC_SEARCH_FIREFLY_FOREST_DATA, () => match().upMatchData(true)] as const;
+  const poll = [EnMid.MID_NC_SEARCH_FIREFLY_FOREST_DATA, () => match().refreshTeams(true)] as const;
   const claim = [CLAIM, () => match().receiveReward()] as const;
   for (const [[id, send], fault] of [
     [poll, { lost: 'request', times: 9 }],
@@ -93,7 +93,7 @@ test('a prize whose reply is lost before a kill is paid once, and the next match
   await run.until(() => data().isMatchWaiting());
   await race(run);
   await finish(run, PlayerManager.flush());
-  await finish(run, match().upMatchData(true));
+  await finish(run, match().refreshTeams(true));
   expect([data().rewardCnt, data().matchValue, diamonds()]).toEqual([1, 0, before + 2]);
 });
 

@@ -26,7 +26,7 @@ import { endGame } from './end-game';
 import type { GameRun } from './start-game';
 
 const jigsaw = () => JigsawController.instance;
-const held = (point: number) => jigsaw().getJigaswValueByPoint(point);
+const held = (point: number) => jigsaw().piecesHeldAt(point);
 
 async function withPieces(...points: number[]): Promise<GameRun> {
   const run = await quietPlayer('jigsaw', 16);

@@ -52,7 +52,7 @@ const purchases: readonly (() => Promise<unknown>)[] = [
   () => limitGift.pay(),
   () => shop().take(shop().chain[0]!),
   () => buyPack(eventPacks(ActivityType.Scratch)[0]!),
-  () => StoreHotSaleController.instance.weelyPassBuy(WEEKLY_PASS_TRIGGER_SCENE.none),
+  () => StoreHotSaleController.instance.buyWeeklyPass(WEEKLY_PASS_TRIGGER_SCENE.none),
   () => growthFund.pay(),
 ];
 

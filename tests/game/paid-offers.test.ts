@@ -56,7 +56,7 @@ test('a shortage of diamonds offers a pack, which a double tap buys once', async
   run.tapTwice('gift_box_item/buy_btn');
   await run.takeRewards();
   expect([bills, gained(), isSeen('gift_pack_view')]).toEqual([[1200], 240, false]);
-  expect(GiftPackController.instance.getGitfIsValidById('130009')).toBe(false);
+  expect(GiftPackController.instance.isPackOffered('130009')).toBe(false);
 });
 
 test('a fund pays its first milestone with the order, and the others that are reached once', async () => {

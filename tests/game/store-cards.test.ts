@@ -57,7 +57,7 @@ async function returnAfter(seconds: number): Promise<void> {
   await pass(2);
 }
 
-const buyPass = () => done(cards().weelyPassBuy(WEEKLY_PASS_TRIGGER_SCENE.none));
+const buyPass = () => done(cards().buyWeeklyPass(WEEKLY_PASS_TRIGGER_SCENE.none));
 
 test('a trial gives both rights for its time, then three reminders on three days', async () => {
   const rights = () => [skipAdCard.isValid(), membership.hasRights()];

@@ -47,14 +47,14 @@ export class ReturningView extends BaseView<ReturningOpenType> {
     if (day !== this.viewController.returningData.signinDays) return;
     this.viewController.signin(() => {
       this.parts.close_btn.active = true;
-      item.upSignin(day);
+      item.showTaken(day);
       this.showTip();
     });
   }
 
   private refresh(): void {
     for (const [day, rewards] of this.viewController.sginInRewards.entries()) {
-      this.days[day]?.upData(rewards, day);
+      this.days[day]?.showDay(rewards, day);
     }
     this.showTip();
   }

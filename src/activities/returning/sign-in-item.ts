@@ -15,13 +15,13 @@ export class SignInItem extends ChildView {
     super();
   }
 
-  upData(rewards: readonly pbMsg.RewardItem[], day: number): void {
+  showDay(rewards: readonly pbMsg.RewardItem[], day: number): void {
     showProps(this.parts.gifts, this.tile, rewards, false);
     this.showState(day);
   }
 
   /** Its gift was taken just now. */
-  upSignin(day: number): void {
+  showTaken(day: number): void {
     this.showState(day);
     FunctionsUtils.doCheckScaleAnim(this.parts.done.find('stamp') as Node).start();
   }

@@ -27,7 +27,7 @@ export class GetCardViewController extends QueuedViewController<GetCardView> {
     }
     marketPorts.hide();
     await new Promise<void>((resolve) => this.enqueue(card, resolve));
-    if (CardController.instance.getIsScra(card.id))
+    if (CardController.instance.completesGroup(card.id))
       CardController.instance.checkGroupCardAllGet(card.id);
   }
 }

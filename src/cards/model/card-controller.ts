@@ -191,7 +191,7 @@ export class CardController extends BaseController {
     return !!card && (card.isMainCard() || card.matchId === this.cardActivity?.activityParam);
   }
   /** The card's group is complete, and its reward waits. */
-  getIsScra(cardId: string): boolean {
+  completesGroup(cardId: string): boolean {
     return this.getGroupOfCard(cardId)?.canReward() ?? false;
   }
   hasMergedCard(): boolean {
@@ -230,7 +230,7 @@ export class CardController extends BaseController {
       cardgroup_belong: card.groupId,
       is_season: Number(card.isMatchCard()),
       card_source: source,
-      is_scrape: Number(this.getIsScra(cardId)),
+      is_scrape: Number(this.completesGroup(cardId)),
     });
     PlayerManager.instance.userData.operationData.appendCardChange(
       card.isMainCard() ? PropType.MAIN_CARD : PropType.MATCH_CARD,

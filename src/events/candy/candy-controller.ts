@@ -164,18 +164,18 @@ export class CandyController extends EventController {
   private takeRanks(ranks: readonly pbMsg.Rank[], mayStepBack: boolean): void {
     const { matchRoomData, candyData: data } = this;
     matchRoomData.takeRanks(ranks);
-    this.roomByServer = matchRoomData.own?.value ?? data.mCurentBuild;
-    this.standIn(mayStepBack ? this.roomByServer : Math.max(data.mCurentBuild, this.roomByServer));
-    if (matchRoomData.lastMatchData.rankList.length === 0) matchRoomData.upLastMatchData();
+    this.roomByServer = matchRoomData.own?.value ?? data.currentRoomId;
+    this.standIn(mayStepBack ? this.roomByServer : Math.max(data.currentRoomId, this.roomByServer));
+    if (matchRoomData.lastMatchData.rankList.length === 0) matchRoomData.rememberShown();
   }
 
   // ---- on the road ----
 
   get currentRoom(): CandyRoom | undefined {
-    return this.matchRoomData.room(this.candyData.mCurentBuild);
+    return this.matchRoomData.room(this.candyData.currentRoomId);
   }
   get nextRoom(): CandyRoom | undefined {
-    return this.matchRoomData.room(this.candyData.mCurentBuild + 1);
+    return this.matchRoomData.room(this.candyData.currentRoomId + 1);
   }
   get canForward(): boolean {
     const cost = this.nextRoom?.arriveCost ?? Number.POSITIVE_INFINITY;
@@ -275,7 +275,7 @@ export class CandyController extends EventController {
   async settlePlace(): Promise<boolean> {
     await PlayerManager.flush();
     const isCurrent = await this.refreshStandings();
-    return isCurrent && this.roomByServer >= this.candyData.mCurentBuild;
+    return isCurrent && this.roomByServer >= this.candyData.currentRoomId;
   }
 
   /** Returns what has just been paid: nothing when an earlier try got through, null when it failed. */
@@ -340,7 +340,7 @@ export class CandyController extends EventController {
     });
     if (this.isInRace) {
       this.matchRoomData.restore();
-      this.matchRoomData.placeOwn(this.candyData.mCurentBuild);
+      this.matchRoomData.placeOwn(this.candyData.currentRoomId);
     }
     pollMatch(scope, briskPolls, {
       isSearching: () => this.state === SEARCHING,
@@ -360,7 +360,7 @@ export class CandyController extends EventController {
 
   private standIn(roomId: number): void {
     const { candyData: data, matchRoomData: race } = this;
-    data.mCurentBuild = roomId;
+    data.currentRoomId = roomId;
     race.placeOwn(roomId);
     data.record.rankId = race.own?.rankId ?? data.record.rankId;
     if (roomId >= LAST_ROOM) this.setState(END);

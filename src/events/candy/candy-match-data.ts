@@ -28,10 +28,10 @@ export class CandyMatchData {
   }
 
   /** 0 before the first room. */
-  get mCurentBuild(): number {
+  get currentRoomId(): number {
     return this.record.currentBuild;
   }
-  set mCurentBuild(roomId: number) {
+  set currentRoomId(roomId: number) {
     this.record.currentBuild = roomId;
   }
 

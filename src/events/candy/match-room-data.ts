@@ -52,14 +52,14 @@ export class MatchRoomData implements Snapshot {
     }
   }
 
-  upLastMatchData({ list, rankList }: Snapshot = this): void {
+  rememberShown({ list, rankList }: Snapshot = this): void {
     PlayerPrefs.setString(LAST_SHOWN, JSON.stringify({ list, rankList }));
   }
 
   clearLocalMatchData(): void {
     this.list = [];
     this.rankList = [];
-    this.upLastMatchData();
+    this.rememberShown();
   }
 
   /** Until the server is reached, the race goes on from what the map showed last. */

@@ -34,7 +34,7 @@ export class EventPosterView extends EventView<unknown> {
       const label = this.getComponentWithName(name, Label);
       if (label) label.string = text;
     }
-    this.goods?.upUI(rewards);
+    this.goods?.showGoods(rewards);
     this.goods?.popIn();
     const confetti = isCelebration && this.getNodeWithName('confetti');
     if (!confetti) return;

@@ -98,12 +98,12 @@ export class DreamActivityController extends BaseController implements LiveEvent
     return { progress: curValue / targetValue, curValue, targetValue, targetConfigId: id };
   }
 
-  getCanRewardBigNodeDatas(): Target[] {
+  claimableTargets(): Target[] {
     return this.targets.filter((target) => this.stateOf(target) === 'waiting');
   }
 
   canShowRedDot(): boolean {
-    return this.inActivity && this.getCanRewardBigNodeDatas().length > 0;
+    return this.inActivity && this.claimableTargets().length > 0;
   }
 
   tryJoinActivity(): void {
@@ -129,7 +129,7 @@ export class DreamActivityController extends BaseController implements LiveEvent
 
   /** Pays every target that waits, and returns what that was. */
   claim(): pbMsg.RewardItem[] {
-    const waiting = this.getCanRewardBigNodeDatas();
+    const waiting = this.claimableTargets();
     if (waiting.length === 0) return [];
     const rewards = waiting.flatMap(rewardsOf);
     this.dreamData.rewardedNodes.push(...waiting.map(({ id }) => id));

@@ -79,7 +79,7 @@ export class FireflyMatchController extends BaseController {
   }
 
   getSelfTeamScore(): number {
-    this.upMyRankValue();
+    this.syncOwnScore();
     return this.matchData.selfScore;
   }
 
@@ -97,7 +97,7 @@ export class FireflyMatchController extends BaseController {
       fetch: () => this.follow(),
     });
     // The loop only follows a running match, and the card shows the scores of a finished one too.
-    if (this.getIsGameOver()) void this.upMatchData(true);
+    if (this.getIsGameOver()) void this.refreshTeams(true);
   }
 
   /** The loop has stood still, and the teams have not. */
@@ -136,13 +136,13 @@ export class FireflyMatchController extends BaseController {
     if (reply.state === 0) return false;
     this.matchData.targetScore = reply.targetScore;
     data.updateMatchStatus(MATCHING);
-    await this.upMatchData(true);
+    await this.refreshTeams(true);
     fireflyHooks.matchFound.emit();
     return true;
   }
 
   /** Returns whether the teams are up to date. Silence changes nothing: fireflies go on scoring. */
-  async upMatchData(force = false): Promise<boolean> {
+  async refreshTeams(force = false): Promise<boolean> {
     const now = TickManager.timestamp;
     if (!force && Math.abs(now - this.lastUpMatchDataTime) <= DATA_GAP) return true;
     this.lastUpMatchDataTime = now;
@@ -161,7 +161,7 @@ export class FireflyMatchController extends BaseController {
       return false;
     }
     this.matchData.take(reply);
-    this.upMyRankValue();
+    this.syncOwnScore();
     EventManager.dispatch(EventName.FIREFLY_UPDATA);
     return true;
   }
@@ -221,12 +221,12 @@ export class FireflyMatchController extends BaseController {
   }
 
   private async follow(): Promise<void> {
-    await this.upMatchData();
+    await this.refreshTeams();
     if (!this.matchViewShowing) this.checkGameOver();
   }
 
   /** The record has the newest score, unless another phone has played since. */
-  private upMyRankValue(): void {
+  private syncOwnScore(): void {
     const { data, matchData } = this;
     data.matchValue = matchData.raiseOwnScore(data.matchValue);
     data.ranking = matchData.ownPlace;

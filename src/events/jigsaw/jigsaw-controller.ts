@@ -125,7 +125,7 @@ export class JigsawController extends EventController {
     PlayerManager.sync();
     const held = JigsawModel.modelsArray.map((row) => [
       `puzzle_${row.point}`,
-      this.getJigaswValueByPoint(row.point),
+      this.piecesHeldAt(row.point),
     ]);
     playerPorts.report('puzzle_openbox', {
       puzzle_id: `puzzle_${point}`,
@@ -138,7 +138,7 @@ export class JigsawController extends EventController {
   // ---- pieces ----
 
   /** Held, and not placed. */
-  getJigaswValueByPoint(point: number): number {
+  piecesHeldAt(point: number): number {
     return point === OMNIPOTENT_JIGSAW_IDX
       ? PlayerManager.instance.userResData.getResourceByType(ResourceType.OmnipotentPuzzle)
       : (this.activityData.blocks.find((block) => block.point === point)?.value ?? 0);
@@ -149,7 +149,7 @@ export class JigsawController extends EventController {
       const how = { getType, price: 0, isNotShowAnimation: true };
       PlayerManager.instance.userResData.addResource(ResourceType.OmnipotentPuzzle, amount, how);
     } else {
-      this.setHeld(point, this.getJigaswValueByPoint(point) + amount);
+      this.setHeld(point, this.piecesHeldAt(point) + amount);
     }
     EventManager.dispatch(EventName.UPDATE_JIGSAW, { delayUpdate: true });
   }
@@ -160,12 +160,12 @@ export class JigsawController extends EventController {
 
   /** The player holds it, and the picture lacks it. */
   canPlace(point: number): boolean {
-    return this.lacks(point) && this.getJigaswValueByPoint(point) > 0;
+    return this.lacks(point) && this.piecesHeldAt(point) > 0;
   }
 
   /** More of it than this picture needs. */
   isSpare(point: number): boolean {
-    return this.getJigaswValueByPoint(point) > (this.isPlaced(point) ? 0 : 1);
+    return this.piecesHeldAt(point) > (this.isPlaced(point) ? 0 : 1);
   }
 
   hasUnUse(): boolean {
@@ -190,11 +190,11 @@ export class JigsawController extends EventController {
 
   /** How many pictures the player could finish with what is held. */
   get picturesInHand(): number {
-    const owned = this.points.map((p) => this.getJigaswValueByPoint(p) + Number(this.isPlaced(p)));
+    const owned = this.points.map((p) => this.piecesHeldAt(p) + Number(this.isPlaced(p)));
     const gapsIn = (pictures: number) =>
       owned.reduce((sum, count) => sum + Math.max(0, pictures - count), 0);
     let pictures = 0;
-    while (gapsIn(pictures + 1) <= this.getJigaswValueByPoint(OMNIPOTENT_JIGSAW_IDX)) pictures++;
+    while (gapsIn(pictures + 1) <= this.piecesHeldAt(OMNIPOTENT_JIGSAW_IDX)) pictures++;
     return pictures;
   }
 
@@ -212,7 +212,7 @@ export class JigsawController extends EventController {
   }
 
   private removeJigsawRes(point: number, amount: number): boolean {
-    const held = this.getJigaswValueByPoint(point);
+    const held = this.piecesHeldAt(point);
     if (held < amount) return false;
     if (point === OMNIPOTENT_JIGSAW_IDX) {
       const { userResData } = PlayerManager.instance;

@@ -64,7 +64,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
 
   protected override onOpen(trigger: ActivityTriggerType): void {
     super.onOpen(trigger);
-    this.goods.upUI(jigsaw().pictureRewards);
+    this.goods.showGoods(jigsaw().pictureRewards);
     this.showPicture();
   }
 
@@ -85,7 +85,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
   }
 
   private tapPiece(point: number): void {
-    if (jigsaw().getJigaswValueByPoint(point) === 0) {
+    if (jigsaw().piecesHeldAt(point) === 0) {
       if (!jigsaw().isPlaced(point)) tip('jigsaw_missing');
     } else if (point === OMNIPOTENT_JIGSAW_IDX) {
       this.isWildInHand = !this.isWildInHand;
@@ -162,7 +162,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
   private showTray(): void {
     for (const tile of this.parts.tray.children) {
       const point = Number(tile.name);
-      const count = jigsaw().getJigaswValueByPoint(point);
+      const count = jigsaw().piecesHeldAt(point);
       const fits = jigsaw().canPlace(point);
       partOf(tile, 'icon').opacity = count > 0 ? 255 : 70;
       partOf(tile, 'count').component(Label).string = count > 0 ? `×${count}` : '';

@@ -123,7 +123,7 @@ export class SpaceTravelController extends EventController {
     return true;
   }
 
-  popRule(): void {
+  markRulesShown(): void {
     this.userSpaceTravelData.autoPopRule();
     PlayerManager.sync();
   }

@@ -39,7 +39,7 @@ export class SpaceTravelRuleViewController extends EventPosterViewController {
 
   override viewWillAppear(): void {
     super.viewWillAppear();
-    this.event.popRule();
+    this.event.markRulesShown();
   }
 
   override onConfirm(): void {

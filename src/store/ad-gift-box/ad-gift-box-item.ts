@@ -36,7 +36,7 @@ export class AdGiftBoxItem extends ChildView {
     this.parts.open_btn.onTouchEnd = this.onTap;
   }
 
-  upStateShow(isOpen: boolean, reward: Reward | undefined): void {
+  showState(isOpen: boolean, reward: Reward | undefined): void {
     const { lid, back, glow, prize, open_btn, taken } = this.parts;
     for (const node of [lid, open_btn.node]) node.active = !isOpen;
     for (const node of [back, glow, taken]) node.active = isOpen;
@@ -57,7 +57,7 @@ export class AdGiftBoxItem extends ChildView {
       .set({ angle: 0 })
       .call(() => {
         Entry.require(AudioManager).playAudio(AudioPath.CHEST_OPEN);
-        this.upStateShow(true, reward);
+        this.showState(true, reward);
       })
       .sequence(tween(prize).set({ scale: 0 }).to(0.22, { scale: 1 }, { easing: 'backOut' }))
       .start().done;

@@ -61,7 +61,7 @@ export class AdGiftBoxView extends BaseView<AdGiftShowType> {
     for (const [index, box] of this.boxes.entries()) {
       const saved = rules.boxes[index];
       box.node.active = saved !== undefined;
-      if (saved) box.upStateShow(saved.state, rules.getRewardByModelId(saved.id));
+      if (saved) box.showState(saved.state, rules.getRewardByModelId(saved.id));
     }
     const all = rules.randomRewards.flatMap((id) => rules.getRewardByModelId(id) ?? []);
     const preview = mergeRewards(all).sort((a, b) => a.type - b.type);

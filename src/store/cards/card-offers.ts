@@ -79,7 +79,7 @@ const catalog: Readonly<Record<StoreCardView, Card>> = {
     type: STORE_CARD_WEEK,
     look: { role: 'jade', npc: 'npc4', emblem: 'emblem/pass' },
     perks: () => ['speed', 'cap', 'video'].map(right),
-    buy: (cards, scene) => cards.weelyPassBuy(scene),
+    buy: (cards, scene) => cards.buyWeeklyPass(scene),
   },
 };
 

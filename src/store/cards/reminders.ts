@@ -76,7 +76,7 @@ export function renewReminders(bought: readonly pbMsg.StoreCardData[]): void {
 const passSeconds = () => cards().secondsLeft(STORE_CARD_WEEK);
 
 export const isWeeklyPassAutoShow = (): boolean =>
-  cards().getweeklyPassData() !== undefined &&
+  cards().weeklyPassData() !== undefined &&
   passSeconds() < DAY &&
   !PlayerPrefs.getBool(CardPrefKey.PassAnnounced, false);
 
@@ -91,7 +91,7 @@ export function getWeeklyPassViewOpenData(): QuickViewOptions {
 
 export const isWeeklyPassNew = (): boolean =>
   !PlayerPrefs.getBool(CardPrefKey.PassSeen, false) &&
-  (!cards().getweeklyPassData() || Math.floor(passSeconds() / DAY) === 1);
+  (!cards().weeklyPassData() || Math.floor(passSeconds() / DAY) === 1);
 
 // ---- the skip-ad card, before a video ----
 

@@ -92,7 +92,7 @@ export class StoreHotSaleController extends BaseController {
   vipCardInfo(): pbMsg.StoreCardData | undefined {
     return this.storeCardDatas.get(STORE_CARD_VIP);
   }
-  getweeklyPassData(): pbMsg.StoreCardData | undefined {
+  weeklyPassData(): pbMsg.StoreCardData | undefined {
     return this.storeCardDatas.get(STORE_CARD_WEEK);
   }
 
@@ -152,8 +152,8 @@ export class StoreHotSaleController extends BaseController {
     return buy(vipRowIds[card], 'vip卡');
   }
 
-  async weelyPassBuy(scene: WEEKLY_PASS_TRIGGER_SCENE): Promise<boolean> {
-    const button = this.getweeklyPassData() ? WEEKLY_PASS_BUTTON.renewal : WEEKLY_PASS_BUTTON.pay;
+  async buyWeeklyPass(scene: WEEKLY_PASS_TRIGGER_SCENE): Promise<boolean> {
+    const button = this.weeklyPassData() ? WEEKLY_PASS_BUTTON.renewal : WEEKLY_PASS_BUTTON.pay;
     if (!(await buy(CardId.weeklyPass, '周享特典'))) return false;
     SDKManager.Analytics.trackEvent('weeklybonus_buy_success')
       .parameter('btn_type', button)

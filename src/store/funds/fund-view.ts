@@ -48,7 +48,7 @@ export abstract class FundView extends BaseView<void> {
     const { fund } = this;
     fund.markOpened();
     this.refresh();
-    const next = fund.milestones.findIndex(({ id }) => !fund.isGetedById(id));
+    const next = fund.milestones.findIndex(({ id }) => !fund.isClaimed(id));
     this.parts.list.scrollToIndex(Math.max(next - 1, 0));
   }
 
@@ -56,8 +56,8 @@ export abstract class FundView extends BaseView<void> {
     const { total, note, list, buy_btn, price, claim_btn, next_level } = this.parts;
     const { fund } = this;
     const { milestones, waiting, isPaid } = fund;
-    const claimed = milestones.filter(({ id }) => fund.isGetedById(id));
-    const next = milestones.find(({ id }) => !fund.isGetedById(id));
+    const claimed = milestones.filter(({ id }) => fund.isClaimed(id));
+    const next = milestones.find(({ id }) => !fund.isClaimed(id));
     total.string = String(diamondsIn(milestones));
     note.string = isPaid
       ? i18nManager.getLabel('fund_claimed', [diamondsIn(claimed)])
@@ -100,7 +100,7 @@ class MilestoneRow extends ChildView {
     const milestone = fund.milestones[index];
     if (!milestone) return;
     const { great, ready, level, way, way_fill, state, lock, gift, tick } = this.parts;
-    const isClaimed = fund.isGetedById(milestone.id);
+    const isClaimed = fund.isClaimed(milestone.id);
     const isReached = milestone.level <= PlayerManager.instance.userData.level;
     const isReady = fund.isPaid && isReached && !isClaimed;
     great.active = milestone.isGreat && !isReady;
@@ -114,7 +114,7 @@ class MilestoneRow extends ChildView {
     const reachedKey = isReady ? 'fund_ready' : 'fund_reached';
     const key = isClaimed ? 'fund_taken' : isReached ? reachedKey : 'fund_level';
     state.string = i18nManager.getLabel(key, [milestone.level]);
-    this.goods.upUI(rewardsOf([milestone]));
+    this.goods.showGoods(rewardsOf([milestone]));
   }
 }
 

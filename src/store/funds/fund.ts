@@ -50,7 +50,7 @@ export abstract class Fund {
 
   /** What was paid for stays within reach, also where payment has been switched off since. */
   isCanShow(): boolean {
-    if (this.isPaid) return !this.hasGetedAll();
+    if (this.isPaid) return !this.isAllClaimed();
     return SDKManager.Pay.hasPay && this.price !== undefined && this.isOffered();
   }
 
@@ -59,14 +59,14 @@ export abstract class Fund {
     return this.isNew && this.isCanShow() && 'news';
   }
 
-  isGetedById(id: string): boolean {
+  isClaimed(id: string): boolean {
     return this.record.gainRewards.includes(id);
   }
 
   /** Milestones that are reached and not claimed, whether the fund is paid or not. */
   get waiting(): Milestone[] {
     const { level } = PlayerManager.instance.userData;
-    return this.milestones.filter((one) => one.level <= level && !this.isGetedById(one.id));
+    return this.milestones.filter((one) => one.level <= level && !this.isClaimed(one.id));
   }
 
   getMinUnGetIndex(): number {
@@ -74,8 +74,8 @@ export abstract class Fund {
     return this.milestones.findIndex(({ id }) => id === first?.id);
   }
 
-  hasGetedAll(): boolean {
-    return this.isPaid && this.milestones.every(({ id }) => this.isGetedById(id));
+  isAllClaimed(): boolean {
+    return this.isPaid && this.milestones.every(({ id }) => this.isClaimed(id));
   }
 
   /** 0 to 1: the experience gained on the way from the milestone before to this one. */

@@ -21,7 +21,7 @@ it.each([
   GameAdManager.userRechargeAmount = yuan;
   PlayerManager.instance.userData.shopData.growthFund.isPaied = growth !== 'unpaid';
   if (growth !== 'paid') growthFund.claim();
-  expect(growthFund.hasGetedAll()).toBe(growth === 'claimed');
+  expect(growthFund.isAllClaimed()).toBe(growth === 'claimed');
   expect(lifelongFund.isCanShow()).toBe(isOffered);
 });
 

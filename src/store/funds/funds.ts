@@ -74,7 +74,7 @@ class LifelongFund extends Fund {
 
   protected isOffered(): boolean {
     if (player().level < tunables.lifelongFundLevel) return false;
-    if (growthFund.isPaid) return growthFund.hasGetedAll();
+    if (growthFund.isPaid) return growthFund.isAllClaimed();
     return GameAdManager.userRechargeAmount >= tunables.lifelongFundYuan;
   }
 

@@ -8,7 +8,7 @@ const STAGGER = 0.06;
 
 /** The rewards of an offer, on the tiles of the kit's `goodsRow`. */
 export class GiftBoxGoods extends ChildView {
-  upUI(rewards: readonly pbMsg.RewardItem[]): void {
+  showGoods(rewards: readonly pbMsg.RewardItem[]): void {
     const { node } = this;
     fillTiles(node, rewards);
     const shown = node.children.filter(({ active }) => active);

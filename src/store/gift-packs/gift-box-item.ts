@@ -33,8 +33,8 @@ export class GiftBoxItem extends ChildView {
   protected override onInit(): void {
     this.goods.bindNode(this.parts.goods_layer);
     this.parts.buy_btn.onTouchEnd = () => void this.pay();
-    this.addEventListener(EventName.GIFT_PACK_UP, () => this.upUI());
-    this.loopCall(0.5, 0.5, () => this.upUI());
+    this.addEventListener(EventName.GIFT_PACK_UP, () => this.showGoods());
+    this.loopCall(0.5, 0.5, () => this.showGoods());
   }
 
   setModel(pack: Pack): void {
@@ -45,16 +45,16 @@ export class GiftBoxItem extends ChildView {
     org_price.string = i18nManager.getLabel('offer_worth', [formatPrice(pack.Oriprice)]);
     dis_node.active = pack.discount > 0;
     dis_label.string = i18nManager.getLabel('offer_discount', [pack.discount]);
-    this.goods.upUI(rewardsOfProps(pack.props));
-    this.upUI();
+    this.goods.showGoods(rewardsOfProps(pack.props));
+    this.showGoods();
   }
 
-  private upUI(): void {
+  private showGoods(): void {
     const { pack } = this;
     if (!pack || !this.node.active) return;
     const { buy_btn, buied_btn, buied_label, buy_count } = this.parts;
     const left = purchasesLeft(pack);
-    const isValid = GiftPackController.instance.getGitfIsValidById(pack.id);
+    const isValid = GiftPackController.instance.isPackOffered(pack.id);
     buy_btn.node.active = isValid;
     buied_btn.active = !isValid;
     buied_label.string = i18nManager.getLabel(left < 1 ? 'offer_sold_out' : 'offer_over');

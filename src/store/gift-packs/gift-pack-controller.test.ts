@@ -59,7 +59,7 @@ it.each([
   const pack = named(name);
   for (let time = 0; time < pack.limitNum; time++) countPurchase(pack);
   passHours(hours - 1);
-  expect(packs().getGitfIsValidById(pack.id)).toBe(false);
+  expect(packs().isPackOffered(pack.id)).toBe(false);
   passHours(1);
   expect(purchasesLeft(pack)).toBe(pack.limitNum);
 });

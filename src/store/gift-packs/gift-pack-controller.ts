@@ -67,7 +67,7 @@ export class GiftPackController extends BaseController {
     return shelfPacks().find((pack) => hasAny(pack, triggers) && this.isValid(pack));
   }
 
-  getGitfIsValidById(id: string): boolean {
+  isPackOffered(id: string): boolean {
     const pack = GiftModel.getModelById(id);
     return pack !== undefined && this.isValid(pack);
   }
@@ -82,7 +82,7 @@ export class GiftPackController extends BaseController {
   get showGiftBoxRedDot(): boolean {
     const seen = PlayerPrefs.getInt(SEEN, 0);
     return player().shopData.showGiftBoxs.some(
-      ({ id, triggerTime }) => triggerTime > seen && this.getGitfIsValidById(id),
+      ({ id, triggerTime }) => triggerTime > seen && this.isPackOffered(id),
     );
   }
 
@@ -123,7 +123,7 @@ export class GiftPackController extends BaseController {
   /** Takes down what has ended or is sold out, and tells the screens. */
   resetGiftBoxs(): void {
     const { shopData } = player();
-    const over = shopData.showGiftBoxs.filter(({ id }) => !this.getGitfIsValidById(id));
+    const over = shopData.showGiftBoxs.filter(({ id }) => !this.isPackOffered(id));
     // Without payment every offer is invalid, but only for now.
     if (over.length > 0 && SDKManager.Pay.hasPay) {
       for (const { id } of over) shopData.removeGiftBoxById(id);

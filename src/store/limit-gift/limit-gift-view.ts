@@ -52,7 +52,7 @@ export class LimitGiftView extends BaseView<DrawnGift> {
     org_price.node.active = gift.showAmount > gift.realAmount;
     org_price.string = i18nManager.getLabel('offer_worth', [formatPrice(gift.showAmount / 100)]);
     price.string = formatPrice(gift.realAmount / 100);
-    this.goods.upUI(gift.rewards.filter(({ type, amount }) => amount > 0 && drawn.has(type)));
+    this.goods.showGoods(gift.rewards.filter(({ type, amount }) => amount > 0 && drawn.has(type)));
     this.goods.popIn();
     this.refresh();
   }

@@ -78,7 +78,7 @@ export class LittleShopView extends BaseView {
       const { x, y } = this.slots[index] as Point;
       const goods = chain[index];
       item.node.setPosition(x, y).setScale(1).active = goods !== undefined;
-      if (goods) item.upUI(goods, index === 0);
+      if (goods) item.showGoods(goods, index === 0);
     }
   }
 
@@ -108,7 +108,7 @@ export class LittleShopView extends BaseView {
     );
     const comeBack = tween(taken.node)
       .to(0.2, { scale: 0 }, { easing: 'sineIn' })
-      .call(() => taken.upUI(newest, false))
+      .call(() => taken.showGoods(newest, false))
       .set({ ...this.slots.at(-1) })
       .delay(0.22)
       .to(0.2, { scale: 1 }, { easing: 'backOut' });

@@ -33,7 +33,7 @@ export class ShopItem extends ChildView {
     }
   }
 
-  upUI(goods: Goods, isFirst: boolean): void {
+  showGoods(goods: Goods, isFirst: boolean): void {
     const { current, rewards, chaozhi, buttons, lock } = this.parts;
     if (goods.id !== this.goods?.id) lineUpRewards(rewards, this.icon, rewardsOf(goods));
     this.goods = goods;

@@ -95,7 +95,7 @@ export const feature = defineBotFeature((bot) => {
   /** One tap on the map: what the road offers, or else out. */
   function onMap(touch: Touch): void {
     if (map()?.view?.isBusy || seen('yun_kaichang')) return;
-    const room = `building_${candy().candyData.mCurentBuild}`;
+    const room = `building_${candy().candyData.currentRoomId}`;
     if (canOccupy() && world.now >= nextAsk) touch.tapNow(seen(room));
     else if (canWalk() || candy().hasFreeReward) touch.tapNow(seen('go_btn'));
     else touch.tapNow(seen('close_button'));
@@ -143,11 +143,11 @@ export const feature = defineBotFeature((bot) => {
     if (canOccupy()) {
       const occupy = () => {
         noteAsking();
-        return race.occupyRoom(race.candyData.mCurentBuild);
+        return race.occupyRoom(race.candyData.currentRoomId);
       };
       return move(named('occupy a candy room'), occupy, RETRY_AFTER);
     }
-    const walk = () => race.forward(race.candyData.mCurentBuild + 1);
+    const walk = () => race.forward(race.candyData.currentRoomId + 1);
     return canWalk() && move(named('walk to a candy room'), walk);
   }
 

@@ -22,7 +22,7 @@ export const feature = defineBotFeature(() => ({
       // It has to last until the finger is there.
       dream().dreamData.intervalToActivityEnd > 30 && {
         name: CLAIM,
-        change: worthOf(dream().getCanRewardBigNodeDatas()),
+        change: worthOf(dream().claimableTargets()),
         byRules: () => dream().claim(),
         ...throughEntrance(ClientButtonType.DREAM, 'claim_btn'),
       },
@@ -31,7 +31,7 @@ export const feature = defineBotFeature(() => ({
   explainsFirst: true,
   watch() {
     const { joinTimes } = dream().dreamData;
-    const waiting = dream().getCanRewardBigNodeDatas();
+    const waiting = dream().claimableTargets();
     return (open, move) => {
       const isSameRun = dream().dreamData.joinTimes === joinTimes;
       if (move?.name === CLAIM || (isSameRun && dream().inActivity)) return;

@@ -45,7 +45,7 @@ export const feature = defineBotFeature(({ world, temperament, scope }) => {
       const since = unpaidSince;
       return (open) => {
         // A wait that began under the weekly pass may end after it.
-        const hasHadPass = StoreHotSaleController.instance.getweeklyPassData() !== undefined;
+        const hasHadPass = StoreHotSaleController.instance.weeklyPassData() !== undefined;
         const aPoint = hasHadPass ? A_POINT_WITH_PASS : A_POINT;
         const due = Math.floor((world.now - since) / aPoint) + 1;
         const gain = open.explainAny([ENERGY], due);

@@ -78,7 +78,7 @@ export const feature = defineBotFeature((bot) => {
 
   async function claim(): Promise<void> {
     await PlayerManager.flush();
-    if (!(await match().upMatchData(true)) || !match().getIsGameOver()) return;
+    if (!(await match().refreshTeams(true)) || !match().getIsGameOver()) return;
     noteEnd();
     await match().receiveReward();
   }

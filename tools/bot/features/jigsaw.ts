@@ -40,7 +40,7 @@ export const feature = defineBotFeature((bot) => {
     bot.settlements.expect(pbMsg.NsGiveJigsaw, `piece given ${++gifts}`, [[piece(point), -1]]);
   return {
     *holdings() {
-      for (const point of allPoints()) yield [piece(point), jigsaw().getJigaswValueByPoint(point)];
+      for (const point of allPoints()) yield [piece(point), jigsaw().piecesHeldAt(point)];
       yield [PLACED, jigsaw().activityData.boards.length];
       yield [POINTS, passOf('jigsaw').recordOf(jigsaw().activityId)?.exp ?? 0];
     },

@@ -72,7 +72,7 @@ const cardsForSale = [
   [
     StoreCardView.WeelyPass,
     CardId.weeklyPass,
-    () => cards().weelyPassBuy(WEEKLY_PASS_TRIGGER_SCENE.storeHotSale),
+    () => cards().buyWeeklyPass(WEEKLY_PASS_TRIGGER_SCENE.storeHotSale),
   ],
 ] as const;
 

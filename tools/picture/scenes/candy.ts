@@ -41,7 +41,7 @@ function race(...rooms: number[]): void {
     ),
   );
   matchRoomData.placeOwn(own);
-  data.mCurentBuild = own;
+  data.currentRoomId = own;
   data.receiveRoom(own);
   data.addCandy(34);
   data.MatchState = own === 7 ? CandyMatchState.END : CandyMatchState.MATCHING;

@@ -41,7 +41,7 @@ function prizes() {
 /** A match to 600 with these ten scores, the player's first. No server is asked, and no guide comes. */
 function match(status: FireflyMatchStatus, ...scores: number[]): void {
   const controller = FireflyMatchController.instance;
-  controller.upMatchData = controller.checkSearchStatus = async () => false;
+  controller.refreshTeams = controller.checkSearchStatus = async () => false;
   controller.receiveReward = () => new Promise(() => {});
   Entry.require(GuideManager).checkGuideAndExecute = () => false;
   const ranks = scores.map((value, seat) =>

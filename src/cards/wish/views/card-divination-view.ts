@@ -130,7 +130,7 @@ export class CardDivinationView extends BaseView {
 
     this.parts.Mask.active = true;
     await Promise.all(this.slots.map(({ placed }) => placed.playCardShakeAndFlyAnim()));
-    if (this.isValid()) await this.ball.excuteMerge();
+    if (this.isValid()) await this.ball.playMerge();
     if (this.isValid()) await this.playShiningAnim();
     await Entry.require(CardDivinationRewardViewController).popUpReward(result);
     if (this.isValid()) this.parts.Mask.active = false;

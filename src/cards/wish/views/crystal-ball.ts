@@ -44,7 +44,7 @@ export class CrystalBall extends ChildView {
   }
 
   /** The materials are inside: the mist whirls up, and the wish trembles. */
-  async excuteMerge(): Promise<void> {
+  async playMerge(): Promise<void> {
     const { card, aura, whirl } = this.parts;
     uiSound.play(AudioPath.MERGE);
     await tween(this.node)

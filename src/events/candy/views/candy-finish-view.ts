@@ -26,7 +26,7 @@ export class CandyFinishView extends EventView<number> {
     for (const [index, row] of this.parts.cards.children.entries()) {
       const goods = this.addChildView(new GiftBoxGoods());
       goods.bindNode(part(row, 'goods_layer'));
-      goods.upUI(this.candy.getRankRewards(index + 1));
+      goods.showGoods(this.candy.getRankRewards(index + 1));
       showPlace(part(row, 'medals'), index + 1);
     }
   }

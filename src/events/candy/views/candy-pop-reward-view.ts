@@ -39,7 +39,7 @@ export class CandyPopRewardView extends EventView<number> {
 
   /** Above 0 while the room is still ahead. */
   private get distance(): number {
-    return this.param - this.candy.candyData.mCurentBuild;
+    return this.param - this.candy.candyData.currentRoomId;
   }
 
   protected override onInit(): void {

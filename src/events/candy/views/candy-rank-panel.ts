@@ -14,7 +14,7 @@ export class CandyRankPanel extends ChildView {
     this.columns = this.node.children.map(({ x }) => x);
   }
 
-  upPanelData(racers: readonly CandyRacer[]): void {
+  showRacers(racers: readonly CandyRacer[]): void {
     this.node.active = racers.length > 0;
     for (const racer of racers) {
       const { color, userId, rankId, flag } = racer;

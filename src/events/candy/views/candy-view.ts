@@ -87,7 +87,7 @@ export class CandyView extends RaceView {
     super.onOpen();
     playerPorts.report('candytown_open', {});
     const { matchRoomData: race } = this.candy;
-    this.rankPanel.upPanelData(race.lastMatchData.rankList);
+    this.rankPanel.showRacers(race.lastMatchData.rankList);
     this.draw();
     this.fetchStandings();
     void this.act(() => this.onFlow());
@@ -110,7 +110,7 @@ export class CandyView extends RaceView {
     parts.all.active = false;
     await this.passClouds(() => {
       parts.all.active = true;
-      road.scrollToRoom(candy.candyData.mCurentBuild);
+      road.scrollToRoom(candy.candyData.currentRoomId);
     });
     if (!this.isActive()) return;
     this.isClear = true;
@@ -150,7 +150,7 @@ export class CandyView extends RaceView {
 
   private async go(): Promise<void> {
     const { candy } = this;
-    const here = candy.candyData.mCurentBuild;
+    const here = candy.candyData.currentRoomId;
     if (candy.state === END) return this.finish();
     // The app was closed between the step and its panel: nobody walks past a reward.
     if (candy.hasFreeReward) return this.visit(here);
@@ -169,7 +169,7 @@ export class CandyView extends RaceView {
   }
 
   private async visit(roomId: number): Promise<void> {
-    if (roomId > this.candy.candyData.mCurentBuild) TipsManager.instance.show('no_arrive_target');
+    if (roomId > this.candy.candyData.currentRoomId) TipsManager.instance.show('no_arrive_target');
     if (roomId !== LAST_ROOM && !this.candy.matchRoomData.room(roomId)) return;
     const panel = Entry.require(CandyPopRewardViewController);
     if ((await panel.popRewardPanelByRoomId(roomId)) && this.isClear) this.flyReward(roomId);
@@ -207,8 +207,8 @@ export class CandyView extends RaceView {
     this.road.seat(race.rankList, race.lastMatchData.rankList);
     if (!this.isClear) return;
     this.walk = this.road.carsMove(race.rankList);
-    this.rankPanel.upPanelData(race.rankList);
-    race.upLastMatchData();
+    this.rankPanel.showRacers(race.rankList);
+    race.rememberShown();
   }
 
   private drawFoot(): void {

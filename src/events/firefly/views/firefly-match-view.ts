@@ -125,7 +125,7 @@ export class FireflyMatchView extends RaceView {
 
   protected fetchStandings(): void {
     const { step } = this;
-    if (!this.isEnding && (step === 'race' || step === 'over')) void this.match.upMatchData();
+    if (!this.isEnding && (step === 'race' || step === 'over')) void this.match.refreshTeams();
   }
 
   private refresh(): void {
@@ -193,7 +193,7 @@ export class FireflyMatchView extends RaceView {
     const { checker_view, check_button } = this.parts;
     checker_view.active = check_button.node.active = isShown && rewards.length > 0;
     if (!checker_view.active) return;
-    this.goods.upUI(rewards);
+    this.goods.showGoods(rewards);
     this.goods.popIn();
   }
 

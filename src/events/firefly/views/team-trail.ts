@@ -19,7 +19,7 @@ class FireFlyItem extends RacerFigure {
     this.points = this.part('points').component(Label);
   }
 
-  upData(racer: pbMsg.Rank, place: number, lastScore: number): void {
+  showRacer(racer: pbMsg.Rank, place: number, lastScore: number): void {
     if (this.userId !== racer.userId) {
       this.seat(racer.userId, lastScore);
       showFace(this.part('face'), racer);
@@ -81,7 +81,7 @@ export class TeamTrail extends ChildView {
     for (const [index, figure] of this.figures.entries()) {
       const racer = seated[index];
       figure.node.active = racer !== undefined;
-      if (racer) figure.upData(racer, team.indexOf(racer), lastScores.get(racer.userId) ?? 0);
+      if (racer) figure.showRacer(racer, team.indexOf(racer), lastScores.get(racer.userId) ?? 0);
     }
     for (const [index, bottle] of this.parts.bottles.children.entries()) {
       const mark = (target * (index + 1)) / this.parts.bottles.children.length;

@@ -222,7 +222,7 @@ export class HalloweenActivityView extends RaceView {
     ] as const;
     for (const [index, [id, isEarned]] of prizes.entries()) {
       const card = parts.prizes.children[index] as Node;
-      this.goods[index]?.upUI(id ? rewardsOfProps(id) : []);
+      this.goods[index]?.showGoods(id ? rewardsOfProps(id) : []);
       (card.find('unknown') as Node).active = !id;
       (card.find('earned') as Node).active = isEarned;
     }

@@ -145,7 +145,7 @@ export class MidAutumnActivityView extends EventView {
     this.showButtons(level === moonLine().length);
     this.parts.pass_dot.active = passOf('midAutumn').isHasUnGeted();
     if (rewardCount !== shown?.rewardCount) {
-      this.goods.upUI(completionReward(rewardCount));
+      this.goods.showGoods(completionReward(rewardCount));
       this.goods.popIn();
     }
     if (level !== shown?.level) {

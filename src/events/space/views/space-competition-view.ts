@@ -156,13 +156,15 @@ export class SpaceCompetitionView extends RaceView {
     const isRacing = space.spaceStatus === SpaceStatus.FIGHTING;
     for (const [place, card] of parts.prizes.children.entries()) {
       const isOwn = isRacing && place === space.rank;
-      this.goods.on(card.find('goods_layer') as Node).upUI(rewardsOfProps(rankGifts[place] ?? ''));
+      this.goods
+        .on(card.find('goods_layer') as Node)
+        .showGoods(rewardsOfProps(rankGifts[place] ?? ''));
       (card.find('own') as Node).active = isOwn;
       (card.find('taken') as Node).active = isOwn && space.userSpaceTravelData.rankGift;
     }
     const { stageGifts } = space;
     parts.stage_gifts.active = stageGifts.length > 0;
     parts.stage_taken.active = space.isComplete && !space.hasStageReward();
-    this.goods.on(parts.stage_goods.children[0] as Node).upUI(stageGifts);
+    this.goods.on(parts.stage_goods.children[0] as Node).showGoods(stageGifts);
   }
 }
