@@ -111,7 +111,13 @@ export class GuideDirector extends BaseController {
   }
 
   private onGuideEnd({ force }: { readonly force?: boolean } = {}): void {
-    if (GuideManager.instance.runningChecker === 'BubbleChecker') {
+    const { instance: guides } = GuideManager;
+    const { runningChecker: ended } = guides;
+    // A lesson that broke off comes again, and brings its free waking then.
+    if (ended === 'ProduceItemSpeedUpChecker' && !guides.isGuideCheckerExecuted(ended)) {
+      this.payFor(null);
+    }
+    if (ended === 'BubbleChecker') {
       for (const bubble of shownBoard()?.boardData.gameBubbles ?? []) bubble.resume();
     }
     // The first minute is one lesson to the player: the overlay stays up between its guides.

@@ -79,8 +79,7 @@ export class GuideManager extends BaseManager {
 
   /** Returns whether the checker's guide has started. */
   checkGuideAndExecute(checker: CheckerName, { merge = RectMerge.None } = {}): boolean {
-    const isResting = clock.time < (this.brokenOff.get(checker)?.until ?? 0);
-    const answer = !isResting && this.check(checker);
+    const answer = this.check(checker);
     const step = answer && this.createStep(checkerGuides[checker], answer === true ? {} : answer);
     if (!step || !this.outranksRunning(step)) return false;
     step.rectMerge = merge;
@@ -118,6 +117,7 @@ export class GuideManager extends BaseManager {
   }
 
   private check(checker: CheckerName): boolean | GuideAim {
+    if (clock.time < (this.brokenOff.get(checker)?.until ?? 0)) return false;
     return guideCheckers[checker]?.({ notRun: !this.isGuideCheckerExecuted(checker) }) ?? false;
   }
 
