@@ -113,6 +113,7 @@ test('a swarm needs a rich pool and a pause, and leaves after its time or its la
 test('a swarm settles on no producer that rests', () => {
   skipGifts(100);
   producer().minusProduceCount(producer().produceCount);
+  producer().recover();
   forest().swarm.triggerEvent();
   expect([producer().isResting, producer().payload.hasFirefly]).toEqual([true, false]);
 });
