@@ -224,10 +224,17 @@ test('sends what changed, and nothing when nothing did', async () => {
   PlayerManager.instance.userData.themeData.currentBoardTheme = '7';
   PlayerManager.sync();
   await settled();
+  // Had this one been sent, it would stand before the next.
   PlayerManager.sync();
-  await sleep(5);
+  await settled();
+  PlayerManager.instance.userData.themeData.currentBoardTheme = '8';
+  PlayerManager.sync();
+  await settled();
   expect(new Set(sent[0])).toEqual(new Set(range(1, 29)));
-  expect(sent.slice(1)).toEqual([[1, 18]]);
+  expect(sent.slice(1)).toEqual([
+    [1, 18],
+    [1, 18],
+  ]);
 });
 
 test('who asks without a network is told so soon, and gets the gift when it is back', async () => {

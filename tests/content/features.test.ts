@@ -2,6 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { parseSync } from 'vite';
 import { expect, test, vi } from 'vitest';
+import { closeViewTriggers } from '../../src/activities/popups/view-auto-popup-flow';
 import { loadViews, partsOf } from '../../src/core/define-feature';
 import { Entry } from '../../src/core/entry';
 import { Service } from '../../src/core/service';
@@ -72,6 +73,7 @@ test('every view controller has its view, and every view its class and its prefa
     .filter((type) => type.prototype instanceof BaseViewController)
     .map((type) => (Object.create(type.prototype) as BaseViewController).viewName);
   expect(views.toSorted()).toEqual([...new Set(controlled)].toSorted());
+  expect(views).toEqual(expect.arrayContaining([...closeViewTriggers]));
   expect(views.flatMap(prefabsOf).filter((path) => !assetPaths('prefab').includes(path))).toEqual(
     [],
   );
