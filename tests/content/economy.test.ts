@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { type ScheduleName, schedules } from '../../content/calendar';
 import { piecesIn, tapsPerDiamond } from '../../content/tables/balance';
 import { itemOf } from '../../content/tables/chain';
@@ -8,14 +8,25 @@ import { bottle, cardBox, fullBottle, petal } from '../../content/tables/main-ch
 import { TAPS_PER_ROSE } from '../../content/tables/rose-orders';
 import { tuning } from '../../content/tables/tunables';
 import { Calendar } from '../../server/calendar';
+import { dropItem } from '../../src/board/model/drag-items';
+import { GridChangeSource } from '../../src/board/model/item-define';
+import { takeItem } from '../../src/board/model/move-items';
+import { boardHooks } from '../../src/board/model/ports';
 import { BOX_PRICES } from '../../src/cards/video-chest/video-chest';
+import type { Feature } from '../../src/core/define-feature';
 import { PropType } from '../../src/core/game-enum';
+import { balloonFeature } from '../../src/events/balloon/feature';
+import { butterFlyFeature } from '../../src/events/butterfly/feature';
+import { candyFeature } from '../../src/events/candy/feature';
 import { BOX_COST, JigsawRewardPropsId } from '../../src/events/jigsaw/jigsaw-define';
+import { midAutumnFeature } from '../../src/events/mid-autumn/feature';
 import { SNACK_COST } from '../../src/events/pet/pet-define';
 import { COIN_REFUND, ScratchGroup, TICKET_COST } from '../../src/events/scratch/scratch-define';
 import { LEVEL_PRICE } from '../../src/passcard/model/pass-card';
+import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { type PassName, passNames, passSettings } from '../../src/passcard/model/pass-settings';
 import { pbMsg } from '../../src/protocol/messages';
+import { board, cell, put, startPayloadEvent } from '../support/payload-rules';
 
 /*
  * Everything has a worth: the most energy that can be got out of it. Where no exchange gives more
@@ -204,6 +215,37 @@ const pointsPerTap = {
     (tuning.ordersPerCardOrder *
       Math.min(...tables.limitCardBoxTasks.map((one) => piecesOf(one.taskItems)))),
 } satisfies Partial<Record<PassName, number>>;
+
+/** Taps for an item of this level, and merges what comes; it lies in that cell then. */
+function make(level: number, index = 0): void {
+  if (level === 1) {
+    boardHooks.energySpent.emit(1);
+    put(index, 1);
+    return;
+  }
+  make(level - 1, index);
+  make(level - 1, index + 1);
+  dropItem(board(), cell(index + 1), cell(index));
+}
+
+test.each<[keyof typeof pointsPerTap, Feature, pbMsg.EnActivityType]>([
+  ['butterfly', butterFlyFeature, pbMsg.EnActivityType.ACTIVITY_TYPE_BUTTERFLY],
+  ['balloon', balloonFeature, pbMsg.EnActivityType.ACTIVITY_TYPE_BALLOON],
+  ['midAutumn', midAutumnFeature, pbMsg.EnActivityType.ACTIVITY_TYPE_MIDATUM],
+  ['candy', candyFeature, pbMsg.EnActivityType.ACTIVITY_TYPE_CANDY],
+])('who taps, merges and delivers earns about so many points of %s', (name, feature, type) => {
+  startPayloadEvent(feature, type, 20);
+  const earned = vi.spyOn(passOf(name), 'addExpAndUplevel');
+  const level = 6;
+  const rounds = 100;
+  for (let round = 0; round < rounds; round++) {
+    make(level);
+    takeItem(cell(0), GridChangeSource.TAKE);
+  }
+  const points = sum(earned.mock.calls.map(([count]) => count)) / (rounds * piecesIn(level));
+  expect(points).toBeGreaterThan(pointsPerTap[name] / 3);
+  expect(points).toBeLessThan(pointsPerTap[name] * 1.1);
+});
 
 function passReturn(name: keyof typeof pointsPerTap): number {
   const { points = 0, worth = 0 } = passLevels(name).at(-1) ?? {};

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { runActivities } from '../../src/activities/run-activities';
+import type { BaseItem } from '../../src/board/model/base-item';
 import type { BoardData } from '../../src/board/model/board-data';
 import { boardRulesFeature } from '../../src/board/model/feature';
 import { MachineType } from '../../src/board/model/item-define';
@@ -27,7 +28,7 @@ const [BROCCOLI, CHEESE] = ['1620015', '1620025'];
 function cook(): () => number {
   const board = ChefController.instance.userChefData.board as BoardData;
   const oven = machinesOn(board).find(({ type }) => type === MachineType.OVEN)!;
-  for (const id of [BROCCOLI, CHEESE]) oven.data.putItem(ItemFactory.createItem(id));
+  for (const id of [BROCCOLI, CHEESE]) oven.data.putItem(ItemFactory.createItem(id) as BaseItem);
   return () => oven.data.curWorkCdTime;
 }
 

@@ -21,8 +21,12 @@ export const board = () => BoardController.getCurBoardData() as BoardData;
 export const cell = (index: number) => board().gameBoard.boardGrids[index] as GameBoardGrid;
 
 /** The rules of this event in its run 1, which closes in a day, with an empty board. */
-export function startPayloadEvent(feature: Feature | Feature[], type: pbMsg.EnActivityType): void {
-  startOffer([boardRulesFeature, payFeature, passFeature, feature].flat());
+export function startPayloadEvent(
+  feature: Feature | Feature[],
+  type: pbMsg.EnActivityType,
+  level?: number,
+): void {
+  startOffer([boardRulesFeature, payFeature, passFeature, feature].flat(), level);
   vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
   onTestFinished(() => void vi.restoreAllMocks());
   for (const grid of board().gameBoard.boardGrids) grid.item = null;
