@@ -84,11 +84,11 @@ export const cardPackGoods = {
 
 /** By level. Only building gives experience, so no milestone may lie beyond the last room. */
 export const fundGifts: Record<'growth' | 'lifelong', readonly (readonly [number, Goods])[]> = {
-  // After the first small pack, which comes at level 8.
+  // After the first small pack, which comes at level 7.
   growth: [
-    [9, [diamonds(680)]],
-    [11, [diamonds(120), energy(100)]],
-    [13, [diamonds(140), box()]],
+    [8, [diamonds(680)]],
+    [10, [diamonds(120), energy(100)]],
+    [12, [diamonds(140), box()]],
     [15, [diamonds(200), energy(200), wands()]],
     [18, [diamonds(180), hourglasses(2)]],
     [21, [diamonds(200), jadeChest()]],

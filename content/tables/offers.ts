@@ -28,7 +28,7 @@ const atLevel = (level: number) => ({ ...when(Level, level, 48), pagetitle: 'lev
 
 /** Name, yuan, quota and its size. The store shows them in this order, and the first that is due comes. */
 const packs: readonly (readonly [PackName, number, GiftQuotaType, number, object])[] = [
-  ['gift_starter', 6, Forever, 1, atLevel(8)],
+  ['gift_starter', 6, Forever, 1, atLevel(7)],
   ['gift_shopkeeper', 12, Forever, 1, atLevel(14)],
   ['gift_busy_lane', 30, Forever, 1, atLevel(20)],
   ['gift_famous', 45, Forever, 1, atLevel(30)],
