@@ -293,6 +293,8 @@ describe('what features add', () => {
     expect(shown()).toEqual([false, false, true]);
     // A lesson may point at any of them.
     strip.reveal(strip.viewOf(kinds[1]!)!.node);
+    await harness.settle();
+    harness.finger.tap(strip.viewOf(kinds[1]!)!.node);
     expect(shown()).toEqual([true, true, true]);
     harness.finger.tap({ x: 375, y: 300 });
     expect(shown()).toEqual([false, false, true]);

@@ -111,7 +111,7 @@ export class TaskView extends ChildView {
     this.buttons.bindNode(content);
 
     this.page?.on(
-      'capture-end',
+      'capture-start',
       ({ id }) => !this.fingers.has(id) && this.pile.spread(false),
       this,
     );
@@ -139,7 +139,7 @@ export class TaskView extends ChildView {
 
   protected override onDestroy(): void {
     this.onInactive();
-    this.page?.off('capture-end', null, this);
+    this.page?.off('capture-start', null, this);
     this.timerManager.cancel(this.settling);
   }
 

@@ -75,9 +75,8 @@ test('two features share hooks, load a window late, and leave nothing behind', a
   });
   const run = await GameRun.start(faulty, tally);
   run.finger.tap('items/board');
-  await run.until(
-    () => !run.find('tab_bar') && run.find('tally_entrance') && run.find('faulty_entrance'),
-  );
+  // Both entrances are there, and share a place.
+  await run.until(() => !run.find('tab_bar') && run.find('event_pile'));
   run.screen.wait(1);
 
   const board = GameBoardView.of(BoardType.MAIN)!;
@@ -97,6 +96,9 @@ test('two features share hooks, load a window late, and leave nothing behind', a
   expect(run.logged).toEqual(['Hook "board.merged": Error: a faulty feature']);
 
   expect(classNamed('TallyView')).toBeUndefined();
+  run.finger.tap('event_pile');
+  await run.until(() => run.find('tally_entrance') && run.find('faulty_entrance'));
+  run.screen.wait(1);
   run.finger.tap('tally_entrance');
   await run.until(() => run.find('tally_view'));
 

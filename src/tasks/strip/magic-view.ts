@@ -6,7 +6,7 @@ import { StripView } from './strip-view';
 
 /** The shortcut from the board to building, shown while something can be built. */
 export class MagicView extends StripView {
-  override readonly ownRow = 'lower';
+  override readonly ownRow = 'upper';
   private readonly parts = this.needs({ icon_build: JumpAnimation });
 
   /** It jumps while it is the best next step. */

@@ -13,7 +13,7 @@ const BELOW = 56;
 
 /** The box of items that wait for a free cell, shown while it holds any. */
 export class UnclaimedItemButton extends StripView {
-  override readonly ownRow = 'upper';
+  override readonly ownRow = 'lower';
   private readonly parts = this.needs({ item_icon: Sprite, unclaimed_count: Label });
 
   /** It jumps while it is the best next step. */
