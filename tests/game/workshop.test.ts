@@ -73,6 +73,9 @@ test('a double tap pays an early opening once', async () => {
   const run = await afterShift(0);
   PlayerManager.instance.userResData.addResource(ResourceType.Diamond, 50);
   const diamonds = balance(ResourceType.Diamond);
+  // The bell shares its place with the pass.
+  await run.untilShown('event_pile');
+  run.finger.tap('event_pile');
   await run.untilShown('tipClickOpen');
   run.tapTwice('workshop_task_wait_view');
   await run.untilShown('ensure_btn');
