@@ -5,6 +5,7 @@ import { Entry } from '../../../src/core/entry';
 import { GameModule } from '../../../src/core/game-enum';
 import { TickManager } from '../../../src/core/tick-manager';
 import { timers } from '../../../src/engine';
+import { CupController } from '../../../src/events/cup/cup-controller';
 import { SDKManager } from '../../../src/platform/sdk-manager';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { GetType } from '../../../src/player/resource-type';
@@ -36,6 +37,7 @@ export const scene: Scene = async (context) => {
   const calendar = day === 'all' ? Calendar.running(names, now) : Calendar.regular;
   TickManager.syncTimestamp(now);
   runActivities(...calendar.list(now));
+  CupController.instance.startCupActivity(CupController.instance.limitCupId);
 
   await opened(context, Entry.require(MainViewController), undefined);
   const tabs = Entry.require(TabBarManager).currentTabViewController;

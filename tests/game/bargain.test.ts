@@ -1,0 +1,30 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { BoardController } from '../../src/board/model/board-controller';
+import { BoardType } from '../../src/board/model/game-board-define';
+import { PlayerManager } from '../../src/player/player-manager';
+import { GetType, ResourceType } from '../../src/player/resource-type';
+import { ShopType } from '../../src/player/user-shop-data-model';
+import { buyGood } from '../../src/store/shop/goods';
+import { getShowModelByType } from '../../src/store/shop/sections';
+import { openBoard } from '../support/play-by-touch';
+import { GameRun } from './start-game';
+
+test('an item that is bought over the board lies on it, or waits where there is no room', async () => {
+  const run = await GameRun.start();
+  onTestFinished(() => run.close());
+  const { playerData, resData, unclaimedData } = PlayerManager.instance.userData;
+  playerData.level = 9;
+  resData.addResource(ResourceType.Diamond, 5000, GetType.None);
+  await openBoard(run);
+  const { gameBoard } = BoardController.boardDatas.get(BoardType.MAIN)!;
+  const [good] = getShowModelByType(ShopType.TimeDis).filter(({ itemsnum }) => itemsnum === '1');
+  const { items: itemId } = good!;
+  const lying = () => gameBoard.freeItems.filter((item) => item.itemId === itemId).length;
+  const waiting = () => unclaimedData.unclaimedItemData.countOf(itemId);
+
+  expect(await buyGood(good!, { x: 375, y: 800 })).toBe(true);
+  expect([lying(), waiting()]).toEqual([1, 0]);
+  for (const grid of gameBoard.boardGrids) grid.item ??= gameBoard.freeItems[0]!;
+  expect(await buyGood(good!, { x: 375, y: 800 })).toBe(true);
+  expect([waiting(), run.logged]).toEqual([1, []]);
+});
