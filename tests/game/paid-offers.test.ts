@@ -195,7 +195,8 @@ test('a limited gift with a picture opens once that has come, and keeps its shap
 test('the limited gift is sold at its exact price, as often as it says', async () => {
   for (let time = 0; time < 2; time++) {
     void Entry.require(LimitGiftViewController).showLimintGiftView();
-    await run.untilShown('limit_gift_view');
+    // The player has waited for it, and needs no more time.
+    await run.until(() => isSeen('limit_gift_view'));
     run.tapTwice('limit_gift_view/panel/buy_btn');
     await run.takeRewards();
   }

@@ -36,11 +36,26 @@ class StrayTaps {
   private target: Button | null = null;
   private isVouched = false;
   private clickedAt = Number.NEGATIVE_INFINITY;
+  private touchedAt = Number.NEGATIVE_INFINITY;
   private readonly surprises = new WeakMap<Node, number>();
 
   /** Whether what happens now is the answer to a button, and so no surprise. */
   get isAnswering(): boolean {
     return this.clickedAt === clock.time;
+  }
+
+  /** Shows what a click has asked for, and had to be waited for. */
+  answer<T>(show: () => T): T {
+    const { clickedAt } = this;
+    this.clickedAt = clock.time;
+    const shown = show();
+    this.clickedAt = clickedAt;
+    return shown;
+  }
+
+  /** Whether a finger does what happens now: it is not on its way to anything else. */
+  get isTouching(): boolean {
+    return this.touchedAt === clock.time;
   }
 
   /** What this node shows has come up by itself. */
@@ -74,6 +89,11 @@ class StrayTaps {
     const isBlind = isReplaced || (deliberate && (tapsOn || this.isUnseen(node)));
     this.target = isBlind ? null : button;
     return isBlind || (deliberate && clicks.some(({ time }) => isWithin(time, PAUSE)));
+  }
+
+  /** Before anything hears of a finger that comes down or is lifted. */
+  noteFinger(): void {
+    this.touchedAt = clock.time;
   }
 
   noteClick(): void {

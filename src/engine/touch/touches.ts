@@ -27,6 +27,7 @@ export class Touches {
     if (!this.multi && this.touches.size > 0) return;
     const touch = new Touch(id, x, y, this.root);
     this.touches.set(id, touch);
+    strayTaps.noteFinger();
     touch.start();
   }
 
@@ -40,6 +41,7 @@ export class Touches {
     const touch = this.touches.get(id);
     if (!touch) return;
     this.touches.delete(id);
+    strayTaps.noteFinger();
     touch.end();
     strayTaps.noteTouch(touch.startPoint, touch.point);
   }

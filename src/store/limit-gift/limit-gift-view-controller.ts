@@ -3,7 +3,7 @@ import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
 import { TickManager } from '../../core/tick-manager';
 import { TipsManager } from '../../core/tips-manager';
-import { type Frame, type Rig, registered, remotePictures } from '../../engine';
+import { type Frame, type Rig, registered, remotePictures, strayTaps } from '../../engine';
 import { whileWaiting } from '../../platform/pay/place-order';
 import type { pbMsg } from '../../protocol/messages';
 import { BaseViewController } from '../../ui';
@@ -49,7 +49,9 @@ export class LimitGiftViewController extends BaseViewController<LimitGiftView> {
     try {
       const art = loadArt(gift);
       const drawn = await (isUninvited ? art : whileWaiting(art));
-      this.showView(drawn, (_, isShown) => isShown || drawn.release());
+      const show = () => this.showView(drawn, (_, isShown) => isShown || drawn.release());
+      if (isUninvited) show();
+      else strayTaps.answer(show);
     } catch (error) {
       Logger.warn(`The limited gift ${gift.pid} has no art: ${error}`);
       if (!isUninvited) Entry.require(TipsManager).show('UI_wlyc');

@@ -78,7 +78,5 @@ async function tapOffer(touch: Touch, bubble: GameBoardBubble, { by }: ItemOffer
   // It may still be on its way there.
   touch.wait(1);
   touch.tapNow(boardView().toScreen(bubble.position));
-  // A price that has just come up ignores taps.
-  if (by !== 'free') touch.wait(0.7);
   await touch.tap(`unlock_${by}`);
 }

@@ -57,8 +57,6 @@ function speedUp(grid: Cell): Move | undefined {
     byRules: () => acceptOffer(mainBoard(), { item, offer }),
     async byTouch(touch) {
       touch.select(grid);
-      // A price that has just come up ignores taps.
-      touch.wait(0.7);
       await touch.tap('speed_up_diamonds');
     },
   };
@@ -78,7 +76,6 @@ function speedUpByVideo(grid: Cell): Move | undefined {
     byRules: () => watchVideo(RewardAdSpot.BoardItemSpeedup, accept),
     async byTouch(touch) {
       touch.select(grid);
-      touch.wait(0.7);
       await touch.tap('speed_up_video');
     },
   });
@@ -99,7 +96,6 @@ function release(grid: Cell): Move | undefined {
     byRules: () => acceptOffer(mainBoard(), { item: grid.item, offer }),
     async byTouch(touch) {
       touch.select(grid);
-      touch.wait(0.7);
       await touch.tap('unlock_diamonds');
     },
   };
@@ -115,7 +111,6 @@ function releaseByVideo(grid: Cell): Move | undefined {
     byRules: () => watchVideo(RewardAdSpot.BoardItemUnlock, accept),
     async byTouch(touch) {
       touch.select(grid);
-      touch.wait(0.7);
       await touch.tap('unlock_video');
     },
   });

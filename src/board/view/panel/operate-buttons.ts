@@ -31,13 +31,14 @@ export class OperateButtons {
     this.offers = offers;
     const names = offers.map((_, index) => this.nameAt(index));
     const isReplaced = this.names.length > 0 && names.join() !== this.names.join();
+    // The finger may be on its way to what stood there, unless it is on the board just now.
+    const isSurprise = isReplaced && !(strayTaps.isTouching && !strayTaps.isAnswering);
     this.names = names;
     for (const [name, { node, label }] of this.buttons) {
       const offer = offers[names.indexOf(name)];
       node.active = offer !== undefined;
       if (label && offer) this.write(node, label, offer);
-      // The finger may be on its way to what stood there.
-      if (isReplaced && offer && offer.by !== 'free') strayTaps.surprise(node);
+      if (isSurprise && offer && offer.by !== 'free') strayTaps.surprise(node);
     }
   }
 

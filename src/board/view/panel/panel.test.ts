@@ -120,6 +120,18 @@ test('a small price is paid by one tap, and only if the player has it', () => {
   expect(isShown('speed_up_diamonds')).toBe(false);
 });
 
+test('a price that comes up with the item under the finger takes the next tap', () => {
+  const touch = (grid: string) => harness.finger.tap(view.toScreen(cell(board, grid).center));
+  const item = rest(3600);
+  own(30);
+  harness.screen.wait(1);
+  touch('3,3');
+  expect(isShown('operate_btns/sale')).toBe(true);
+  touch('1,1');
+  harness.finger.tap('speed_up_diamonds');
+  expect([item.canProduce, diamonds()]).toEqual([true, 10]);
+});
+
 test('a high price is asked for, and not taken for what has come by itself meanwhile', async () => {
   own(1000);
   const item = rest(90_000);

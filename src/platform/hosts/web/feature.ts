@@ -1,5 +1,6 @@
 import { defineFeature } from '../../../core/define-feature';
 import { Entry } from '../../../core/entry';
+import { strayTaps } from '../../../engine';
 import { adWindows } from '../../ads/ports';
 import { payWindows } from '../../pay/ports';
 import './ad-default-sdk-agent';
@@ -17,7 +18,10 @@ export const webFeature = defineFeature({
     },
     install(scope) {
       scope.provide(payWindows, {
-        till: async (bill) => (await Entry.require(TillViewController).ask(bill)) ?? 'cancel',
+        async till(bill) {
+          const ask = () => Entry.require(TillViewController).ask(bill);
+          return (await strayTaps.answer(ask)) ?? 'cancel';
+        },
       });
       scope.provide(adWindows, {
         playStandIn: async () =>
