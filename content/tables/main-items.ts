@@ -193,7 +193,8 @@ const voucher = itemOf(chains.cardBox, 1);
 
 /** Chains of one kind of item, each with what it does. */
 const helpers: readonly (readonly [Chain, ItemRow])[] = [
-  [chains.album, { isCreator: itemKind.merge }],
+  // Each piece comes once, so none can be sold.
+  [chains.album, { ...notForSale, isCreator: itemKind.merge }],
   [chains.wand, { ...tool, useRestype: prop.wand }],
   [chains.saw, { ...tool, useRestype: prop.saw, useResnum: 2 }],
   [chains.hourglass, { ...tool, useRestype: prop.hourglass, useResnum: 3600 }],

@@ -33,22 +33,22 @@ const wishes: readonly Wish[] = [
   [[flower, fruit]],
   [[[dessert, 3]]],
   [[fruit], itemOf(gift, 3)],
-  [[dessert, flower], itemOf(album, 2)],
+  [[dessert, flower]],
   [[[meal, 3]], itemOf(gift, 1)],
   [[flower, dessert], itemOf(tree, 3)],
-  [[dessert, meal], itemOf(album, 1)],
+  [[dessert, meal]],
   [[fruit, flower], itemOf(power, 3)],
-  [[dessert], itemOf(album, 2)],
+  [[dessert]],
   [[flower, meal], itemOf(needlework, 1)],
   [[fruit, dessert]],
   [[[clothes, 3]]],
   [[flower, clothes], itemOf(kitchen, 3)],
-  [[dessert, meal, fruit], itemOf(album, 2)],
+  [[dessert, meal, fruit]],
   [[clothes, bags], itemOf(gift, 3)],
   [[flower]],
   [[dessert, clothes], itemOf(gift, 1)],
   [[fruit, bags], itemOf(power, 3)],
-  [[clothes, meal], itemOf(album, 2)],
+  [[clothes, meal]],
   [[flower, dessert, clothes], itemOf(tree, 3)],
   [[bags, clothes]],
   [[dessert], itemOf(tools, 1)],
@@ -101,16 +101,19 @@ const evergreens: readonly Wish[] = [
   [[clothes, fruit], itemOf(boat, 2)],
 ];
 
-/** Quick ones for the first days, each with a little present: one for every third order of the story. */
+/**
+ * Quick ones for the first days, each with a little present: one for every third order of the story.
+ * Four of them bring the pieces of an album. Everybody gets all of them, whenever he began to play.
+ */
 const simple: readonly Wish[] = [
   [[[flower, 2]], itemOf(gift, 1)],
-  [[[fruit, 2]], itemOf(power, 2)],
+  [[[fruit, 2]], itemOf(album, 2)],
   [[[dessert, 2]], itemOf(gift, 1)],
-  [[[flower, 3]], itemOf(giftStar, 1)],
-  [[[meal, 2]], itemOf(gift, 1)],
-  [[[fruit, 3]], itemOf(coin, 2)],
-  [[[dessert, 3]], itemOf(gift, 1)],
-  [[[clothes, 2]], itemOf(power, 2)],
+  [[[flower, 3]], itemOf(album, 2)],
+  [[[meal, 2]], itemOf(power, 2)],
+  [[[fruit, 3]], itemOf(album, 2)],
+  [[[dessert, 3]], itemOf(coin, 2)],
+  [[[clothes, 2]], itemOf(album, 2)],
   [[[bags, 2]], itemOf(gift, 1)],
   [[[flower, 4]], itemOf(diamond, 1)],
 ];
@@ -181,10 +184,9 @@ function besideStory(
   }));
 }
 
-/** Places of the orders that bring pieces of the album. */
-const albumPieces = wishes.flatMap(([, gives], index) =>
-  album.items.some(({ id }) => id === gives) ? [index + 1] : [],
-);
+const simpleOrders = besideStory(simple, {
+  ...{ firstId: 42001, taskType: orderKind.simple, after: 6, every: 3 },
+});
 
 export const orders = {
   mainTasks: [
@@ -204,13 +206,15 @@ export const orders = {
       ),
       unlockId: [idOf(10)],
     },
-    // It comes when the player has the album, and takes what is left of its pieces out of the game.
+    ...simpleOrders,
+    // It comes when the player has the album, and takes its chain out of the game.
     {
       ...{ id: '49998', taskType: orderKind.main, taskItems: [itemOf(album, 4)] },
       ...{ rewardMagicnum: 40, rewardItems: [itemOf(gift, 4)], recyleLines: [album.id] },
-      unlockId: albumPieces.map(idOf),
+      unlockId: simpleOrders.flatMap(({ id, rewardItems: [gift = ''] }) =>
+        album.items.some((piece) => piece.id === gift) ? [id] : [],
+      ),
     },
-    ...besideStory(simple, { firstId: 42001, taskType: orderKind.simple, after: 6, every: 3 }),
     ...besideStory(
       side.map(([, ...wish]) => wish),
       { firstId: 43001, taskType: orderKind.side, after: 24, every: 6 },
