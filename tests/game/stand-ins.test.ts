@@ -18,6 +18,9 @@ afterEach(() => run.close());
 const row = () => ShopModel.getModelById('1090201')!;
 const buy = () => purchase(pbMsg.EnPayPointType.POINT_SHOP, row(), { details: '' });
 
+/** Seconds for a look at a price that comes up where the finger has just tapped. */
+const A_LOOK = 0.8;
+
 /** Taps these buttons as they come, and returns how the work ended. */
 async function answer(work: Promise<boolean>, ...buttons: string[]): Promise<boolean> {
   let result: boolean | undefined;
@@ -26,7 +29,7 @@ async function answer(work: Promise<boolean>, ...buttons: string[]): Promise<boo
   });
   for (const button of buttons) {
     await run.until(() => run.find(button));
-    run.screen.wait(0.6);
+    run.screen.wait(A_LOOK);
     run.finger.tap(button);
   }
   await run.until(() => result !== undefined);

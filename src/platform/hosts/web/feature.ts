@@ -24,8 +24,10 @@ export const webFeature = defineFeature({
         },
       });
       scope.provide(adWindows, {
-        playStandIn: async () =>
-          (await Entry.require(StandInVideoViewController).ask(undefined)) ?? 'failed',
+        async playStandIn() {
+          const play = () => Entry.require(StandInVideoViewController).ask(undefined);
+          return (await strayTaps.answer(play)) ?? 'failed';
+        },
       });
     },
   },
