@@ -163,7 +163,6 @@ async function payInConversation(standIn: StandIn, order: Record<string, string>
   const enquiry = { uid, pid, pointType: Number(type), attach };
   const quote = await standIn.till.quote('wechat', enquiry);
   if (quote) await payOutside(standIn, 'wechat', quote);
-  else standIn.complain(`The customer service can't sell ${JSON.stringify(enquiry)}`);
 }
 
 export function wechat(standIn: StandIn): void {

@@ -46,10 +46,12 @@ export class Till {
     return payment.id;
   }
 
-  /** What the customer service has to collect for a good that a player asks for. */
+  /** What the customer service has to collect for a good that a player asks for, if anything. */
   async quote(channel: ChannelName, enquiry: Enquiry): Promise<Quote | null> {
     const reply = await this.post(`/paid/${channel}`, enquiry);
-    return reply?.ok ? reply.json() : null;
+    if (reply?.ok) return reply.json();
+    if (reply) this.options.complain(`The service can't sell ${JSON.stringify(enquiry)}`);
+    return null;
   }
 
   /** As a channel's own servers do: each notice again and again, until the game server has taken it. */

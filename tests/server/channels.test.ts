@@ -119,11 +119,12 @@ test('a pass that is paid for in a conversation is that of the run which the gam
   const ticket = { type: EnRewardType.REWARD_TYPE_NATIONAL_PASS, itemId, amount: 1 };
   const attach = getPayAttachStr({ rewards: [pbMsg.RewardItem.create(ticket)] });
   const { pointType } = skipAdCard;
-  const { orderId, amount: fen } = await (
-    await tell('wechat', { uid, pointType, pid, attach })
-  ).json();
+  const ask = async () => (await tell('wechat', { uid, pointType, pid, attach })).json();
+  const { orderId, amount: fen } = await ask();
   expect(await notify('wechat', { id: 'a', orderId, fen })).toBe(200);
   expect(await openOrders(device)).toMatchObject([{ amount: fen, rewards: [ticket] }]);
+  // Who asks once more pays nothing twice.
+  expect(await ask()).toBeNull();
 });
 
 test('what is sold once comes once, and a second payment for it brings its price in diamonds', async () => {

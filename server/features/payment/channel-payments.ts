@@ -8,7 +8,14 @@ import type { Transaction } from '../../store/transaction';
 import { buyFromBalance, topUp } from './balance';
 import { atFullWorth } from './full-worth';
 import { newOrder, orderPrefix } from './new-order';
-import { fieldsOf, type Order, type OrderBook, orderBookOf, orderBooks } from './order-book';
+import {
+  fieldsOf,
+  isOnItsWay,
+  type Order,
+  type OrderBook,
+  orderBookOf,
+  orderBooks,
+} from './order-book';
 
 const { EnCode, EnPayType } = pbMsg;
 
@@ -55,11 +62,14 @@ export async function placeAtChannel(
   return pbMsg.NsIapBuy.create({ ...fieldsOf(order), ...prepaid });
 }
 
-/** The customer service is to collect what a player has asked for in a conversation. */
+/**
+ * What the customer service is to collect for a good that a player has asked for in a conversation:
+ * nothing for one that is paid already.
+ */
 export async function placeForService(
   context: Context,
   { uid, pointType, pid, attach }: Enquiry,
-): Promise<Quote> {
+): Promise<Quote | null> {
   const player = await context.findPlayer(uid);
   if (!player || player.isErased) throw new Refusal(EnCode.CODE_IAP_ORDER_NOT_FOUND);
   const book = await orderBookOf(context.transaction, uid);
@@ -70,6 +80,7 @@ export async function placeForService(
     payType,
     rewards: readPayAttach(attach),
   });
+  if (isOnItsWay(book, request)) return null;
   const order = await newOrder({ ...context, player, token: '' }, book, request);
   await keepWaiting(context, uid, book, order);
   return { orderId: order.orderId, amount: order.amount };

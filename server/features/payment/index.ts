@@ -7,14 +7,7 @@ import { askAgain } from './balance';
 import { eraseWaitingOrders, placeAtChannel, verifierOf } from './channel-payments';
 import { copyIn, noteDelivery, reopenLost } from './deliveries';
 import { newOrder } from './new-order';
-import {
-  fieldsOf,
-  isSameGood,
-  type OrderBook,
-  orderBookOf,
-  orderBooks,
-  receipts,
-} from './order-book';
+import { fieldsOf, isOnItsWay, isSameGood, orderBookOf, orderBooks, receipts } from './order-book';
 
 const { EnCode, EnPayType } = pbMsg;
 
@@ -62,7 +55,7 @@ async function place(context: PlayerContext, request: pbMsg.NcIapBuy): Promise<o
   const book = await orderBookOf(transaction, player.uid);
   const earlier = request.afterPay ? await askAgain(context, book, request) : null;
   if (earlier) return [earlier];
-  refuseSecondPayment(book, request);
+  if (isOnItsWay(book, request)) throw new Refusal(EnCode.CODE_IAP_ORDER_STATE_NOT_MATCH);
   const order = await newOrder(context, book, request);
   if (!isAtTill) return [await placeAtChannel(context, book, order)];
   // It replaces an earlier one for the same good, so that what is sold once can't be paid twice.
@@ -120,12 +113,5 @@ async function finish(context: PlayerContext, request: pbMsg.NcIapFinishBuy): Pr
 function requireTill({ standIns }: PlayerContext, payType: number): void {
   if (!standIns || payType !== EnPayType.PAY_TYPE_STAND_IN) {
     throw new Refusal(EnCode.CODE_IAP_INVALID_PLAT);
-  }
-}
-
-/** Who asks again for what is paid and still on its way thinks that the payment failed. */
-function refuseSecondPayment({ paid }: OrderBook, good: pbMsg.NcIapBuy): void {
-  if (paid.some((order) => isSameGood(order, good))) {
-    throw new Refusal(EnCode.CODE_IAP_ORDER_STATE_NOT_MATCH);
   }
 }

@@ -59,6 +59,10 @@ export function isSameGood(a: Good, b: Good): boolean {
   return a.rewards.some(({ itemId }) => b.rewards.some((other) => other.itemId === itemId));
 }
 
+/** Whoever asks for it again thinks that the payment failed. */
+export const isOnItsWay = ({ paid }: OrderBook, good: Good): boolean =>
+  paid.some((order) => isSameGood(order, good));
+
 export const fieldsOf = (order: Order) => ({
   ...order,
   rewards: order.rewards.map((reward) => pbMsg.RewardItem.create(reward)),
