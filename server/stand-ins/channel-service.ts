@@ -66,7 +66,7 @@ class Refusal extends Error {
   }
 }
 
-const dynamic_config = { iOSPayLevel: 1, iOSPayFilter: false };
+const dynamic_config = { iOSPayLevel: 1, iOSPayFilter: true };
 const otherGame = {
   id: '1',
   game_id: 'other',

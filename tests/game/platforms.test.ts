@@ -241,6 +241,7 @@ describe('a login that fails', () => {
 test.each([
   ['wechat', 'service/go_btn'],
   ['qq', 'link/copy_btn'],
+  ['bytedance', 'service/go_btn'],
 ] as const)(
   '%s on iOS pays outside the game, and finds the goods on return',
   async (host, button) => {
