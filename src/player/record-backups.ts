@@ -28,8 +28,10 @@ const MOST_SPACE = 900_000;
 export function readRecord(store: RecordStore, wanted: readonly DataKey[], uid = ''): Areas {
   const areas = store.read(wanted);
   const owner = playerIn(areas)?.userId;
-  if (!uid || !owner || owner === uid) return areas;
-  return goOnWith(newestOf(uid), store);
+  if (!uid || owner === uid) return areas;
+  const backup = newestOf(uid);
+  // What was played before there was a name is the player's.
+  return owner || backup ? goOnWith(backup, store) : areas;
 }
 
 /** Nothing that `store` writes takes the place of what lies there now before that is backed up. */
