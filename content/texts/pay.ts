@@ -4,6 +4,7 @@ export const payTexts = {
   pay_offline: '网络不太通，还没有扣款',
   pay_unknown: '还没收到结果；如果已付款，东西会自动送到',
   pay_late: '已经付好了，东西稍后自动送到',
+  pay_busy: '上一单还没有结果，稍等一下',
   pay_pending: '上一单已经付过了，正在送来',
   pay_no_mac: '暂不支持Mac平台支付',
   pay_no_ios: '暂不支持iOS支付',

@@ -4,7 +4,9 @@ import { BoardType } from '../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { GameBoardView } from '../../src/board/view/game-board-view';
 import { ShopModel } from '../../src/config/models';
+import { Entry } from '../../src/core/entry';
 import { ShareType } from '../../src/core/game-enum';
+import { TipsManager } from '../../src/core/tips-manager';
 import { host, ScrollView } from '../../src/engine';
 import { RewardAdSpot } from '../../src/platform/ads/ad-define';
 import { watchVideo } from '../../src/platform/ads/watch-video';
@@ -119,6 +121,16 @@ test.each(['android', 'wechat', 'bytedance', 'oppo'] as const)(
     await run.until(() => diamonds() === before + Number(good().itemsnum));
   },
 );
+
+test('a price asks for patience while the host still owes an answer', async () => {
+  const platform = await PlatformRun.start('wechat');
+  const { run, standIn } = platform;
+  const tip = vi.spyOn(Entry.require(TipsManager), 'show');
+  standIn.next('pay', 'silence');
+  void buy();
+  await run.until(() => standIn.callsOf('requestMidasPayment').length > 0);
+  expect([await platform.settle(buy()), tip.mock.calls]).toEqual([false, [['pay_busy']]]);
+});
 
 test.each(['android', 'wechat', 'vivo'] as const)(
   '%s: a video that comes up after all time-outs is rewarded, once',

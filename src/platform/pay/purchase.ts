@@ -1,8 +1,7 @@
-import { Entry } from '../../core/entry';
 import { TickManager } from '../../core/tick-manager';
-import { TipsManager } from '../../core/tips-manager';
 import { PlayerManager } from '../../player/player-manager';
 import type { pbMsg } from '../../protocol/messages';
+import { tip } from '../tip';
 import { PayFailCode, type PayRequest } from './pay-define';
 import { PaySDKManager } from './pay-sdk-manager';
 import { payWindows } from './ports';
@@ -18,17 +17,24 @@ export type PurchaseOptions = Pick<PayRequest, 'details' | 'rewards' | 'iOSProdu
   readonly propCount?: number;
 };
 
+/** Whether a purchase can begin. A host may leave the one before unanswered for long. */
+export function canBeginPurchase(): boolean {
+  const { isBuying } = PaySDKManager.instance;
+  if (isBuying) tip('pay_busy');
+  return !isBuying;
+}
+
 /**
  * Buys a good for money, tells the player what goes wrong, and returns whether it was paid. The
- * caller grants nothing: fulfilment does, usually before this settles. A second tap is ignored.
+ * caller grants nothing: fulfilment does, usually before this settles.
  */
 export async function purchase(
   pointType: pbMsg.EnPayPointType,
   { id, price }: Good,
   options: PurchaseOptions,
 ): Promise<boolean> {
+  if (!canBeginPurchase()) return false;
   const pay = PaySDKManager.instance;
-  if (pay.isBuying) return false;
   const { userId, level } = PlayerManager.instance.userData;
   const request = {
     userId,
@@ -49,7 +55,7 @@ export async function purchase(
     pay.isBuying = false;
   }
 
-  if (!needsNoTip.has(code)) Entry.getManager(TipsManager)?.show('pay_fail');
+  if (!needsNoTip.has(code)) tip('pay_fail');
   return code === PayFailCode.None;
 }
 

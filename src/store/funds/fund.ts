@@ -2,7 +2,7 @@ import { HotsellModel } from '../../config/models';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
-import { purchase } from '../../platform/pay/purchase';
+import { canBeginPurchase, purchase } from '../../platform/pay/purchase';
 import { SDKManager } from '../../platform/sdk-manager';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { expNeededAt } from '../../player/levels';
@@ -110,7 +110,7 @@ export abstract class Fund {
   /** Returns whether it was paid. */
   async pay(): Promise<boolean> {
     const { productId: id, price } = this;
-    if (this.isPaid || price === undefined || SDKManager.Pay.isBuying) return false;
+    if (this.isPaid || price === undefined || !canBeginPurchase()) return false;
     reportBuyTap(id);
     const details = i18nManager.getLabel(`${this.name}_order`);
     return purchase(pbMsg.EnPayPointType.POINT_HOT_SELL, { id, price }, { details });

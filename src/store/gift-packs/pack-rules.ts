@@ -2,7 +2,7 @@ import { GiftModel } from '../../config/models';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import { AnalyticsSpot } from '../../platform/analytics/analytics-spot';
-import { purchase } from '../../platform/pay/purchase';
+import { canBeginPurchase, purchase } from '../../platform/pay/purchase';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { rewardsOfProps } from '../../player/reward-tables';
@@ -57,7 +57,7 @@ export function reportBuyTap(id: string): void {
 
 /** Returns whether it was paid. */
 export async function buyPack(pack: Pack): Promise<boolean> {
-  if (SDKManager.Pay.isBuying || purchasesLeft(pack) < 1) return false;
+  if (purchasesLeft(pack) < 1 || !canBeginPurchase()) return false;
   reportBuyTap(pack.id);
   packPurchaseBegan.emit(pack);
   return purchase(pbMsg.EnPayPointType.POINT_GIFT, pack, {

@@ -1,6 +1,6 @@
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
-import { purchase } from '../../platform/pay/purchase';
+import { canBeginPurchase, purchase } from '../../platform/pay/purchase';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { pbMsg } from '../../protocol/messages';
@@ -40,7 +40,7 @@ export const limitGift = {
   /** Returns whether it was paid. */
   async pay(): Promise<boolean> {
     const gift = this.onOffer;
-    if (!gift || SDKManager.Pay.isBuying) return false;
+    if (!gift || !canBeginPurchase()) return false;
     reportBuyTap(gift.pid);
     return purchase(
       pbMsg.EnPayPointType.POINT_GIFT,
