@@ -13,7 +13,7 @@ const diamondsPerYuan = 10;
 const worths = new Map([
   [String(resource.diamond), 1],
   [String(resource.power), 1 / tapsPerDiamond],
-  [String(resource.scratchCoin), 4 / tapsPerDiamond],
+  [String(resource.scratchCoin), 14 / tapsPerDiamond],
 ]);
 
 function item(id: string, worth: number) {
