@@ -10,6 +10,7 @@ import { TipsManager } from '../../src/core/tips-manager';
 import { host, ScrollView } from '../../src/engine';
 import { RewardAdSpot } from '../../src/platform/ads/ad-define';
 import { watchVideo } from '../../src/platform/ads/watch-video';
+import { kvsdk } from '../../src/platform/channel/kvsdk';
 import { ask } from '../../src/platform/pay/place-order';
 import { purchase } from '../../src/platform/pay/purchase';
 import { PlatformManager } from '../../src/platform/platform-manager';
@@ -265,6 +266,14 @@ test.each([
     await platform.run.until(() => diamonds() === before + Number(good().itemsnum));
   },
 );
+
+test('ByteDance lets pay on iOS also who began to play without a network', async () => {
+  const config = vi.spyOn(kvsdk, 'dynamicConfig').mockRejectedValue(new Error('No network.'));
+  const platform = await PlatformRun.start('bytedance', { system: 'ios' });
+  config.mockRestore();
+  void buy();
+  await platform.run.untilShown('service/go_btn');
+});
 
 test('a tap on the avatar in the drawer brings the profile, also to the next device', async () => {
   const platform = await PlatformRun.start('wechat', { account: 'mei' });

@@ -5,6 +5,7 @@ import { type ChannelError, ChannelErrorCode } from '../../channel/errors';
 import { kvsdk } from '../../channel/kvsdk';
 import { PayFailCode, type PayRequest } from '../../pay/pay-define';
 import { PaySDKManager } from '../../pay/pay-sdk-manager';
+import { whileWaiting } from '../../pay/place-order';
 import { payWindows } from '../../pay/ports';
 import { PlatformManager } from '../../platform-manager';
 import { ChannelPayAgent } from '../channel-pay-agent';
@@ -23,11 +24,9 @@ export class PayKVSDKAgent extends ChannelPayAgent {
 
   async pay(request: PayRequest): Promise<PayFailCode> {
     const isIos = PlatformManager.instance.platform.os() === 'ios';
-    if (isIos && !this.checkKVIOSCanPay(request.level)) {
-      // The start may have been without a network.
-      void this.kvIOSPayFilter();
-      return this.explain('pay_no_ios');
-    }
+    // The start may have been without a network.
+    if (isIos && !this.checkKVIOSCanPay(request.level)) await whileWaiting(this.kvIOSPayFilter());
+    if (isIos && !this.checkKVIOSCanPay(request.level)) return this.explain('pay_no_ios');
     const order = await this.preOrder(request);
     if (typeof order === 'number') return order;
     if (!isIos) return this.outcomeOf(this.collect(order, request));
