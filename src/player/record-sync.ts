@@ -77,6 +77,8 @@ export class RecordSync {
   /** The device took the last write. */
   private isOnDevice = true;
   private isDiscarded = false;
+  /** A full device can't keep a new one, which must still be the same for all saves. */
+  private readonly device = deviceId();
 
   /** What the device has. */
   private saved: Areas;
@@ -314,7 +316,7 @@ export class RecordSync {
     this.hasFault = fault !== null;
     if (fault) return false;
     const before = { saved: record.version, trail: record.xyzData.xyz };
-    record.xyzData.xyz = continueTrail(before, deviceId());
+    record.xyzData.xyz = continueTrail(before, this.device);
     record.version = version;
     this.saved = record.encode(['playerData', 'xyzData']);
     if (isAsking) record.store.noteSent(version, pick(this.saved, SHARED));

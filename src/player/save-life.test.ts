@@ -430,22 +430,28 @@ test('a save tells when the device refused it, and is made up for as soon as it 
   expect([diamonds(), PlayerManager.synchronizeUserData()]).toEqual([15, true]);
 });
 
-test('a device that was full when a gift was asked for has it also when the reply is never heard', async () => {
-  await open();
-  PlayerManager.forceSync();
-  await settled();
-  server.faults.next({ lost: 'reply', times: 99 });
-  const write = vi.spyOn(host().preferences, 'write').mockReturnValue(false);
-  void claim();
-  await until(() => given > 0);
-  write.mockRestore();
-  play(5);
-  expect(PlayerManager.synchronizeUserData()).toBe(true);
-  app.isDead = true;
-  server.faults.clear();
-  await open();
-  expect([diamonds(), PlayerManager.instance.userData.verdict]).toEqual([15 + GIFT, 'lost reply']);
-});
+test.each(['then', 'from its first save on'])(
+  'a device that was full when a gift was asked for has it also when the reply is never heard: %s',
+  async (since) => {
+    await open();
+    const fill = () => vi.spyOn(host().preferences, 'write').mockReturnValue(false);
+    let write = since === 'then' ? null : fill();
+    PlayerManager.forceSync();
+    await settled();
+    server.faults.next({ lost: 'reply', times: 99 });
+    write ??= fill();
+    void claim();
+    await until(() => given > 0);
+    write.mockRestore();
+    play(5);
+    expect(PlayerManager.synchronizeUserData()).toBe(true);
+    app.isDead = true;
+    server.faults.clear();
+    await open();
+    const { verdict } = PlayerManager.instance.userData;
+    expect([diamonds(), verdict]).toEqual([15 + GIFT, 'lost reply']);
+  },
+);
 
 test('a device that was full since a request takes up all that the server has, not a part', async () => {
   await open();
