@@ -1,6 +1,7 @@
 import { BoardController } from '../board/model/board-controller';
 import type { BoardData } from '../board/model/board-data';
 import { BoardType } from '../board/model/game-board-define';
+import { ProduceItem } from '../board/model/produce-item';
 import { PlayerManager } from '../player/player-manager';
 import type { WareHouseGrid } from '../player/user-unclaimed-item-model';
 import { Reach } from './reach';
@@ -18,6 +19,13 @@ export const boardOf = (type: BoardType): BoardData | undefined =>
 /** What the player can deliver on a board. */
 export function stockOf(board: BoardData): Stock {
   return new Stock(board, warehouse());
+}
+
+/** What can be made on the main board at this moment, while some producers may rest. */
+export function reachNow(): Reach {
+  const items = boardOf(BoardType.MAIN)?.gameBoard.freeItems ?? [];
+  const awake = items.filter((item) => !(item instanceof ProduceItem && item.isResting));
+  return new Reach(new Set(awake.map(({ itemId }) => itemId)));
 }
 
 /** What the player can make for a board, whose box is the second argument. */

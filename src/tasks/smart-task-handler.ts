@@ -6,7 +6,7 @@ import { TickManager } from '../core/tick-manager';
 import { random } from '../engine';
 import type { pbMsg } from '../protocol/messages';
 import { BaseTask } from './base-task';
-import { playerReach } from './player-items';
+import { playerReach, reachNow } from './player-items';
 import type { Makeable } from './reach';
 import { TaskHandler } from './task-handler';
 import { TaskState, TaskType } from './task-interface';
@@ -56,11 +56,13 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
   override acceptNextTasks(deliveredId?: string): SmartTask[] {
     if (this.getStateTaskCount(TaskState.DoTasking) >= this.maxAcceptCount()) return [];
     const open = this.taskManager.getAllDoingTasks(this.board);
-    const lastAccepted = this.userTaskData.getTypeAcceptTime(this.taskType);
-    if (!isSmartTaskDue(open.length, lastAccepted)) return [];
-
     // The order that was just delivered doesn't come back at once.
-    const offers = this.offers().filter(({ taskId }) => taskId !== deliveredId);
+    const known = this.offers().filter(({ taskId }) => taskId !== deliveredId);
+    const stopgaps = this.stopgapsAmong(known, open);
+    const lastAccepted = this.userTaskData.getTypeAcceptTime(this.taskType);
+    if (stopgaps.length === 0 && !isSmartTaskDue(open.length, lastAccepted)) return [];
+
+    const offers = stopgaps.length > 0 ? stopgaps : known;
     // Chains that no other order wants bring variety.
     const wanted = new Set(
       open.flatMap((task) => task.taskItems.map((item) => chainOf(item.goodId))),
@@ -73,6 +75,18 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
     if (!next) return [];
     this.setTaskState(next, TaskState.DoTasking);
     return [next];
+  }
+
+  /**
+   * When all that is open has to wait until a producer has rested: what the others make meanwhile. In the
+   * kitchen the machines fill that time.
+   */
+  private stopgapsAmong(offers: readonly SmartTask[], open: readonly BaseTask[]): SmartTask[] {
+    if (this.board !== BoardType.MAIN) return [];
+    const reach = reachNow();
+    const canFinish = ({ taskItems }: BaseTask) =>
+      taskItems.every(({ goodId }) => reach.canMake(goodId));
+    return open.some(canFinish) ? [] : offers.filter(canFinish);
   }
 
   private offers(): SmartTask[] {

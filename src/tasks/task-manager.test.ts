@@ -6,6 +6,9 @@ import { BoardController } from '../board/model/board-controller';
 import { boardRulesFeature } from '../board/model/feature';
 import { BoardType } from '../board/model/game-board-define';
 import { ItemFactory } from '../board/model/item-factory';
+import { ItemHelper } from '../board/model/item-helper';
+import type { ProduceItem } from '../board/model/produce-item';
+import { itemBorn } from '../board/model/use-items';
 import { ClientConfigManager } from '../config/client-config-manager';
 import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
@@ -218,6 +221,36 @@ test('without a screen, orders open with the board and as time passes', () => {
   expect(asked).toHaveBeenCalledTimes(1);
   for (let frame = 0; frame < 105; frame++) clock.step(0.1);
   expect(asked).toHaveBeenCalledTimes(2);
+});
+
+test('when all orders wait for a producer that begins to rest, another one gets a small order', () => {
+  const main = manager().getTaskHandler(TaskType.MainTask)!;
+  const state = (place: number, is: TaskState) => main.setTaskStateWithId(`${40000 + place}`, is);
+  for (const place of [1, 2, 3, 4, 5, 7]) state(place, TaskState.CompleteTask);
+  // All of them want something from the kitchen.
+  for (const place of [6, 8, 11, 13]) state(place, TaskState.DoTasking);
+  const small = () => manager().getTaskHandler(TaskType.SmartTask)!.getDoingTasks();
+  const [tree, kitchen] = producers.map(({ chain }) => chain.items[3]!.id);
+  for (const grid of grids()) grid.item = null;
+  make(tree!, kitchen!);
+  // By the clock the next small one isn't due yet.
+  PlayerManager.instance.userData.taskData.updateTypeAcceptTime(
+    TaskType.SmartTask,
+    TickManager.timestamp,
+  );
+  const cell = grids().find(({ item }) => item?.itemId === kitchen)!;
+  const producer = cell.item as ProduceItem;
+  producer.minusProduceCount(producer.produceCount - 2);
+  const tap = () => itemBorn(BoardController.boardDatas.get(MAIN)!, cell);
+  tap();
+  expect(small()).toEqual([]);
+  tap();
+  const [flower, fruit] = goods.map(({ id }) => id);
+  expect(
+    small()
+      .flatMap(wanted)
+      .map((id) => ItemHelper.itemConfigForId(id)?.ownchain),
+  ).toEqual([expect.toSatisfy((chain) => chain === flower || chain === fruit)]);
 });
 
 test('a timed order ends with the second of its end, and one without an end never', () => {

@@ -5,6 +5,8 @@ import { BoardType } from '../board/model/game-board-define';
 import type { GameBoardGrid } from '../board/model/game-board-grid';
 import { GridChangeSource } from '../board/model/item-define';
 import { takeItem } from '../board/model/move-items';
+import { boardHooks } from '../board/model/ports';
+import { ProduceItem } from '../board/model/produce-item';
 import { wareHouse } from '../board/model/ware-house';
 import { BaseManager } from '../core/base-manager';
 import { Entry } from '../core/entry';
@@ -79,6 +81,10 @@ export class TaskManager extends BaseManager implements AllTasks {
       if (BoardController.inBoard) this.acceptDueTasks(currentBoard());
     });
     this.scope.defer(() => timers.cancel(loop));
+    // Perhaps nothing else can be done until it has rested.
+    this.scope.add(boardHooks.produced, ({ boardType }, { source }) => {
+      if (source instanceof ProduceItem && source.isResting) this.acceptDueTasks(boardType);
+    });
     this.scope.add(timeLimits, (now) => {
       for (const handler of this.handlers.values()) handler.limitTimes(now);
     });
