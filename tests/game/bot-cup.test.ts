@@ -14,8 +14,14 @@ const tokensIn = ({ playedBoard, resetChains }: CupData): number =>
   playedBoard?.gameBoard.freeItems.filter((item) => resetChains.includes(item.itemConfig.ownchain))
     .length ?? 0;
 
-async function playUntil(session: Session, isDone: () => boolean, seconds = 3000): Promise<void> {
-  const end = session.played + seconds;
+/**
+ * Seconds of play. A cup takes an hour; but a server that comes back from a backup, with the player on a
+ * tablet by then, has it begin anew.
+ */
+const PATIENCE = 15_000;
+
+async function playUntil(session: Session, isDone: () => boolean): Promise<void> {
+  const end = session.played + PATIENCE;
   await session.playUntil(() => isDone() || session.played > end);
   expect(isDone(), String(isDone)).toBe(true);
 }
@@ -33,7 +39,7 @@ test('under faults a player loses and wins the limited cup, and finds it new in 
   const session = await beginEvents({ seed: 3, faults: true, events: ['cup'] }, 12);
   const summer = () => cupOf(CupId.SUMMER);
   await loseAndRestart(session, CupId.SUMMER);
-  await playUntil(session, () => summer().isCupTaken, 6000);
+  await playUntil(session, () => summer().isCupTaken);
   await playUntil(session, () => summer().allBuiltObjectIds.length >= 5);
   expect(Entry.require(ThemeController).isBoardThemeUnlocked('1560003')).toBe(true);
 
