@@ -92,6 +92,8 @@ test('the centre button asks before it begins a lost challenge anew, for as long
   const left = summer.activity!.intervalToClose() - 1800;
   TickManager.syncLocalTime(TickManager.timestamp + left);
   expect(summer.state).toBe('lost');
+  // Of the level cups one runs at a time. They don't keep the player from a limited one.
+  expect(cups().startCupActivity(CupId.WINTER)).toBe(true);
   run.tapTwice('center_button');
   await run.untilShown('restart_tips_view');
   run.screen.wait(1);

@@ -1,5 +1,4 @@
 import { Entry } from '../../core/entry';
-import { TipsManager } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import { BaseViewController } from '../../ui';
 import { TabStage } from '../../ui/tabs/tab-stage';
@@ -50,13 +49,8 @@ export class RestartTipsViewController extends EventQuestionViewController<
 
   /** Asks first: a new challenge takes back what the lost one left. Returns whether it has begun. */
   async restart(cup: CupData): Promise<boolean> {
-    const cups = CupController.instance;
-    if (this.isViewVisible) return false;
-    if (cups.doingLevelCupId) {
-      Entry.require(TipsManager).show('cup_other_running');
-      return false;
-    }
-    return (await this.ask(cup)) === 'restart' && cups.startCupActivity(cup.cupId);
+    if (this.isViewVisible || (await this.ask(cup)) !== 'restart') return false;
+    return CupController.instance.startCupActivity(cup.cupId);
   }
 }
 

@@ -1,8 +1,10 @@
 import { GameBoardView } from '../../../board/view/game-board-view';
 import { Entry } from '../../../core/entry';
 import { TickManager } from '../../../core/tick-manager';
+import { TipsManager } from '../../../core/tips-manager';
 import { Label, Node } from '../../../engine';
 import { BaseTaskBottom } from '../../../tasks/cards/base-task-bottom';
+import { CupController } from '../cup-controller';
 import type { Collected } from '../cup-data';
 import { CupIntroSelectType } from '../cup-define';
 import type { CupLimitTask } from '../cup-tasks';
@@ -63,6 +65,8 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
 
   private async restart(): Promise<void> {
     const { task } = this;
+    if (CupController.instance.doingLevelCupId)
+      return TipsManager.instance.show('cup_other_running');
     const isBegun = task.cup && (await Entry.require(RestartTipsViewController).restart(task.cup));
     if (isBegun) task.track('levelChallenge_limitedtask_reset');
   }
