@@ -45,7 +45,10 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
     },
     merge(plant, '盆栽也能*合成*。'),
     produce(smallTree, giftBox, '长成小树了！|树上藏着什么？'),
-    { at: cell(giftBox), does: 'SelectBoardItem_0', says: '是*礼盒*！点点它。' },
+    {
+      ...{ at: cell(giftBox), does: 'SelectBoardItem_0', orElse: 210019 },
+      says: '是*礼盒*！点点它。',
+    },
     { at: ['BoardItemInfo_1', ...cell(giftBox)], does: 'BoardUnlock', says: '礼盒要先*打开*。' },
     {
       at: ['BoardItemInfo_2', ...cell(giftBox)],
@@ -180,12 +183,13 @@ export const guides = {
 } satisfies Tables;
 
 function row({ id, next, step }: (typeof lessonSteps)[number], voice: TutorialOption) {
-  const { at, does, says, drag, arrow } = step;
+  const { at, does, says, drag, arrow, orElse } = step;
   return {
     id,
     next,
     locations: [...(at ?? [])],
     action: [does],
+    ...(orElse && { childGuide: String(orElse) }),
     display: [
       ...(at ? [drag ? Drag : Click] : []),
       ...(arrow ? [Arrow] : []),

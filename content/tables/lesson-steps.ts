@@ -12,6 +12,8 @@ export interface Step {
   readonly above?: boolean;
   /** The step that follows the last one of a lesson, where two lessons end alike. */
   readonly goesTo?: number;
+  /** The step that follows when its effect says so, in place of the usual one. */
+  readonly orElse?: number;
 }
 
 /** A step's place that the guide's checker fills in. */

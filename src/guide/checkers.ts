@@ -2,6 +2,7 @@ import { BoardController } from '../board/model/board-controller';
 import type { BoardData } from '../board/model/board-data';
 import { GameBoardBubble } from '../board/model/game-board-bubble';
 import { BoardType } from '../board/model/game-board-define';
+import { BoxProduceItem } from '../board/model/produce-item';
 import { wareHouse } from '../board/model/ware-house';
 import {
   anyNormalGridExceptProduceItem,
@@ -23,6 +24,7 @@ import {
   cellText,
   completedOrders,
   findCell,
+  goOnAt,
   isBoardViewTop,
   isInLevelUp,
   isLevelInsideLimit,
@@ -33,8 +35,8 @@ import type { CheckerName } from './guide-defines';
 import { GuideManager } from './guide-manager';
 import type { GuideChecker } from './ports';
 
-/** The items that guides are about: the first producer, a lucky star, the second producer. */
-const POTTED_PLANT = '10004';
+/** The items that guides are about: the first producer, what comes of it, a lucky star, the second producer. */
+const [POTTED_PLANT, SMALL_TREE, GIFT_BOX] = ['10004', '10005', '10183'];
 const LUCKY_STAR = '10229';
 const MIXING_BOWL = '10034';
 
@@ -57,6 +59,14 @@ const isRoomAtRest = (): boolean =>
   !isInLevelUp();
 
 const isInPuzzle = (): boolean => roomPuzzles.hasUnfinishedPuzzle && puzzles().isViewVisible;
+
+/** The step at which the lesson of the second plant was left. */
+function plantLessonLeftAt(): string | false {
+  const box = findCell(({ itemId }) => itemId === GIFT_BOX)?.item;
+  if (box) return box instanceof BoxProduceItem && !box.canProduce && '210017';
+  if (boardHolds(SMALL_TREE)) return '210016';
+  return '210015';
+}
 
 /** From an item that nobody misses on a full board, to the warehouse. */
 function aimAtWareHouse(board: BoardData | undefined) {
@@ -87,8 +97,9 @@ export const basicCheckers = {
       notRun &&
       userLevel() === 2 &&
       !gameBoard.isFull &&
-      boardHolds(POTTED_PLANT) &&
-      waitingItems(BoardType.MAIN).some(({ itemId }) => itemId === POTTED_PLANT),
+      (waitingItems(BoardType.MAIN).some(({ itemId }) => itemId === POTTED_PLANT)
+        ? boardHolds(POTTED_PLANT)
+        : goOnAt('UnclaimedItemChecker', plantLessonLeftAt())),
   ),
   EnergyUseChecker: boardChecker(({ notRun }) => notRun && boardHolds(LUCKY_STAR)),
   ProduceItemDetailChecker: boardChecker(({ notRun }) => notRun && boardHolds(MIXING_BOWL)),
@@ -99,8 +110,9 @@ export const basicCheckers = {
     userLevel() >= 3 &&
     userLevel() <= 6 &&
     isBoardViewTop() &&
-    !wareHouse.hasAnyItemInWareHouse &&
-    aimAtWareHouse(BoardController.getCurBoardData()),
+    (wareHouse.hasAnyItemInWareHouse
+      ? goOnAt('ForceWareHouseChecker', '210111')
+      : aimAtWareHouse(BoardController.getCurBoardData())),
   RoomFirstPuzzleChecker({ notRun }) {
     if (!notRun || !isInPuzzle()) return false;
     const step = [`RoomPuzzle_${puzzles().rightChoice}`];

@@ -10,7 +10,8 @@ import { UpLevelViewController } from '../ui/level/up-level-view-controller';
 import { TabBarManager } from '../ui/tabs/tab-bar-manager';
 import { ViewManager } from '../ui/view-manager';
 import type { GuideAim } from './guide-data';
-import { guideLevelLimit } from './guide-defines';
+import { type CheckerName, guideLevelLimit } from './guide-defines';
+import { GuideManager } from './guide-manager';
 import type { GuideChecker } from './ports';
 
 /*
@@ -65,6 +66,13 @@ export const findCell = (
   );
 
 export const cellText = ({ vector: { x, y } }: GameBoardGrid): string => `BoardGrid_${x}_${y}`;
+
+/**
+ * For a lesson whose first steps change what it begins with: a checker's yes that goes on with that
+ * row. No, when the lesson has not been cut short.
+ */
+export const goOnAt = (checker: CheckerName, row: string | false): GuideAim | false =>
+  row !== false && GuideManager.instance.hasBegun(checker) && { from: row };
 
 /** A checker's yes that points its guide at these cells; no, when one of them is missing. */
 export const aimAt = (...cells: readonly (GameBoardGrid | undefined)[]): GuideAim | false =>

@@ -14,8 +14,10 @@ import {
 
 export type GuideRow = ConfigRow<pbMsg.Guide>;
 
-/** Step texts in place of a row's own, for what only the moment can tell. */
+/** What only the moment can tell: step texts in place of a row's own, and where the guide begins. */
 export interface GuideAim {
+  /** The row with which a lesson goes on that was cut short. */
+  readonly from?: string;
   readonly locations?: readonly string[];
   readonly action?: readonly string[];
 }

@@ -65,6 +65,11 @@ export class GuideManager extends BaseManager {
     return finishedGuides().has(checker);
   }
 
+  /** On this device; it may have been cut short. */
+  hasBegun(checker: CheckerName): boolean {
+    return this.getIncreaseGuideCount(checkerGuides[checker]) > 0;
+  }
+
   /** Its lesson had to end early since the app started. */
   hasBrokenOff(checker: CheckerName): boolean {
     return this.brokenOff.has(checker);
@@ -80,7 +85,8 @@ export class GuideManager extends BaseManager {
   /** Returns whether the checker's guide has started. */
   checkGuideAndExecute(checker: CheckerName, { merge = RectMerge.None } = {}): boolean {
     const answer = this.check(checker);
-    const step = answer && this.createStep(checkerGuides[checker], answer === true ? {} : answer);
+    const aim = answer === true ? {} : answer;
+    const step = aim && this.createStep(aim.from ?? checkerGuides[checker], aim);
     if (!step || !this.outranksRunning(step)) return false;
     step.rectMerge = merge;
     Logger.info(`Execute guide process: ${checker}`);

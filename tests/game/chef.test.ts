@@ -19,6 +19,7 @@ import { ResourceType } from '../../src/player/resource-type';
 import { TaskType } from '../../src/tasks/task-interface';
 import { TaskManager } from '../../src/tasks/task-manager';
 import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
+import { forgetGuides } from '../support/play-by-touch';
 import { quietPlayer } from '../support/quiet-player';
 import type { GameRun } from './start-game';
 
@@ -53,10 +54,19 @@ function lay(itemId: string) {
   return view.toScreen(cell.center);
 }
 
-test('the guide leads from the recipe to the first served dish, and to the menu', async () => {
+test('the guide leads from the recipe to the first served dish, and to the menu, also after a kill', async () => {
   const run = await start();
+  forgetGuides('ChefRookieChecker');
   await enter(run);
   const steps = new Set<string | undefined>();
+  await run.until(() => {
+    if (followFinger(run.finger)) steps.add(forcedStep()?.configId);
+    return forcedStep()?.configId === '210068';
+  });
+  run.screen.wait(1.5);
+  await run.open();
+  await run.untilShown('tab_bar');
+  await enter(run);
   let pointedAtNothing = false;
   await run.until(() => {
     const layer = run.controller(ChefBoardViewController).view?.machineLayer;

@@ -250,6 +250,26 @@ test.each(Object.entries(lessons))(
   },
 );
 
+test.each([
+  ['UnclaimedItemChecker', '210015', ['210015', '210016', '210017', '210018', '210019']],
+  ['UnclaimedItemChecker', '210019', ['210017', '210019']],
+  ['ForceWareHouseChecker', '210111', ['210111', '210112']],
+  ['StoreChecker', '210023', ['210022', '210023']],
+] as const)('the lesson of %s goes on after a kill at %s', async (name, killedAt, rest) => {
+  const { level, prepare, isLearnt } = lessons[name] as Lesson;
+  await onBoard(level, name);
+  prepare();
+  boardChanged(mainBoard());
+  await follow(killedAt);
+  await pass(1.5);
+  await run.open();
+  await pass(0.5);
+  run.finger.tap('items/board');
+  expect(await follow()).toEqual(rest);
+  await run.until(isLearnt);
+  expect(run.logged).toEqual([]);
+});
+
 test('the free waking is for one rest, whatever else is chosen meanwhile', async () => {
   await onBoard(3, 'ProduceItemSpeedUpChecker');
   const plant = cellWith(PLANT).item as ProduceItem;

@@ -4,12 +4,16 @@ import type { Scope } from '../../core/port';
 import { timers } from '../../engine';
 import { cellAt, dragAction } from '../../guide/actions/board-actions';
 import { tapAction } from '../../guide/actions/tap-action';
+import { findCell, goOnAt } from '../../guide/conditions';
 import { guideActions, guideCheckers, guideLocations } from '../../guide/ports';
+import { PlayerManager } from '../../player/player-manager';
 import { AtlasType } from '../../rooms/collection/atlas-define';
 import { AtlasViewController } from '../../rooms/collection/atlas-view-controller';
+import { TaskType } from '../../tasks/task-interface';
 import { ChefController } from './chef-controller';
 import { ChefBoardViewController, ChefDescViewController } from './chef-windows';
 
+const [TOMATO, DOUGH, PIZZA] = ['1620012', '1620022', '1620051'];
 /** A clock that was set far back must not hold the player in the guide. */
 const MOST_WAITS = 3;
 
@@ -32,10 +36,26 @@ async function untilCooked(type?: string): Promise<void> {
   while (left() > 0 && ++waits < MOST_WAITS);
 }
 
-/** The first dish of a run is cooked hand in hand. */
+const lies = (itemId: string) => findCell((item) => item.itemId === itemId) !== undefined;
+
+/** The step at which the lesson of the first dish was left. */
+function lessonLeftAt(): string | false {
+  const { taskData } = PlayerManager.instance.userData;
+  const oven = machineView()?.machine.data;
+  if (!oven || taskData.getCompletedTasks(TaskType.ChefTask).length > 0) return false;
+  if (lies(PIZZA)) return '210070';
+  if (!oven.isFree()) return oven.targetItem === PIZZA && '210069';
+  if (!lies(DOUGH)) return false;
+  if (oven.firstItem) return oven.firstItem.itemId === TOMATO && '210068';
+  return lies(TOMATO) && '210065';
+}
+
+/** The first dish of a run is cooked hand in hand; who has learnt it is not called back to that. */
 export function installChefGuide(scope: Scope): void {
   scope.provide(guideCheckers, {
-    ChefRookieChecker: () => !ChefController.instance.userChefData.hadParticipated(),
+    ChefRookieChecker: ({ notRun }) =>
+      !ChefController.instance.userChefData.hadParticipated() ||
+      (notRun && goOnAt('ChefRookieChecker', lessonLeftAt())),
   });
   scope.provide(guideLocations, {
     BoardMachineLocation: (type) => machineView(type)?.getMachineWorldRect(),

@@ -10,8 +10,9 @@ import { EventName } from '../../core/event-name';
 import { limitTimes, timeLimits } from '../../core/time-limits';
 import type { Rect } from '../../engine';
 import { once } from '../../guide/conditions';
+import { GuideTrigger } from '../../guide/guide-trigger';
 import { nodeRect } from '../../guide/locations/screen-locations';
-import { guideCheckers, guideLocations } from '../../guide/ports';
+import { guideCheckers, guideLocations, guideMoments } from '../../guide/ports';
 import { playerHooks } from '../../player/ports';
 import { areaModels } from '../../player/user-data-model';
 import { strip } from '../../tasks/ports';
@@ -90,6 +91,14 @@ export const dreamFeature = defineFeature({
           once(guide) && Entry.require(DreamActivityViewController).isViewVisible,
       });
       scope.provide(guideLocations, { DreamMainEntranceLocation: entranceRect });
+      // The rules lead on to it, but come by themselves only once.
+      scope.add(
+        guideMoments.boardFocused,
+        () =>
+          dream().inActivity &&
+          dream().dreamData.hadShowView &&
+          GuideTrigger.run('DreamActivityStartChecker'),
+      );
     },
   },
 });

@@ -26,5 +26,7 @@ export function installGuides(scope: Scope): void {
     FireflyMatchBeginChecker: once,
     FireflyFullBottleClickChecker: () => isPlayed() && aimAt(findCell(isFullBottle)),
   });
+  // The first bottle of a run is given only once.
+  scope.add(guideMoments.boardFocused, () => GuideTrigger.run('FireflyBottleGetChecker'));
   scope.add(guideMoments.boardIdle, () => GuideTrigger.run('FireflyFullBottleClickChecker'));
 }

@@ -14,6 +14,14 @@ import { BASE_ITEM_ID } from './user-mini-board-data-model';
 /** The lesson of the mini board, for a player with one waiting item and with two. */
 const boardLessons = ['MidAutumnMiniBoardCheck', 'MidAutumnDoubleClickMiniBoardCheck'] as const;
 
+const moonsToPlace = () => MidAutumnController.instance.userMiniBoardData.unclaimedData.count;
+
+/** All moons were placed, and then the lesson broke off. */
+const cutShort = () =>
+  moonsToPlace() === 0 && boardLessons.some((lesson) => GuideManager.instance.hasBegun(lesson))
+    ? boardLessons[0]
+    : undefined;
+
 /** Whoever has had one of them needs none of the event's guides. */
 const isNewcomer = (): boolean =>
   !boardLessons.some((lesson) => GuideManager.instance.isGuideCheckerExecuted(lesson));
@@ -26,7 +34,7 @@ function shownWindow() {
 export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {
     MidAutumnMergeChecker: ({ notRun }) => notRun && isNewcomer() && isBoardViewTop(),
-    MidAutumnMiniBoardCheck: isNewcomer,
+    MidAutumnMiniBoardCheck: () => isNewcomer() && (moonsToPlace() > 0 || { from: '210098' }),
     MidAutumnDoubleClickMiniBoardCheck: isNewcomer,
   });
   scope.provide(guideLocations, {
@@ -43,11 +51,11 @@ export function installGuides(scope: Scope): void {
 
 /** The window has opened. The lessons need the board as it was at the start. */
 export function checkMiniBoardGuide(): void {
-  const { board, unclaimedData } = MidAutumnController.instance.userMiniBoardData;
+  const { board } = MidAutumnController.instance.userMiniBoardData;
   const isUntouched = [2, 3].every(
     (x) => board?.gameBoard.gridAt({ x, y: 0 })?.item?.itemId === BASE_ITEM_ID,
   );
-  const lesson = isUntouched && boardLessons[unclaimedData.count - 1];
+  const lesson = isUntouched && (boardLessons[moonsToPlace() - 1] ?? cutShort());
   if (lesson) GuideTrigger.run(lesson);
   else GuideManager.instance.finishGuide('MidAutumnMiniBoardCheck');
 }

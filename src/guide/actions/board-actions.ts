@@ -1,5 +1,6 @@
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
 import { canMergeWith } from '../../board/model/merge-items';
+import { BoxProduceItem } from '../../board/model/produce-item';
 import { wareHouse } from '../../board/model/ware-house';
 import { Entry } from '../../core/entry';
 import { distance, type Point } from '../../engine';
@@ -113,10 +114,12 @@ export const boardActions = {
     },
   }),
 
-  /** With "0" the panel speeds it up for nothing. */
+  /** With "0" the panel speeds it up for nothing. One that opens already needs no unlocking. */
   SelectBoardItemAction: cellAction((cell, flag) => {
-    if (flag === '0') Entry.require(GuideDirector).payFor(cell.item);
-    return shownBoard()?.selectBoardGrid(cell);
+    const { item } = cell;
+    if (flag === '0') Entry.require(GuideDirector).payFor(item);
+    shownBoard()?.selectBoardGrid(cell);
+    return item instanceof BoxProduceItem && item.isUnlocking ? 'child' : true;
   }),
 
   SelectBubbleAction: (guide) => ({

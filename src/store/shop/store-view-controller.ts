@@ -1,5 +1,6 @@
 import { registered } from '../../engine';
 import { GuidePrefKey } from '../../guide/guide-defines';
+import { isGuideRunning } from '../../guide/guide-gates';
 import { PlayerPrefs } from '../../player/player-prefs';
 import type { ShopType } from '../../player/user-shop-data-model';
 import { BaseViewController } from '../../ui';
@@ -19,6 +20,7 @@ export class StoreViewController extends BaseViewController<StoreView> {
   }
 
   override viewWillAppear(): void {
-    PlayerPrefs.setBool(GuidePrefKey.StoreOpen, true);
+    // Whom the lesson has led here is yet to take the gift.
+    if (!isGuideRunning()) PlayerPrefs.setBool(GuidePrefKey.StoreOpen, true);
   }
 }
