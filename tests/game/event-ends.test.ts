@@ -1,0 +1,150 @@
+import { expect, test } from 'vitest';
+import { type ScheduleName, schedules } from '../../content/calendar';
+import { itemOf } from '../../content/tables/chain';
+import { jigsawBox, scratchTicket, snack, star } from '../../content/tables/main-chains';
+import type { Activity } from '../../src/activities/activity';
+import { ActivityManager } from '../../src/activities/activity-manager';
+import { BoardController } from '../../src/board/model/board-controller';
+import type { BoardData } from '../../src/board/model/board-data';
+import { BoardType } from '../../src/board/model/game-board-define';
+import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
+import { ItemFactory } from '../../src/board/model/item-factory';
+import { wareHouse } from '../../src/board/model/ware-house';
+import { BalloonController } from '../../src/events/balloon/balloon-controller';
+import { ButterFlyController } from '../../src/events/butterfly/butter-fly-controller';
+import { CandyController } from '../../src/events/candy/candy-controller';
+import { ChefController } from '../../src/events/chef/chef-controller';
+import { machinesOn } from '../../src/events/chef/machine';
+import { Form } from '../../src/events/common/payload/carriers';
+import type { PayloadEventController } from '../../src/events/common/payload/payload-event-controller';
+import type { CupData } from '../../src/events/cup/cup-data';
+import { userCups } from '../../src/events/cup/user-cup-data-model';
+import { STARTER_BOTTLE } from '../../src/events/firefly/bottles';
+import { HalloweenController } from '../../src/events/halloween/halloween-controller';
+import { JigsawController } from '../../src/events/jigsaw/jigsaw-controller';
+import { MidAutumnController } from '../../src/events/mid-autumn/mid-autumn-controller';
+import { topItemId } from '../../src/events/mid-autumn/moon-line';
+import { BASE_ITEM_ID } from '../../src/events/mid-autumn/user-mini-board-data-model';
+import { ScratchController } from '../../src/events/scratch/scratch-controller';
+import { SpaceTravelController } from '../../src/events/space/space-travel-controller';
+import { WorkshopController } from '../../src/events/workshop/workshop-controller';
+import { passOf } from '../../src/passcard/model/pass-card-controller';
+import { type PassName, passSettings } from '../../src/passcard/model/pass-settings';
+import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
+import type { Ledger } from '../../tools/bot/ledger';
+import type { Session } from '../../tools/bot/session';
+import { beginEvents } from '../support/event-runs';
+
+const HOUR = 3600;
+const kitchen = { tomato: '1620012', broccoli: '1620015', star: '1620077' };
+
+const mainBoard = () => BoardController.boardDatas.get(BoardType.MAIN) as BoardData;
+
+/** Into the first empty cell. */
+function lay({ gameBoard }: BoardData, itemId: string): GameBoardGrid {
+  const cell = gameBoard.boardGrids.find(({ item }) => !item) as GameBoardGrid;
+  cell.item = ItemFactory.createItem(itemId);
+  return cell;
+}
+
+/** On the board, in the box, in the warehouse, and on the board of a cup. */
+function layEverywhere(itemId: string): void {
+  lay(mainBoard(), itemId);
+  lay((userCups().cups[0] as CupData).boardData, itemId);
+  PlayerManager.instance.userData.unclaimedData.unclaimedItemData.addItem(itemId, 2);
+  const slot = wareHouse.openSlots.find(({ itemData }) => !itemData);
+  if (slot) slot.itemData = ItemFactory.createItem(itemId)?.serialization() ?? null;
+}
+
+const carry = ({ carriers }: PayloadEventController) => {
+  for (const { item } of carriers.eligibleOn(mainBoard())) carriers.put(item, Form.Rare);
+};
+
+/** What of an event the player still has when its run ends, besides the rewards of its pass. */
+const leftovers = {
+  balloon: () => carry(BalloonController.instance),
+  butterfly: () => carry(ButterFlyController.instance),
+  candy: () => CandyController.instance.candyData.addCandy(7),
+  chef() {
+    const data = ChefController.instance.userChefData;
+    const board = data.board as BoardData;
+    lay(board, kitchen.star);
+    data.unclaimedItemData.addItem(kitchen.star, 3);
+    // They make a star, too.
+    for (const itemId of [kitchen.tomato, kitchen.broccoli]) {
+      machinesOn(board)[0]?.putItemIn(lay(board, itemId));
+    }
+  },
+  firefly: () => void lay(mainBoard(), STARTER_BOTTLE),
+  halloween: () => HalloweenController.instance.addResourceCount(9),
+  jigsaw() {
+    layEverywhere(itemOf(jigsawBox, 1));
+    const event = JigsawController.instance;
+    for (const point of event.points) event.addJigsawRes(point, 2);
+  },
+  midAutumn() {
+    const { board, unclaimedData } = MidAutumnController.instance.userMiniBoardData;
+    for (const itemId of [topItemId(), BASE_ITEM_ID, itemOf(star, 1)]) {
+      lay(board as BoardData, itemId);
+      unclaimedData.addItem(itemId, 4);
+    }
+  },
+  pet: () => layEverywhere(itemOf(snack, 3)),
+  scratch() {
+    layEverywhere(itemOf(scratchTicket, 1));
+    ScratchController.instance.addCoin(11);
+  },
+  spaceTravel() {
+    const { userSpaceTravelData, target } = SpaceTravelController.instance;
+    userSpaceTravelData.addScore(target);
+  },
+  workshop() {
+    const { workshopData } = WorkshopController.instance;
+    workshopData.setTaskOpen();
+    workshopData.record.taskCompleteTimes = 12;
+  },
+} satisfies Partial<Record<ScheduleName, () => void>>;
+
+/** All come back at the same time, an hour into the next run. */
+const ways: Record<string, (session: Session, close: number, next: number) => Promise<void>> = {
+  async 'looked in on the day after'(session, close, next) {
+    await session.comeBackAfter(close + HOUR);
+    await session.comeBackAfter(next - close);
+  },
+  'stayed away': (session, _, next) => session.comeBackAfter(next + HOUR),
+  async 'left the app asleep'(session, _, next) {
+    session.driver.hide();
+    session.world.skip(next + HOUR - 60);
+    session.driver.show();
+    await session.comeBackAfter(60);
+  },
+  async 'took up a new phone'(session, close, next) {
+    await session.comeBackAfter(close + HOUR);
+    await session.moveToNewPhone();
+    await session.comeBackAfter(next - close);
+  },
+};
+
+test.each(Object.keys(leftovers) as (keyof typeof leftovers)[])(
+  'whichever way the player comes back, the end of the %s pays the same, and all of it',
+  async (name) => {
+    const changes: Ledger[] = [];
+    for (const comeBack of Object.values(ways)) {
+      const session = await beginEvents({ seed: 5, events: [name] }, 30);
+      // More than comes back by itself.
+      PlayerManager.instance.userResData.setResourceByType(ResourceType.Power, 5000);
+      if (name in passSettings) passOf(name as PassName).addExpAndUplevel(300);
+      leftovers[name]();
+      PlayerManager.forceSync();
+      session.books.open();
+      const before = session.books.holdings();
+      const run = ActivityManager.instance.getActivityByType(schedules[name].type) as Activity;
+      // The books find what is lost on the way.
+      await comeBack(session, run.intervalToClose(), run.intervalToOffline());
+      changes.push(session.books.changeSince(before));
+      await session.end();
+    }
+    for (const change of changes) expect(change).toEqual(changes[0]);
+  },
+);
