@@ -123,7 +123,7 @@ export const mailbox = chain(
   ],
   '街坊来信 love-letter · 信箱 closed-mailbox-with-raised-flag · 邮筒 postbox',
 );
-/** Quick orders bring its pieces, one of the story asks for the album, and then it leaves the game. */
+/** Quick orders bring its pieces, the last one asks for the album, and then it leaves the game. */
 export const album = chain(
   [20061, 10311],
   ['album', '老相册', '街坊翻出来的旧东西，凑成相册就有人来要。'],

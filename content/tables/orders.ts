@@ -207,9 +207,10 @@ export const orders = {
       unlockId: [idOf(10)],
     },
     ...simpleOrders,
-    // It comes when the player has the album, and takes its chain out of the game.
+    // It comes when the player has the album, and takes its chain out of the game. One of the story would
+    // have to wait until fewer than four others are open.
     {
-      ...{ id: '49998', taskType: orderKind.main, taskItems: [itemOf(album, 4)] },
+      ...{ id: '49998', taskType: orderKind.simple, taskItems: [itemOf(album, 4)] },
       ...{ rewardMagicnum: 40, rewardItems: [itemOf(gift, 4)], recyleLines: [album.id] },
       unlockId: simpleOrders.flatMap(({ id, rewardItems: [gift = ''] }) =>
         album.items.some((piece) => piece.id === gift) ? [id] : [],
