@@ -123,6 +123,21 @@ test('a gift whose reply is lost leaves once, and its link waits in the record',
   expect(run.find('list')?.getComponent(ListView)?.numItems).toBe(1);
 });
 
+test('while no reply to a gift comes, its piece is in no picture of its giver', async () => {
+  const run = await withPieces(4, 1, 2, 3, 4, 5, 6, 7, 8, 9);
+  run.server.faults?.next({ id: pbMsg.EnMid.MID_NC_GIVE_JIGSAW, lost: 'reply', times: 99 });
+  expect(await finish(run, giveAndShare(4))).toBe(false);
+  expect(
+    jigsaw()
+      .points.map((point) => jigsaw().place(point))
+      .at(-1),
+  ).toBe('finished');
+  expect([held(4), jigsaw().place(4)]).toEqual([1, 'refused']);
+  run.server.faults?.clear();
+  await finish(run, PlayerManager.flush());
+  expect(held(4)).toBe(0);
+});
+
 test('taps finish a picture, which pays once, and another begins empty', async () => {
   const run = await withPieces(1, 1, 2, 3, 4, 5, 6, 7, 8);
   const diamonds = balanceOf(ResourceType.Diamond);

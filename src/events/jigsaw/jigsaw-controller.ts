@@ -51,6 +51,8 @@ export class JigsawController extends EventController {
   protected override readonly packType = ActivityType.ActivityPackage;
   /** Says which pieces are rare for this player; 0 until the server has told. */
   userGroup = 0;
+  /** The server was asked to take this one for a friend, and has not answered. */
+  pieceBeingGiven: number | null = null;
   private readonly weightRandom = new WeightRandom();
   private isAskingGroup = false;
 
@@ -158,9 +160,10 @@ export class JigsawController extends EventController {
     return this.activityData.boards.includes(point);
   }
 
-  /** The player holds it, and the picture lacks it. */
+  /** The player holds it, and the picture lacks it. A gift whose reply was lost may have taken one. */
   canPlace(point: number): boolean {
-    return this.lacks(point) && this.piecesHeldAt(point) > 0;
+    const leaving = Number(point === this.pieceBeingGiven && PlayerManager.requesting);
+    return this.lacks(point) && this.piecesHeldAt(point) > leaving;
   }
 
   /** More of it than this picture needs. */
@@ -179,7 +182,8 @@ export class JigsawController extends EventController {
    * pays in the same step, and the next picture begins.
    */
   place(point: number, piece = point): 'refused' | 'placed' | 'finished' {
-    const fits = this.lacks(point) && (piece === point || piece === OMNIPOTENT_JIGSAW_IDX);
+    const isWild = piece === OMNIPOTENT_JIGSAW_IDX;
+    const fits = isWild ? this.lacks(point) : piece === point && this.canPlace(point);
     if (!this.isActivityValid() || !fits || !this.removeJigsawRes(piece, 1)) return 'refused';
     this.activityData.boards.push(point);
     const isFinished = this.getFinishReward();

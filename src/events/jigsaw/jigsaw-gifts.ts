@@ -47,14 +47,24 @@ export async function giveAndShare(point: number): Promise<boolean> {
     tip('UI_internet_check');
     return false;
   }
+  const settle = () => {
+    jigsaw().pieceBeingGiven = null;
+  };
+  jigsaw().pieceBeingGiven = point;
   const reply = await FunctionsUtils.requestServerReward<pbMsg.NsGiveJigsaw>(
     pbMsg.NcGiveJigsaw.create({ activityId: runId(), jigsawId: point }),
     EnMid.MID_NC_GIVE_JIGSAW,
     GetType.Jigsaw,
-    (code) => tip(code === EnCode.CODE_ACTIVITY_END ? 'activity_offline' : 'jigsaw_give_failed'),
+    (code) => {
+      if (code !== undefined) settle();
+      tip(code === EnCode.CODE_ACTIVITY_END ? 'activity_offline' : 'jigsaw_give_failed');
+    },
+    settle,
   );
-  if (reply) shareJigsaw({ point, recordId: reply.recordId });
-  return reply !== null;
+  if (!reply) return false;
+  settle();
+  shareJigsaw({ point, recordId: reply.recordId });
+  return true;
 }
 
 /** Also sends the link of a gift again that nobody has taken yet. */
