@@ -14,8 +14,11 @@ import { type Fulfilment, fulfilments, orderGranted } from './ports';
 import { reportFault, reportGrant } from './reports';
 import { faultOf } from './reward-check';
 
-/** The ids of the latest orders stay: a server that is restored from a backup lists some of them again. */
-const REMEMBERED = 20;
+/**
+ * The ids of so many orders stay: a server that is restored from a backup lists again what was open then.
+ * They are those of a day, also of somebody who buys all day long.
+ */
+const REMEMBERED = 100;
 
 /**
  * Delivers paid orders, each exactly once. An order's id goes into the same save as its goods and
