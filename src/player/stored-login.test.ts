@@ -18,3 +18,27 @@ test('whenever the app ends while it stores a new login, the player is still kno
     expect(storedLogin.read()).toEqual({ uid: '1', token: 'old' });
   }
 });
+
+test('a full device still knows the player when the app ends in the middle of one write after the other', () => {
+  for (const ends of [
+    [0, 0],
+    [0, 1],
+    [1, 0],
+    [1, 1],
+  ]) {
+    setHost(new NodeHost());
+    const { preferences } = host();
+    const known = { uid: '1', recoveryToken: 'lasting' };
+    storedLogin.store({ ...known, token: 'first' });
+    const write = preferences.write.bind(preferences);
+    for (const [start, killedAt] of ends.entries()) {
+      let writes = 0;
+      vi.spyOn(preferences, 'write').mockImplementation((key, text) => {
+        if (writes++ === killedAt) write(key, text.slice(0, text.length / 2));
+        return false;
+      });
+      storedLogin.store({ ...known, token: `next ${start}` });
+    }
+    expect(storedLogin.read()).toMatchObject(known);
+  }
+});

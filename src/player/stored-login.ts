@@ -32,14 +32,18 @@ export const storedLogin = {
   store({ uid, token, recoveryToken }: Login): boolean {
     const login = { uid, token, recoveryToken };
     const [current] = readFrom(LOGIN_KEY);
-    if (current?.uid !== uid) {
+    const isSame = current?.uid === uid;
+    if (!isSame) {
       const others = storedLogin.readAll().filter((one) => one.uid !== uid);
       if (others.length > 0) write(ASIDE, withoutDoubles(others));
-      write(FORMER_LOGIN_KEY, login);
-    } else if (current.token !== token) {
-      write(FORMER_LOGIN_KEY, current);
     }
-    return write(LOGIN_KEY, login);
+    // An app that ends in the middle of a write leaves half a text. So one of the two is always whole.
+    if (current && current.token !== token) write(FORMER_LOGIN_KEY, isSame ? current : login);
+    const hasFormer = readFrom(FORMER_LOGIN_KEY)[0]?.uid === uid;
+    if (isSame && current.recoveryToken && !hasFormer) return true;
+    const isStored = write(LOGIN_KEY, login);
+    if (!hasFormer) write(FORMER_LOGIN_KEY, login);
+    return isStored;
   },
 
   /** For a player who wants to be gone: a login that is merely refused must stay. */
