@@ -211,7 +211,7 @@ const shellFor = (methods: Methods) => (standIn: StandIn) => {
     signedOrder(paySign, { orderId, amount: price, notifyUrl });
     const channel = payClasses[className] as ChannelName;
     const tell = standIn.heard((isSuccess: boolean) => emit('PAY_RESULT', { isSuccess, call }));
-    const { no, times } = await standIn.ask('pay', `${order.name} ￥${price / 100}`);
+    const { no, times, isDenied } = await standIn.ask('pay', `${order.name} ￥${price / 100}`);
     if (no) return tell(false);
     const collect = (fen: number) => standIn.till.take(channel, { orderId, fen });
     // The SDK's own window covers the game.
@@ -227,7 +227,7 @@ const shellFor = (methods: Methods) => (standIn: StandIn) => {
       },
     );
     standIn.show();
-    for (let time = 0; time < times; time++) tell(isPaid);
+    for (let time = 0; time < times; time++) tell(isPaid && !isDenied);
   }
 
   function run(

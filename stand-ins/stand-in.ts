@@ -32,6 +32,8 @@ export const answers = [
   'unheard',
   /** Agrees, and says so twice. */
   'twice',
+  /** Does it, and says that it has failed. */
+  'denied',
 ] as const;
 
 export type Answer = (typeof answers)[number];
@@ -40,6 +42,8 @@ export type Answer = (typeof answers)[number];
 export interface Verdict {
   readonly no?: 'cancel' | 'refuse';
   readonly times: number;
+  /** It is done, and the game hears of a failure. */
+  readonly isDenied?: boolean;
 }
 
 export interface StandInOptions {
@@ -186,7 +190,8 @@ export class StandIn {
     if (answer === 'silence') return new Promise(() => {});
     if (answer === 'late') await new Promise<void>((resolve) => this.held.push(resolve));
     if (answer === 'cancel' || answer === 'refuse') return { no: answer, times: 1 };
-    return { times: answer === 'unheard' ? 0 : answer === 'twice' ? 2 : 1 };
+    const times = answer === 'unheard' ? 0 : answer === 'twice' ? 2 : 1;
+    return { times, isDenied: answer === 'denied' };
   }
 
   /** A call with options of this shape; `matter` is null for one that the host always grants. */
@@ -216,10 +221,11 @@ export class StandIn {
     success: (result: Result) => void,
     fail: (failure: object) => void,
   ): Promise<void> {
-    const { no, times } = matter ? await this.ask(matter) : { times: 1 };
+    const { no, times, isDenied }: Verdict = matter ? await this.ask(matter) : { times: 1 };
     if (no) return fail(failures[no]);
     try {
       const result = await work();
+      if (isDenied) return fail(failures.refuse);
       for (let time = 0; time < times; time++) success(result);
     } catch (error) {
       if (!(error instanceof HostsNo)) this.complain(String(error));

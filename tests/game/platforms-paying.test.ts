@@ -116,7 +116,8 @@ class Shopper {
   /** The browser's till has no host: there only the reply to a payment can be missing. */
   private answerAtTill(answer: Answer): void {
     this.tillAnswer = answer === 'cancel' ? answer : answer === 'refuse' ? 'fail' : 'pay';
-    if (answer === 'late' || answer === 'unheard') this.lose(EnMid.MID_NC_TILL_PAY);
+    if (answer === 'late' || answer === 'unheard' || answer === 'denied')
+      this.lose(EnMid.MID_NC_TILL_PAY);
     else this.unanswered.delete(EnMid.MID_NC_TILL_PAY);
   }
 }
@@ -149,6 +150,14 @@ const cases: readonly (readonly [string, number, (shopper: Shopper) => Promise<v
     async (shopper) => {
       await shopper.buyGift('unheard');
       await shopper.reopenAfter(3 * DAY);
+    },
+  ],
+  [
+    'paid, but the host speaks of a failure',
+    1,
+    async (shopper) => {
+      await shopper.buyGift('denied');
+      await shopper.pass(15);
     },
   ],
   [
