@@ -1,3 +1,4 @@
+import { GameUtils } from '../core/game-utils';
 import { Logger } from '../core/logger';
 import { toBase64 } from '../protocol/base64';
 import { signOperations } from '../protocol/envelope';
@@ -77,8 +78,8 @@ export class RecordSync {
   /** The device took the last write. */
   private isOnDevice = true;
   private isDiscarded = false;
-  /** A full device can't keep a new one, which must still be the same for all saves. */
-  private readonly device = deviceId();
+  /** The same for all saves of this run, also where the device is full and can't keep a new one. */
+  private readonly device: string;
 
   /** What the device has. */
   private saved: Areas;
@@ -91,6 +92,9 @@ export class RecordSync {
   ) {
     this.saved = record.encode();
     this.write();
+    // What lies here gave way to this record and could not be backed up yet. Saves under the same id
+    // would tell the next start that this record holds it.
+    this.device = record.store.predecessor ? GameUtils.UUID() : deviceId();
   }
 
   /** The player is logged in; before that, the record is on the device only. */

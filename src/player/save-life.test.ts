@@ -338,6 +338,24 @@ describe('one player on two devices', () => {
     expect(diamonds()).toBe(30);
   });
 
+  test('can have back what gave way here while the device was full', async () => {
+    await open();
+    await playOn(1, 1);
+    await playOn(2, 100, true);
+    await openElsewhere();
+    await playOn(9, 2);
+    const write = vi.spyOn(devices.get('phone') as MemoryTexts, 'write').mockReturnValue(false);
+    await open();
+    await playOn(1, 1);
+    write.mockRestore();
+    await open();
+    expect([diamonds(), PlayerManager.instance.userData.verdict]).toEqual([30, 'parted']);
+    PlayerManager.instance.stopSaving();
+    expect(exchangeRecord()).toBe(true);
+    await open();
+    expect(diamonds()).toBe(211);
+  });
+
   test('goes on with a short play elsewhere, however long the game lay open here', async () => {
     const { userResData, userData } = await open();
     await playOn(1, 1);
