@@ -271,6 +271,18 @@ test('what was declined counts as seen for as long as its request says', async (
   expect(counts).toEqual([1, 1, 1, 2]);
 });
 
+test('what keeps its distance waits, and is not lost', async () => {
+  await play();
+  stubSlot(popups, note('PassLevelTask', 'owed', { distance: 60 }));
+  const counts: number[] = [];
+  for (const seconds of [PAUSE, 40, 20]) {
+    if (came.length < 2) PopupJudge.request('PassLevelTask');
+    await pass(seconds);
+    counts.push(came.length);
+  }
+  expect(counts).toEqual([1, 1, 2]);
+});
+
 test('a window that the player has opened is not brought again', async () => {
   await play();
   stubSlot(popups, { SignInTask: window() });

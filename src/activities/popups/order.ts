@@ -108,6 +108,8 @@ export const occasions = {
 
   /** Every half minute. */
   OnlineInterval: [
+    // All else waits for it.
+    'TabUnlockGuideTask',
     'PluginActivityAutoTask',
     ...eventOpenings,
     'ButterFlyRuleViewTask',

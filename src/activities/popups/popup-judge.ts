@@ -35,8 +35,8 @@ export class PopupJudge extends BaseController {
 
   /** What waits, in the order in which it was asked for. */
   private agenda: readonly PopupName[] = [];
-  /** When those may be tried again that did not come. */
-  private readonly retryAt = new Map<PopupName, number>();
+  /** When those may come that did not come before, or came a short while ago. */
+  private readonly waitsUntil = new Map<PopupName, number>();
   private isBusy = false;
   /** When the player was done with the last pop-up, and with the last news or offer. */
   private lastPopup = Number.NEGATIVE_INFINITY;
@@ -83,8 +83,11 @@ export class PopupJudge extends BaseController {
     this.agenda = this.agenda.filter(isDue);
     const isTaught = areGuidesDone();
     const fitting = this.agenda.filter((name) => {
-      const mayTry = clock.time >= (this.retryAt.get(name) ?? 0);
-      return mayTry && (isTaught || popups[name]?.skipsGuideGates) && answers(name, 'fits');
+      const mayCome = clock.time >= (this.waitsUntil.get(name) ?? 0);
+      if (!mayCome || !(isTaught || popups[name]?.skipsGuideGates)) return false;
+      const fits = answers(name, 'fits');
+      if (fits === undefined) this.waitsUntil.set(name, clock.time + RETRY);
+      return fits;
     });
     const first = (urgency: Urgency) => fitting.find((name) => popups[name]?.urgency === urgency);
     return first('owed') ?? (this.isNewsTime ? (first('news') ?? first('offer')) : undefined);
@@ -104,7 +107,7 @@ export class PopupJudge extends BaseController {
       const isLoaded = (await task.preload?.()) ?? true;
       const hasGameEnded = Entry.getController(PopupJudge) !== this;
       if (hasGameEnded) return;
-      if (!isLoaded) this.retryAt.set(name, clock.time + RETRY);
+      if (!isLoaded) this.waitsUntil.set(name, clock.time + RETRY);
       else if (this.choose() === name) await this.show(name, task);
     } catch (error) {
       faults.report(error, name);
@@ -125,13 +128,14 @@ export class PopupJudge extends BaseController {
     } finally {
       this.showing = null;
       this.lastPopup = clock.time;
+      if (isSeen && task.distance) this.waitsUntil.set(name, clock.time + task.distance);
       if (isSeen && task.urgency !== 'owed') {
         this.lastNews = clock.time;
         this.rest.isFresh = false;
       }
     }
     if (isSeen) return;
-    this.retryAt.set(name, clock.time + RETRY);
+    this.waitsUntil.set(name, clock.time + RETRY);
     PopupJudge.request(name);
   }
 
@@ -147,12 +151,12 @@ function isDue(name: PopupName): boolean {
   if (!task || (isBeginner() && !task.skipsGuideGates)) return false;
   const { every = 0 } = task;
   const lastTime = every > 0 ? PlayerPrefs.getInt(seenKey(name), 0) : 0;
-  return TickManager.secondsSince(lastTime) >= every && answers(name, 'predicate');
+  return TickManager.secondsSince(lastTime) >= every && answers(name, 'predicate') === true;
 }
 
-/** One that fails to answer has said no, and keeps nothing from the others. */
-function answers(name: PopupName, question: 'predicate' | 'fits'): boolean {
-  let answer = false;
+/** Undefined, and so no, from one that fails to answer: it keeps nothing from the others. */
+function answers(name: PopupName, question: 'predicate' | 'fits'): boolean | undefined {
+  let answer: boolean | undefined;
   guarded(name, () => {
     answer = popups[name]?.[question]?.() ?? true;
   });

@@ -17,6 +17,8 @@ export interface PopupTask {
   readonly urgency: Urgency;
   /** Seconds for which it counts as seen, whatever the player has answered. */
   readonly every?: number;
+  /** Seconds from one showing to the next. What is asked for sooner waits. */
+  readonly distance?: number;
   /** It also comes for beginners, and while a tab's guide is due. */
   readonly skipsGuideGates?: boolean;
   /** It waits for as long as this holds. */

@@ -15,6 +15,8 @@ export class LevelUpWait {
   /** Celebrates them one by one. */
   static readonly task: PopupTask = {
     urgency: 'owed',
+    // At first, levels come faster than anybody likes to be stopped. Their gifts are seen on the card.
+    distance: 120,
     skipsGuideGates: true,
     predicate() {
       // The player may have been quicker, and claimed it.
