@@ -10,6 +10,7 @@ import {
   type TextStore,
 } from '../../src/engine/host/host';
 import { MemoryFiles, MemoryTexts } from '../../src/engine/storage/memory';
+import { DEVICE_ID_KEY } from '../../src/player/device-id';
 import { FORMER_LOGIN_KEY, LOGIN_KEY, parseLogins } from '../../src/player/stored-login';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { GameHost } from '../../tests/game/game-host';
@@ -83,9 +84,13 @@ export class Phone {
     return parts.every((part) => texts.some((text) => text?.includes(part)));
   }
 
-  /** Becomes a new phone, which knows the login and nothing else. */
+  /**
+   * Becomes a new phone, which knows the login and nothing else. Its id stays: a record tells the play of
+   * eight devices apart, and a player has no more.
+   */
   replace(): void {
-    for (const key of this.texts.keys()) if (!key.startsWith('login')) this.texts.remove(key);
+    const kept = (key: string) => key.startsWith('login') || key === DEVICE_ID_KEY;
+    for (const key of this.texts.keys()) if (!kept(key)) this.texts.remove(key);
   }
 }
 
