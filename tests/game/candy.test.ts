@@ -70,6 +70,16 @@ test('only a code of the server takes a racer out of the race, and nothing reset
   }
 });
 
+test('the standings of a run that ends meanwhile are not those of the next', async () => {
+  const run = await startRace();
+  walkTo(3);
+  const standings = candy().refreshStandings();
+  candy().candyData.clearActivityData('1');
+  candy().matchRoomData.clearLocalMatchData();
+  expect(await finish(run, standings)).toBe(false);
+  expect([candy().matchRoomData.rankList, record().currentBuild]).toEqual([[], 0]);
+});
+
 test('a room and a prize whose replies are lost before a kill are paid once', async () => {
   const run = await startRace();
   async function loseAndKill<T>(id: pbMsg.EnMid, work: () => Promise<T>): Promise<T> {

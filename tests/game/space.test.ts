@@ -66,6 +66,18 @@ test('a rank gift whose reply is lost before a kill is paid once', async () => {
   expect([space().hasRankReward(), diamonds()]).toEqual([false, before + 1]);
 });
 
+test('a rank gift that is asked for twice at once is paid once, and neither call has failed', async () => {
+  const run = await startRace();
+  const before = diamonds();
+  space().addUserScore(999);
+  run.server.faults?.next({ id: EnMid.MID_NC_RECEIVE_FIVE_GROUP_RANK_REWARD, delay: 0.5 });
+  const calls = Promise.all([space().requestGetRankReward(), space().requestGetRankReward()]);
+  const paid = await finish(run, calls);
+  expect(paid).toContainEqual([]);
+  expect(paid).not.toContain(null);
+  expect([space().hasRankReward(), diamonds()]).toEqual([false, before + 1]);
+});
+
 test('by touch: queue, fly, take the gifts with a double tap, and go on', async () => {
   const run = await start();
   const screen = Entry.require(SpaceCompetitionViewController);

@@ -112,9 +112,11 @@ export class CandyController extends EventController {
   async joinMatch(): Promise<CandyMatchState> {
     if (this.joining || this.state !== WAITING || !this.canPlay()) return this.state;
     this.joining = true;
+    const isSameRace = this.race.watch();
     const { isSuccess } = await this.race.ask(pbMsg.NcJoinCandyAdventure.create(this.address));
-    if (!isSuccess) await this.checkSearchStatus();
-    else if (this.state === WAITING) this.setState(SEARCHING);
+    if (isSuccess && this.state === WAITING) this.setState(SEARCHING);
+    // The join may have arrived although its reply has not.
+    if (!isSuccess && isSameRace()) await this.checkSearchStatus();
     this.joining = false;
     return this.state;
   }
@@ -144,8 +146,10 @@ export class CandyController extends EventController {
   async refreshStandings({ mayStepBack = false } = {}): Promise<boolean> {
     if (!this.isInRace) return false;
     const { address } = this;
+    const isSameRace = this.race.watch();
     const roomRequest = pbMsg.NcSearchCandyAdventureData.create(address);
     const rooms = await this.race.ask(roomRequest, pbMsg.NsSearchCandyAdventureData);
+    if (!isSameRace()) return false;
     // At once: during the second request the player may come to hold one of them.
     if (rooms.reply?.roomList.length) this.matchRoomData.takeRooms(rooms.reply.roomList);
     const rankRequest = pbMsg.NcGetActivityRank.create(address);

@@ -271,8 +271,10 @@ export class SpaceTravelController extends EventController {
 
   /** Returns what has just been paid, which may be nothing; null when the gift still waits. */
   async requestGetRankReward(): Promise<pbMsg.RewardItem[] | null> {
-    if (this.hasRankReward() && !(await this.requestCompetitionData())) return null;
+    const isCurrent = this.hasRankReward() && (await this.requestCompetitionData());
+    // Another call pays it, or has paid it.
     if (!this.hasRankReward() || this.match.isClaiming) return [];
+    if (!isCurrent) return null;
     const request = pbMsg.NcReceiveFiveGroupRankReward.create({
       ...this.address,
       rank: this.rank + 1,
