@@ -20,7 +20,7 @@ export class NetworkConfiguration {
     else this.parameters.set(key, value);
   }
 
-  getPararameter(key: string): Parameter | undefined {
+  getParameter(key: string): Parameter | undefined {
     return this.parameters.get(key);
   }
 

@@ -12,7 +12,7 @@ import { flyReward, flyStars, holdExperience } from './flights';
 import type { CurrentRoom, Purchase } from './model/current-room';
 import { RoomResourceLoader } from './model/room-resource-loader';
 import { RoomDelivery } from './room-delivery';
-import { cleanGameUI } from './screen-space';
+import { hideGameUI } from './screen-space';
 
 /** Seconds that a step of building is waited for at most: no motion can hold up the game. */
 const LONGEST_STEP = 4;
@@ -125,7 +125,7 @@ export abstract class BaseRoomViewController<
     const audio = Entry.require(AudioManager);
     try {
       this.shown?.hideShortcutButton(id);
-      if (this.room.isRoomObjectAllBuilt) cleanGameUI();
+      if (this.room.isRoomObjectAllBuilt) hideGameUI();
       else Entry.require(MainViewController).hideGiftPackLayer(true);
       SDKManager.Analytics.trackEvent('building_level').parameter('level_id', Number(id)).flush();
       audio.playAudio(AudioPath.ITEM_BUILD_LOOP);

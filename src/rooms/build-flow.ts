@@ -6,7 +6,7 @@ import { ViewManager } from '../ui';
 import { AnimationViewController } from '../ui/curtain/animation-view-controller';
 import { StatusBarViewController } from '../ui/status/status-bar-view-controller';
 import { roomPorts } from './ports';
-import { resetGameUI } from './screen-space';
+import { showGameUI } from './screen-space';
 
 /** Seconds for which the player sees what was built before the window of a new level covers it. */
 const LOOK = 2;
@@ -77,7 +77,7 @@ export class BuildFlow {
       while (this.arrivals.length > 0) await this.arrivals.shift();
       this.finale ??= this.finaleOf();
       // Before a finale the screen stays with the room.
-      if (!this.finale) resetGameUI();
+      if (!this.finale) showGameUI();
 
       this.state = 'levels';
       await look();
@@ -91,7 +91,7 @@ export class BuildFlow {
         // Its windows also close because the game ends.
         if (Entry.instance !== game) return;
         this.finale = null;
-        resetGameUI();
+        showGameUI();
       }
       if (this.arrivals.length > 0) continue;
 

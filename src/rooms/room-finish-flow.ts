@@ -12,7 +12,7 @@ import { RoomResourceLoader } from './model/room-resource-loader';
 import { PassRoomViewController } from './pass/pass-room-view-controller';
 import { Room } from './room';
 import type { RoomViewController } from './room-view-controller';
-import { cleanGameUI, resetGameUI, withoutTouches } from './screen-space';
+import { hideGameUI, showGameUI, withoutTouches } from './screen-space';
 import { ChapterStoryViewController } from './story/chapter-story-view-controller';
 
 /** Seconds that the player waits at most for a step; then it is left out, or the player is asked. */
@@ -83,7 +83,7 @@ export class RoomFinishFlow {
   /** The furniture cheers, then the photo comes. Settles when the player taps on. */
   private async celebrate(nextRoomId: string | null): Promise<void> {
     const { page, popup, roomId } = this;
-    cleanGameUI();
+    hideGameUI();
     const cheer = Promise.all([page.playRoomCompleteAnimation(), popup.preloadPhotos(roomId)]);
     await withoutTouches(timers.atMost(LONGEST_CHEER, cheer));
     await popup.playCatHappyAnimation(roomId, nextRoomId);
@@ -128,7 +128,7 @@ export class RoomFinishFlow {
     if (this.isCancelled) return;
     await withoutTouches(closeCurtain());
     this.closeWindows();
-    resetGameUI();
+    showGameUI();
     await withoutTouches(openCurtain());
   }
 

@@ -22,7 +22,7 @@ import { RoomResourceLoader } from './model/room-resource-loader';
 import { UserSceneDataModel } from './model/user-scene-data-model';
 import { PassRoomViewController } from './pass/pass-room-view-controller';
 import { RoomViewController } from './room-view-controller';
-import { cleanGameUI, resetGameUI } from './screen-space';
+import { hideGameUI, showGameUI } from './screen-space';
 
 let harness: ViewHarness;
 let page: RoomViewController;
@@ -189,7 +189,7 @@ it('shares a finished room, and pays once for a share that took its time', async
   const status = Entry.require(StatusBarViewController);
   status.showView(undefined);
   await until(() => status.isShowed);
-  cleanGameUI();
+  hideGameUI();
   void party.playCatHappyAnimation(room.roomId, '1060002');
   await until(() => findShown('share_btn'));
   await pass(1);
@@ -219,7 +219,7 @@ it('shares a finished room, and pays once for a share that took its time', async
   );
   party.destroyView();
   status.destroyView();
-  resetGameUI();
+  showGameUI();
   vi.restoreAllMocks();
 });
 

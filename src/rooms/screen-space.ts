@@ -7,14 +7,14 @@ import { TabBarManager } from '../ui/tabs/tab-bar-manager';
 const tabs = () => Entry.require(TabBarManager).currentTabViewController;
 
 /** Leaves the screen to the room. */
-export function cleanGameUI(): void {
+export function hideGameUI(): void {
   Entry.require(StatusBarViewController).hideStateUI(true);
   Entry.require(MainViewController).hideUI(true);
   tabs()?.getTabBarOutOfVision();
 }
 
 /** All that belongs to the page on top comes back. */
-export function resetGameUI(): void {
+export function showGameUI(): void {
   Entry.require(StatusBarViewController).showStateUI(true);
   Entry.require(MainViewController).showUI(true);
   if (tabs()?.topViewController?.showTabBar ?? true) tabs()?.bringTabBarToVision();

@@ -96,7 +96,7 @@ test('a card order is swapped only while there is another to come for it', async
   handler.resetTasks();
   handler.setTaskState(order, TaskState.DoTasking);
   const swaps = CardOrderController.instance;
-  expect(await swaps.mainCardTaskRefreshWatchAd(order)).toBe(false);
+  expect(await swaps.refreshByVideo(order)).toBe(false);
   expect(handler.getDoingTasks()).toEqual([order]);
   vi.spyOn(other, 'isUnlocked').mockReturnValue(true);
   expect(swaps.canShowMainCardAd(order)).toBe(true);

@@ -230,7 +230,7 @@ test('the rights cards show where one can pay, with the days that are left', () 
   const canShow = vi.fn(() => true);
   const rightsCards = {
     canShow,
-    isSkipAdValid: () => true,
+    canSkipAd: () => true,
     vipSecondsLeft: () => seconds,
     openVip,
   };

@@ -52,7 +52,7 @@ const paidOrders = async (device: NetworkSession) =>
 
 test('an account is one player on every device, and a guest who signs in stays who they are', async () => {
   const device = await newPlayer();
-  const guest = device.configuration.getPararameter('uid');
+  const guest = device.configuration.getParameter('uid');
   expect(await signIn(device, 'stand-in:mei')).toBe(guest);
   expect(await signIn(device, 'stand-in:lan')).not.toBe(guest);
   expect(await signIn(connect(), 'stand-in:mei')).toBe(guest);

@@ -65,7 +65,7 @@ test.each(['player!{uid}!account', 'player!{uid}!area!01', 'requests!{uid}'])(
     const log = watchLog();
     const [device, other] = [await newPlayer(), await newPlayer()];
     await save(device, 1, { playerData: { level: 3 } }).sendAsync();
-    const key = record.replace('{uid}', device.configuration.getPararameter('uid') as string);
+    const key = record.replace('{uid}', device.configuration.getParameter('uid') as string);
     await flipByte(key);
     await restart();
     for (const _ of ['first', 'second']) {

@@ -20,7 +20,7 @@ function serve(handle: (context: PlayerContext) => unknown): Promise<void> {
   return restart({ features: [...features, { routes: [route] }] });
 }
 
-const uidOf = (device: NetworkSession) => String(device.configuration.getPararameter('uid'));
+const uidOf = (device: NetworkSession) => String(device.configuration.getParameter('uid'));
 
 test("one player's slow request holds up his own next one, and nobody else's", async () => {
   const [slow, other] = [await newPlayer(), await newPlayer()];

@@ -42,7 +42,7 @@ export function connect(device?: NetworkSession, address = server.address): Netw
   const configuration = new NetworkConfiguration(address + DefaultBaseURL);
   configuration.addParamerter('vPb', pbVersion);
   for (const key of ['uid', 'token']) {
-    configuration.addParamerter(key, device?.configuration.getPararameter(key));
+    configuration.addParamerter(key, device?.configuration.getParameter(key));
   }
   return new NetworkSession(configuration);
 }

@@ -24,7 +24,7 @@ const take = (device: NetworkSession, emailId = '') =>
   codeOf(device.POST(EnMid.MID_NC_TAKE_EMAIL, pbMsg.NcTakeEmail.create({ emailId })));
 const redeem = (device: NetworkSession, cdKey: string) =>
   codeOf(device.POST(EnMid.MID_NC_CD_KEY_REWARD, pbMsg.NcCdKeyReward.create({ cdKey })));
-const uidOf = (device: NetworkSession) => String(device.configuration.getPararameter('uid'));
+const uidOf = (device: NetworkSession) => String(device.configuration.getParameter('uid'));
 
 test('the welcome mail comes once, and only its owner takes it, once', async () => {
   const [device, other] = [await newPlayer(), await newPlayer()];

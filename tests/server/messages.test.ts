@@ -33,9 +33,9 @@ describe('a player', () => {
   test('who comes as a guest is always a new one, with an empty record', async () => {
     const device = await newPlayer();
     await save(device, 1, { playerData: { level: 4 } }).sendAsync();
-    const uid = device.configuration.getPararameter('uid');
+    const uid = device.configuration.getParameter('uid');
     const record = await logIn(device, EnMid.MID_NC_VISITOR_LOGIN);
-    expect(device.configuration.getPararameter('uid')).not.toBe(uid);
+    expect(device.configuration.getParameter('uid')).not.toBe(uid);
     expect(record).toEqual(pbMsg.NsUserData.fromObject({ data: {}, version: 0 }));
   });
 

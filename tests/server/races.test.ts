@@ -56,7 +56,7 @@ const prizeOf = (type: number, place: number) =>
   tables.activityRankRewards.find((row) => row.activityType === type && row.lowestRank === place)
     ?.propsId;
 const own = (list: pbMsg.Rank[]) =>
-  list.find(({ userId }) => userId === device.configuration.getPararameter('uid'));
+  list.find(({ userId }) => userId === device.configuration.getParameter('uid'));
 
 async function mailAtLogin(): Promise<number[][]> {
   const { response } = await device.POST(EnMid.MID_NC_AUTO_LOGIN).sendAsync();

@@ -48,7 +48,7 @@ class Rival {
     return rival;
   }
   get uid() {
-    return String(this.device.configuration.getPararameter('uid'));
+    return String(this.device.configuration.getParameter('uid'));
   }
   upload(data: Plain<pbMsg.UserData>) {
     const validData = DataKeys.flatMap((key, index) => (key in data ? [index + 1] : []));

@@ -127,7 +127,7 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     if (!cards || !cardLayer.active) return;
     const seconds = cards.vipSecondsLeft();
     setGrey(vipIcon, seconds <= 0);
-    setGrey(adIcon, !cards.isSkipAdValid());
+    setGrey(adIcon, !cards.canSkipAd());
     vipLabel.string =
       seconds > 0
         ? TickManager.formatActivityButtonTime(seconds, true)

@@ -49,7 +49,7 @@ export interface RightsCards {
   /** Before that, nobody would know what they are good for. */
   canShow(): boolean;
   /** Also true while a trial card stands in for it. */
-  isSkipAdValid(): boolean;
+  canSkipAd(): boolean;
   /** Of the VIP card, or else of the trial card; 0 without either. */
   vipSecondsLeft(): number;
   openSkipAd(): void;

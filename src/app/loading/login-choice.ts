@@ -157,7 +157,7 @@ async function logIn(way: Way): Promise<NetworkRequest | null> {
     }
   }
   // The record still names a login that the server has refused; the session no longer does.
-  const hasLogin = Boolean(NetworkManager.session.configuration.getPararameter('token'));
+  const hasLogin = Boolean(NetworkManager.session.configuration.getParameter('token'));
   const isBack =
     way.returns && hasLogin && LoginTask.userData.playerData.userType === UserType.Guest;
   return isBack ? agent.autoLoginRequest() : agent.serverLoginRequest(result);

@@ -33,7 +33,7 @@ export function giftOf({ boardType }: BoardData, row: ItemRow): string | undefin
         : undefined;
     case BoardType.AUTUMN:
       return row.isCreator === ItemType.Merge
-        ? new WeightRandom().addItems(...ItemHelper.produceEntries(row)).fixRateNext()?.id
+        ? new WeightRandom().addItems(...ItemHelper.produceEntries(row)).nextByPercent()?.id
         : undefined;
     default:
       return undefined;

@@ -40,7 +40,7 @@ export class WeightRandom<Item extends WeightRandomItem = WeightRandomItem> {
   }
 
   /** Weights are chances in percent, so that there may be no pick. */
-  fixRateNext(): Item | undefined {
+  nextByPercent(): Item | undefined {
     return this.pick(100);
   }
 

@@ -38,7 +38,7 @@ export class CardOrderController extends BaseController {
   }
 
   /** Returns whether the video was seen, or paid for by a coupon or a card. */
-  async mainCardTaskRefreshWatchAd(task: MainCardTask): Promise<boolean> {
+  async refreshByVideo(task: MainCardTask): Promise<boolean> {
     if (!this.canShowMainCardAd(task)) return false;
     const refresh = () => this.refreshMainCardTask(task);
     return watchVideo(RewardAdSpot.MainCardTaskRefresh, refresh, { takesCoupon: true });

@@ -20,7 +20,7 @@ export class CardTaskRefreshView extends BaseView<MainCardTask> {
   protected override onInit(): void {
     this.parts.cancel_btn.onTouchEnd = () => this.close();
     this.parts.refresh_btn.onTouchEnd = () => {
-      void CardOrderController.instance.mainCardTaskRefreshWatchAd(this.param);
+      void CardOrderController.instance.refreshByVideo(this.param);
       this.close();
     };
   }

@@ -52,7 +52,7 @@ export class FireflyData extends recordModel(pbMsg.FireflyData) {
     this.eventCatchCount += count;
   }
 
-  eventProduceCountValid(): boolean {
+  canProduceMore(): boolean {
     return this.eventProduceCount < EVENT_PRODUCE_LIMIT;
   }
 

@@ -59,7 +59,7 @@ export class Swarm {
     return FireflyData.current.lastEventTimes + this.eventTime > TickManager.timestamp;
   }
   get isEventValid(): boolean {
-    return this.inEventTime && FireflyData.current.eventProduceCountValid();
+    return this.inEventTime && FireflyData.current.canProduceMore();
   }
 
   isHost({ payload }: BaseItem): boolean {

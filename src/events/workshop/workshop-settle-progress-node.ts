@@ -28,7 +28,7 @@ export class WorkshopSettleProgressNode extends ChildView {
     if (reward) void showReward(icon_power, reward);
   }
 
-  setNodeEnough(isReached: boolean): void {
+  showReached(isReached: boolean): void {
     const { level_bg_enough, done } = this.parts;
     if (done.active === isReached) return;
     level_bg_enough.active = isReached;

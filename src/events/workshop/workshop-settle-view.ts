@@ -133,7 +133,7 @@ export class WorkshopSettleView extends EventView {
   private showStages(stages: number): void {
     const { marks } = this;
     this.parts.progress_bg.progress = stages / (marks.length || 1);
-    for (const [index, mark] of marks.entries()) mark.setNodeEnough(index + 1 <= stages);
+    for (const [index, mark] of marks.entries()) mark.showReached(index + 1 <= stages);
   }
 
   private showShare(): void {

@@ -70,7 +70,7 @@ export class MainLineOpenPanelView extends AnnouncementView {
   }
 
   protected override onGo(): void {
-    tasks().firstOpenBp();
+    tasks().beginFirstRun();
   }
 }
 

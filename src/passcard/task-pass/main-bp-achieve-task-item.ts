@@ -60,13 +60,13 @@ export class MainBpAchieveTaskItem extends ChildView {
       .start();
   }
 
-  animShow(x: number): void {
+  slideIn(x: number): void {
     this.node.setPosition(x, 0).setScale(0.3);
     this.show();
-    this.animMove(x);
+    this.slideTo(x);
   }
 
-  animMove(x: number): void {
+  slideTo(x: number): void {
     this.motion?.stop();
     this.motion = tween(this.node).to(MOVE, { x, scale: 1 }, out).start();
   }

@@ -50,7 +50,7 @@ export class MainBpAchieveTaskView extends BaseView<pbMsg.BpTaskData> {
       this.closeUp();
     }
     const place = this.items.findIndex(({ entry }) => !entry);
-    this.items[place]?.animShow(xOf(place));
+    this.items[place]?.slideIn(xOf(place));
     return this.items[place];
   }
 
@@ -61,6 +61,6 @@ export class MainBpAchieveTaskView extends BaseView<pbMsg.BpTaskData> {
 
   private closeUp(): void {
     this.items.sort((a, b) => Number(!a.entry) - Number(!b.entry));
-    for (const [place, item] of this.items.entries()) if (item.entry) item.animMove(xOf(place));
+    for (const [place, item] of this.items.entries()) if (item.entry) item.slideTo(xOf(place));
   }
 }

@@ -33,7 +33,7 @@ function goTo(day: number, hour: number, minute = 0): void {
 beforeEach(() => {
   startOffer([passFeature, taskPassFeature], 13);
   goTo(5, 6);
-  tasks().firstOpenBp();
+  tasks().beginFirstRun();
 });
 
 test.each([
@@ -126,7 +126,7 @@ test('a complete pass gets no points and no new set, and tells of none', () => {
 test('the run is shown for 19 hours after its end, then paid out, and not offered again', () => {
   const record = passOf('mainLine').passCardData;
   goTo(33, 4, 59);
-  expect([tasks().isOpenCanPlay(), tasks().calCurrentDays()]).toEqual([true, 29]);
+  expect([tasks().isOpenCanPlay(), tasks().currentDay()]).toEqual([true, 29]);
   goTo(33, 5);
   finishNormalTasks();
   expect([tasks().isEndShow(), points()]).toEqual([true, 0]);

@@ -142,12 +142,12 @@ export class MainBPController extends BaseController implements PassRun {
   }
 
   /** The day of the run, from 1. */
-  calCurrentDays(): number {
+  currentDay(): number {
     if (!this.isOnline()) return 0;
     return RUN_DAYS + 1 - Math.floor((this.endShowTime - TickManager.timestamp) / DAY);
   }
 
-  firstOpenBp(id = `${MAIN_LINE_PREFIX}1`): void {
+  beginFirstRun(id = `${MAIN_LINE_PREFIX}1`): void {
     if (!this.isPlayerFirstEnter()) return;
     this.taskDatas.id = id;
     this.taskDatas.endTime = renewalOn(TickManager.timestamp, RUN_DAYS);

@@ -96,7 +96,7 @@ export class MainBpTaskView extends BaseView<BpPassCardViewTriggerType> {
     const toEnd = tasks().intervalToClose();
     const toRenewal = tasks().refreshIntervalTime();
     const left = TickManager.formatActivityButtonTime(toEnd);
-    period.string = i18nManager.getLabel('main_bp_day', [tasks().calCurrentDays(), left]);
+    period.string = i18nManager.getLabel('main_bp_day', [tasks().currentDay(), left]);
     renewal.string = i18nManager.getLabel(
       toRenewal < toEnd ? 'main_bp_renewal' : 'main_bp_last_day',
       [TickManager.formatTimeWithoutUnit(Math.max(toRenewal, 0))],

@@ -47,12 +47,12 @@ export class GameAdManager extends BaseManager {
     return PayTagModel.getModelById(GameAdManager.userPayTag) ?? PayTagModel.getModelByIndex(0);
   }
 
-  getPlayerPayTage(): string {
+  getPayTag(): string {
     return GameAdManager.userPayTag || NEVER_PAID;
   }
 
   getPayType(): UserPayType {
-    return PayTagModel.getModelById(this.getPlayerPayTage())?.userType ?? UserPayType.NONE;
+    return PayTagModel.getModelById(this.getPayTag())?.userType ?? UserPayType.NONE;
   }
 
   /** Whether this build has videos at all. */

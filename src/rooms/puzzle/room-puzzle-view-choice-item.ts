@@ -37,7 +37,7 @@ export class RoomPuzzleViewChoiceItem extends ChildView {
   }
 
   /** The mark lands on it. */
-  setChoose(): void {
+  showChosen(): void {
     const mark = this.isFine ? this.parts.rightNode : this.parts.wrongNode;
     mark.active = true;
     mark.scale = 2;

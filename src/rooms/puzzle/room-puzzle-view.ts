@@ -153,7 +153,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     this.step = item.isFine ? RoomPuzzleStep.SOLVED : RoomPuzzleStep.ERROR;
     parts.top_mask.active = true;
     await timers.sleep(SUSPENSE);
-    if (this.isValid()) item.setChoose();
+    if (this.isValid()) item.showChosen();
     await timers.sleep(SUSPENSE);
     if (this.isValid()) parts.choice_content.active = false;
     const { fineItem, failItem } = puzzle;

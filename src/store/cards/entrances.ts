@@ -58,7 +58,7 @@ export function installEntrances(scope: Scope): void {
   scope.provide(entrancePorts, {
     rightsCards: {
       canShow: () => cards().hasRights() || cards().isWeeklyPassOpen(),
-      isSkipAdValid: () => cards().canSkipAd(),
+      canSkipAd: () => cards().canSkipAd(),
       vipSecondsLeft: () =>
         Math.max(0, cards().secondsLeft(cards().isVipValid() ? STORE_CARD_VIP : STORE_CARD_TRY)),
       openSkipAd: () => quickView().showCard(StoreCardView.Ad),

@@ -38,7 +38,7 @@ export class RewardManager extends BaseManager {
   }
 
   /** Funds open with a first reward that only stands for the fund itself. */
-  static isNotShowRewardIcon({ type, itemId }: Reward): boolean {
+  static isHidden({ type, itemId }: Reward): boolean {
     return hidden[type] === itemId;
   }
 

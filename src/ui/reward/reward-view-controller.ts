@@ -38,7 +38,7 @@ export class RewardViewController extends QueuedViewController<RewardView> {
     close: () => void = () => {},
     more: Pick<RewardShow, 'layer' | 'note'> = {},
   ): void {
-    const shown = rewards.filter((reward) => !RewardManager.isNotShowRewardIcon(reward));
+    const shown = rewards.filter((reward) => !RewardManager.isHidden(reward));
     if (shown.length === 0) {
       close();
       return;

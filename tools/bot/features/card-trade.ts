@@ -144,7 +144,7 @@ function swap(): Move | undefined {
   if (!order || order.checkTaskComplete() || !orders.canShowMainCardAd(order)) return undefined;
   return videoMove({
     name: named('swap a card order'),
-    byRules: () => orders.mainCardTaskRefreshWatchAd(order),
+    byRules: () => orders.refreshByVideo(order),
     async byTouch(touch) {
       const strip = TaskView.instantiate;
       const card = strip?.cardOf(order)?.node;

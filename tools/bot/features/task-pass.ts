@@ -61,7 +61,7 @@ function start(): Move | undefined {
   if (Entry.getController(MainLineOpenPanelViewController) || !tasks.canStart()) return undefined;
   return {
     name: named('start the task pass'),
-    byRules: () => tasks.firstOpenBp(),
+    byRules: () => tasks.beginFirstRun(),
     byTouch: () => {},
   };
 }

@@ -51,7 +51,7 @@ export async function showAllEntrances({ screen }: { screen: Screen }): Promise<
   override(entrancePorts, {
     rightsCards: {
       canShow: () => true,
-      isSkipAdValid: () => false,
+      canSkipAd: () => false,
       vipSecondsLeft: () => 300 * HOUR,
       openSkipAd() {},
       openVip() {},

@@ -29,7 +29,7 @@ export class LoginAppleSDKAgent extends ChannelLoginAgent {
   /** A shell without tokens says only that the player has signed in: this device's visitor, or a new one. */
   serverLoginRequest({ userToken: identityToken }: PlatformLogin): NetworkRequest {
     if (!identityToken) {
-      const isKnown = NetworkManager.session.configuration.getPararameter('token');
+      const isKnown = NetworkManager.session.configuration.getParameter('token');
       return isKnown ? this.autoLoginRequest() : this.post(EnMid.MID_NC_VISITOR_LOGIN);
     }
     const proof = pbMsg.NcAppleAuthLogin.create({ identityToken });

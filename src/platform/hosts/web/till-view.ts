@@ -49,7 +49,7 @@ export class TillView extends BaseView<Bill | null> {
 
   /** As many as fit; what has no picture of its own is one wrapped gift. */
   private showGoods({ rewards }: Bill): void {
-    const shown = mergeRewards(rewards).filter((one) => !RewardManager.isNotShowRewardIcon(one));
+    const shown = mergeRewards(rewards).filter((one) => !RewardManager.isHidden(one));
     if (shown.length === 0) shown.push(...rewards.slice(0, 1));
     const { goods } = this.parts;
     fillTiles(goods, shown);
