@@ -95,7 +95,7 @@ export const tuning: Readonly<Record<TunableName, number>> = {
   crescentWeight: 10,
   laterNewMoonWeight: 10, // after the first full board
   laterCrescentWeight: 10,
-  moonBoardUnclaimed: 32,
+  moonItemsForReminder: 32, // waiting; its window then opens by itself
   moonPackOffersADay: 3,
 
   // The firefly
@@ -121,24 +121,24 @@ export const tuning: Readonly<Record<TunableName, number>> = {
   shiftEndSeconds: 30,
   shiftShareBundle: 230001,
 
-  // The butterfly
+  // The butterfly. A merge makes one by a chance that is the sum of four parts.
   butterflyBaseRate: -30,
-  butterflyTaskRate: 20,
-  butterflyPoolScoreFactor: 4,
-  butterflyItemRateBase: 30,
-  butterflyItemRateStep: 4,
-  butterflyEnergyFactor: 4,
-  butterflyRareScore: 100,
+  butterflyTaskRate: 20, // if an order wants the next item
+  butterflyPoolScoreFactor: 4, // points of the pool for one percent
+  butterflyItemRateBase: 30, // for an item of level 6
+  butterflyItemRateStep: 4, // for each level above or below
+  butterflyEnergyFactor: 4, // energy for a point of the pool
+  butterflyRareScore: 100, // the pool that a rare one needs
   butterflyRareInterval: 600,
-  butterflyRareLevel: 6,
-  butterflyBingeOnlineInterval: 300,
-  butterflyBingeAppearInterval: 600,
-  butterflyBingeGridCount: 10,
-  butterflyBingeScore: 135,
-  butterflyBingeLastInterval: 300,
+  butterflyRareLevel: 6, // of its item
+  butterflyBingeOnlineInterval: 300, // from the login to the first binge
+  butterflyBingeAppearInterval: 600, // from the start of one binge to the next
+  butterflyBingeGridCount: 10, // a binge needs more items than this without a butterfly
+  butterflyBingeScore: 135, // the pool that a binge needs
+  butterflyBingeLastInterval: 300, // how long it lasts
   colorButterflySeconds: 900,
 
-  // The balloon
+  // The balloon: as the butterfly, but for the rare one, the limit balloon
   balloonBaseRate: -30,
   balloonTaskRate: 20,
   balloonPoolScoreFactor: 4,
@@ -154,10 +154,10 @@ export const tuning: Readonly<Record<TunableName, number>> = {
   balloonBingeScore: 135, // a daily player's pool rests at about 130
   balloonBingeLastInterval: 300,
   limitBalloonSeconds: 900,
-  limitBalloonPool: 50,
-  limitBalloonItemLevel: 5,
-  limitBalloonFactor: 2,
-  lastLimitBalloonFactor: 2,
+  limitBalloonPool: 50, // from which it can run away to another item
+  limitBalloonItemLevel: 5, // of that item
+  limitBalloonFactor: 2, // what it multiplies its points by
+  lastLimitBalloonFactor: 2, // once it can't run away any more
   limitBalloonMost: 100,
   balloonPackSeconds: 540,
   balloonPackOffersADay: 3,

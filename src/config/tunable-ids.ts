@@ -79,7 +79,7 @@ export const tunableIds = {
   crescentWeight: '30177',
   laterNewMoonWeight: '30178',
   laterCrescentWeight: '30179',
-  moonBoardUnclaimed: '30191',
+  moonItemsForReminder: '30191',
   moonPackOffersADay: '30082',
   // The firefly
   fireflyLevel: '30238',

@@ -14,7 +14,7 @@ export enum TickTokSecond {
   S = 2,
 }
 
-/** The date in UTC+8 is another one than a second ago. It comes before that second's listeners. */
+/** A new day has begun in UTC+8. It is dispatched before the listeners of that second are called. */
 export const DayChangeEvent = 'day_change_event';
 
 type TickAction = (elapsed: number, now: number) => void;
@@ -55,8 +55,8 @@ export class TickManager extends BaseManager {
     return running()?.timestamp ?? 0;
   }
   /**
-   * It is at least this late, also if the phone's own clock was put right while the app slept. What the
-   * player would lose for good ends by this.
+   * It is at least this late, also if the phone's own clock was put right while the app slept. Use it
+   * for ends that cost the player something.
    */
   static get leastTimestamp(): number {
     return running()?.clock.leastTimestamp ?? 0;
@@ -132,13 +132,16 @@ export class TickManager extends BaseManager {
     return TickManager.isSameDay(seconds, TickManager.timestamp);
   }
 
-  /** Whether what comes once a day has had its turn. By a clock that was ahead it may be tomorrow's. */
+  /**
+   * Whether what comes once a day was done today. `last` may lie up to a day ahead, if the clock was
+   * ahead when it was noted.
+   */
   static isDoneToday(last: number): boolean {
     const isPossible = last <= TickManager.timestamp + DAY_MS / 1000;
     return isPossible && last >= TickManager.dayStartTime();
   }
 
-  /** What lies ahead was noted by a clock that was ahead, and counts as long ago. */
+  /** `Infinity` if `time` lies ahead: the clock was ahead when it was noted. */
   static secondsSince(time: number): number {
     const seconds = TickManager.timestamp - time;
     return seconds < 0 ? Number.POSITIVE_INFINITY : seconds;
@@ -180,7 +183,7 @@ export class TickManager extends BaseManager {
 
   // ---- life ----
 
-  /** Before that of all others, so nobody goes by times that can't be. */
+  /** This manager starts first, so all others find saved times that are not in the future. */
   override onGameStart(): void {
     this.loginTimestamp = this.timestamp;
     timeLimits.emit(this.timestamp);
@@ -206,7 +209,7 @@ export class TickManager extends BaseManager {
   private correct(change: (clock: ServerClock) => void): void {
     const before = this.timestamp;
     change(this.clock);
-    // During the login nobody who keeps times is there yet; they hear it as play begins.
+    // During the login no listener exists yet; `onGameStart` tells them.
     if (this.timestamp < before && this.loginTimestamp > 0) timeLimits.emit(this.timestamp);
   }
 
@@ -223,7 +226,7 @@ export class TickManager extends BaseManager {
 
 const running = (): TickManager | null => Entry.getManager(TickManager);
 
-/** One that throws keeps the time neither from the others nor from going on. */
+/** A listener that throws stops neither the other listeners nor the clock. */
 function tell({ action, target }: TickListener, elapsed: number, now: number): void {
   try {
     action?.call(target, elapsed, now);

@@ -36,7 +36,7 @@ export class MidAutumnActivityViewController extends EventViewController<MidAutu
   /** So many items wait that the window reminds of them. */
   get isAutoShowDue(): boolean {
     const { count } = this.event.userMiniBoardData.unclaimedData;
-    return count > 0 && count % tunables.moonBoardUnclaimed === 0;
+    return count > 0 && count % tunables.moonItemsForReminder === 0;
   }
 
   autoShowView(): void {
