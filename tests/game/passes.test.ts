@@ -118,11 +118,26 @@ test('after the close the reminder sells the missing track, and gives only what 
   Object.assign(rose().activity ?? {}, { endOpenTime: TickManager.timestamp });
   expect(isDue()).toEqual(['rose']);
 
-  run.controller(PassCardRemindViewController).showView('rose');
+  run.controller(PassCardRemindViewController).showView({ name: 'rose' });
   await run.untilShown('pass_card_remind_view');
   run.tapTwice('payButton');
   await run.takeRewards();
   expect([bills, gained(), isDue()]).toEqual([[1200, 3000], 135, []]);
+});
+
+test('a track that is chosen as the run closes costs what its button says, and pays what it shows', async () => {
+  reach(3);
+  passWindowOf('rose').showView();
+  await run.untilShown('middle_pay_btn');
+  const held = rose().heldBy(PassReward.Middle).length;
+  Object.assign(rose().activity ?? {}, { endOpenTime: TickManager.timestamp });
+  run.tapTwice('middle_pay_btn');
+  await run.untilShown('pass_card_remind_view');
+  run.tapTwice('payButton');
+  await run.takeRewards();
+  const { Middle, High } = PassReward;
+  expect([bills, held]).toEqual([[1200], 3]);
+  expect([rose().getPaied(Middle), rose().getPaied(High)]).toEqual([true, false]);
 });
 
 test('what several runs have paid at their end comes in one window, which names them', async () => {

@@ -9,6 +9,6 @@ export const testActions: TestActions = {
     run: (point) => CandyController.instance.candyData.addCandy(30, point),
   },
   [TestFun.PayTest]: {
-    run: () => Entry.require(PassCardRemindViewController).showView('candy'),
+    run: () => Entry.require(PassCardRemindViewController).showView({ name: 'candy' }),
   },
 };

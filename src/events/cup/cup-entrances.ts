@@ -63,7 +63,7 @@ async function cupActivityJoin(activity: Activity): Promise<void> {
   const list = Entry.getController(CupListViewController);
   if (!list || list.isShowRemindView || !activity.isOnlineButClose()) return;
   list.isShowRemindView = true;
-  Entry.require(PassCardRemindViewController).showView('cup');
+  Entry.require(PassCardRemindViewController).showView({ name: 'cup' });
 }
 
 /** All that leads to a cup, and the buttons beside its room. */

@@ -20,7 +20,7 @@ export const passReminderFeature = defineFeature({
         const task = new ShowViewTask(PassCardRemindViewController, {
           urgency: 'offer',
           isDue: () => isReminderDue(reminder),
-          open: (window) => window.showView(reminder.pass),
+          open: (window) => window.showView({ name: reminder.pass }),
           onShown: () => markReminded(reminder),
         });
         scope.provide(popups, { [reminder.task]: task });

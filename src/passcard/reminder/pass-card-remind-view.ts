@@ -10,7 +10,6 @@ import { layTiles } from '../../ui/reward/reward-tile';
 import type { PassCard } from '../model/pass-card';
 import { passOf } from '../model/pass-card-controller';
 import { type Offer, offers, offerTexts, PASS_WINDOWS, PassReward } from '../model/pass-define';
-import { CellState } from '../model/pass-record';
 import type { PassName } from '../model/pass-settings';
 import { wearSkin } from '../window/skin';
 import { PassCardSureViewController } from './remind-view-controllers';
@@ -21,9 +20,15 @@ const INK = '#4B2A4A';
 /** 1 middle, 2 high, 3 both. */
 const reported = (offer: Offer): number => offers.indexOf(offer) + 1;
 
-/** Offers the tracks that the player lacks, with all that they would give at once. */
+export interface PassProposal {
+  readonly name: PassName;
+  /** The track that the player has chosen; without one, all that are missing. */
+  readonly offer?: Offer;
+}
+
+/** Offers tracks that the player lacks, with all that they would give at once. */
 @registered('PassCardRemindView')
-export class PassCardRemindView extends BaseView<PassName> {
+export class PassCardRemindView extends BaseView<PassProposal> {
   private readonly parts = this.needs({
     skin: Node,
     reached: Label,
@@ -37,7 +42,7 @@ export class PassCardRemindView extends BaseView<PassName> {
   private offer: Offer = PassReward.Double;
 
   private get pass(): PassCard {
-    return passOf(this.param);
+    return passOf(this.param.name);
   }
 
   override viewPrefabDirectory(): string {
@@ -55,10 +60,9 @@ export class PassCardRemindView extends BaseView<PassName> {
     });
   }
 
-  protected override onOpen(name: PassName): void {
+  protected override onOpen({ name, offer: chosen }: PassProposal): void {
     const { parts, pass } = this;
-    const offer = missingOffer(pass) ?? PassReward.Double;
-    const held = pass.cellsIn(CellState.Unpaid).flatMap((cell) => pass.rewardsOf(cell));
+    const offer = chosen ?? missingOffer(pass) ?? PassReward.Double;
     this.offer = offer;
     wearSkin(this, parts.skin, name);
     parts.reached.string = i18nManager.getLabel('pass_reached', [pass.level]);
@@ -66,12 +70,12 @@ export class PassCardRemindView extends BaseView<PassName> {
       i18nManager.getLabel(offerTexts[offer]),
     ]);
     parts.priceLabel.string = formatPrice(pass.priceOf(offer) ?? 0);
-    layTiles(parts.rewards, parts.reward_tile, mergeRewards(held), INK);
+    layTiles(parts.rewards, parts.reward_tile, mergeRewards(pass.heldBy(offer)), INK);
     pass.trackPbEvent('bp_over_open', { open_type: reported(offer) });
   }
 
   private onBought(offer: Offer, name: PassName): void {
-    if (name !== this.param || !this.viewController.isViewVisible) return;
+    if (name !== this.param.name || !this.viewController.isViewVisible) return;
     const { pass } = this;
     pass.trackPbEvent('bp_over_effect', {
       open_type: reported(this.offer),

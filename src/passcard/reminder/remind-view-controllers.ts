@@ -3,19 +3,21 @@ import { AnswerViewController } from '../../platform/answer-view-controller';
 import { SDKManager } from '../../platform/sdk-manager';
 import { BaseViewController } from '../../ui/base-view-controller';
 import { passOf } from '../model/pass-card-controller';
-import type { PassName } from '../model/pass-settings';
-import type { PassCardRemindView } from './pass-card-remind-view';
+import type { PassCardRemindView, PassProposal } from './pass-card-remind-view';
 import type { PassCardSureView } from './pass-card-sure-view';
 import { missingOffer } from './reminders';
 
 @registered('PassCardRemindViewController')
 export class PassCardRemindViewController extends BaseViewController<PassCardRemindView> {
   /** Not without a run, and not for a player who has both tracks or can't pay. */
-  override showView(name: PassName, callback?: (controller: this, ok: boolean) => void): void {
-    const pass = passOf(name);
-    const offer = missingOffer(pass);
+  override showView(
+    proposal: PassProposal,
+    callback?: (controller: this, ok: boolean) => void,
+  ): void {
+    const pass = passOf(proposal.name);
+    const offer = proposal.offer ?? missingOffer(pass);
     if (pass.passCardData && offer && pass.isWorthBuying(offer) && SDKManager.Pay.hasPay)
-      super.showView(name, callback);
+      super.showView(proposal, callback);
     else callback?.(this, false);
   }
 }

@@ -301,11 +301,11 @@ export class PassCardView extends BaseView<boolean> {
 
   // ---- what the player does ----
 
-  /** Once play is over, the player first sees all that the tracks still pay. */
+  /** Once play is over, the player first sees all that the track still pays. */
   private buy(track: PaidTrack): void {
     const { pass } = this;
     if (pass.isOpenCanPlay) void pass.buyPassCard(track);
-    else Entry.require(PassCardRemindViewController).showView(pass.name);
+    else Entry.require(PassCardRemindViewController).showView({ name: pass.name, offer: track });
   }
 
   private tapCell(cell: Cell): void {

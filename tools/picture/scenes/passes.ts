@@ -33,7 +33,7 @@ const states: Readonly<Record<string, (name: PassName) => unknown>> = {
   window: (name) => passWindowOf(name).showView(),
   up: (name) => passWindowOf(name).showView(true),
   rule: (name) => Entry.require(PassRuleViewController).showView(name),
-  remind: (name) => Entry.require(PassCardRemindViewController).showView(name),
+  remind: (name) => Entry.require(PassCardRemindViewController).showView({ name }),
   sure: () => Entry.require(PassCardSureViewController).showView(),
   unlock: () =>
     Entry.require(PassCardUnlockViewController).showView({ unlockLevel: 11, unlockPrice: 300 }),
