@@ -83,7 +83,7 @@ export const mainScreenFeature = defineFeature({
             close,
             note,
           ),
-        flyItem: (itemId, from) => statusBar().flyRewardItem(itemId, from),
+        flyItem: (itemId, from, to) => statusBar().flyRewardItem(itemId, from, to),
         flyResource: (type, from) => statusBar().flyRewardResource(type, from),
       });
     },

@@ -1,11 +1,13 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { BoardController } from '../../src/board/model/board-controller';
 import { BoardType } from '../../src/board/model/game-board-define';
+import { GameBoardView } from '../../src/board/view/game-board-view';
 import { PlayerManager } from '../../src/player/player-manager';
 import { GetType, ResourceType } from '../../src/player/resource-type';
 import { ShopType } from '../../src/player/user-shop-data-model';
 import { buyGood } from '../../src/store/shop/goods';
 import { getShowModelByType } from '../../src/store/shop/sections';
+import { StatusBarViewController } from '../../src/ui/status/status-bar-view-controller';
 import { openBoard } from '../support/play-by-touch';
 import { GameRun } from './start-game';
 
@@ -22,9 +24,18 @@ test('an item that is bought over the board lies on it, or waits where there is 
   const lying = () => gameBoard.freeItems.filter((item) => item.itemId === itemId).length;
   const waiting = () => unclaimedData.unclaimedItemData.countOf(itemId);
 
-  expect(await buyGood(good!, { x: 375, y: 800 })).toBe(true);
+  const flights = vi.spyOn(run.controller(StatusBarViewController), 'flyRewardItem');
+  const from = { x: 375, y: 800 };
+  expect(await buyGood(good!, from)).toBe(true);
   expect([lying(), waiting()]).toEqual([1, 0]);
+  const cell = gameBoard.boardGrids.find(({ item }) => item?.itemId === itemId)!;
+  const place = GameBoardView.of(BoardType.MAIN)!.toScreen(cell.center);
   for (const grid of gameBoard.boardGrids) grid.item ??= gameBoard.freeItems[0]!;
-  expect(await buyGood(good!, { x: 375, y: 800 })).toBe(true);
+  expect(await buyGood(good!, from)).toBe(true);
   expect([waiting(), run.logged]).toEqual([1, []]);
+  // To the cell, and to the box.
+  expect(flights.mock.calls).toEqual([
+    [itemId, from, place],
+    [itemId, from, undefined],
+  ]);
 });

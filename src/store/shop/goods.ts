@@ -11,6 +11,7 @@ import { SDKManager } from '../../platform/sdk-manager';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { pay } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
+import { rewardViews } from '../../player/ports';
 import { GetType, ResourceType, UseType } from '../../player/resource-type';
 import { rewardOfResource } from '../../player/reward-kinds';
 import { pbMsg } from '../../protocol/messages';
@@ -63,11 +64,20 @@ export function countPurchase({ id, limitNum, CDTime }: Good): void {
   if (CDTime > 0) shopData().setCdTimeById(id, TickManager.timestamp);
 }
 
-/** Who buys over a board finds the items there, as far as it has room for them. */
-function layOnBoard({ itemId, amount }: pbMsg.RewardItem, from: Point): void {
+/**
+ * Who buys over a board finds the items there, as far as it has room for them. Returns where on the
+ * screen the last one lies.
+ */
+function layOnBoard({ itemId, amount }: pbMsg.RewardItem, from: Point): Point | undefined {
   const board = BoardController.curBoardType;
-  if (board === undefined || !isInBoard() || !ItemHelper.belongsOn(board, itemId)) return;
-  for (let left = amount; left > 0 && putOnBoard(board, itemId, from); left--);
+  if (board === undefined || !isInBoard() || !ItemHelper.belongsOn(board, itemId)) return undefined;
+  let place: Point | undefined;
+  for (let left = amount; left > 0; left--) {
+    const next = putOnBoard(board, itemId, from);
+    if (!next) break;
+    place = next;
+  }
+  return place;
 }
 
 /** Buys one with whatever it costs, and returns whether it was paid. It flies in from `from`. */
@@ -80,8 +90,7 @@ export async function buyGood(good: Good, from?: Point): Promise<boolean> {
     FunctionsUtils.takePbReward(reward, { getType, price, startWorldPoint: from });
     PlayerManager.sync();
     if (!from || !reward.itemId) return;
-    FunctionsUtils.playGetRewardAnimation(reward, from);
-    layOnBoard(reward, from);
+    rewardViews.flyItem(reward.itemId, from, layOnBoard(reward, from));
   };
   if (isForVideo(good)) {
     return watchVideo(RewardAdSpot.StoreBuyBtn, () => grant(GetType.Video), { takesCoupon: true });

@@ -59,9 +59,9 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   /** It has been on the screen. */
   isShowed = false;
 
-  /** From a reward's tile to where items wait. */
-  flyRewardItem(itemId: string, from: Point): void {
-    void this.flyItem({ itemId, from, to: itemTarget() });
+  /** From a reward's tile, as a rule to where items wait. */
+  flyRewardItem(itemId: string, from: Point, to = itemTarget()): void {
+    void this.flyItem({ itemId, from, to });
   }
 
   /** What the counter doesn't show yet flies there. */
