@@ -22,9 +22,9 @@ export class ResourceGrants extends recordModel(pbMsg.UserResourceData) {
     return this.orderData[orderLists[type]];
   }
   addOrderId(type: OrderType, id: string): void {
-    if (!this.getHasOrderId(type, id)) this.getOrderIdsByType(type).push(id);
+    if (!this.hasOrderId(type, id)) this.getOrderIdsByType(type).push(id);
   }
-  getHasOrderId(type: OrderType, id: string): boolean {
+  hasOrderId(type: OrderType, id: string): boolean {
     return this.getOrderIdsByType(type).includes(id);
   }
   cleanOrderIds(type: OrderType, unwanted: (id: string) => boolean): void {

@@ -75,7 +75,7 @@ test('the standings of a run that ends meanwhile are not those of the next', asy
   walkTo(3);
   const standings = candy().refreshStandings();
   candy().candyData.clearActivityData('1');
-  candy().matchRoomData.clearLocalMatchData();
+  candy().matchRoomData.forgetRace();
   expect(await finish(run, standings)).toBe(false);
   expect([candy().matchRoomData.rankList, record().currentBuild]).toEqual([[], 0]);
 });

@@ -26,7 +26,7 @@ const takenBefore: ReadonlySet<number> = new Set([
 ]);
 
 export const isPaid = (list: OrderType, id: string): boolean =>
-  PlayerManager.instance.userResData.getHasOrderId(list, id);
+  PlayerManager.instance.userResData.hasOrderId(list, id);
 
 /** Returns whether the gift may be paid. If not, the player has been told why. */
 export async function askToTake(id: pbMsg.EnMid, request: object): Promise<boolean> {

@@ -193,7 +193,7 @@ export class CandyController extends EventController {
   /** In the room that the player stands in. */
   get hasFreeReward(): boolean {
     const room = this.currentRoom;
-    return !!room?.freeReward && !this.candyData.getReceivedByRoomId(room.roomId);
+    return !!room?.freeReward && !this.candyData.isFreeRewardTaken(room.roomId);
   }
 
   /** To the next room only. It needs no network: the server reads the position from the save. */
@@ -326,7 +326,7 @@ export class CandyController extends EventController {
 
   protected beginRun(activityId: string): void {
     this.candyData.clearActivityData(activityId);
-    this.matchRoomData.clearLocalMatchData();
+    this.matchRoomData.forgetRace();
   }
 
   /** What was never claimed comes by mail. */
@@ -374,8 +374,8 @@ export class CandyController extends EventController {
   /** In one step: the server would count an old position under the new number. */
   private turnToRace(number: number): void {
     this.candyData.record.rewardCnt = number;
-    this.candyData.resetStartClearData();
-    this.matchRoomData.clearLocalMatchData();
+    this.candyData.clearRace();
+    this.matchRoomData.forgetRace();
     this.setState(WAITING);
     PlayerManager.sync();
   }

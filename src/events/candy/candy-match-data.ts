@@ -64,7 +64,7 @@ export class CandyMatchData {
     EventManager.dispatch(EventName.CANDY_NUM_CHANGE, -amount);
   }
 
-  getReceivedByRoomId(roomId: number): boolean {
+  isFreeRewardTaken(roomId: number): boolean {
     return this.record.receivedFreeId.includes(roomId);
   }
 
@@ -72,7 +72,7 @@ export class CandyMatchData {
     this.record.receivedFreeId.push(roomId);
   }
 
-  resetStartClearData(): void {
+  clearRace(): void {
     Object.assign(this.record, { currentBuild: 0, receivedFreeId: [], rankId: 0 });
   }
 

@@ -56,7 +56,7 @@ export class MatchRoomData implements Snapshot {
     PlayerPrefs.setString(LAST_SHOWN, JSON.stringify({ list, rankList }));
   }
 
-  clearLocalMatchData(): void {
+  forgetRace(): void {
     this.list = [];
     this.rankList = [];
     this.rememberShown();

@@ -225,7 +225,7 @@ export class HalloweenController extends EventController {
     return status === FIGHTING && isNew && hitCount === 0;
   }
 
-  setMatchSuccessTag(): void {
+  markMatchSeen(): void {
     PlayerPrefs.setInt(ANNOUNCED, this.halloweenData.joinCnt);
   }
 
@@ -361,7 +361,7 @@ export class HalloweenController extends EventController {
     this.subResourceCount(this.getResourceCount());
     if (isFirstRun) this.addResourceCount(WELCOME_HAMMERS);
     this.halloweenData.reset({ activityId, status: WAIT_FOR_MATCHING });
-    this.setMatchSuccessTag();
+    this.markMatchSeen();
   }
 
   /** Each hammer that is left becomes one energy. The prizes of a broken pinata come by mail. */

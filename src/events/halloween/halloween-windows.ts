@@ -53,7 +53,7 @@ export class HalloweenActivityViewController extends EventViewController<Hallowe
     const { event } = this;
     this.worthVisit = Number.POSITIVE_INFINITY;
     if (event.hasReward()) this.seenBroken = event.contestKey;
-    if (event.checkMatchSuccess()) event.setMatchSuccessTag();
+    if (event.checkMatchSuccess()) event.markMatchSeen();
   }
 }
 

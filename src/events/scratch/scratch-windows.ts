@@ -49,7 +49,7 @@ export class ScratchViewController extends EventViewController<ScratchView> {
     return event.isActivityValid() && (isFirstShow || (!hasAutoShown && hasEnough));
   }
 
-  coinNotEnoughHandle(): void {
+  showNoCoins(): void {
     Entry.require(TipsManager).show('scratch_no_coins');
   }
 }

@@ -67,18 +67,18 @@ export class GameAdManager extends BaseManager {
   }
 
   /** Videos a day; 0 for any number. */
-  getSpotLimitTime(spot: RewardAdSpot): number {
+  getVideosADay(spot: RewardAdSpot): number {
     return Number.parseInt(this.payModel?.adLimitTimes.split('_')[spot - 1] ?? '', 10) || 0;
   }
 
   /** Videos left today, of a spot that has a limit. */
-  getAdNumberBySpot(spot: RewardAdSpot): number {
+  getVideosLeft(spot: RewardAdSpot): number {
     const { adData } = PlayerManager.instance.userData;
-    return this.getSpotLimitTime(spot) - adData.getAdNumBySpot(spot);
+    return this.getVideosADay(spot) - adData.getAdNumBySpot(spot);
   }
 
   getHasVideoByAdSpot(spot: RewardAdSpot): boolean {
-    return this.getSpotLimitTime(spot) === 0 || this.getAdNumberBySpot(spot) > 0;
+    return this.getVideosADay(spot) === 0 || this.getVideosLeft(spot) > 0;
   }
 
   /** Plays a video, or skips it by a card. Features call `watchVideo`. */

@@ -97,7 +97,7 @@ export class PaySDKManager {
     const { userResData } = PlayerManager.instance;
     for (const finish of unheardFinishes.all) {
       // Without its id the record lacks the goods too: then the order is still to be delivered.
-      if (userResData.getHasOrderId(OrderType.Store, finish.orderId)) this.finshBuy(finish);
+      if (userResData.hasOrderId(OrderType.Store, finish.orderId)) this.finshBuy(finish);
       else unheardFinishes.remove(finish.orderId);
     }
   }

@@ -29,7 +29,7 @@ export function getVideoGetNumber(): number {
   const row = videoRow();
   if (!row) return 0;
   const videos = GameAdManager.instance;
-  const today = videos.getSpotLimitTime(SPOT) > 0 ? videos.getAdNumberBySpot(SPOT) : Infinity;
+  const today = videos.getVideosADay(SPOT) > 0 ? videos.getVideosLeft(SPOT) : Infinity;
   return Math.max(0, Math.min(purchasesLeft(row), today));
 }
 

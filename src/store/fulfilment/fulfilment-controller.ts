@@ -39,7 +39,7 @@ export class FulfilmentController extends BaseController {
     const kept = new Set([...latest, ...orders.map(({ orderId }) => orderId)]);
     userResData.cleanOrderIds(OrderType.Store, (id) => !kept.has(id));
     for (const order of orders) {
-      if (userResData.getHasOrderId(OrderType.Store, order.orderId)) {
+      if (userResData.hasOrderId(OrderType.Store, order.orderId)) {
         SDKManager.Pay.finshBuy(order);
         continue;
       }

@@ -107,7 +107,7 @@ class MilestoneRow extends ChildView {
     ready.active = isReady;
     level.string = String(milestone.level);
     way.active = index + 1 < fund.milestones.length;
-    way_fill.node.height = way.height * fund.getAllExpProgressByIndex(index + 1);
+    way_fill.node.height = way.height * fund.progressTo(index + 1);
     tick.active = isClaimed;
     gift.active = isReady;
     lock.active = !isClaimed && !isReady;

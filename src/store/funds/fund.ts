@@ -79,7 +79,7 @@ export abstract class Fund {
   }
 
   /** 0 to 1: the experience gained on the way from the milestone before to this one. */
-  getAllExpProgressByIndex(index: number): number {
+  progressTo(index: number): number {
     const { level, resData } = PlayerManager.instance.userData;
     const { [index - 1]: from, [index]: to } = this.milestones;
     if (!to) return 0;

@@ -30,7 +30,7 @@ function contest(joinCnt: number, status: HalloweenStatus, ...hits: number[]): v
   event.requestHitPinata = async () => false;
   data.record.joinCnt = joinCnt;
   data.setCurrentStatus(status);
-  event.setMatchSuccessTag();
+  event.markMatchSeen();
   if (hits.length === 0) return;
   const list = hits.map((value, seat) =>
     Object.assign(seat ? botFace(seat * 7, 16) : ownFace(), { value }),

@@ -85,7 +85,7 @@ export class CandyPopRewardView extends EventView<number> {
   }
 
   private onFreeTap(): void {
-    if (this.candy.candyData.getReceivedByRoomId(this.param)) tip('has_received_freeitem');
+    if (this.candy.candyData.isFreeRewardTaken(this.param)) tip('has_received_freeitem');
     else if (this.distance === 0) void this.receiveFreeReward();
   }
 
@@ -122,7 +122,7 @@ export class CandyPopRewardView extends EventView<number> {
     const { parts, isSelected } = this;
     const { candyData } = this.candy;
     const { occupyUser = '', occupyCost = 0 } = this.room ?? {};
-    const isFreeTaken = candyData.getReceivedByRoomId(this.param);
+    const isFreeTaken = candyData.isFreeRewardTaken(this.param);
     showStamp(parts.freeItem.node, isFreeTaken ? 'candy_received' : '');
     const holder = isOwnId(occupyUser) ? 'candy_held' : 'candy_taken';
     showStamp(parts.expensiveItem.node, occupyUser && holder);

@@ -297,7 +297,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   private canAfford(price: number): boolean {
     if (event().scratchCoinCount >= price) return true;
     hop(this.parts.coin_res);
-    this.viewController.coinNotEnoughHandle();
+    this.viewController.showNoCoins();
     return false;
   }
 
