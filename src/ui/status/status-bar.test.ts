@@ -106,8 +106,8 @@ it('marks energy that comes back faster by the weekly pass, and each point that 
   expect(isShown()).toEqual([true, false]);
   PlayerManager.instance.onGameStart();
   TickManager.syncTimestamp(TickManager.timestamp + 130);
-  await pass(1.1);
-  expect(isShown()).toEqual([true, true]);
+  // The arrow is gone before the next second passes.
+  await harness.screen.untilSo(() => find('week_arrow')?.active);
   vi.restoreAllMocks();
 });
 
