@@ -6,13 +6,19 @@ import { DataKeys, decodeAreas, encodeArea } from './record-areas';
 import { readRecord } from './record-backups';
 import { RecordStore } from './record-store';
 
-/** A device that refuses what is longer than that. */
+/** A device that refuses what is longer than that; or the app ends in the middle of such a write. */
 let longest: number;
+let isCut: boolean;
 function takeDevice(): void {
   const stored = new MemoryTexts();
+  const write = MemoryTexts.prototype.write.bind(stored);
   longest = Number.POSITIVE_INFINITY;
-  stored.write = (key, text) =>
-    text.length <= longest && MemoryTexts.prototype.write.call(stored, key, text);
+  isCut = false;
+  stored.write = (key, text) => {
+    if (text.length <= longest) return write(key, text);
+    if (isCut) write(key, text.slice(0, longest));
+    return false;
+  };
   setHost(Object.assign(new NodeHost(), { preferences: stored }));
 }
 
@@ -44,4 +50,15 @@ test('a full device keeps what it has, and the player goes on with the own recor
   longest = Number.POSITIVE_INFINITY;
   expect(play('1', 5)).toEqual([3, true]);
   expect(play('2', 101)).toEqual([100, true]);
+});
+
+test('an app that ends while it writes the backups loses none of them', () => {
+  takeDevice();
+  play('1', 100);
+  play('2', 101);
+  [longest, isCut] = [500, true];
+  for (let time = 0; time < 3; time++) expect(play('1', 102)).toEqual([100, false]);
+  longest = Number.POSITIVE_INFINITY;
+  expect(play('1', 103)).toEqual([100, true]);
+  expect(play('2', 104)).toEqual([101, true]);
 });

@@ -14,7 +14,16 @@ interface Backup extends RecordFacts {
   readonly sentText: string;
 }
 
+/** All backups of the device. */
+interface Shelf {
+  /** Higher with each write. */
+  readonly number: number;
+  readonly backups: readonly Backup[];
+}
+
 export const BACKUPS_KEY = 'record_backups';
+/** The other place is written first, and the one before goes then: an app that ends meanwhile loses none. */
+const PLACES = [BACKUPS_KEY, `${BACKUPS_KEY}/2`] as const;
 /** The one that was played last, and one that was given up before. */
 const MOST_OF_A_PLAYER = 2;
 /** Characters. They share the device's storage with the record that is being played. */
@@ -41,8 +50,7 @@ export function keepReplaced(store: RecordStore, successor?: Backup): void {
     keep: () => writeBackups([...needed, ...readBackups()], needed.length),
     leave() {
       if (!successor) return;
-      const others = readBackups().filter((one) => !isSame(one, successor));
-      PrefUtils.setString(BACKUPS_KEY, JSON.stringify(others));
+      storeBackups(readBackups().filter((one) => !isSame(one, successor)));
     },
   };
 }
@@ -65,8 +73,8 @@ export function exchangeRecord(): boolean {
 /** For a player who wants to be gone. */
 export function forgetBackups(uid: string): void {
   const others = readBackups().filter((one) => one.uid !== uid);
-  PrefUtils.clearData(BACKUPS_KEY);
-  if (others.length > 0) PrefUtils.setString(BACKUPS_KEY, JSON.stringify(others));
+  for (const place of PLACES) PrefUtils.clearData(place);
+  if (others.length > 0) storeBackups(others);
 }
 
 const playerIn = (areas: Areas): pbMsg.UserPlayerData | null =>
@@ -110,13 +118,34 @@ const isSame = (a: Backup, b: Backup): boolean => a.uid === b.uid && a.version =
 
 const newestOf = (uid?: string): Backup | undefined => readBackups().find((one) => one.uid === uid);
 
-function readBackups(): Backup[] {
+const readBackups = (): readonly Backup[] => newestShelf()?.shelf.backups ?? [];
+
+function newestShelf(): { readonly place: string; readonly shelf: Shelf } | undefined {
+  return PLACES.flatMap((place) => {
+    const shelf = readShelf(place);
+    return shelf ? [{ place, shelf }] : [];
+  }).sort((a, b) => b.shelf.number - a.shelf.number)[0];
+}
+
+function readShelf(place: string): Shelf | undefined {
   try {
-    const backups: Backup[] = JSON.parse(PrefUtils.getString(BACKUPS_KEY, '[]'));
-    return backups.filter((one) => Number.isSafeInteger(one?.base));
+    const stored: Shelf | Backup[] | null = JSON.parse(PrefUtils.getString(place, 'null'));
+    if (!stored) return undefined;
+    // Earlier builds stored the backups alone.
+    const { number, backups } = Array.isArray(stored) ? { number: 0, backups: stored } : stored;
+    return { number, backups: backups.filter((one) => Number.isSafeInteger(one?.base)) };
   } catch {
-    return [];
+    return undefined;
   }
+}
+
+function storeBackups(backups: readonly Backup[]): boolean {
+  const before = newestShelf();
+  const place = PLACES.find((one) => one !== before?.place) ?? BACKUPS_KEY;
+  const shelf: Shelf = { number: (before?.shelf.number ?? 0) + 1, backups };
+  if (!PrefUtils.setString(place, JSON.stringify(shelf))) return false;
+  if (before) PrefUtils.clearData(before.place);
+  return true;
 }
 
 /** As many as there is room for; false, and none is given up, when that is not for the first ones. */
@@ -127,12 +156,9 @@ function writeBackups(backups: readonly Backup[], least: number): boolean {
     const isKnown = ofPlayer.some((one) => isSame(one, backup));
     if (!isKnown && ofPlayer.length < MOST_OF_A_PLAYER) kept.push(backup);
   }
-  const before = PrefUtils.getString(BACKUPS_KEY, '[]');
   for (; kept.length >= least; kept.pop()) {
-    const text = JSON.stringify(kept);
-    const fits = text.length <= MOST_SPACE || kept.length === least;
-    if (fits && PrefUtils.setString(BACKUPS_KEY, text)) return true;
+    const fits = JSON.stringify(kept).length <= MOST_SPACE || kept.length === least;
+    if (fits && storeBackups(kept)) return true;
   }
-  PrefUtils.setString(BACKUPS_KEY, before);
   return false;
 }

@@ -420,7 +420,8 @@ export class Session implements Bot {
   private onSave(action: (isStored: boolean) => void): void {
     this.phone.onWrite = (key, isStored) => {
       const isOver = !isStored || key.includes('contents');
-      const isOfRecord = key.startsWith(GameSynchronizeKey.UserDataKey) || key === BACKUPS_KEY;
+      const isOfRecord =
+        key.startsWith(GameSynchronizeKey.UserDataKey) || key.startsWith(BACKUPS_KEY);
       if (isOver && isOfRecord) action(isStored);
     };
   }
