@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { boardWith, cell, useSmallTables } from '../../tests/support/small-tables';
 import { BalloonPayload, BalloonType } from '../board/model/item-payload';
-import { boardWith, cell, useSmallTables } from '../board/model/small-tables';
 import { pbMsg } from '../protocol/messages';
 import { Stock } from './stock';
 

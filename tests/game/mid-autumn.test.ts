@@ -4,7 +4,6 @@ import type { BoardData } from '../../src/board/model/board-data';
 import { dropItem } from '../../src/board/model/drag-items';
 import { BoardType } from '../../src/board/model/game-board-define';
 import { ItemFactory } from '../../src/board/model/item-factory';
-import { cell, itemsOn } from '../../src/board/model/small-tables';
 import { GameBoardView } from '../../src/board/view/game-board-view';
 import { MergeItemModel } from '../../src/config/models';
 import { TickManager } from '../../src/core/tick-manager';
@@ -16,6 +15,7 @@ import { TaskView } from '../../src/tasks/task-view';
 import { mainBoard } from '../../tools/bot/board-snapshot';
 import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
 import { quietPlayer } from '../support/quiet-player';
+import { cell, itemsOn } from '../support/small-tables';
 import type { GameRun } from './start-game';
 
 const [FULL_MOON, SPARKS] = ['1740014', '10221'];

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { boardWith, cell, itemsOn, useSmallTables } from '../../../tests/support/small-tables';
 import { startRules } from '../../core/start-rules';
 import { TickManager } from '../../core/tick-manager';
 import { setHost } from '../../engine';
@@ -23,7 +24,6 @@ import {
 } from './item-payload';
 import { guides, player } from './ports';
 import type { BoxProduceItem, ProduceItem } from './produce-item';
-import { boardWith, cell, itemsOn, useSmallTables } from './small-tables';
 import { itemBorn } from './use-items';
 import { storeItem, takeBackItem } from './warehouse-items';
 

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { cell, itemsOn, useSmallTables } from '../../../tests/support/small-tables';
 import { Entry } from '../../core/entry';
 import { startRules } from '../../core/start-rules';
 import { TickManager } from '../../core/tick-manager';
@@ -12,7 +13,6 @@ import { boardRulesFeature } from './feature';
 import { ItemFactory } from './item-factory';
 import { player } from './ports';
 import type { ProduceItem } from './produce-item';
-import { cell, itemsOn, useSmallTables } from './small-tables';
 import { itemBorn } from './use-items';
 
 const START = 1_700_000_000;

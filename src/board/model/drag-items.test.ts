@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { boardWith, cell, itemsOn, useSmallTables } from '../../../tests/support/small-tables';
 import { useTunables } from '../../../tests/support/tunables';
 import { stubHook } from '../../core/stub-port';
 import { random } from '../../engine';
@@ -8,7 +9,6 @@ import { BoardType } from './game-board-define';
 import { DragResult, ItemState } from './item-define';
 import { boardHooks, guides, orders, player } from './ports';
 import { ProduceItem } from './produce-item';
-import { boardWith, cell, itemsOn, useSmallTables } from './small-tables';
 
 beforeEach(() => useSmallTables());
 afterEach(() => vi.restoreAllMocks());

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { gameConfig } from '../../../content/tables/game-config';
+import { cell, itemsOn } from '../../../tests/support/small-tables';
 import { ClientConfigManager } from '../../config/client-config-manager';
 import { RandomGenerator } from '../../core/random-generator';
 import { random } from '../../engine';
@@ -11,7 +12,6 @@ import { GameBoardBubble } from './game-board-bubble';
 import { BoardType } from './game-board-define';
 import { ItemFactory } from './item-factory';
 import { ProduceItem } from './produce-item';
-import { cell, itemsOn } from './small-tables';
 import { itemBorn } from './use-items';
 
 beforeEach(async () => {

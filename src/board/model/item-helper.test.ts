@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { useSmallTables } from '../../../tests/support/small-tables';
 import { MenuRuleModel, SummerItemModel } from '../../config/models';
 import { Logger } from '../../core/logger';
 import { ItemType, MachineType } from './item-define';
 import { ItemFactory } from './item-factory';
 import { ItemHelper, ItemIconHelper } from './item-helper';
 import { player } from './ports';
-import { useSmallTables } from './small-tables';
 
 beforeEach(() => {
   useSmallTables();

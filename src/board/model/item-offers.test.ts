@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { boardWith, cell, useSmallTables } from '../../../tests/support/small-tables';
 import { stubHook, stubSlot } from '../../core/stub-port';
 import type { BaseItem } from './base-item';
 import type { BoardData } from './board-data';
@@ -8,7 +9,6 @@ import { ItemFactory } from './item-factory';
 import { OprType, offersFor } from './item-offers';
 import { ads, boardHooks, guides, player } from './ports';
 import { ProduceItem } from './produce-item';
-import { boardWith, cell, useSmallTables } from './small-tables';
 
 const neutral = { level: player.level, ...ads };
 

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { boardWith, cell, itemsOn, useSmallTables } from '../../../tests/support/small-tables';
 import { startRules } from '../../core/start-rules';
 import { TickManager } from '../../core/tick-manager';
 import { setHost } from '../../engine';
@@ -14,7 +15,6 @@ import { ButterFlyPayload, ButterFlyType } from './item-payload';
 import { sellItem, unlockItem } from './operate-items';
 import { ads, player } from './ports';
 import type { ProduceItem } from './produce-item';
-import { boardWith, cell, itemsOn, useSmallTables } from './small-tables';
 
 const START = 1_700_000_000;
 

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { boardWith, cell, itemsOn, useSmallTables } from '../../../tests/support/small-tables';
 import { startRules } from '../../core/start-rules';
 import { stubHook } from '../../core/stub-port';
 import { TickManager } from '../../core/tick-manager';
@@ -12,7 +13,6 @@ import { ItemFactory } from './item-factory';
 import { unlockBox } from './operate-items';
 import { cards, player } from './ports';
 import { type BoxProduceItem, ProduceItem } from './produce-item';
-import { boardWith, cell, itemsOn, useSmallTables } from './small-tables';
 import { checkCardBox, chooseItem, isCardBox, itemBorn, openCardBox } from './use-items';
 
 const START = 1_700_000_000;

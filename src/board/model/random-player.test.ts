@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { itemsOn, useSmallTables } from '../../../tests/support/small-tables';
 import { RandomGenerator } from '../../core/random-generator';
 import { startRules } from '../../core/start-rules';
 import { TickManager } from '../../core/tick-manager';
@@ -15,7 +16,6 @@ import { ItemFactory } from './item-factory';
 import { putItemInBoard, putItemInBoardManually } from './move-items';
 import { sellItem, speedUpItem, unlockBox, unlockItem } from './operate-items';
 import { player } from './ports';
-import { itemsOn, useSmallTables } from './small-tables';
 import { itemBorn } from './use-items';
 import { storeItem, takeBackItem } from './warehouse-items';
 

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { boardWith, cell, itemsOn, useSmallTables } from '../../../tests/support/small-tables';
 import { WarehouseModel } from '../../config/models';
 import { Entry } from '../../core/entry';
 import { startRules } from '../../core/start-rules';
@@ -26,7 +27,6 @@ import { takeItems } from './move-items';
 import { sellItem } from './operate-items';
 import { ads, boardHooks, player } from './ports';
 import type { ProduceItem } from './produce-item';
-import { boardWith, cell, itemsOn, useSmallTables } from './small-tables';
 import { itemBorn } from './use-items';
 import { wareHouse } from './ware-house';
 

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { boardWith, cell, useSmallTables } from '../../../tests/support/small-tables';
 import { stubHook } from '../../core/stub-port';
 import { ItemState, TouchResult } from './item-define';
 import { boardHooks } from './ports';
-import { boardWith, cell, useSmallTables } from './small-tables';
 import { TouchItemHandler } from './touch-item-handler';
 
 beforeEach(() => useSmallTables());

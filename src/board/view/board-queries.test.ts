@@ -1,10 +1,10 @@
 import { beforeEach, expect, test } from 'vitest';
+import { boardWith, useSmallTables } from '../../../tests/support/small-tables';
 import { startRules } from '../../core/start-rules';
 import { stubSlot } from '../../core/stub-port';
 import { setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';
 import { orders } from '../model/ports';
-import { boardWith, useSmallTables } from '../model/small-tables';
 import { findGuideProduceGrids, findTapGrids } from './board-queries';
 
 beforeEach(() => {

@@ -8,6 +8,7 @@ import { gameBoardGrid } from '../../../content/assets/gameassets/-views/board-2
 import { gameBoardItem } from '../../../content/assets/gameassets/-views/board-2/game_board_item.prefab';
 import { gameBoardPrompt } from '../../../content/assets/gameassets/-views/board-2/game_board_prompt.prefab';
 import { gameBoardStatus } from '../../../content/assets/gameassets/-views/board-2/game_board_status.prefab';
+import { boardWith, cell, itemsOn, useSmallTables } from '../../../tests/support/small-tables';
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { EventManager } from '../../core/event-manager';
 import { stubHook, stubSlot } from '../../core/stub-port';
@@ -37,7 +38,6 @@ import { ItemFactory } from '../model/item-factory';
 import { takeItem } from '../model/move-items';
 import { speedUpItem, unlockBox } from '../model/operate-items';
 import { boardHooks, orders, player } from '../model/ports';
-import { boardWith, cell, itemsOn, useSmallTables } from '../model/small-tables';
 import { GameBoardView } from './game-board-view';
 import { OrdersChangedEvent } from './order-marks';
 import { boardPorts, boardViewHooks, cellIcons } from './ports';

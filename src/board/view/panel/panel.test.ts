@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { boardWith, cell, itemsOn, useSmallTables } from '../../../../tests/support/small-tables';
 import { AssetBundleInfoChecker } from '../../../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../../../core/assets/assets-manager';
 import { Entry } from '../../../core/entry';
@@ -24,7 +25,6 @@ import { ItemFactory } from '../../model/item-factory';
 import { unlockBox } from '../../model/operate-items';
 import { orders } from '../../model/ports';
 import type { ProduceItem } from '../../model/produce-item';
-import { boardWith, cell, itemsOn, useSmallTables } from '../../model/small-tables';
 import { wareHouse } from '../../model/ware-house';
 import { boardScreensFeature } from '../feature';
 import { GameBoardView } from '../game-board-view';

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { boardWith, cell, itemsOn, useSmallTables } from '../../../../tests/support/small-tables';
 import { MainTaskModel, MergeItemModel } from '../../../config/models';
 import { AssetBundleInfoChecker } from '../../../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../../../core/assets/assets-manager';
-
 import { Logger } from '../../../core/logger';
 import { stubSlot } from '../../../core/stub-port';
 import { findShown } from '../../../engine/host/node/finger';
@@ -19,7 +19,6 @@ import { ItemType } from '../../model/item-define';
 import { ItemFactory } from '../../model/item-factory';
 import type { CustomBoxItem } from '../../model/item-kinds';
 import { retireChains } from '../../model/retire-chains';
-import { boardWith, cell, itemsOn, useSmallTables } from '../../model/small-tables';
 import { boardScreensFeature } from '../feature';
 import type { GameBoardView } from '../game-board-view';
 import { boardPorts, boardViewHooks } from '../ports';

@@ -1,16 +1,21 @@
-import { useTunables } from '../../../tests/support/tunables';
+import { BoardData } from '../../src/board/model/board-data';
+import { BoardType } from '../../src/board/model/game-board-define';
+import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
+import {
+  ItemType,
+  MachineType,
+  PropItemType,
+  ToolItemType,
+} from '../../src/board/model/item-define';
+import { ItemFactory } from '../../src/board/model/item-factory';
 import {
   MainboardModel,
   MergeItemModel,
   MidAtumMergeItemModel,
   ToolItemRuleModel,
-} from '../../config/models';
-import type { pbMsg } from '../../protocol/messages';
-import { BoardData } from './board-data';
-import { BoardType } from './game-board-define';
-import type { GameBoardGrid } from './game-board-grid';
-import { ItemType, MachineType, PropItemType, ToolItemType } from './item-define';
-import { ItemFactory } from './item-factory';
+} from '../../src/config/models';
+import type { pbMsg } from '../../src/protocol/messages';
+import { useTunables } from './tunables';
 
 type Row = Partial<pbMsg.MergeItem>;
 
