@@ -84,13 +84,10 @@ export class Phone {
     return parts.every((part) => texts.some((text) => text?.includes(part)));
   }
 
-  /**
-   * Becomes a new phone, which knows the login and nothing else. Its id stays: a record tells the play of
-   * eight devices apart, and a player has no more.
-   */
-  replace(): void {
-    const kept = (key: string) => key.startsWith('login') || key === DEVICE_ID_KEY;
-    for (const key of this.texts.keys()) if (!kept(key)) this.texts.remove(key);
+  /** Becomes a new phone, which knows the login and nothing else but perhaps its id. */
+  replace({ keepsId = false } = {}): void {
+    const isKept = (key: string) => key.startsWith('login') || (keepsId && key === DEVICE_ID_KEY);
+    for (const key of this.texts.keys()) if (!isKept(key)) this.texts.remove(key);
   }
 }
 

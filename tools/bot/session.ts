@@ -211,7 +211,8 @@ export class Session implements Bot {
     await this.upload();
     const before = savedRecord();
     await this.driver.kill();
-    this.phone.replace();
+    // A record tells the play of eight devices apart, and no player has as many as this would make.
+    this.phone.replace({ keepsId: true });
     for (const { copies } of this.accounts) copies.forget(this.phone);
     let after: object | undefined;
     await this.restart('a move to a new phone', () => {
