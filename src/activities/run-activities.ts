@@ -1,10 +1,9 @@
+import { DAY } from '../core/calendar-time';
 import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { TickManager } from '../core/tick-manager';
 import { pbMsg } from '../protocol/messages';
 import { ActivityManager } from './activity-manager';
-
-const DAY = 86_400;
 
 export interface StandInRun extends Partial<pbMsg.Activity> {
   readonly type: pbMsg.EnActivityType;

@@ -1,7 +1,9 @@
 /** Days and weeks of the game follow this zone, wherever the device is. Hours east of UTC. */
 export const ChineseTimeZone = 8;
 
-export const DAY_MS = 86_400_000;
+/** Seconds. */
+export const DAY = 86_400;
+export const DAY_MS = 1000 * DAY;
 const HOUR_MS = 3_600_000;
 
 /** An instant as the wall clock of a fixed zone shows it. */

@@ -7,6 +7,7 @@ import {
   PropsModel,
   WarehouseModel,
 } from '../config/models';
+import { DAY } from '../core/calendar-time';
 import { Entry } from '../core/entry';
 import { GameSynchronizeKey } from '../core/game-const';
 import { Logger } from '../core/logger';
@@ -32,7 +33,6 @@ import { rewardsOfProps } from './reward-tables';
 import { areaModels, UserDataModel } from './user-data-model';
 
 const { EnRewardType } = pbMsg;
-const DAY = 86_400;
 /** Midnight in China. */
 const MIDNIGHT = 1_700_064_000;
 

@@ -1,3 +1,4 @@
+import { DAY } from '../core/calendar-time';
 import { pbMsg } from '../protocol/messages';
 import type { AreaModel } from './record-model';
 
@@ -19,8 +20,6 @@ export enum ShopType {
 }
 
 type Id = string | number;
-
-const DAY = 86_400;
 
 /** A gift pack and when it was offered, in seconds. */
 export interface OfferedGift {

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, onTestFinished, test } from 'vitest';
 import { BoardType } from '../../src/board/model/game-board-define';
 import { ItemFactory } from '../../src/board/model/item-factory';
+import { DAY } from '../../src/core/calendar-time';
 import { Entry } from '../../src/core/entry';
 import { EventManager } from '../../src/core/event-manager';
 import { EventName } from '../../src/core/event-name';
@@ -10,7 +11,6 @@ import { TickManager } from '../../src/core/tick-manager';
 import { RoseOrderController } from '../../src/passcard/rose-order/rose-order-controller';
 import { passTaskItemId } from '../../src/passcard/rose-order/rose-pass-task';
 import { MainBPController } from '../../src/passcard/task-pass/main-bp-controller';
-import { DAY } from '../../src/passcard/task-pass/task-calendar';
 import {
   MainBpTaskViewController,
   MainLineOpenPanelViewController,

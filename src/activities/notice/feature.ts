@@ -1,3 +1,4 @@
+import { DAY } from '../../core/calendar-time';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { loginReplied, takePart } from '../../platform/ports';
@@ -8,9 +9,6 @@ import { popups } from '../popups/ports';
 import { ShowViewTask } from '../popups/show-view-task';
 import { NoticeBoard } from './notice-board';
 import { NoticeViewController } from './notice-view-controller';
-
-/** Seconds. */
-const DAY = 86_400;
 
 const noticeWindow = () => Entry.require(NoticeViewController);
 

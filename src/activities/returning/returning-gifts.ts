@@ -1,3 +1,4 @@
+import { DAY } from '../../core/calendar-time';
 import { TickManager } from '../../core/tick-manager';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
@@ -6,7 +7,6 @@ import { GetType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
 import type { pbMsg } from '../../protocol/messages';
 
-const DAY = 86_400;
 /** So many days away begin a round. */
 const DAYS_AWAY = 7;
 const GIFT_DAYS = 7;

@@ -1,7 +1,9 @@
+import { DAY } from '../../core/calendar-time';
+
 /* The server sells by the same numbers. */
 
 /** The market opens so long before its season ends. */
-export const MARKET_SECONDS = 3 * 86_400;
+export const MARKET_SECONDS = 3 * DAY;
 
 /** Yuan for one card, for two, and so on. */
 const prices = [6, 10, 15, 18, 22, 25];

@@ -12,6 +12,7 @@ import { ItemFactory } from '../../board/model/item-factory';
 import { putItemInBoard } from '../../board/model/move-items';
 import { ProduceItem } from '../../board/model/produce-item';
 import { itemBorn } from '../../board/model/use-items';
+import { DAY } from '../../core/calendar-time';
 import { stubHook } from '../../core/stub-port';
 import { passFeature } from '../../passcard/model/feature';
 import { passOf } from '../../passcard/model/pass-card-controller';
@@ -34,7 +35,6 @@ import { UserCupDataModel } from './user-cup-data-model';
 
 const { SUMMER, WINTER } = CupId;
 const { CUP, MAIN } = BoardType;
-const DAY = 86_400;
 const ORIGIN = { x: 0, y: 0 };
 const [MEDAL, BANANA, FLOWER, SNACK] = ['1610061', '1610011', '10051', '10291'];
 

@@ -1,3 +1,5 @@
+import { DAY } from '../../core/calendar-time';
+
 /** Rows of `levelChallengePasss`. */
 export const CupId = { SUMMER: '1450001', WINTER: '1450002' } as const;
 
@@ -18,7 +20,7 @@ export const CupIntroSelectType = { LEVEL: 0, TASK: 1 } as const;
 export type CupIntroSelectType = (typeof CupIntroSelectType)[keyof typeof CupIntroSelectType];
 
 /** Seconds that a challenge lasts, unless the run of its cup closes sooner. */
-export const CHALLENGE_TIME = 3 * 86_400;
+export const CHALLENGE_TIME = 3 * DAY;
 
 /** The "activity_name" of reports. */
 export const CUP_ACTIVITY_NAME = 'levelChallenge';

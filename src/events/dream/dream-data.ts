@@ -1,8 +1,8 @@
+import { DAY } from '../../core/calendar-time';
 import { TickManager } from '../../core/tick-manager';
 import { recordModel } from '../../player/record-model';
 import { pbMsg } from '../../protocol/messages';
 
-const DAY = 86_400;
 const PLAY = 7 * DAY;
 /** From the end of one run to the earliest start of the next. */
 const REST = 7 * DAY;

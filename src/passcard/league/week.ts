@@ -1,4 +1,5 @@
 import { RankRewardModel } from '../../config/models';
+import { DAY } from '../../core/calendar-time';
 import { TickManager } from '../../core/tick-manager';
 import { SETTLING } from '../rank/league-rules';
 import { weekPrizeFor } from '../rank/prizes';
@@ -11,7 +12,7 @@ export const secondsLeftInWeek = (): number => TickManager.weekEndTime() - TickM
 export const isSettling = (): boolean => secondsIntoWeek() <= SETTLING;
 
 /** The start of the newest week whose forerunner is settled; it moves on early each Monday. */
-export const openWeek = (): number => TickManager.weekStartTime() - (isSettling() ? 7 * 86_400 : 0);
+export const openWeek = (): number => TickManager.weekStartTime() - (isSettling() ? 7 * DAY : 0);
 
 export const rewardRowsOf = (grade: number) =>
   RankRewardModel.modelsArray.filter((row) => row.grade === grade);

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { passHours, startOffer } from '../../../tests/support/offer-rules';
 import { runActivities, type StandInRun } from '../../activities/run-activities';
+import { DAY } from '../../core/calendar-time';
 import { stubSlot } from '../../core/stub-port';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
@@ -16,7 +17,6 @@ import { passes } from './ports';
 
 const { ACTIVITY_TYPE_MAIN_PASS_CARD: type, ACTIVITY_TYPE_CANDY } = pbMsg.EnActivityType;
 const { Middle, High, Double, Normal } = PassReward;
-const DAY = 86_400;
 
 const rose = () => passOf('rose');
 const resources = () => PlayerManager.instance.userResData;

@@ -1,6 +1,7 @@
 import type { Activity } from '../../activities/activity';
 import { ActivityManager } from '../../activities/activity-manager';
 import { ActivityRankRewardModel } from '../../config/models';
+import { DAY } from '../../core/calendar-time';
 import { TickManager } from '../../core/tick-manager';
 import { ask } from '../../platform/pay/place-order';
 import { PlayerManager } from '../../player/player-manager';
@@ -77,7 +78,7 @@ export class EventRanking {
 
   /** The server's days begin with the run, not at midnight. */
   get hasYesterday(): boolean {
-    return TickManager.timestamp >= (this.activity?.startOpenTime ?? Infinity) + 86_400;
+    return TickManager.timestamp >= (this.activity?.startOpenTime ?? Infinity) + DAY;
   }
 
   /** The props id of what that place wins, if anything. */

@@ -3,6 +3,7 @@ import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { boardViewHooks } from '../../board/view/ports';
 import { ClientButtonType } from '../../core/button-types';
+import { DAY } from '../../core/calendar-time';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { SDKManager } from '../../platform/sdk-manager';
@@ -22,7 +23,7 @@ import {
 } from './task-pass-windows';
 
 /** Seconds for which nobody is asked again whether the run shall begin; its button does it too. */
-const WEEK = 7 * 86_400;
+const WEEK = 7 * DAY;
 
 const tasks = () => MainBPController.instance;
 

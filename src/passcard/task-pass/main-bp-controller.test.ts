@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { passHours, startOffer } from '../../../tests/support/offer-rules';
 import { MainBpTaskModel } from '../../config/models';
+import { DAY } from '../../core/calendar-time';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { stubSlot } from '../../core/stub-port';
@@ -12,7 +13,7 @@ import { passFeature } from '../model/feature';
 import { passOf } from '../model/pass-card-controller';
 import { taskPassFeature } from './feature';
 import { MainBPController } from './main-bp-controller';
-import { DAY, remedyFactorAfter } from './task-calendar';
+import { remedyFactorAfter } from './task-calendar';
 import { drawTaskSet } from './task-set';
 
 const { POWER, STAR, OREDER, DIAMOND, MERGEOBJ, MERGECOUNT } = TaskDetailType;

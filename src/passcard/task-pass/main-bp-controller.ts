@@ -2,6 +2,7 @@ import { BoardController } from '../../board/model/board-controller';
 import { MainBpTaskModel } from '../../config/models';
 import { tunableLists, tunables } from '../../config/tunables';
 import { BaseController } from '../../core/base-controller';
+import { DAY } from '../../core/calendar-time';
 import { pick } from '../../core/collections';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -21,7 +22,6 @@ import { MAIN_LINE_PREFIX } from '../model/pass-define';
 import type { PassRun } from '../model/ports';
 import { tasksRenewed } from './ports';
 import {
-  DAY,
   END_SHOW,
   nextRenewal,
   RUN_DAYS,

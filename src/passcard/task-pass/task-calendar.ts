@@ -1,7 +1,8 @@
+import { DAY } from '../../core/calendar-time';
+
 /** The task pass keeps its own days: they begin at 05:00 on the device's clock. All in seconds. */
 const RENEWAL_HOUR = 5;
 
-export const DAY = 86_400;
 export const RUN_DAYS = 28;
 /** After the end of play, until midnight, rewards can still be claimed and tracks bought. */
 export const END_SHOW = 19 * 3600;

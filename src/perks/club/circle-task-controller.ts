@@ -1,6 +1,7 @@
 import { GamecircleTasksModel } from '../../config/models';
 import { tunableLists } from '../../config/tunables';
 import { BaseController } from '../../core/base-controller';
+import { DAY } from '../../core/calendar-time';
 import { Entry } from '../../core/entry';
 import { TickManager } from '../../core/tick-manager';
 import { random, registered } from '../../engine';
@@ -25,7 +26,6 @@ const CACHE_KEY = 'com.game.club.cache';
 const GROUPS = 4;
 /** After so many days without a daily task the panel comes by itself only once a week. */
 const PATIENT_DAYS = 2;
-const DAY = 86_400;
 
 const emptyCache = {
   lastLoginTime: 0,

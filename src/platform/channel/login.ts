@@ -1,3 +1,4 @@
+import { DAY } from '../../core/calendar-time';
 import { clock, random, timers } from '../../engine';
 import { callHost, type Fields } from './channel-host';
 import { decrypt } from './cipher';
@@ -12,7 +13,7 @@ import type { Sharing } from './sharing';
 const WAIT_FOR_LOGIN = 60;
 const REFRESH_AFTER = 60;
 const REFRESH_SPREAD = 30;
-const REFRESH_EVERY = 86_400;
+const REFRESH_EVERY = DAY;
 
 export interface LoginOptions {
   readonly withDynamicConfig?: boolean;

@@ -3,6 +3,7 @@ import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { boardViewHooks } from '../../board/view/ports';
 import { ClientButtonType } from '../../core/button-types';
+import { DAY } from '../../core/calendar-time';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -15,9 +16,6 @@ import { BankController } from './bank-controller';
 import { BankTriggerType } from './bank-define';
 import { BankFloatingWindowController } from './bank-floating-window-controller';
 import { BankViewController, clearDayAutoShowCount } from './bank-view-controller';
-
-/** Seconds. */
-const DAY = 86_400;
 
 const bank = () => BankController.instance;
 

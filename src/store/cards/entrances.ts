@@ -2,6 +2,7 @@ import { entrancePorts, featureButtons } from '../../activities/entrances/ports'
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { ClientButtonType } from '../../core/button-types';
+import { DAY } from '../../core/calendar-time';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
 import { SDKManager } from '../../platform/sdk-manager';
@@ -23,9 +24,6 @@ import { isVipRewardWaiting } from './vip-reward';
 import { VipRewardViewController } from './vip-reward-view-controller';
 
 const { STORE_CARD_TRY, STORE_CARD_VIP } = pbMsg.EnStoreCardType;
-
-/** Seconds. */
-const DAY = 86_400;
 
 const cards = () => StoreHotSaleController.instance;
 const quickView = () => Entry.require(StoreHotSaleQuickViewController);

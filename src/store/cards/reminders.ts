@@ -1,4 +1,5 @@
 import { tunables } from '../../config/tunables';
+import { DAY } from '../../core/calendar-time';
 import { TickManager } from '../../core/tick-manager';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
@@ -17,7 +18,6 @@ import { StoreHotSaleController } from './store-hot-sale-controller';
 
 const { STORE_CARD_VIP, STORE_CARD_WEEK } = pbMsg.EnStoreCardType;
 
-const DAY = 86_400;
 /** Days before the VIP card's end from which its renewal is offered. */
 const RENEWAL_DAYS = 3;
 

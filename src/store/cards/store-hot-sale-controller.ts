@@ -1,6 +1,7 @@
 import { HotsellModel } from '../../config/models';
 import { tunables } from '../../config/tunables';
 import { BaseController } from '../../core/base-controller';
+import { DAY } from '../../core/calendar-time';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -22,8 +23,6 @@ import {
 } from './card-defines';
 
 const { STORE_CARD_AD, STORE_CARD_TRY, STORE_CARD_VIP, STORE_CARD_WEEK } = pbMsg.EnStoreCardType;
-
-const DAY = 86_400;
 
 /** The row that gives a card its place on the page. */
 const weightRows: Readonly<Partial<Record<StoreCardView, string>>> = {

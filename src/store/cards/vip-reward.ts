@@ -1,4 +1,5 @@
 import { HotsellModel } from '../../config/models';
+import { DAY } from '../../core/calendar-time';
 import { TickManager } from '../../core/tick-manager';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
@@ -10,7 +11,6 @@ import { pbMsg } from '../../protocol/messages';
 import { CardId } from './card-defines';
 import { StoreHotSaleController } from './store-hot-sale-controller';
 
-const DAY = 86_400;
 /** Days that the calendar shows at most, up to today and after it. */
 const REACH = 30;
 const SPOT = RewardAdSpot.VipRemedyDailyReward;

@@ -33,8 +33,8 @@ export class GiftBoxItem extends ChildView {
   protected override onInit(): void {
     this.goods.bindNode(this.parts.goods_layer);
     this.parts.buy_btn.onTouchEnd = () => void this.pay();
-    this.addEventListener(EventName.GIFT_PACK_UP, () => this.showGoods());
-    this.loopCall(0.5, 0.5, () => this.showGoods());
+    this.addEventListener(EventName.GIFT_PACK_UP, () => this.refresh());
+    this.loopCall(0.5, 0.5, () => this.refresh());
   }
 
   setModel(pack: Pack): void {
@@ -46,10 +46,10 @@ export class GiftBoxItem extends ChildView {
     dis_node.active = pack.discount > 0;
     dis_label.string = i18nManager.getLabel('offer_discount', [pack.discount]);
     this.goods.showGoods(rewardsOfProps(pack.props));
-    this.showGoods();
+    this.refresh();
   }
 
-  private showGoods(): void {
+  private refresh(): void {
     const { pack } = this;
     if (!pack || !this.node.active) return;
     const { buy_btn, buied_btn, buied_label, buy_count } = this.parts;

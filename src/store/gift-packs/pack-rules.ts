@@ -1,4 +1,5 @@
 import { GiftModel } from '../../config/models';
+import { DAY } from '../../core/calendar-time';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import { AnalyticsSpot } from '../../platform/analytics/analytics-spot';
@@ -10,7 +11,6 @@ import { pbMsg } from '../../protocol/messages';
 import { GiftQuotaType, type Pack } from './pack-define';
 import { packPurchaseBegan } from './ports';
 
-const DAY = 86_400;
 /** A Monday, 00:00 in UTC+8. */
 const FIRST_MONDAY = 4 * DAY - 8 * 3600;
 

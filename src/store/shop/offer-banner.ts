@@ -1,3 +1,4 @@
+import { DAY } from '../../core/calendar-time';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import { Label, Node } from '../../engine';
@@ -6,7 +7,6 @@ import { ChildView, PLButton } from '../../ui';
 import type { Offer } from './offer';
 import { OfferScene } from './offer-scene';
 
-const DAY = 86_400;
 /** Of the tiles, where the row is not full. */
 const ROOMY = 1.14;
 

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { passHours, startOffer } from '../../../tests/support/offer-rules';
 import { runActivities } from '../../activities/run-activities';
+import { DAY } from '../../core/calendar-time';
 import { Entry } from '../../core/entry';
 import { stubSlot } from '../../core/stub-port';
 import { adWindows } from '../../platform/ads/ports';
@@ -8,7 +9,6 @@ import { pbMsg } from '../../protocol/messages';
 import { signInFeature } from './feature';
 import { SignInController } from './sign-in-controller';
 
-const DAY = 86_400;
 const type = pbMsg.EnActivityType.ACTIVITY_TYPE_SIGN_IN;
 let signIn: SignInController;
 

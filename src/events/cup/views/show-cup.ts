@@ -1,4 +1,5 @@
 import { ItemHelper } from '../../../board/model/item-helper';
+import { DAY } from '../../../core/calendar-time';
 import { i18nManager } from '../../../core/i18n-manager';
 import { TickManager } from '../../../core/tick-manager';
 import { type Node, type Tween, tween } from '../../../engine';
@@ -15,7 +16,7 @@ export const tokenName = ({ resetChains: [chain = ''] }: CupData): string =>
 
 /** How long a challenge would last that begins now. */
 export const timeForNew = ({ fullTime }: CupData): string =>
-  TickManager.formatActivityButtonTime(fullTime, fullTime % 86_400 === 0);
+  TickManager.formatActivityButtonTime(fullTime, fullTime % DAY === 0);
 
 export const wiggle = (node: Node, delay = 0): Tween =>
   tween(node)
