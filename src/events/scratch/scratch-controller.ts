@@ -99,7 +99,9 @@ export class ScratchController extends EventController {
 
   async refreshByAd(): Promise<boolean> {
     if (!this.isActivityValid()) return false;
-    return watchVideo(RewardAdSpot.ScratchRefresh, () => this.refreshScratchData());
+    const { lastRefreshTime } = this.scratchData;
+    const isOfUse = () => this.scratchData.lastRefreshTime === lastRefreshTime;
+    return watchVideo(RewardAdSpot.ScratchRefresh, () => this.refreshScratchData(), { isOfUse });
   }
 
   refreshByDiamonds(): boolean {

@@ -8,7 +8,10 @@ import { adWindows, skipAdCard } from './ports';
 export interface VideoOptions {
   /** A player who has a video coupon is asked whether to spend it instead. */
   readonly takesCoupon?: boolean;
-  /** Asked after a video: one whose reward has become pointless doesn't count. */
+  /**
+   * Asked after a video: one whose reward has become pointless doesn't count. What can be had only once
+   * may have come by another video, which was begun when this one was late.
+   */
   readonly isOfUse?: () => boolean;
 }
 

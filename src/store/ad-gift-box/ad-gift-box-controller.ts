@@ -72,10 +72,12 @@ export class AdGiftBoxController extends BaseController {
   /** Plays a video, and returns what the box then gave. A video that outlasts the offer counts. */
   async openBox(index: number): Promise<pbMsg.RewardItem | undefined> {
     let reward: pbMsg.RewardItem | undefined;
-    if (!this.isRunning || this.boxes[index]?.state !== false) return reward;
-    await watchVideo(RewardAdSpot.AdGiftBox, () => {
+    const isClosed = () => this.boxes[index]?.state === false;
+    if (!this.isRunning || !isClosed()) return reward;
+    const grant = () => {
       reward = this.reveal(index);
-    });
+    };
+    await watchVideo(RewardAdSpot.AdGiftBox, grant, { isOfUse: isClosed });
     return reward;
   }
 

@@ -64,7 +64,8 @@ export class LittleShopController extends ActivityController {
     const cost = costOf(goods);
     if (cost === 'free' || (cost === 'video' && skipAdCard.isValid())) this.addReward(goods);
     else if (cost === 'video') {
-      await watchVideo(RewardAdSpot.LittleShop, () => this.addReward(goods));
+      const isOfUse = () => this.isFirst(goods.id);
+      await watchVideo(RewardAdSpot.LittleShop, () => this.addReward(goods), { isOfUse });
     } else if (cost === 'money') {
       const details = i18nManager.getLabel('little_shop_order');
       await purchase(pbMsg.EnPayPointType.LITTLE_SHOPE, goods, { details });

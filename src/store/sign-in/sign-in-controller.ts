@@ -91,9 +91,11 @@ export class SignInController extends ActivityController {
   async makeUp(day: number): Promise<pbMsg.RewardItem[]> {
     let granted: pbMsg.RewardItem[] = [];
     if (!this.canShow() || this.dayStates[day] !== 'missed') return granted;
-    await watchVideo(RewardAdSpot.SignIn, () => {
+    const grant = () => {
       granted = this.signByDay(day, 'check_yesterday_btn');
-    });
+    };
+    const isOfUse = () => signData().signStates[day] === false;
+    await watchVideo(RewardAdSpot.SignIn, grant, { isOfUse });
     return granted;
   }
 
