@@ -66,7 +66,8 @@ export class Exchange {
       if (earlier) throw usedId();
     }
 
-    const bodies = await this.handle(signer, player !== null).catch((error: unknown) => {
+    const isKnown = player !== null && !player.isErased;
+    const bodies = await this.handle(signer, isKnown).catch((error: unknown) => {
       if (transaction.hasConflict) throw error;
       transaction.rollback();
       this.loggedIn = null;

@@ -104,6 +104,7 @@ test.each([0, 1])(
       PlayerPrefs.setInt('seen', index + 1);
     }
     if (leaver === 0) await openAs(guests[0]!);
+    run.server.faults.next({ id: pbMsg.EnMid.MID_NC_ACCOUNT_UNREGISTER, lost: 'reply' });
     await deleteAccount();
     expect(
       host()

@@ -68,5 +68,5 @@ test('a deleted account comes back neither by the cookie nor by the recovery tok
   expect(browser.cookie).toBeUndefined();
   expect(await logIn({ page: ownPage, cookie })).toMatchObject({ isNew: true });
   device.configuration.addParamerter('token', recoveryToken);
-  expect(await codeOf(device.POST(EnMid.MID_NC_AUTO_LOGIN))).toBe(EnCode.CODE_INVALID_TOKEN);
+  expect(await codeOf(device.POST(EnMid.MID_NC_AUTO_LOGIN))).toBe(EnCode.CODE_INVALID_USER);
 });

@@ -13,13 +13,19 @@ import { spareLogin } from './spare-login';
 
 /** The device forgets the player only when the server has. */
 export async function deleteAccount(): Promise<void> {
-  const reply = await whileWaiting(ask(pbMsg.EnMid.MID_NC_ACCOUNT_UNREGISTER));
-  if (!reply?.isSuccess) return tip('logout_failed');
+  if (!(await whileWaiting(eraseOnServer()))) return tip('logout_failed');
   const { userId } = PlayerManager.instance.userData;
   PlayerManager.instance.stopSaving();
   await spareLogin.forget(userId);
   forgetOnDevice(userId);
   PlatformManager.instance.platform.restartGame();
+}
+
+/** Asks again when no reply comes: if only that was lost, the server doesn't know the player any more. */
+async function eraseOnServer(): Promise<boolean> {
+  const { MID_NC_ACCOUNT_UNREGISTER: id } = pbMsg.EnMid;
+  const reply = (await ask(id)) ?? (await ask(id));
+  return reply?.isSuccess || reply?.errorCode === pbMsg.EnCode.CODE_INVALID_USER;
 }
 
 /** Nothing of him stays. Others who play on this device have no other way back than what lies here. */
