@@ -46,6 +46,7 @@ function rewardedVideo(standIn: StandIn): RewardedVideo {
           } else {
             state = 'shown';
             resolve();
+            if (times === 0) state = 'empty';
             for (let time = 0; time < times; time++) setTimeout(standIn.heard(() => close(!no)));
           }
         });

@@ -13,7 +13,7 @@ import {
   text,
   whole,
 } from './contract';
-import type { Matter, StandIn } from './stand-in';
+import type { Matter, StandIn, Verdict } from './stand-in';
 import { ProductShop, signedOrder } from './till';
 
 const payClasses: Readonly<Record<string, ChannelName>> = {
@@ -193,11 +193,13 @@ const shellFor = (methods: Methods) => (standIn: StandIn) => {
         const { spot, id, ...unknown } = JSON.parse(String(request));
         const unit = className === 'TapTapAd' ? whole : text;
         check({ spot, id, ...unknown }, { spot: amount, id: unit });
-        return answer('video', (no) => {
+        const show = standIn.heard(({ no, times }: Verdict) => {
           if (no !== 'refuse') emit('AD_SHOWN', { call });
           const end = no === 'refuse' ? 'failed' : no ? 'closed' : 'watched';
-          setTimeout(standIn.heard(() => emit('AD_RESULT', { call, end })));
+          const tell = standIn.heard(() => emit('AD_RESULT', { call, end }));
+          for (let time = 0; time < times; time++) setTimeout(tell);
         });
+        return standIn.ask('video').then(show);
       },
     };
 

@@ -1,5 +1,8 @@
-import { expect, test } from 'vitest';
+import { setTimeout } from 'node:timers/promises';
+import { expect, test, vi } from 'vitest';
 import { runActivities } from '../../src/activities/run-activities';
+import { RewardAdSpot } from '../../src/platform/ads/ad-define';
+import { watchVideo } from '../../src/platform/ads/watch-video';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
@@ -28,11 +31,27 @@ test.each([
   void earn();
   await passSeconds(session, TOO_LONG);
   expect(state()).toEqual(before);
-  void earn();
-  await passSeconds(session, 1);
+  await earn();
   const earned = state();
   expect(earned).not.toEqual(before);
   standIn?.catchUp();
-  await passSeconds(session, 1);
+  await setTimeout(20);
   expect(state()).toEqual(earned);
 });
+
+test.each(['android', 'wechat', 'vivo'] as const)(
+  '%s: who taps for a video again has left the last one, though the host never said so',
+  async (host) => {
+    const { session, standIn } = await playOn(host);
+    const grant = vi.fn();
+    const watch = () => watchVideo(RewardAdSpot.SignIn, grant);
+    standIn?.next('video', 'unheard');
+    const unheard = watch();
+    // A drumming finger, while the video comes up.
+    expect(await watch()).toBe(false);
+    await passSeconds(session, 20);
+    expect([await watch(), await unheard]).toEqual([false, false]);
+    expect(await watch()).toBe(true);
+    expect(grant).toHaveBeenCalledOnce();
+  },
+);

@@ -1,4 +1,4 @@
-import { createNamed, faults } from '../../engine';
+import { clock, createNamed, faults } from '../../engine';
 import { playerPorts } from '../../player/ports';
 import { HostSilence, within } from '../hosts/host-call';
 import { AdChannel, type SDKParameter } from '../sdk-info';
@@ -8,13 +8,17 @@ import type { AdSDKAgent } from './ad-sdk-agent';
 /** Seconds for which the player waits until a video comes up … */
 const PATIENCE = 30;
 /** … and from then on until its end. */
-const LONGEST = 300;
+const LONGEST = 120;
+/** From then on no tap reaches the game through it. */
+const COVERED = 3;
 
 /** The ad networks of this build; the first one that has a video plays it. */
 export class AdSDKManager {
   static readonly instance = new AdSDKManager();
 
   agents: readonly AdSDKAgent[] = [];
+  /** For a tap on the game while a video should cover it: the network has not told of its end. */
+  giveUp = (): void => {};
 
   /** A network whose agent is not part of the build is left out. */
   setup(infos: readonly SDKParameter<AdChannel>[]): void {
@@ -45,7 +49,7 @@ export class AdSDKManager {
     try {
       await within(PATIENCE, Promise.race([shown, playing]));
       hideIndicator();
-      return await within(LONGEST, playing);
+      return await within(LONGEST, Promise.race([playing, this.untilGivenUp()]));
     } catch (error) {
       if (!(error instanceof HostSilence)) report(error);
       else void playing.then((end) => end === 'watched' && onLate(), report);
@@ -53,6 +57,15 @@ export class AdSDKManager {
     } finally {
       hideIndicator();
     }
+  }
+
+  private untilGivenUp(): Promise<never> {
+    const covered = clock.time + COVERED;
+    return new Promise((_, reject) => {
+      this.giveUp = () => {
+        if (clock.time >= covered) reject(new HostSilence('The game is in view again.'));
+      };
+    });
   }
 }
 

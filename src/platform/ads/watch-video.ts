@@ -2,6 +2,7 @@ import { canPay, pay } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import type { RewardAdSpot } from './ad-define';
+import { AdSDKManager } from './ad-sdk-manager';
 import { GameAdManager } from './game-ad-manager';
 import { adWindows, skipAdCard } from './ports';
 
@@ -19,7 +20,8 @@ export interface VideoOptions {
  * Lets the player earn a reward by a video, a coupon or a skip-ad card, tells what goes wrong, and
  * returns whether it was earned. `grant` runs in the step that counts the video or takes the
  * coupon, so one save holds both. It also runs for a video that came up after the player was told of a
- * failure, and was watched all the same. A second tap is ignored.
+ * failure, and was watched all the same. A second tap earns nothing; once the video must have come up, it
+ * frees the way for the next one.
  */
 export async function watchVideo(
   spot: RewardAdSpot,
@@ -27,7 +29,10 @@ export async function watchVideo(
   { takesCoupon = false, isOfUse }: VideoOptions = {},
 ): Promise<boolean> {
   const videos = GameAdManager.instance;
-  if (videos.isWatching) return false;
+  if (videos.isWatching) {
+    AdSDKManager.instance.giveUp();
+    return false;
+  }
   videos.isWatching = true;
   try {
     const hasChoice = takesCoupon && !skipAdCard.isValid() && canPay(ResourceType.Video, 1);
