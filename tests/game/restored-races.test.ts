@@ -27,7 +27,7 @@ test.each([
   [
     'firefly',
     () => record().activityData.fireflyData,
-    { matchStatus: FireflyMatchStatus.WIN, rewardCnt: 3, matchValue: 999 },
+    { matchStatus: FireflyMatchStatus.WIN, rewardCnt: 3, matchValue: 12 },
     () => FireflyMatchController.instance.receiveReward(),
   ],
   [

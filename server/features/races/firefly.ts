@@ -9,6 +9,7 @@ import { forRacer, type Racer } from './racer';
 
 /* Two teams catch fireflies up to a target. The player's rating is the stage, counted from 0. */
 
+const { MATCHING, WIN, FAILED } = FireflyMatchStatus;
 const OWN_TEAM = [0, 1, 2, 3, 4];
 const OTHER_TEAM = [5, 6, 7, 8, 9];
 
@@ -42,7 +43,8 @@ export const firefly: Race = {
       runId: Number(data.activityId),
       round: data.rewardCnt,
       score: data.matchValue,
-      isUnderWay: data.matchStatus >= FireflyMatchStatus.MATCHING,
+      isUnderWay: data.matchStatus >= MATCHING,
+      isWon: { [WIN]: true, [FAILED]: false }[data.matchStatus],
     };
   },
   lineUp({ tables, rating, random }) {

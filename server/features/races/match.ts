@@ -13,7 +13,7 @@ export interface MatchState {
   readonly round: number;
   readonly rating: number;
   readonly startsAt: number;
-  readonly goal: number;
+  goal: number;
   readonly rivals: readonly Rival[];
   /** The player's, and when it last rose. */
   score: number;
@@ -89,6 +89,13 @@ export class Match {
     state.score = counted;
     state.scoredAt = now;
     if (!state.end && this.isOverAt(now)) state.end = { at: now, seat: PLAYER };
+  }
+
+  /** Ends it as it stands, whatever its goal was. */
+  decide(isWon: boolean): void {
+    const { state, now } = this;
+    if (isWon) state.goal = state.score;
+    state.end = { at: now, seat: isWon ? PLAYER : state.rivals.length };
   }
 
   /** When a rival reached a score; null when it has not. */

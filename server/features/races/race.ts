@@ -11,6 +11,8 @@ export interface Progress {
   readonly score: number;
   /** The server has told the game that the match has begun, and the game has not been paid for it. */
   readonly isUnderWay: boolean;
+  /** How the match has ended for the player, where the own score alone doesn't tell. */
+  readonly isWon?: boolean | undefined;
 }
 
 export interface Setting {

@@ -142,12 +142,12 @@ export class Racer {
   async catchUp(areas: SavedAreas): Promise<void> {
     const progress = this.race.progressIn(areas);
     if (progress?.runId !== this.run.activityId || !this.lacks(progress)) return;
-    const { round, isUnderWay } = progress;
+    const { round, score, isUnderWay, isWon } = progress;
     const begun = Math.min(this.context.now, this.run.endTime) - FORMING.most;
     const match = await this.form(isUnderWay ? round : round - 1, begun);
-    if (isUnderWay) return;
-    match.raiseScore(match.state.goal);
-    match.state.isPaid = true;
+    match.raiseScore(isUnderWay ? score : match.state.goal);
+    if (isWon !== undefined) match.decide(isWon);
+    match.state.isPaid = !isUnderWay;
   }
 
   /** Takes over the save that a request brings, and returns the whole record. */
