@@ -22,7 +22,8 @@ export class Operator {
    * they came from, in the world's milliseconds.
    */
   closedAt = Number.NEGATIVE_INFINITY;
-  private calendarSince = Number.NEGATIVE_INFINITY;
+  /** When the server was last given other runs for the time to come. */
+  calendarSince = Number.NEGATIVE_INFINITY;
   /** From a backup until it was restored: the server knows nothing of what came in between. */
   private readonly gaps: { readonly from: number; readonly until: number }[] = [];
   /** In place of the regular calendar; the setting `EVENTS` knows nothing of the last start. */

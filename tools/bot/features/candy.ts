@@ -52,6 +52,8 @@ export const feature = defineBotFeature((bot) => {
   const pack = packTactic(bot, 'candy', CANDY_GIFT, () => candy().isActivityOpen);
   /** The last race whose place the server has told. After a restart the game only guesses it. */
   let settled = { raceKey: '', place: 0 };
+  /** The farthest room in which the player has stood in each race, and so perhaps the server's. */
+  const farthest = new Map<string, number>();
   let nextTry = 0;
   let nextAsk = 0;
 
@@ -155,6 +157,7 @@ export const feature = defineBotFeature((bot) => {
     const { raceKey, activityId } = candy();
     const { currentBuild, receivedFreeId } = candy().candyData.record;
     const before = { currentBuild, receivedFreeId: [...receivedFreeId] };
+    farthest.set(raceKey, Math.max(farthest.get(raceKey) ?? 0, currentBuild));
     // The map claims by itself, and so does the end of the run.
     if (hasFinished() || (candy().isInRace && !candy().canPlay())) expectPrizes();
     return (open, move) => {
@@ -169,8 +172,10 @@ export const feature = defineBotFeature((bot) => {
       const reached = hasEnded ? LAST_ROOM : record.currentBuild;
       for (const { roomId, arriveCost, freeReward } of rooms()) {
         const isPassed = roomId > before.currentBuild && roomId <= reached;
-        // A race that a restored server has forgotten ends where the player stands.
-        const isPaid = !hasEnded || open.amount(CANDY) <= -arriveCost;
+        // A race that a restored server has forgotten ends where the player stands. One that it still
+        // knows, and the record doesn't, goes on where the player stood.
+        const isNew = !hasEnded && roomId > (farthest.get(raceKey) ?? 0);
+        const isPaid = isNew || open.amount(CANDY) <= -arriveCost;
         if (isPassed && isPaid) open.explain([[CANDY, -arriveCost]]);
         if (record.receivedFreeId.includes(roomId) && !before.receivedFreeId.includes(roomId)) {
           open.explain(prizesOf(freeReward));

@@ -1,3 +1,4 @@
+import type { Activity } from '../../../src/activities/activity';
 import { ActivityManager } from '../../../src/activities/activity-manager';
 import { Mailbox } from '../../../src/activities/mail/mailbox';
 import { PlayerManager } from '../../../src/player/player-manager';
@@ -8,12 +9,20 @@ import { amountsOf } from '../paying';
 export const feature = defineBotFeature(({ world, settlements, operator }) => {
   let checked: PlayerManager | null = null;
   const seen = new Set<string>();
+  /** When the server told of them. Each of its lists makes new ones. */
+  const toldAt = new WeakMap<Activity, number>();
+
+  /** One that was only planned may be left out of the next calendar, and the game hears of that late. */
+  function isPromised(activity: Activity): boolean {
+    const told = toldAt.get(activity) ?? world.now;
+    toldAt.set(activity, told);
+    const isBegun = told >= activity.startOpenTime * 1000 || told >= operator.calendarSince;
+    return isBegun && activity.isOpenCanPlay();
+  }
 
   return {
     watch() {
-      const open = ActivityManager.instance
-        .getAllActivities()
-        .filter((activity) => activity.isOpenCanPlay());
+      const open = ActivityManager.instance.getAllActivities().filter(isPromised);
       return (ledger) => {
         for (const { id, type, startOpenTime, endOpenTime } of open) {
           const now = ActivityManager.instance.getActivityById(String(id));
