@@ -3,7 +3,7 @@ import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
 import { TipsManager } from '../../core/tips-manager';
-import { clock, type Point, tween } from '../../engine';
+import { type Point, strayTaps, tween } from '../../engine';
 import { vibration } from '../../ui/settings/vibration';
 import type { BaseItem } from '../model/base-item';
 import { type BornResult, bornResult } from '../model/born-result';
@@ -31,15 +31,12 @@ const tips: Readonly<Partial<Record<BornActionResult, string>>> = {
   [BornActionResult.CardLevelNotEnough]: 'function_need_upgrade',
 };
 
-/** In seconds: a thumb that taps on faster than this has not looked what lies there now. */
-const DRUMMING = 0.45;
-
 /** What a tap does: the first one chooses an item, the next one uses it. */
 export class BoardTaps {
   /** Somebody is being asked about them. */
   private readonly inQuestion = new Set<BaseItem>();
   /** Where the last thing out of an item has just taken its place. */
-  private replaced: { readonly grid: GameBoardGrid; until: number } | null = null;
+  private replaced: GameBoardGrid | null = null;
 
   constructor(private readonly board: GameBoardView) {}
 
@@ -56,15 +53,9 @@ export class BoardTaps {
     const grid = board.cellAt(point)?.grid;
     if (!grid) return;
     const touch = board.touchItemHandler.predictTouchResult(grid);
-    this.act(touch !== TouchResult.None && this.isStray(grid) ? TouchResult.Select : touch, grid);
-  }
-
-  /** The tap was meant for what lay there before. */
-  private isStray(grid: GameBoardGrid): boolean {
-    const { replaced } = this;
-    if (replaced?.grid !== grid || clock.time >= replaced.until) return false;
-    replaced.until = clock.time + DRUMMING;
-    return true;
+    const isStray = grid === this.replaced && strayTaps.isTappingOn(board.toScreen(point));
+    if (!isStray) this.replaced = null;
+    this.act(isStray && touch !== TouchResult.None ? TouchResult.Select : touch, grid);
   }
 
   private act(touch: TouchResult, grid: GameBoardGrid): void {
@@ -91,9 +82,7 @@ export class BoardTaps {
 
   private show(result: BornResult): void {
     const { puts, bornGrid: grid } = result;
-    if (puts.some(({ putGrid }) => putGrid === grid)) {
-      this.replaced = { grid, until: clock.time + DRUMMING };
-    }
+    if (puts.some(({ putGrid }) => putGrid === grid)) this.replaced = grid;
     this.board.moves.showBorn(result);
     this.board.changed();
   }

@@ -74,6 +74,19 @@ it('sells nothing before the player can have seen a window that came by itself',
   expect(paid).toBe(1);
 });
 
+it('lets a thumb at play press nothing in a window that comes up under it', () => {
+  const { window, price } = shop();
+  price.component(Button).deliberate = false;
+  drum({ x: 500, y: 500 }, 2, 0.2);
+  window.active = true;
+  strayTaps.surprise(window);
+  drum({ x: 500, y: 500 }, 3, 0.2);
+  expect(paid).toBe(0);
+  // Who has seen it and moves there is quick.
+  finger.tap({ x: 300, y: 500 });
+  expect(paid).toBe(1);
+});
+
 it('sells on to who taps on at a price that he has seen, but once for a double tap', () => {
   const { window } = shop();
   window.active = true;

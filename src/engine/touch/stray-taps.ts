@@ -24,7 +24,8 @@ interface Tap {
  * Fingers tap on where once is enough, and windows come up under them. Here alone is decided whether
  * a tap was meant for the button that it hits:
  *
- * - no button takes the second half of a double tap that has clicked another one;
+ * - no button takes the second half of a double tap that has clicked another one, nor a tap of a thumb
+ *   at play over which its window has just come up;
  * - a `deliberate` button takes no tap of a finger that taps on at one place and began with something
  *   else, nor one before the player can have seen what came up there;
  * - a double tap on a `deliberate` button counts once.
@@ -63,6 +64,11 @@ class StrayTaps {
     this.surprises.set(node, clock.time);
   }
 
+  /** Whether a finger taps on at this point, so that it has not looked at what is there now. */
+  isTappingOn(point: Point): boolean {
+    return this.tapsAt(point).some(({ time }) => isWithin(time, PAUSE));
+  }
+
   /** The button that is being clicked gets another meaning, as if another took its place. */
   buttonChanged(): void {
     this.target = null;
@@ -81,12 +87,14 @@ class StrayTaps {
   isStray(button: Button, point: Point): boolean {
     if (this.isVouched) return false;
     const { deliberate, node } = button;
-    const here = this.taps.filter((tap) => distance(tap.point, point) < REACH);
+    const here = this.tapsAt(point);
     const clicks = here.filter(({ hasClicked }) => hasClicked);
     const wait = deliberate ? GLANCE : DOUBLE_TAP;
     const isReplaced = clicks.some((tap) => tap.button !== button && isWithin(tap.time, wait));
     const tapsOn = here.some((tap) => tap.button !== button && isWithin(tap.time, PAUSE));
-    const isBlind = isReplaced || (deliberate && (tapsOn || this.isUnseen(node)));
+    const isAtPlay = here.length > 0 && here.every((tap) => !tap.button);
+    const isUnseen = (deliberate || isAtPlay) && this.isUnseen(node);
+    const isBlind = isReplaced || isUnseen || (deliberate && tapsOn);
     this.target = isBlind ? null : button;
     return isBlind || (deliberate && clicks.some(({ time }) => isWithin(time, PAUSE)));
   }
@@ -108,6 +116,10 @@ class StrayTaps {
     // Who has dragged a list may tap on it at once.
     if (distance(start, end) >= REACH) return;
     this.taps.push({ point: { ...start }, time: clock.time, button, hasClicked });
+  }
+
+  private tapsAt(point: Point): Tap[] {
+    return this.taps.filter((tap) => distance(tap.point, point) < REACH);
   }
 
   private isUnseen(button: Node): boolean {
