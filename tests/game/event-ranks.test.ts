@@ -3,6 +3,7 @@ import { Label, ListView, ScrollView } from '../../src/engine';
 import { checkerNames } from '../../src/guide/guide-defines';
 import { areGuidesDone } from '../../src/guide/guide-gates';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
+import { RankDay } from '../../src/passcard/rank/event-ranking';
 import { rankWindowOf } from '../../src/passcard/rank/rank-view-controllers';
 import { rankingOf } from '../../src/passcard/rank/ranking-controller';
 import { PlayerManager } from '../../src/player/player-manager';
@@ -10,6 +11,8 @@ import { pbMsg } from '../../src/protocol/messages';
 import { Session } from '../../tools/bot/session';
 import { TouchDriver } from '../../tools/bot/touch-driver';
 import { seen } from '../../tools/bot/visible-nodes';
+import { beginEvents } from '../support/event-runs';
+import { passSeconds } from '../support/shopper';
 import { GameRun } from './start-game';
 
 const { RANK_TYPE_DAY, RANK_TYPE_GROUP } = pbMsg.EnRankType;
@@ -61,6 +64,27 @@ test('by touch: the prize comes by itself at the next start, and the button lead
   await session.playUntil(() => rankingOf('rose').rankBalance.length === 0 || session.played > end);
   await session.comeBackAfter(60);
   expect([rankingOf('rose').rankBalance, Boolean(seen('rank_award_view'))]).toEqual([[], false]);
+});
+
+test('a list that is left open overnight shows the new day, and the prize comes without a start', async () => {
+  const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['rose'] });
+  PlayerManager.instance.userData.playerData.finishGuide = [...checkerNames];
+  (passOf('rose').passCardData as pbMsg.PassCardData).exp = 500;
+  const list = rankWindowOf('rose');
+  const today = () => rankingOf('rose').getRankData(RANK_TYPE_DAY, RankDay.Today);
+  rankingOf('rose').endFirstShow();
+  list.tryShowRankView();
+  await passSeconds(session, 5);
+  expect(today().data?.selfValue).toBe(500);
+  session.driver.hide();
+  session.world.skip(DAY);
+  session.driver.show();
+  await passSeconds(session, 10);
+  expect([list.isViewVisible, today().data?.selfValue]).toEqual([true, 0]);
+  list.hideView();
+  session.books.open();
+  expect(rankingOf('rose').rankBalance).toHaveLength(1);
+  await session.playUntil(() => rankingOf('rose').rankBalance.length === 0);
 });
 
 test('the window pages to its end, and a change of group survives a lost network', async () => {

@@ -6,6 +6,16 @@ const eventOpenings = [
   'ScratchStartViewTask',
 ] as const;
 
+const rankAwards = [
+  'ButtlyRankAwardTask',
+  'CupRankAwardTask',
+  'MainRankAwardTask',
+  'ChefRankAwardTask',
+  'PetRankAwardTask',
+  'WorkShopRankAwardTask',
+  'MidAtumRankAwardTask',
+] as const;
+
 /**
  * The whole order of what comes up by itself. Each occasion asks for its pop-ups, the first one first.
  * They go before what still waits from an earlier occasion. When each may come is in `README.md`.
@@ -17,13 +27,7 @@ export const occasions = {
     'HalloweenEndViewTask',
     'SignInTask',
     'NoticeViewTask',
-    'ButtlyRankAwardTask',
-    'CupRankAwardTask',
-    'MainRankAwardTask',
-    'ChefRankAwardTask',
-    'PetRankAwardTask',
-    'WorkShopRankAwardTask',
-    'MidAtumRankAwardTask',
+    ...rankAwards,
     'SpaceTravelAwardTask',
     'FireflyViewTask',
     'BalloonRankAwardTask',
@@ -151,6 +155,9 @@ export const occasions = {
     'MidAutumnBoardTask',
     'DreamRewardTask',
     'BankReturnTask',
+    // By a new day
+    ...rankAwards,
+    'BalloonRankAwardTask',
     // By the time at play
     'DoubleBetTask',
     'BankNewsTask',

@@ -27,14 +27,12 @@ const PAGE = 30;
 /** The rules of one event's ranking: its lists, the player's group, and the prizes that wait. */
 export class EventRanking {
   private readonly lists = new Map<string, RankPages>();
+  /** Settled and not claimed yet, oldest first. */
+  readonly rankBalance: pbMsg.ActivityRankSettleRecord[] = [];
   /** 0 while it is not known. */
   private group = 0;
 
-  constructor(
-    readonly name: RankName,
-    /** Settled and not claimed yet, oldest first. */
-    readonly rankBalance: pbMsg.ActivityRankSettleRecord[],
-  ) {}
+  constructor(readonly name: RankName) {}
 
   get activity(): Activity | null {
     return ActivityManager.instance.getActivityByType(passSettings[this.name].activityType);
@@ -76,9 +74,13 @@ export class EventRanking {
     this.group = 0;
   }
 
-  /** The server's days begin with the run, not at midnight. */
+  /** From 0. The server's days begin with the run, not at midnight. */
+  get dayOfRun(): number {
+    return Math.floor((TickManager.timestamp - (this.activity?.startOpenTime ?? Infinity)) / DAY);
+  }
+
   get hasYesterday(): boolean {
-    return TickManager.timestamp >= (this.activity?.startOpenTime ?? Infinity) + DAY;
+    return this.dayOfRun > 0;
   }
 
   /** The props id of what that place wins, if anything. */

@@ -1,11 +1,12 @@
 import { activityButtons, featureButtons } from '../../activities/entrances/ports';
+import { PopupJudge } from '../../activities/popups/popup-judge';
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import type { Scope } from '../../core/port';
 import { passRankings } from '../window/ports';
-import { rankings } from './ports';
+import { rankings, rankSettled } from './ports';
 import { type RankName, rankNames, rankSettings } from './rank-settings';
 import { rankControllers, rankWindowOf } from './rank-view-controllers';
 import { RankingController, rankingOf } from './ranking-controller';
@@ -23,12 +24,15 @@ export const eventRankFeature = defineFeature({
     },
     install(scope) {
       for (const name of rankNames) installWaysIn(scope, name);
+      scope.add(rankSettled, (name) => PopupJudge.request(awardTaskOf(name)));
     },
   },
 });
 
+const awardTaskOf = (name: RankName) => `${rankSettings[name].word}RankAwardTask` as const;
+
 function installWaysIn(scope: Scope, name: RankName): void {
-  const { word, button } = rankSettings[name];
+  const { button } = rankSettings[name];
   const entrance = {
     canShow: () => rankingOf(name).hasButton,
     onClickHandle() {
@@ -45,7 +49,7 @@ function installWaysIn(scope: Scope, name: RankName): void {
     },
   });
   scope.provide(popups, {
-    [`${word}RankAwardTask`]: new ShowViewTask(rankControllers.award[name], {
+    [awardTaskOf(name)]: new ShowViewTask(rankControllers.award[name], {
       urgency: 'owed',
       isDue: (controller) => controller.canShowView,
       open: (controller) => controller.showRankAwards(),

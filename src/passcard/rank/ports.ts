@@ -1,4 +1,4 @@
-import { slot } from '../../core/port';
+import { hook, slot } from '../../core/port';
 import type { RankName } from './rank-settings';
 
 /** What is special about an event's ranking; for most of them nothing is. */
@@ -15,3 +15,6 @@ export interface RankRules {
 
 /** A ranking is on when its event provides it here: `scope.provide(rankings, { pet: {} })`. */
 export const rankings = slot<Partial<Record<RankName, RankRules>>>('rankings', {});
+
+/** Prizes of this ranking have come while the game runs. */
+export const rankSettled = hook<(name: RankName) => void>('rank.settled');

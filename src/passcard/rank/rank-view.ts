@@ -40,6 +40,8 @@ export class RankView extends SkinnedView {
   private readonly clock = this.addChildView(new Clock());
   private curType: pbMsg.EnRankType = RANK_TYPE_DAY;
   private curDay = RankDay.Today;
+  /** The lists were asked for on this day of the run. */
+  private dayOfRun = 0;
   /** The podium shows these; a further page must not make them jump again. */
   private leaders = '';
 
@@ -60,14 +62,13 @@ export class RankView extends SkinnedView {
     if (scene) playIdleCycle(scene);
     else playGreeting(this.skin);
     this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, this.dressHost);
+    this.loopCall(1, 1, () => this.isActive() && this.followRun());
   }
 
   protected override onOpen(): void {
-    const { activity } = this.ranking;
     this.dressHost();
-    this.clock.setTimeOutByWhatTime(activity?.endOpenTime ?? 0);
-    // Once the run has closed, today has no list, and the last day's is the one to see.
-    this.showList(RANK_TYPE_DAY, activity?.isOnlineButClose() ? RankDay.Yesterday : RankDay.Today);
+    this.clock.setTimeOutByWhatTime(this.ranking.activity?.endOpenTime ?? 0);
+    this.showToday();
     void this.offerProfile();
   }
 
@@ -87,6 +88,22 @@ export class RankView extends SkinnedView {
 
   private dressHost(): void {
     dress(this.skin, this.viewController.rankName);
+  }
+
+  /** Asks for all lists anew. */
+  private showToday(): void {
+    const { ranking } = this;
+    ranking.clearRankData();
+    this.dayOfRun = ranking.dayOfRun;
+    // Once the run has closed, today has no list, and the last day's is the one to see.
+    const hasClosed = ranking.activity?.isOnlineButClose();
+    this.showList(RANK_TYPE_DAY, hasClosed ? RankDay.Yesterday : RankDay.Today);
+  }
+
+  /** What was today's list is yesterday's from five in the morning on. */
+  private followRun(): void {
+    if (!this.ranking.isAvailable) this.close();
+    else if (this.dayOfRun !== this.ranking.dayOfRun) this.showToday();
   }
 
   private showList(rankType: (typeof tabs)[number], day = RankDay.Today): void {
@@ -153,9 +170,7 @@ export class RankView extends SkinnedView {
   }
 
   private async offerProfile(): Promise<void> {
-    if (!(await promptForProfile(this.parts.profile_btn)) || !this.isActive()) return;
-    this.ranking.clearRankData();
-    this.showList(RANK_TYPE_DAY);
+    if ((await promptForProfile(this.parts.profile_btn)) && this.isActive()) this.showToday();
   }
 
   private async changeGroup(): Promise<void> {

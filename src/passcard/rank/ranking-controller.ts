@@ -1,22 +1,66 @@
+import { ActivityManager } from '../../activities/activity-manager';
 import { BaseController } from '../../core/base-controller';
+import { DAY } from '../../core/calendar-time';
 import { Entry } from '../../core/entry';
+import { TickManager } from '../../core/tick-manager';
 import { registered } from '../../engine';
-import { playerPorts } from '../../player/ports';
+import { ask } from '../../platform/pay/place-order';
+import { playerHooks, playerPorts } from '../../player/ports';
+import { pbMsg } from '../../protocol/messages';
+import { NetworkManager } from '../../protocol/network-manager';
 import { passSettings } from '../model/pass-settings';
 import { EventRanking } from './event-ranking';
-import { byRankName, type RankName } from './rank-settings';
+import { rankSettled } from './ports';
+import { byRankName, type RankName, rankNames } from './rank-settings';
 
-/** Holds the rankings of all events, each with the settlements that the login brought for it. */
+/** Holds the rankings of all events, each with the settlements that the server has told of. */
 @registered('RankingController')
 export class RankingController extends BaseController {
-  readonly rankings = byRankName((name) => {
-    const settled = playerPorts.loginResult()?.rankSettlements ?? [];
-    const type = passSettings[name].activityType;
-    return new EventRanking(
-      name,
-      settled.filter(({ activityType }) => activityType === type),
-    );
-  });
+  readonly rankings = byRankName((name) => new EventRanking(name));
+  /** The last settlement that is known: their numbers rise. */
+  private lastRecordId = 0;
+  private dawn = 0;
+
+  protected override onInit(): void {
+    this.hold(playerPorts.loginResult()?.rankSettlements ?? []);
+    this.dawn = lastDawn();
+    this.scope.add(playerHooks.secondPassed, () => this.followDays());
+  }
+
+  /** A day that is settled while the game runs brings its prizes without a new login. */
+  private followDays(): void {
+    if (this.dawn === lastDawn()) return;
+    this.dawn = lastDawn();
+    if (ActivityManager.instance.checkLevelIsOk()) void this.askForSettlements();
+  }
+
+  private async askForSettlements(): Promise<void> {
+    if (!NetworkManager.hasSession) return;
+    const request = pbMsg.NcGetActivityRankGroup.create();
+    const response = await ask(pbMsg.EnMid.MID_NC_GET_ACTIVITY_RANK_GROUP, request);
+    const settled = response?.takeResponsePart(pbMsg.NsActivityRankSettleRecord)?.content;
+    for (const name of this.hold(settled?.recordList ?? [])) rankSettled.emit(name);
+  }
+
+  /** Returns the rankings that have new ones. */
+  private hold(settled: readonly pbMsg.ActivityRankSettleRecord[]): RankName[] {
+    const news = settled.filter(({ recordId }) => recordId > this.lastRecordId);
+    this.lastRecordId = Math.max(this.lastRecordId, ...news.map(({ recordId }) => recordId));
+    return rankNames.filter((name) => {
+      const type = passSettings[name].activityType;
+      const own = news.filter(({ activityType }) => activityType === type);
+      this.rankings[name].rankBalance.push(...own);
+      return own.length > 0;
+    });
+  }
+}
+
+const DAWN = 5 * 3600;
+
+/** The days of events begin at five in the morning. */
+function lastDawn(): number {
+  const dawn = TickManager.dayStartTime() + DAWN;
+  return TickManager.timestamp < dawn ? dawn - DAY : dawn;
 }
 
 export const rankingOf = (name: RankName): EventRanking =>
