@@ -1,5 +1,5 @@
 import { loadItemSprite } from '../board/model/item-sprites';
-import { MainboardModel } from '../config/models';
+import { MergeItemModel } from '../config/models';
 import { AssetBundleInfoChecker } from '../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../core/assets/assets-manager';
 import { Entry } from '../core/entry';
@@ -67,9 +67,9 @@ export async function loadMainViews(): Promise<void> {
   await Promise.all([...loads, fonts.preload(MAIN_FONT_SHARDS)]);
 }
 
-/** Has the items' pictures ready before the board is opened. */
+/** Has the items' pictures ready before the board is opened. All are in the atlas of any of them. */
 export async function loadItemAtlas(): Promise<void> {
-  await loadItemSprite(String(MainboardModel.modelsArray[0]?.item ?? ''));
+  await loadItemSprite(MergeItemModel.modelsArray[0]?.id ?? '');
 }
 
 /** Has the room's page load its room unseen. */

@@ -1,4 +1,5 @@
 import type { BoardType } from '../board/model/game-board-define';
+import { ItemHelper } from '../board/model/item-helper';
 import { Logger } from '../core/logger';
 import { TickManager } from '../core/tick-manager';
 import { limitTimes } from '../core/time-limits';
@@ -63,8 +64,10 @@ export abstract class TaskHandler<T extends BaseTask = BaseTask> {
 
   // ---- orders ----
 
+  /** Without one that wants an item which no table has: it waits, as it was saved, for better tables. */
   registerTask(task: T): void {
-    const { taskId } = task;
+    const { taskId, taskItems } = task;
+    if (!taskItems.every(({ goodId }) => ItemHelper.itemConfigForId(goodId))) return;
     this.tasks.set(taskId, task);
     this.setTaskState(task, task.taskState ?? this.savedState(taskId));
   }

@@ -58,8 +58,9 @@ export class RoomConfigController {
     );
   }
 
+  /** Also of one that a table from the server has left out: its pictures are still there. */
   static isRoomInMain(roomId: string): boolean {
-    return LockAreaModel.getModelById(roomId) !== undefined;
+    return ChallengeLockAreaModel.getModelById(roomId) === undefined;
   }
 
   // ---- what can be built in them ----

@@ -1,0 +1,53 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { features } from '../../server/features';
+import { configuration } from '../../server/features/configuration';
+import { forEveryone } from '../../server/messages/feature';
+import { LockAreaModel, MainboardModel, MergeItemModel } from '../../src/config/models';
+import { PlayerManager } from '../../src/player/player-manager';
+import { pbMsg } from '../../src/protocol/messages';
+import { RoomViewController } from '../../src/rooms/room-view-controller';
+import { TaskManager } from '../../src/tasks/task-manager';
+import { mainBoard } from '../../tools/bot/board-snapshot';
+import { openBoard } from '../support/play-by-touch';
+import { withoutPopups } from '../support/quiet-player';
+import { GameRun } from './start-game';
+
+/** The server sends these tables with the next start. */
+async function sendTables(run: GameRun, tables: object): Promise<void> {
+  const sender = {
+    ...configuration,
+    routes: [forEveryone(pbMsg.NcGameConfig, () => [pbMsg.NsGameConfig.fromObject(tables)])],
+  };
+  await run.stopServer();
+  await run.startServer({
+    features: features.map((one) => (one === configuration ? sender : one)),
+  });
+  await run.open();
+}
+
+test('what a wrong table from the server leaves out is back with the right one', async () => {
+  const run = await GameRun.start(withoutPopups());
+  onTestFinished(() => run.close());
+  await openBoard(run);
+  const orders = () => TaskManager.instance.getSortAllDoingTasks().map(({ taskId }) => taskId);
+  const items = () => mainBoard().gameBoard.boardGrids.map(({ item }) => item?.itemId);
+  const before = [orders(), items()];
+  const [wanted] = TaskManager.instance.getSortAllDoingTasks()[0]?.taskItems ?? [];
+  // The board's first item is one of those that every player has.
+  const lost = [wanted?.goodId, String(MainboardModel.modelsArray[0]?.item)];
+  const mergeItems = MergeItemModel.modelsArray.filter(({ id }) => !lost.includes(id));
+  const lockAreas = LockAreaModel.modelsArray.slice(1);
+  PlayerManager.forceSync();
+
+  await sendTables(run, { mergeItems, lockAreas });
+  await run.until(() => run.controller(RoomViewController).isRoomThere);
+  await openBoard(run);
+  expect(items()).not.toEqual(before[1]);
+  expect(orders()).not.toContain(before[0]?.[0]);
+  expect(run.logged).toEqual([]);
+  PlayerManager.forceSync();
+
+  await sendTables(run, {});
+  await openBoard(run);
+  expect([orders(), items()]).toEqual(before);
+});
