@@ -17,7 +17,6 @@ export const statusTexts = {
   reward_egg: '金蛋',
   reward_scratch: '刮刮券',
   reward_hammer: '小锤子',
-  reward_store_card: '小巷会员',
 
   level_up_title: '升级啦',
   level_up_note: '这些礼物会在棋盘上等你',

@@ -15,8 +15,8 @@ interface Look {
   /** Frame of the atlas `common`, by amount from the largest down, or by item id. */
   readonly icon: string | readonly (readonly [from: number, icon: string])[] | ById;
   readonly heap?: string;
-  /** Key of the texts. */
-  readonly name: string;
+  /** Key of the texts, or such keys by item id. */
+  readonly name: string | ById;
 }
 
 type ById = Readonly<Record<string, string>>;
@@ -69,7 +69,14 @@ const looks: Readonly<Partial<Record<number, Look>>> = {
       170005: 'icon_ad',
       170020: 'icon_week_1',
     },
-    name: 'reward_store_card',
+    name: {
+      170001: 'card_trial',
+      170002: 'card_vip',
+      170003: 'card_vip',
+      170004: 'card_vip',
+      170005: 'card_ad',
+      170020: 'card_pass',
+    },
   },
 };
 
@@ -104,7 +111,8 @@ function itemRowOf({ type, itemId }: Reward) {
 export function rewardName(reward: Reward): string {
   const piece = reward.type === EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE && Number(reward.itemId);
   if (piece) return i18nManager.getLabel('reward_piece', [piece]);
-  const key = itemRowOf(reward)?.name ?? looks[reward.type]?.name ?? decorationNames[reward.type];
+  const name = looks[reward.type]?.name ?? decorationNames[reward.type];
+  const key = itemRowOf(reward)?.name ?? (typeof name === 'object' ? name[reward.itemId] : name);
   return key ? i18nManager.getLabel(key) : '';
 }
 
