@@ -75,9 +75,11 @@ test('a season goes on while the server says nothing of it, and is paid before i
     12,
     before,
   ]);
+  const energy = () => balanceOf(ResourceType.Power);
+  const due = energy() + (cards().curMatchData?.unclaimedEnergy() ?? 0);
   season(8);
   expect([first?.isRewarded(), cards().getMatchCardNumber()]).toEqual([false, 0]);
-  expect(diamonds() - before).toBe(3 * (spare?.salePrice ?? 0));
+  expect([diamonds() - before, energy()]).toEqual([3 * (spare?.salePrice ?? 0), due]);
   season(8);
   expect(diamonds() - before).toBe(3 * (spare?.salePrice ?? 0));
 });

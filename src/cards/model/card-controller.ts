@@ -315,13 +315,21 @@ export class CardController extends BaseController {
     return rewards;
   }
 
-  /** Pays what a past season still holds, once. Returns the groups' rewards; diamonds fly from `from`. */
+  /** Pays what a past season still holds, once. Returns all but the diamonds, which fly from `from`. */
   settleSeason(matchId: string, from?: Point): pbMsg.RewardItem[] {
     const season = this.getMatchData(matchId);
     if (!season || season.isSettled || !this.isOver(season)) return [];
     const diamonds = season.countRedundantCardSalePrice();
     const getType = GetType.CardMatchOver;
     const rewards = season.groupDatas.flatMap((group) => this.claimGroup(group, getType));
+    const energy = pbMsg.RewardItem.create({
+      type: pbMsg.EnRewardType.REWARD_TYPE_POWER,
+      amount: season.unclaimedEnergy(),
+    });
+    if (energy.amount > 0) {
+      FunctionsUtils.takePbRewards([energy], getType);
+      rewards.push(energy);
+    }
     season.reduceRedundantCard();
     season.setSettled();
     if (diamonds > 0) {

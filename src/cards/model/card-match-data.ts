@@ -33,6 +33,11 @@ export class CardMatchData {
   countRedundantCardSalePrice(): number {
     return this.groupDatas.reduce((sum, group) => sum + group.countRedundantCardSalePrice(), 0);
   }
+  /** That of new cards which nobody has claimed. */
+  unclaimedEnergy(): number {
+    const cards = this.groupDatas.flatMap(({ cardDatas }) => cardDatas);
+    return cards.reduce((sum, card) => sum + (card.canReward() ? card.powerReward : 0), 0);
+  }
 
   setJoin(activityId = this.activityId): void {
     this.hadJoin = true;

@@ -149,16 +149,22 @@ function watchClaims(): (open: Ledger) => void {
   const seasons = cards()
     .getMatchDatas()
     .filter(({ hadJoin, isSettled }) => hadJoin && !isSettled)
-    .map((season) => ({ season: season.matchId, run: season.activityId }));
+    .map((season) => ({
+      season: season.matchId,
+      run: season.activityId,
+      energy: season.unclaimedEnergy(),
+    }));
   return (open) => {
     for (const { id, rewardPropId } of unpaid) {
       const isPaid = cards().getGroupData(id)?.isRewarded();
       if (isPaid) open.explain(amountsOf(rewardsOfProps(rewardPropId)));
     }
-    for (const { season, run } of seasons) {
+    for (const { season, run, energy } of seasons) {
       const now = cards().getMatchData(season);
       // One that comes round again before the album could sum it up is settled by itself.
-      if (now?.isSettled || now?.activityId !== run) explainSettlement(open, now);
+      if (!now?.isSettled && now?.activityId === run) continue;
+      explainSettlement(open, now);
+      open.explain([[resource(ResourceType.Power), energy]]);
     }
   };
 }
