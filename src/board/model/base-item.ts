@@ -62,6 +62,8 @@ export class BaseItem {
     return false;
   }
 
+  beginDay(_midnight: number): void {}
+
   /** See `timeLimits`. */
   limitTimes(now: number): void {
     const { butterFly, balloon } = this.payload;

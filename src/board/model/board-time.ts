@@ -68,7 +68,7 @@ export class BoardTimeController extends BaseController {
     this.scope.add(playerHooks.dayBegan, () => this.onNewDay());
     this.scope.add(timeLimits, (now) => {
       for (const board of BoardController.allBoards) board.limitTimes(now);
-      wareHouse.limitTimes(now);
+      wareHouse.changeItems((item) => item.limitTimes(now));
     });
   }
 
@@ -77,6 +77,7 @@ export class BoardTimeController extends BaseController {
     for (const { gameBoard } of BoardController.allBoards) {
       gameBoard.resetProduceRecoverTimes(midnight);
     }
+    wareHouse.changeItems((item) => item.beginDay(midnight));
   }
 }
 

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test } from 'vitest';
 import { cell, itemsOn, useSmallTables } from '../../../tests/support/small-tables';
+import { WarehouseModel } from '../../config/models';
 import { Entry } from '../../core/entry';
 import { startRules } from '../../core/start-rules';
 import { TickManager } from '../../core/tick-manager';
@@ -14,6 +15,7 @@ import { ItemFactory } from './item-factory';
 import { player } from './ports';
 import type { ProduceItem } from './produce-item';
 import { itemBorn } from './use-items';
+import { storeItem, takeBackItem } from './warehouse-items';
 
 const START = 1_700_000_000;
 
@@ -25,6 +27,7 @@ function start(now = START): void {
 beforeEach(() => {
   setHost(new NodeHost());
   useSmallTables();
+  WarehouseModel.replaceModels([{ id: '1', beginLock: 1 }]);
   start();
 });
 afterEach(() => {
@@ -76,6 +79,16 @@ describe('a night', () => {
     'with the app closed'() {
       PlayerManager.forceSync();
       start(EVENING + HOURS * 3600);
+    },
+    'in the warehouse'() {
+      const { userData } = PlayerManager.instance;
+      const slot = userData.unclaimedData.wareHouseDatas[0]!;
+      const grid = cell(board(), '3,4');
+      storeItem(grid, slot);
+      PlayerManager.forceSync();
+      start(EVENING + HOURS * 3600);
+      const [stored] = PlayerManager.instance.userData.unclaimedData.wareHouseDatas;
+      takeBackItem(board(), stored!, cell(board(), '3,4').center);
     },
   };
 

@@ -5,7 +5,7 @@ import { BoardGridMargin, BoardGridPadding } from './game-board-define';
 import { GameBoardGrid } from './game-board-grid';
 import type { ItemState } from './item-define';
 import { ItemFactory } from './item-factory';
-import { BoxProduceItem, ProduceItem } from './produce-item';
+import { BoxProduceItem } from './produce-item';
 
 /** An item that lies on a board from the start. */
 export interface LayoutRow {
@@ -97,9 +97,7 @@ export class GameBoard {
   }
 
   resetProduceRecoverTimes(midnight: number): void {
-    for (const { item } of this.boardGrids) {
-      if (item instanceof ProduceItem) item.beginDay(midnight);
-    }
+    for (const { item } of this.boardGrids) item?.beginDay(midnight);
   }
 
   // ---- place on the screen ----

@@ -90,7 +90,7 @@ export class ProduceItem extends BaseItem {
   }
 
   /** Rounds are as short as in the morning again, but for those that ended before midnight. */
-  beginDay(midnight: number): void {
+  override beginDay(midnight: number): void {
     this.refill(midnight);
     this.recoverTimes = 0;
   }
@@ -205,6 +205,8 @@ export class BoxProduceItem extends DisappearProduceItem {
   }
 
   override recover(): void {}
+  /** It has one round only. The warehouse counts those that end while it stands there. */
+  override beginDay(): void {}
 
   protected override startCoolDown(): void {
     super.startCoolDown();

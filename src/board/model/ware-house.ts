@@ -115,11 +115,13 @@ export const wareHouse = {
     return new Set([...others, ...openSlots.slice(staying.length, items.length)]);
   },
 
-  limitTimes(now: number): void {
+  /** What time does to items on boards, it does to those in here. */
+  changeItems(change: (item: BaseItem) => void): void {
     for (const slot of [...wareHouse.vipSlots, ...wareHouse.slots]) {
       const item = slot.itemData && ItemFactory.restoreItem(slot.itemData);
-      item?.limitTimes(now);
-      slot.itemData = item?.serialization() ?? slot.itemData;
+      if (!item) continue;
+      change(item);
+      slot.itemData = item.serialization();
     }
   },
 
