@@ -30,6 +30,7 @@ export const jigsawTexts = {
   jigsaw_receive_message: '朋友送你一块&0号拼图',
   jigsaw_receive_note: '只有一块，先到先得',
   jigsaw_gift_own: '这是你自己送出的拼图',
+  jigsaw_gift_had: '这一块你已经领过啦，就在拼图里。',
   jigsaw_gift_unknown: '这个链接已经失效了',
   UI_JIGSAW_SLOW_BIG: '手慢了！该拼图已经被其他人领取走了！',
   jigsaw_record_title: '赠送记录',

@@ -123,6 +123,24 @@ test('a gift whose reply is lost leaves once, and its link waits in the record',
   expect(run.find('list')?.getComponent(ListView)?.numItems).toBe(1);
 });
 
+test('who takes a piece again because the reply was lost hears that it is there, not that it is gone', async () => {
+  const run = await withPieces(4, 4);
+  const share = vi.spyOn(PlatformManager.instance.platform, 'share').mockImplementation(() => {});
+  await finish(run, giveAndShare(4));
+  const query = checkQuery(new URLSearchParams(share.mock.lastCall?.[0].query));
+  await becomeFriend(run);
+  run.server.faults?.next({ id: pbMsg.EnMid.MID_NC_RECEIVE_JIGSAW, lost: 'reply', times: 2 });
+  linkOpened.emit({ query }, 'Launch');
+  await run.untilShown('give_jigsaw_view');
+  const tips = vi.spyOn(TipsManager.instance, 'show');
+  run.finger.tap('claim_btn');
+  await run.until(() => tips.mock.calls.length > 0);
+  run.screen.wait(1);
+  run.finger.tap('claim_btn');
+  await run.until(() => !run.find('give_jigsaw_view'));
+  expect([held(4), tips.mock.calls]).toEqual([1, [['UI_wlyc'], ['jigsaw_gift_had']]]);
+});
+
 test('while no reply to a gift comes, its piece is in no picture of its giver', async () => {
   const run = await withPieces(4, 1, 2, 3, 4, 5, 6, 7, 8, 9);
   run.server.faults?.next({ id: pbMsg.EnMid.MID_NC_GIVE_JIGSAW, lost: 'reply', times: 99 });

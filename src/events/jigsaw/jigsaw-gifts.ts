@@ -90,10 +90,9 @@ export async function findGift(query: LaunchQuery): Promise<PieceGift | null> {
   if (!ActivityManager.instance.getActivityById(run)?.isOpenCanPlay()) {
     return refuse('activity_offline');
   }
-  const request = pbMsg.NcSearchReceiveJigsaw.create({ activityId: runId(), recordId });
-  const { reply, code } = await ask(request, pbMsg.NsSearchReceiveJigsaw);
+  const { reply, code } = await askForGift(recordId);
   if (code === EnCode.CODE_ACTIVITY_END) return refuse('activity_offline');
-  if (reply?.uid === userData.playerData.userId) {
+  if (isOwn(reply)) {
     forgetGift(recordId);
     return null;
   }
@@ -101,6 +100,16 @@ export async function findGift(query: LaunchQuery): Promise<PieceGift | null> {
   if (!jigsaw().levelCanPlay) return refuse('UI_JIGSAW_GOTO_UPLEVEL');
   return jigsaw().isActivityValid() ? { point, recordId } : refuse('activity_offline');
 }
+
+const askForGift = (recordId: string) =>
+  ask(
+    pbMsg.NcSearchReceiveJigsaw.create({ activityId: runId(), recordId }),
+    pbMsg.NsSearchReceiveJigsaw,
+  );
+
+/** The player gave the piece, or has taken it. */
+const isOwn = (gift: pbMsg.NsSearchReceiveJigsaw | null): boolean =>
+  gift?.uid === PlayerManager.instance.userData.userId;
 
 /** Returns the piece that the server gave, whatever the link said; or whether to try again. */
 export async function receiveJigsaw(recordId: string): Promise<number | 'gone' | 'unreached'> {
@@ -113,7 +122,10 @@ export async function receiveJigsaw(recordId: string): Promise<number | 'gone' |
       refusal = code;
     },
   );
-  const reason = refusalTips[refusal];
+  // The reply to an earlier request may have been lost, and its piece came with a save.
+  const wasTakenHere =
+    refusal === EnCode.CODE_GOT_REWARD && isOwn((await askForGift(recordId)).reply);
+  const reason = wasTakenHere ? 'jigsaw_gift_had' : refusalTips[refusal];
   if (reply || reason) forgetGift(recordId);
   if (reply) return reply.jigsawId;
   tip(reason ?? 'UI_wlyc');
