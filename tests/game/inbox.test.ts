@@ -115,7 +115,9 @@ test("a friend who follows the copied link brings the first step's reward", asyn
 
   const before = energy();
   window.showView(undefined);
+  run.server.faults.next({ id: EnMid.MID_NC_GET_FRIEND_INVITE_REWARD, lost: 'reply', times: 2 });
   await tap('claim_btn');
+  await run.takeRewards();
   await run.until(() => run.find('invite_row/done'));
   expect([Invitations.instance.inviteCount, energy() - before]).toEqual([1, 10]);
 });

@@ -59,18 +59,19 @@ export class Invitations extends BaseController {
 
   async take({ id, rewards, status }: InviteStep): Promise<void> {
     if (status !== InviteStatus.Reached) return;
+    const present = ({ list }: pbMsg.NsGetFriendInviteReward) => {
+      this.state.list = list;
+      FunctionsUtils.showFullScreenRewardViewWithPbData(rewards);
+    };
     const reply = await FunctionsUtils.requestServerReward<pbMsg.NsGetFriendInviteReward>(
       pbMsg.NcGetFriendInviteReward.create({ id: [id] }),
       EnMid.MID_NC_GET_FRIEND_INVITE_REWARD,
       GetType.Invite,
       (code) => TipsManager.instance.show(failureText(code)),
+      present,
     );
-    if (reply) {
-      this.state.list = reply.list;
-      FunctionsUtils.showFullScreenRewardViewWithPbData(rewards);
-    } else {
-      // It may have been paid all the same, and then the save brings its rewards.
-      await this.refresh();
-    }
+    if (reply) present(reply);
+    // It may have been paid all the same.
+    else await this.refresh();
   }
 }
