@@ -3,8 +3,6 @@ import { readFileSync } from 'node:fs';
 import { defineConfig } from 'vitest/config';
 
 const browserTests = 'tests/browser/**/*.test.ts';
-/** They play against the real server. */
-const servedTests = 'tests/{game,server}/**/*.test.ts';
 
 /** Only for a test that hangs: most take a second, but the machine may have much else to do. */
 const limits = { testTimeout: 300_000, hookTimeout: 300_000 };
@@ -16,13 +14,6 @@ const cacheDir = 'build/cache/tests';
 const compiler = createHash('md5').update(readFileSync('tsconfig.json')).digest('hex');
 const fsModuleCachePath = `${cacheDir}/modules/${compiler}`;
 
-const common = {
-  // Every test file loads PixiJS anew: in one file it comes much faster than in 750.
-  deps: { optimizer: { ssr: { enabled: true, include: ['pixi.js'] } } },
-  setupFiles: ['src/engine/host/node/environment.ts'],
-  ...limits,
-};
-
 export default defineConfig({
   test: {
     experimental: { fsModuleCache: true, fsModuleCachePath },
@@ -30,21 +21,15 @@ export default defineConfig({
       {
         cacheDir,
         test: {
-          ...common,
           name: 'unit',
           include: ['{src,server,content,tools,tests}/**/*.test.ts'],
-          exclude: [browserTests, servedTests],
-          pool: 'threads',
-        },
-      },
-      {
-        cacheDir,
-        test: {
-          ...common,
-          name: 'unit-served',
-          include: [servedTests],
+          exclude: [browserTests],
+          // Every test file loads PixiJS anew: in one file it comes much faster than in 750.
+          deps: { optimizer: { ssr: { enabled: true, include: ['pixi.js'] } } },
+          setupFiles: ['src/engine/host/node/environment.ts'],
           // A thread that ends in the middle of a request takes all others with it.
           pool: 'forks',
+          ...limits,
         },
       },
       {

@@ -27,7 +27,7 @@ async function buildAndTest(): Promise<void> {
   for (const { name, script } of builds) await steps.run(name, () => runScript(script));
   await Promise.all([
     steps.run('types', () => runPackage('typescript/bin/tsc', ['--noEmit'])),
-    steps.run('unit tests', () => runTests('unit*')),
+    steps.run('unit tests', () => runTests('unit')),
   ]);
   // They play in real time, so they get the machine for themselves.
   await steps.run('browser tests', testInBrowser);
