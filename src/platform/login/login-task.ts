@@ -46,6 +46,8 @@ const LONGEST_PAUSE = 2;
 const PATIENCE = 10;
 /** After these the player is told why it takes so long. */
 const SLOW = 4;
+/** After these a login at the host, which may be waiting for the player, can be begun anew by a button. */
+const SILENT = 15;
 
 interface Attempt {
   readonly request: NetworkRequest;
@@ -171,12 +173,29 @@ async function makeRequest(wasLoggedIn: boolean): Promise<NetworkRequest> {
   if (platform.enableLoginChoice(wasLoggedIn, userType)) return loadingScreen.showLoginButtons();
   if (wasLoggedIn && platform.enableAutoLogin()) return agent.autoLoginRequest();
   try {
-    return agent.serverLoginRequest(await agent.login());
+    return await orByButton(agent.login().then((result) => agent.serverLoginRequest(result)));
   } catch (error) {
     const offerAgain = error === RETRY_LOGIN && platform.enableLoginRetryBtn();
     if (offerAgain) return loadingScreen.showLoginButtons();
     throw error;
   }
+}
+
+/** Whichever comes first. A login that fails while the buttons are there leaves them to the player. */
+function orByButton(login: Promise<NetworkRequest>): Promise<NetworkRequest> {
+  return new Promise((resolve, reject) => {
+    const notice = timers.delay(SLOW, tellOfSlowLine);
+    let fail = reject;
+    const offer = timers.delay(SILENT, () => {
+      fail = () => {};
+      loadingScreen.showLoginButtons().then(resolve, reject);
+    });
+    login
+      .then(resolve, (error) => fail(error))
+      .finally(() => {
+        for (const timer of [notice, offer]) timers.cancel(timer);
+      });
+  });
 }
 
 /** From now on the player is known: to this device, to the server and to all services. */
