@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { isScreenFree } from '../../src/activities/popups/screen-state';
+import { Entry } from '../../src/core/entry';
 import { TickManager } from '../../src/core/tick-manager';
 import { Label } from '../../src/engine';
 import { GuideManager } from '../../src/guide/guide-manager';
@@ -14,6 +15,7 @@ import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
 import { Session } from '../../tools/bot/session';
 import { TouchDriver } from '../../tools/bot/touch-driver';
 import { seen } from '../../tools/bot/visible-nodes';
+import { passSeconds } from '../support/shopper';
 import { GameRun } from './start-game';
 
 const WEEK = 7 * 86_400;
@@ -57,6 +59,16 @@ test('by touch: the guides lead to the tab and its rules, and a week is paid onc
   expect(RedDotManager.showFactor(RedDotType.TabRankReward)).toBe(true);
   await session.playUntil(() => !League.instance.HasUnclaimed);
   expect(RedDotManager.showFactor(RedDotType.TabRankReward)).toBe(false);
+
+  // The page stays open, and the app sleeps until the next result.
+  excel(session);
+  Entry.require(TabViewController).showViewController(TabStage.Rank);
+  await passSeconds(session, 5);
+  session.driver.hide();
+  session.world.skip(WEEK);
+  session.driver.show();
+  await passSeconds(session, 10);
+  expect(seen('tab_rank_reward_view')).toBeTruthy();
 });
 
 test('the page outlasts a lost network and the end of a settlement', async () => {

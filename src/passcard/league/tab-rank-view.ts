@@ -7,6 +7,7 @@ import { whileWaiting } from '../../platform/pay/place-order';
 import { PlayerManager } from '../../player/player-manager';
 import { BaseView, PLButton } from '../../ui';
 import { canChangeRegion } from '../rank/league-rules';
+import { ListAge } from '../rank/list-age';
 import { promptForProfile, removeProfilePrompt } from '../rank/profile-prompt';
 import { RankList } from '../rank/rank-list';
 import { League } from './league';
@@ -66,6 +67,7 @@ export class TabRankView extends BaseView {
   /** They last for one visit. */
   private readonly lists = new Map<string, LeagueList>();
   private kind: ListKind = 'week';
+  private readonly age = new ListAge();
   private isClosed = false;
   private hasReportedPeak = false;
   private isOpening = false;
@@ -105,6 +107,7 @@ export class TabRankView extends BaseView {
     reportOpenRankList();
     this.header.enter();
     this.isClosed = isSettling();
+    this.age.begin(this.isClosed);
     this.header.showTime();
     this.parts.today_tab_bg.selectedIndex = 0;
     this.showList('week');
@@ -137,7 +140,7 @@ export class TabRankView extends BaseView {
 
   private tick(): void {
     this.header.showTime();
-    if (this.isClosed === isSettling()) return;
+    if (!this.age.look(isSettling())) return;
     this.isClosed = isSettling();
     this.reload();
     void this.catchUp();

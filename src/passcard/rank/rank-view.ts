@@ -11,6 +11,7 @@ import { showAvatar, showDecoration } from '../../ui/decorate/player-look';
 import { dress } from '../window/skin';
 import { RankDay } from './event-ranking';
 import { playIdleCycle } from './idle-cycle';
+import { ListAge } from './list-age';
 import { promptForProfile, removeProfilePrompt } from './profile-prompt';
 import { RankList } from './rank-list';
 import { type BaseRankViewController, rankControllers } from './rank-view-controllers';
@@ -40,8 +41,7 @@ export class RankView extends SkinnedView {
   private readonly clock = this.addChildView(new Clock());
   private curType: pbMsg.EnRankType = RANK_TYPE_DAY;
   private curDay = RankDay.Today;
-  /** The lists were asked for on this day of the run. */
-  private dayOfRun = 0;
+  private readonly age = new ListAge();
   /** The podium shows these; a further page must not make them jump again. */
   private leaders = '';
 
@@ -94,7 +94,7 @@ export class RankView extends SkinnedView {
   private showToday(): void {
     const { ranking } = this;
     ranking.clearRankData();
-    this.dayOfRun = ranking.dayOfRun;
+    this.age.begin(ranking.dayOfRun);
     // Once the run has closed, today has no list, and the last day's is the one to see.
     const hasClosed = ranking.activity?.isOnlineButClose();
     this.showList(RANK_TYPE_DAY, hasClosed ? RankDay.Yesterday : RankDay.Today);
@@ -103,7 +103,7 @@ export class RankView extends SkinnedView {
   /** What was today's list is yesterday's from five in the morning on. */
   private followRun(): void {
     if (!this.ranking.isAvailable) this.close();
-    else if (this.dayOfRun !== this.ranking.dayOfRun) this.showToday();
+    else if (this.age.look(this.ranking.dayOfRun)) this.showToday();
   }
 
   private showList(rankType: (typeof tabs)[number], day = RankDay.Today): void {

@@ -1,0 +1,26 @@
+import { TickManager } from '../../core/tick-manager';
+
+/** Seconds in which the others have played on. */
+const LONG_SLEEP = 600;
+
+/** The day that the lists are about, or whether the week is over. */
+type Period = number | boolean;
+
+/** For lists that stay open: they grow old when their period ends, and while the app sleeps. */
+export class ListAge {
+  private period: Period = 0;
+  private lastLook = 0;
+
+  /** They are loaded now. */
+  begin(period: Period): void {
+    this.period = period;
+    this.lastLook = TickManager.timestamp;
+  }
+
+  /** To be asked each second. Returns whether they have to be loaded anew. */
+  look(period: Period): boolean {
+    const isOld = period !== this.period || TickManager.timestamp - this.lastLook > LONG_SLEEP;
+    this.begin(period);
+    return isOld;
+  }
+}
