@@ -47,7 +47,8 @@ export function readRecord(store: RecordStore, wanted: readonly DataKey[], uid =
 export function keepReplaced(store: RecordStore, successor?: Backup): void {
   const needed = [...backUpDevice(), ...(successor ? [successor] : [])];
   store.predecessor = {
-    keep: () => writeBackups([...needed, ...readBackups()], needed.length),
+    // A full device is asked with each save: nothing but the writing is done again.
+    keep: prepareBackups([...needed, ...readBackups()], needed.length),
     leave() {
       if (!successor) return;
       storeBackups(readBackups().filter((one) => !isSame(one, successor)));
@@ -139,26 +140,31 @@ function readShelf(place: string): Shelf | undefined {
   }
 }
 
-function storeBackups(backups: readonly Backup[]): boolean {
-  const before = newestShelf();
-  const place = PLACES.find((one) => one !== before?.place) ?? BACKUPS_KEY;
-  const shelf: Shelf = { number: (before?.shelf.number ?? 0) + 1, backups };
-  if (!PrefUtils.setString(place, JSON.stringify(shelf))) return false;
-  if (before) PrefUtils.clearData(before.place);
-  return true;
-}
+const storeBackups = (backups: readonly Backup[]): boolean =>
+  prepareBackups(backups, backups.length)();
 
-/** As many as there is room for; false, and none is given up, when that is not for the first ones. */
-function writeBackups(backups: readonly Backup[], least: number): boolean {
+/**
+ * Returns what stores as many as there is room for. It returns false, and none is given up, when that
+ * is not for the first ones.
+ */
+function prepareBackups(backups: readonly Backup[], least: number): () => boolean {
   const kept: Backup[] = [];
   for (const backup of backups) {
     const ofPlayer = kept.filter(({ uid }) => uid === backup.uid);
     const isKnown = ofPlayer.some((one) => isSame(one, backup));
     if (!isKnown && ofPlayer.length < MOST_OF_A_PLAYER) kept.push(backup);
   }
-  for (; kept.length >= least; kept.pop()) {
-    const fits = JSON.stringify(kept).length <= MOST_SPACE || kept.length === least;
-    if (fits && storeBackups(kept)) return true;
+  const before = newestShelf();
+  const place = PLACES.find((one) => one !== before?.place) ?? BACKUPS_KEY;
+  const number = (before?.shelf.number ?? 0) + 1;
+  const texts: string[] = [];
+  for (let count = kept.length; count >= least; count--) {
+    const text = JSON.stringify({ number, backups: kept.slice(0, count) } satisfies Shelf);
+    if (text.length <= MOST_SPACE || count === least) texts.push(text);
   }
-  return false;
+  return () => {
+    if (!texts.some((text) => PrefUtils.setString(place, text))) return false;
+    if (before) PrefUtils.clearData(before.place);
+    return true;
+  };
 }

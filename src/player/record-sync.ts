@@ -1,5 +1,6 @@
 import { GameUtils } from '../core/game-utils';
 import { Logger } from '../core/logger';
+import { timers } from '../engine';
 import { toBase64 } from '../protocol/base64';
 import { signOperations } from '../protocol/envelope';
 import { pbMsg } from '../protocol/messages';
@@ -39,6 +40,9 @@ interface Waiting {
   readonly resolve: (response: NetworkResponse | null) => void;
 }
 
+/** Seconds for which anybody waits for a reply. What the server was asked goes on until it has replied. */
+const PATIENCE = 15;
+
 /** The log of gains is no change of its own: it goes along until the server has it. */
 const LOG: DataKey = 'operationData';
 
@@ -67,7 +71,7 @@ const EXPECTED_REFUSALS: ReadonlySet<number> = new Set([
  */
 export class RecordSync {
   private readonly sender = new RetrySender();
-  private readonly waiting: Waiting[] = [];
+  private waiting: Waiting[] = [];
   private running: Waiting | null = null;
   private isRunning = false;
   private isConnected = false;
@@ -143,13 +147,17 @@ export class RecordSync {
   }
 
   /** Null when the server could not be reached in a reasonable time, or the record has a fault. */
-  request(request: SaveRequest): Promise<NetworkResponse | null> {
-    return new Promise((resolve) => {
-      if (!this.isConnected || this.sender.isClosed) return resolve(null);
+  async request(request: SaveRequest): Promise<NetworkResponse | null> {
+    if (!this.isConnected || this.sender.isClosed) return null;
+    const reply = new Promise<NetworkResponse | null>((resolve) => {
       this.waiting.push({ request, resolve });
-      this.sender.hurry();
-      this.start();
     });
+    this.sender.hurry();
+    this.start();
+    const response = await timers.atMost(PATIENCE, reply);
+    // What the server has not been asked yet is not wanted any more.
+    if (!response) this.waiting = this.waiting.filter((one) => one.request !== request);
+    return response;
   }
 
   /** Settles when the server has the record as it is now, or could not be reached. */

@@ -249,6 +249,25 @@ test('who asks without a network is told so soon, and gets the gift when it is b
   expect(diamonds()).toBe(15 + GIFT);
 });
 
+test('nobody is kept waiting by a line that has fallen silent, and what was asked for comes later', async () => {
+  const { userData } = await open();
+  userData.themeData.currentBoardTheme = 'x'.repeat(100_000);
+  let endSilence = () => {};
+  const silence = new Promise<never>((_, reject) => {
+    endSilence = () => reject(new NetworkError('timeout', server.address));
+  });
+  const line = vi.spyOn(fetchNetwork, 'request').mockReturnValue(silence);
+  const begun = clock.time;
+  const results: unknown[] = [];
+  void claim().then((result) => results.push(result));
+  await until(() => results.length > 0);
+  expect(clock.time - begun).toBeLessThan(16);
+  line.mockRestore();
+  endSilence();
+  await settled();
+  expect([results, diamonds()]).toEqual([[null], 10 + GIFT]);
+});
+
 test('a gift whose reply was lost is asked for again before the server has forgotten it', async () => {
   await open();
   server.faults.next({ lost: 'reply', times: 2 });
