@@ -1,6 +1,9 @@
 import { expect, test } from 'vitest';
+import { itemOf } from '../../content/tables/chain';
+import { star } from '../../content/tables/main-chains';
 import { Entry } from '../../src/core/entry';
 import { PrefUtils } from '../../src/core/pref-utils';
+import { TickManager } from '../../src/core/tick-manager';
 import { Label } from '../../src/engine';
 import { CandyController } from '../../src/events/candy/candy-controller';
 import { CandyMatchState } from '../../src/events/candy/candy-define';
@@ -184,6 +187,24 @@ test('by touch, with double taps: a step, both rewards of a room, the finish, an
   await run.until(() => candy().state === SEARCHING && !run.find('candy_view'));
   expect([diamonds(), record().rankidList]).toEqual([before + 2, [1]]);
   expect(run.logged).toEqual([]);
+});
+
+test("a room's gift waits for who has closed the map on the way, until the end of the run gives it", async () => {
+  const run = await startRace();
+  candy().forward(1);
+  Entry.require(CandyViewController).showView();
+  await run.untilShown('candy_match_rule_view/panel/ok_btn');
+  run.finger.tap('candy_match_rule_view/panel/ok_btn');
+  await run.takeRewards();
+  expect(record().receivedFreeId).toEqual([1]);
+
+  while (record().currentBuild < 4) {
+    candy().candyData.addCandy(99);
+    candy().forward(record().currentBuild + 1);
+  }
+  TickManager.syncLocalTime(TickManager.timestamp + candy().activity!.intervalToOffline());
+  const { unclaimedItemData: box } = PlayerManager.instance.userData.unclaimedData;
+  await run.until(() => box.countOf(itemOf(star, 2)) === 1);
 });
 
 test('the rules, asked for on the map, lead to the board', async () => {

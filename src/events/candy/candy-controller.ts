@@ -1,7 +1,11 @@
 import { ActivityType } from '../../activities/activity-type';
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
 import { boardHooks, boardScreen } from '../../board/model/ports';
-import { ActivityRankRewardModel, MergeItemModel } from '../../config/models';
+import {
+  ActivityRankRewardModel,
+  CandyAdventureCostModel,
+  MergeItemModel,
+} from '../../config/models';
 import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -192,8 +196,11 @@ export class CandyController extends EventController {
   }
   /** In the room that the player stands in. */
   get hasFreeReward(): boolean {
-    const room = this.currentRoom;
-    return !!room?.freeReward && !this.candyData.isFreeRewardTaken(room.roomId);
+    return this.freeReward !== '';
+  }
+  /** A gift, a step that can be paid, or the prize waits on the map. */
+  get isAwaited(): boolean {
+    return this.state === END || this.hasFreeReward || this.canForward;
   }
 
   /** To the next room only. It needs no network: the server reads the position from the save. */
@@ -208,12 +215,19 @@ export class CandyController extends EventController {
 
   /** Returns what it gave, which is nothing the second time. */
   takeFreeReward(): pbMsg.RewardItem[] {
-    const room = this.currentRoom;
-    if (!room || !this.hasFreeReward) return [];
-    const rewards = rewardsOfProps(room.freeReward);
-    this.candyData.receiveRoom(room.roomId);
+    if (!this.hasFreeReward) return [];
+    const rewards = rewardsOfProps(this.freeReward);
+    this.candyData.receiveRoom(this.candyData.currentRoomId);
     FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.Candy);
+    EventManager.dispatch(EventName.CANDY_DATA_CAHNGE);
     return rewards;
+  }
+
+  /** The tables know it also when the server has not told of the rooms; empty once it is taken. */
+  private get freeReward(): string {
+    const { currentRoomId } = this.candyData;
+    const room = CandyAdventureCostModel.modelsArray.find((row) => row.roomId === currentRoomId);
+    return room && !this.candyData.isFreeRewardTaken(currentRoomId) ? room.freeReward : '';
   }
 
   /** The server takes the candy, and pays the room's big reward with the claim. */
@@ -307,8 +321,10 @@ export class CandyController extends EventController {
   /** After the close: claims a finished race, or the rooms of one that was cut short. */
   async tryWindUpOnOver(): Promise<pbMsg.RewardItem[]> {
     if (!this.activity?.isOnlineButClose() || !this.isInRace) return [];
+    const gift = this.takeFreeReward();
     await this.settlePlace();
-    return (this.finalRewards.length > 0 && (await this.takeReward())) || [];
+    const prizes = this.finalRewards.length > 0 ? await this.takeReward() : null;
+    return mergeRewards([...gift, ...(prizes ?? [])]);
   }
 
   private onClaimRefused(code: number): void {
@@ -329,8 +345,9 @@ export class CandyController extends EventController {
     this.matchRoomData.forgetRace();
   }
 
-  /** What was never claimed comes by mail. */
+  /** What was never claimed comes by mail. A room's gift is not the server's to give. */
   protected endRun(): void {
+    if (this.hasFreeReward) this.payOut(rewardsOfProps(this.freeReward), GetType.Candy);
     this.beginRun('');
   }
 

@@ -157,11 +157,16 @@ export const feature = defineBotFeature((bot) => {
     const { raceKey, activityId } = candy();
     const { currentBuild, receivedFreeId } = candy().candyData.record;
     const before = { currentBuild, receivedFreeId: [...receivedFreeId] };
+    const here = rooms().find(({ roomId }) => roomId === currentBuild);
+    const gift = candy().hasFreeReward ? [...prizesOf(here?.freeReward)] : [];
     farthest.set(raceKey, Math.max(farthest.get(raceKey) ?? 0, currentBuild));
     // The map claims by itself, and so does the end of the run.
     if (hasFinished() || (candy().isInRace && !candy().canPlay())) expectPrizes();
     return (open, move) => {
       const { record } = candy().candyData;
+      // Who has left a room without its gift gets it when the run is over.
+      const isOver = candy().raceKey !== raceKey;
+      for (const [name, amount] of isOver ? gift : []) open.explainAny([name], amount);
       if (record.activityId !== activityId) {
         open.delete(CANDY);
         open.add(CANDY, record.candyNum);

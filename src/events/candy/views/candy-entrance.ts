@@ -45,8 +45,7 @@ export class CandyEntrance extends EntranceCardView {
   }
 
   protected read(): CardState {
-    const { candyData, canForward, state } = this.candy;
-    const hasDot = canForward || state === CandyMatchState.END;
+    const { candyData, isAwaited: hasDot } = this.candy;
     return { current: candyData.candyNum, need: candyData.maxCandyValue, hasDot };
   }
 

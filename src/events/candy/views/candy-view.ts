@@ -118,6 +118,7 @@ export class CandyView extends RaceView {
     this.draw();
     if (this.rules.isFirstShow) await this.rules.showRules();
     if (candy.state === END) await this.finish();
+    else if (candy.hasFreeReward) await this.visit(candy.candyData.currentRoomId);
   }
 
   /** `swap` is called while they hide everything. */
@@ -152,11 +153,11 @@ export class CandyView extends RaceView {
     const { candy } = this;
     const here = candy.candyData.currentRoomId;
     if (candy.state === END) return this.finish();
-    // The app was closed between the step and its panel: nobody walks past a reward.
-    if (candy.hasFreeReward) return this.visit(here);
     if (!candy.nextRoom && !(await candy.refreshStandings())) {
       return TipsManager.instance.show('UI_internet_error');
     }
+    // The map was closed between the step and its panel: nobody walks past a reward.
+    if (candy.hasFreeReward) return this.visit(here);
     if (candy.isOccupying && !candy.canForward) {
       // The retry need not wait for its turn.
       PlayerManager.forceSync();
@@ -222,9 +223,8 @@ export class CandyView extends RaceView {
     parts.candy_num.string = `${candyNum}/${maxCandyValue}`;
     parts.btn_candy_num.string = String(candy.nextRoom?.arriveCost ?? '');
 
-    const isReady = candy.canForward || state === END;
-    parts.btn_off.active = !isReady;
-    if (isReady) {
+    parts.btn_off.active = !candy.isAwaited;
+    if (candy.isAwaited) {
       this.pulse ??= inviteTap(parts.go_pulse).start();
     } else {
       this.pulse?.stop();
