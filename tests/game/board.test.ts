@@ -5,10 +5,14 @@ import { BoardType } from '../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { GameBoardView } from '../../src/board/view/game-board-view';
 import { testActions } from '../../src/board/view/test-actions';
+import { Entry } from '../../src/core/entry';
 import { stubSlot } from '../../src/core/stub-port';
 import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
+import { BaseViewController } from '../../src/ui';
 import { TestFun } from '../../src/ui/developer/test-fun';
 import { statusPorts } from '../../src/ui/status/ports';
+import { openBoard } from '../support/play-by-touch';
 import { withoutPopups } from '../support/quiet-player';
 import { GameRun } from './start-game';
 
@@ -56,6 +60,26 @@ test('a player makes items on the board, puts one away, and finds it all again',
   run.finger.tap('back_btn');
   await run.until(() => run.find('room_view') && run.find('tab_bar'));
   expect(run.logged).toEqual([]);
+  await run.close();
+});
+
+test('a thumb that taps on as the energy ends presses nothing in the window that comes up', async () => {
+  const run = await GameRun.start(withoutPopups());
+  const { playerData, resData } = PlayerManager.instance.userData;
+  playerData.level = 12;
+  await openBoard(run);
+  const producer = run.find('item_4_5')!.worldPosition;
+  resData.setResourceByType(ResourceType.Power, 0);
+  run.finger.tap(producer).tap(producer);
+  await run.until(() => run.find('plus_power_view'));
+  const windows = Entry.instance!.controllersOf(BaseViewController);
+  const open = () => windows.filter(({ isViewVisible }) => isViewVisible);
+  const before = open();
+  for (let tap = 0; tap < 5; tap++) {
+    run.finger.tap(producer);
+    run.screen.wait(0.1);
+  }
+  expect(open()).toEqual(before);
   await run.close();
 });
 
