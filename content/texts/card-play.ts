@@ -14,6 +14,7 @@ export const cardPlayTexts = {
   card_share_main: '你的好友送给你一张主线卡牌【&0&1】。快去领取！',
   card_share_season: '你的好友送给你一张赛季卡牌【&0&1】。快去领取！',
   card_give_limit: '今天送得够多啦，明天再来吧！',
+  card_given: '领走之前，都能在“交换”里再发一次',
   card_give_failed: '没有收到回音，可以在“交换”里看看送出了没有。',
   card_gift_own: '这是你送出的卡，留给好友来领吧！',
   card_gift_had: '这张卡你已经领过啦，就在卡册里。',

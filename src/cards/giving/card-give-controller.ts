@@ -62,8 +62,11 @@ export class CardGiveController extends BaseController {
     }
     this.isGiving = true;
     const recordId = await this.giveCards(card).finally(() => (this.isGiving = false));
-    if (recordId) this.shareJigsaw(recordId, card);
-    return recordId !== null;
+    if (recordId === null) return false;
+    this.shareJigsaw(recordId, card);
+    // Who sends it to nobody must not take it for lost.
+    tip('card_given');
+    return true;
   }
 
   /** Hands a copy to the server, and returns the id of its record. */

@@ -64,6 +64,8 @@ export async function giveAndShare(point: number): Promise<boolean> {
   if (!reply) return false;
   settle();
   shareJigsaw({ point, recordId: reply.recordId });
+  // Who sends it to nobody must not take it for lost.
+  tip('jigsaw_given');
   return true;
 }
 
