@@ -9,6 +9,7 @@ import {
 } from '../../../src/events/candy/candy-windows';
 import { prizeFor } from '../../../src/passcard/rank/prizes';
 import { pbMsg } from '../../../src/protocol/messages';
+import { BestScores } from '../best-scores';
 import { packTactic } from '../event-packs';
 import { defineBotFeature, type Explanation, type Move } from '../feature';
 import { CANDY } from '../holding-names';
@@ -52,8 +53,7 @@ export const feature = defineBotFeature((bot) => {
   const pack = packTactic(bot, 'candy', CANDY_GIFT, () => candy().isActivityOpen);
   /** The last race whose place the server has told. After a restart the game only guesses it. */
   let settled = { raceKey: '', place: 0 };
-  /** The farthest room in which the player has stood in each race, and so perhaps the server's. */
-  const farthest = new Map<string, number>();
+  const farthestRooms = new BestScores();
   let nextTry = 0;
   let nextAsk = 0;
 
@@ -159,7 +159,7 @@ export const feature = defineBotFeature((bot) => {
     const before = { currentBuild, receivedFreeId: [...receivedFreeId] };
     const here = rooms().find(({ roomId }) => roomId === currentBuild);
     const gift = candy().hasFreeReward ? [...prizesOf(here?.freeReward)] : [];
-    farthest.set(raceKey, Math.max(farthest.get(raceKey) ?? 0, currentBuild));
+    farthestRooms.note(raceKey, currentBuild);
     // The map claims by itself, and so does the end of the run.
     if (hasFinished() || (candy().isInRace && !candy().canPlay())) expectPrizes();
     return (open, move) => {
@@ -177,9 +177,8 @@ export const feature = defineBotFeature((bot) => {
       const reached = hasEnded ? LAST_ROOM : record.currentBuild;
       for (const { roomId, arriveCost, freeReward } of rooms()) {
         const isPassed = roomId > before.currentBuild && roomId <= reached;
-        // A race that a restored server has forgotten ends where the player stands. One that it still
-        // knows, and the record doesn't, goes on where the player stood.
-        const isNew = !hasEnded && roomId > (farthest.get(raceKey) ?? 0);
+        // A race that a restored server has forgotten ends where the player stands.
+        const isNew = !hasEnded && roomId > farthestRooms.of(raceKey);
         const isPaid = isNew || open.amount(CANDY) <= -arriveCost;
         if (isPassed && isPaid) open.explain([[CANDY, -arriveCost]]);
         if (record.receivedFreeId.includes(roomId) && !before.receivedFreeId.includes(roomId)) {

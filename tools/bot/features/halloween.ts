@@ -4,6 +4,7 @@ import { HalloweenController } from '../../../src/events/halloween/halloween-con
 import { HalloweenActivityViewController } from '../../../src/events/halloween/halloween-windows';
 import { ResourceType } from '../../../src/player/resource-type';
 import { pbMsg } from '../../../src/protocol/messages';
+import { BestScores } from '../best-scores';
 import { packTactic } from '../event-packs';
 import { defineBotFeature, type Explanation, type Move } from '../feature';
 import { resource } from '../ledger';
@@ -33,6 +34,7 @@ export const feature = defineBotFeature((bot) => {
   const buyPack = packTactic(bot, 'halloween', ClientButtonType.HALLOWEEN_GIFTPACK, () =>
     halloween().canPlay(),
   );
+  const mostHits = new BestScores();
   let nextTry = 0;
 
   function noteOutcome(): void {
@@ -96,6 +98,7 @@ export const feature = defineBotFeature((bot) => {
     const { hitCount } = halloweenData;
     const hadRun = halloweenData.record.endViewOpen;
     const hammers = halloween().getResourceCount();
+    mostHits.note(contestKey, hitCount);
     return (open, move) => {
       const now = halloween();
       if (now.activityId !== activityId) {
@@ -104,7 +107,11 @@ export const feature = defineBotFeature((bot) => {
           [resource(ResourceType.Power), activityId ? hammers : 0],
         ]);
       }
-      if (now.contestKey !== contestKey || now.isWaiting) open.explain([[HITS, -hitCount]]);
+      const isOther = now.contestKey !== contestKey || now.isWaiting;
+      if (isOther) open.explain([[HITS, -hitCount]]);
+      if (open.amount(HAMMERS) >= 0) {
+        open.explainAny([HITS], mostHits.of(now.contestKey) - (isOther ? 0 : hitCount));
+      }
       // By touch a screen that opens by itself is played too.
       const hits = open.explainAny([HITS], hammers);
       open.explain([[HAMMERS, -hits]]);

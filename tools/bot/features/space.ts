@@ -4,6 +4,7 @@ import { SpaceStatus } from '../../../src/events/space/space-define';
 import { SpaceTravelController } from '../../../src/events/space/space-travel-controller';
 import { SpaceCompetitionViewController } from '../../../src/events/space/space-windows';
 import { pbMsg } from '../../../src/protocol/messages';
+import { BestScores } from '../best-scores';
 import { defineBotFeature, type Explanation, type Move } from '../feature';
 import { declareMoves } from '../move-names';
 import { amountsOf } from '../paying';
@@ -25,6 +26,7 @@ const space = () => SpaceTravelController.instance;
 /** A move is at most one point. A stage's own gifts come once, and so does the gift of the place. */
 export const feature = defineBotFeature(({ world, tally, settlements }) => {
   const ended = new Set<string>();
+  const bestScores = new BestScores();
   let nextTry = 0;
 
   function noteArrival(): void {
@@ -86,14 +88,17 @@ export const feature = defineBotFeature(({ world, tally, settlements }) => {
   function watchStage(): Explanation {
     const { stageKey, activityId, currentScore, stageGifts, isComplete } = space();
     const taken = space().userSpaceTravelData.stageGift;
+    bestScores.note(stageKey, currentScore);
     return (open, move) => {
       const now = space();
       if (now.stageKey === stageKey) {
-        if (move) open.explainAny([POINTS], 1);
+        const known = bestScores.of(stageKey) - currentScore;
+        open.explainAny([POINTS], known + Number(move !== null));
         open.explain(amountsOf(stageGifts.slice(taken, now.userSpaceTravelData.stageGift)));
         return;
       }
       open.explain([[POINTS, -currentScore]]);
+      open.explainAny([POINTS], bestScores.of(now.stageKey));
       const gifts = [...amountsOf(stageGifts.slice(taken))];
       // From a stage that was not flown yet the game may also have gone to where the server is.
       const arePaid = gifts.every(([name, amount]) => open.amount(name) >= amount);
