@@ -7,19 +7,22 @@ import type { Tables } from './rows';
 /** Offers of six gift boxes: hours between two, how many a day, and seconds that one lasts. */
 const boxOffers = { refreshTime: 4, limitCount: 2, runTime: 3600 };
 
-/** Videos a day. A spot that is left out has no limit of its own. */
+/**
+ * Videos a day. A spot that is left out has no limit of its own: in the little shop each video stands
+ * between two prices.
+ */
 const limits: Partial<Record<RewardAdSpot, number>> = {
   [RewardAdSpot.VideoGetPower]: 12,
   [RewardAdSpot.BoardItemUnlock]: 10,
   [RewardAdSpot.BoardItemSpeedup]: 10,
   [RewardAdSpot.VipRemedyDailyReward]: 1,
-  [RewardAdSpot.LittleShop]: 6,
   [RewardAdSpot.RosePassTaskRefresh]: 3,
   [RewardAdSpot.MainCardTaskRefresh]: 3,
   [RewardAdSpot.CardVideoChest]: 3,
   // Whoever comes on the last day can still make up for the whole week.
   [RewardAdSpot.SignIn]: 7,
-  [RewardAdSpot.AdGiftBox]: 6 * boxOffers.limitCount,
+  // One more offer may have been drawn just before midnight.
+  [RewardAdSpot.AdGiftBox]: 6 * (boxOffers.limitCount + 1),
   [RewardAdSpot.ScratchRefresh]: 3,
 };
 

@@ -5,6 +5,7 @@ import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { registered, timers } from '../../engine';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
+import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { watchVideo } from '../../platform/ads/watch-video';
 import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
@@ -36,7 +37,8 @@ export class RoseOrderController extends BaseController {
   canShowRosePassAd(): boolean {
     const { order } = this;
     const skipped = PlayerManager.instance.userResData.dailyTaskMaxAdSkipNumber;
-    const isDue = this.wait === 0 && skipped < tunables.roseOrderVideos;
+    const hasVideo = GameAdManager.instance.getHasVideoByAdSpot(RewardAdSpot.RosePassTaskRefresh);
+    const isDue = this.wait === 0 && hasVideo && skipped < tunables.roseOrderVideos;
     return isDue && order !== undefined && TaskManager.instance.canReplace(order);
   }
 

@@ -1,14 +1,17 @@
 import { setTimeout } from 'node:timers/promises';
 import { expect, test, vi } from 'vitest';
 import { runActivities } from '../../src/activities/run-activities';
+import { RoseOrderController } from '../../src/passcard/rose-order/rose-order-controller';
 import { RewardAdSpot } from '../../src/platform/ads/ad-define';
 import { watchVideo } from '../../src/platform/ads/watch-video';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
 import { AdGiftBoxController } from '../../src/store/ad-gift-box/ad-gift-box-controller';
+import { LittleShopController } from '../../src/store/little-shop/little-shop-controller';
 import { SignInController } from '../../src/store/sign-in/sign-in-controller';
 import { balanceOf } from '../../tools/bot/board-snapshot';
+import { beginEvents } from '../support/event-runs';
 import { playOn } from '../support/host-driver';
 import { passSeconds } from '../support/shopper';
 
@@ -55,3 +58,23 @@ test.each(['android', 'wechat', 'vivo'] as const)(
     expect(grant).toHaveBeenCalledOnce();
   },
 );
+
+test('no video is on offer that the day has no room for', async () => {
+  const session = await beginEvents(
+    { seed: 1, events: ['rose', 'littleShop'], keepsBooks: false },
+    18,
+  );
+  const roses = RoseOrderController.instance;
+  for (let swap = 0; swap < 4; swap++) {
+    expect(roses.canShowRosePassAd()).toBe(swap < 3);
+    void roses.onRosePassTaskAdBtnClick();
+    await passSeconds(session, 70);
+  }
+  // Three loops of the chain, by somebody who pays every price.
+  const shop = LittleShopController.instance;
+  for (let goods = 0; goods < 45; goods++) {
+    void shop.take(shop.chain[0]!);
+    await passSeconds(session, 8);
+  }
+  expect(shop.shopData.level).toBe(45);
+});
