@@ -50,8 +50,8 @@ export const feature = defineBotFeature((bot) => ({
   windows: {
     'choice_item_1/target': (touch) => touch.tapNow(seen(`choice_item_${bot.pick([1, 2])}/target`)),
   },
-  // Puzzles that were cut short by a bad network come again with the next start.
-  isBlocking: () => roomPuzzles.hasUnfinishedPuzzle && !seen('tab_bar'),
+  // Those that a bad network cut short come with the next start: until then the game goes on.
+  isBlocking: () => roomPuzzles.hasUnfinishedPuzzle && !seen('tab_bar') && !seen('back_btn'),
 }));
 
 /** Puzzles are answered before anything is built. */
