@@ -10,6 +10,7 @@ import { boardRulesFeature } from '../../board/model/feature';
 import { BoardType } from '../../board/model/game-board-define';
 import { ItemFactory } from '../../board/model/item-factory';
 import { putItemInBoard } from '../../board/model/move-items';
+import { boardHooks } from '../../board/model/ports';
 import { ProduceItem } from '../../board/model/produce-item';
 import { itemBorn } from '../../board/model/use-items';
 import { DAY } from '../../core/calendar-time';
@@ -154,8 +155,12 @@ test('the end of a run pays what waits, once, and leaves nothing of the cup', ()
   CupAchieveTaskController.instance.tryAddValue(CupAchieveTaskType.CONSUME_POWER, 200);
   put(cupOf(SUMMER).boardData, SNACK);
   cups().enterCup('');
+  const left: string[] = [];
+  stubHook(boardHooks.itemLeft, ({ itemId }) => left.push(itemId));
   passHours(6 * 24 + 1);
   run();
+  // A butterfly on it is credited.
+  expect(left).toContain(SNACK);
   expect(diamonds() - before).toBe(2 + 5);
   expect(data().unclaimedData.unclaimedItemData.countOf(SNACK)).toBe(1);
   expect(data().cupData.serialization()).toMatchObject({ cupDatas: [], achieveDatas: [] });

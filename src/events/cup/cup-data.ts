@@ -157,7 +157,10 @@ export class CupData implements SavedRoom {
   /** As before the first challenge, but for the trophy. Items of the main board go home. */
   clear(): void {
     const { unclaimedData } = PlayerManager.instance.userData;
-    for (const { itemId } of this.board?.gameBoard.freeItems ?? []) {
+    for (const grid of this.board?.gameBoard.boardGrids ?? []) {
+      const { itemId = '' } = grid.freeItem ?? {};
+      if (!itemId) continue;
+      takeItem(grid, GridChangeSource.DISAPPEAR);
       if (ItemHelper.isMainBoardItem(itemId)) unclaimedData.addItem(itemId, GetType.Board);
     }
     this.endTime = 0;
