@@ -140,6 +140,9 @@ it.each<[FileFault, string]>([
     await until(() => !page.isInRoomBuildProgress);
     expect([room.roomId, room.isRoomObjectAllBuilt]).toEqual([roomId, true]);
     await until(() => !findShown('party') && !findShown('curtain'));
+    // Who stays is not asked again at each return from the board.
+    page.onTabBarTransiteFocus();
+    expect(page.isInRoomBuildProgress).toBe(false);
 
     fileFaults.clear();
     await fetchNextRoom();

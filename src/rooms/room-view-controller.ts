@@ -17,7 +17,7 @@ import type { RoomView } from './room-view';
 @registered('RoomViewController')
 export class RoomViewController extends BaseRoomViewController<RoomView> {
   readonly room = RoomInfoProvider.mainRoom;
-  /** The next room could not be entered, or the player was elsewhere. */
+  /** The room was finished while the player was elsewhere. */
   private isLeavingDue = false;
   private cleaning = 0;
 
@@ -84,15 +84,13 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
 
   /** To the next room, or to the ending. The player may stay, and go on later. */
   protected override async onRoomComplete(): Promise<void> {
-    this.isLeavingDue = true;
     // The room must be in sight; otherwise this waits until the player comes back to it.
-    if (!this.isFocused) return;
+    this.isLeavingDue = !this.isFocused;
+    if (this.isLeavingDue) return;
     const { roomId: former, nextRoom } = this.room;
     if (!nextRoom) {
-      this.isLeavingDue = false;
       await new RoomFinishFlow(this).playEnding();
     } else if (await new RoomFinishFlow(this).goToNextRoom(nextRoom.id)) {
-      this.isLeavingDue = false;
       void RoomResourceLoader.deleteAllAssetBundleForRoomId(former);
     }
   }
