@@ -85,6 +85,11 @@ it('lets a thumb at play press nothing in a window that comes up under it', () =
   // Who has seen it and moves there is quick.
   finger.tap({ x: 300, y: 500 });
   expect(paid).toBe(1);
+  // So is who waited for it.
+  screen.wait(1);
+  strayTaps.surprise(window);
+  finger.tap({ x: 500, y: 500 });
+  expect(paid).toBe(2);
 });
 
 it('sells on to who taps on at a price that he has seen, but once for a double tap', () => {

@@ -92,7 +92,7 @@ class StrayTaps {
     const wait = deliberate ? GLANCE : DOUBLE_TAP;
     const isReplaced = clicks.some((tap) => tap.button !== button && isWithin(tap.time, wait));
     const tapsOn = here.some((tap) => tap.button !== button && isWithin(tap.time, PAUSE));
-    const isAtPlay = here.length > 0 && here.every((tap) => !tap.button);
+    const isAtPlay = here.length > 0 && here.every((tap) => !tap.button && !tap.hasClicked);
     const isUnseen = (deliberate || isAtPlay) && this.isUnseen(node);
     const isBlind = isReplaced || isUnseen || (deliberate && tapsOn);
     this.target = isBlind ? null : button;
@@ -119,7 +119,9 @@ class StrayTaps {
   }
 
   private tapsAt(point: Point): Tap[] {
-    return this.taps.filter((tap) => distance(tap.point, point) < REACH);
+    return this.taps.filter(
+      (tap) => distance(tap.point, point) < REACH && isWithin(tap.time, GLANCE),
+    );
   }
 
   private isUnseen(button: Node): boolean {
