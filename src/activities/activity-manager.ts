@@ -6,7 +6,6 @@ import { ask } from '../platform/pay/place-order';
 import { PlayerManager } from '../player/player-manager';
 import { playerHooks, playerPorts } from '../player/ports';
 import { pbMsg } from '../protocol/messages';
-import { NetworkManager } from '../protocol/network-manager';
 import { Activity } from './activity';
 
 /** Seconds away after which there may be other runs. */
@@ -113,7 +112,6 @@ export class ActivityManager extends BaseManager {
 
   private async askForList(): Promise<void> {
     this.asksIn = RETRY;
-    if (!NetworkManager.hasSession) return;
     const response = await ask(pbMsg.EnMid.MID_NC_ACTIVITY_DATA);
     const list = response?.takeResponsePart(pbMsg.NsActivityData);
     if (!list?.isSuccess) return;

@@ -8,7 +8,8 @@ import { MailViewController } from '../../src/activities/mail/mail-view-controll
 import { Mailbox } from '../../src/activities/mail/mailbox';
 import { NoticeBoard } from '../../src/activities/notice/notice-board';
 import { returningData } from '../../src/activities/returning/returning-gifts';
-import { TickManager } from '../../src/core/tick-manager';
+import { EventManager } from '../../src/core/event-manager';
+import { DayChangeEvent, TickManager } from '../../src/core/tick-manager';
 import { clock, EditBox, host, Label } from '../../src/engine';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { PlayerManager } from '../../src/player/player-manager';
@@ -122,12 +123,15 @@ test("a friend who follows the copied link brings the first step's reward", asyn
   expect([Invitations.instance.inviteCount, energy() - before]).toEqual([1, 10]);
 });
 
-test('who comes back after a week is greeted, and can close the window with the gift taken', async () => {
+test.each([
+  ['opens the game', () => run.open()],
+  ['never closed it', () => EventManager.dispatch(DayChangeEvent)],
+])('who comes back after a week and %s is greeted, and goes on with the gift', async (_, wake) => {
   const { playerData, resData } = PlayerManager.instance.userData;
   Object.assign(playerData, { level: 2, noviceGuideOver: true });
   resData.loginTime = TickManager.timestamp - 8 * 86_400;
   PlayerManager.forceSync();
-  await run.open();
+  await wake();
   await tap('sigin_item1');
   expect([returningData().signinDays, run.find('returning_view/panel/close_btn')]).toEqual([
     0,

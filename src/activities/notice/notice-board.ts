@@ -1,6 +1,9 @@
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
+import { hook } from '../../core/port';
 import { registered } from '../../engine';
+import { ask } from '../../platform/pay/place-order';
+import { playerHooks } from '../../player/ports';
 import { GetType, OrderType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { askToTake, payOnce } from '../mail/gifts';
@@ -11,6 +14,7 @@ const { EnMid, EnNoticeState } = pbMsg;
 /** The notices that are read inside the game; those of the loading screen are the login's. */
 @registered('NoticeBoard')
 export class NoticeBoard extends BaseController {
+  readonly changed = hook('noticeBoard.changed');
   notices: readonly NoticeData[] = [];
 
   static get instance(): NoticeBoard {
@@ -23,6 +27,7 @@ export class NoticeBoard extends BaseController {
       .filter(
         (notice) => notice.isNormalNotice() && notice.state !== EnNoticeState.N_STATE_DELETED,
       );
+    this.changed.emit();
   }
 
   async take(notice: NoticeData): Promise<void> {
@@ -31,5 +36,15 @@ export class NoticeBoard extends BaseController {
     if (!notice.isRewarded() && !(await askToTake(EnMid.MID_NC_TAKE_NOTICE, request))) return;
     notice.state = EnNoticeState.N_STATE_REWARDED;
     payOnce([notice], OrderType.Notice, GetType.Notice);
+    this.changed.emit();
+  }
+
+  protected override onGameStart(): void {
+    this.scope.add(playerHooks.dayBegan, () => void this.refresh());
+  }
+
+  private async refresh(): Promise<void> {
+    const news = (await ask(EnMid.MID_NC_NEW_NOTICE))?.takeResponsePart(pbMsg.NsNewNotice);
+    if (news) this.receive(news.content);
   }
 }

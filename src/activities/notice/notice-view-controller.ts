@@ -1,5 +1,6 @@
 import { registered } from '../../engine';
-import { BaseViewController } from '../../ui';
+import { BaseViewController, RedDotManager, RedDotType } from '../../ui';
+import { PopupJudge } from '../popups/popup-judge';
 import { NoticeBoard } from './notice-board';
 import type { NoticeView } from './notice-view';
 
@@ -17,5 +18,12 @@ export class NoticeViewController extends BaseViewController<NoticeView> {
   showNormalNoticeView(fromDrawer: boolean): void {
     const notices = NoticeBoard.instance.notices.filter(({ hasGift }) => fromDrawer || hasGift);
     if (notices.length > 0) this.showView(notices);
+  }
+
+  protected override onGameStart(): void {
+    this.scope.add(NoticeBoard.instance.changed, () => {
+      RedDotManager.sendRedDotRefresh([RedDotType.Notice]);
+      PopupJudge.request('NoticeViewTask');
+    });
   }
 }

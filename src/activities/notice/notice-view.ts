@@ -1,5 +1,5 @@
 import { Label, Node, Prefab, registered } from '../../engine';
-import { BaseView, PLButton, RedDotManager, RedDotType } from '../../ui';
+import { BaseView, PLButton } from '../../ui';
 import { playGreeting } from '../mail/greeting';
 import { LetterView } from '../mail/letter-view';
 import { NoticeBoard } from './notice-board';
@@ -46,7 +46,6 @@ export class NoticeView extends BaseView<readonly NoticeData[]> {
 
   private async take(): Promise<void> {
     await NoticeBoard.instance.take(this.notice);
-    RedDotManager.sendRedDotRefresh([RedDotType.Notice]);
     if (this.isValid()) this.turnTo(this.page);
   }
 

@@ -21,7 +21,7 @@ const rankAwards = [
  * They go before what still waits from an earlier occasion. When each may come is in `README.md`.
  */
 export const occasions = {
-  /** The lane is open, and the first guide has been given. */
+  /** The lane is open, and the first guide has been given; or a new day has begun there. */
   GameStart: [
     'ReturningTask',
     'HalloweenEndViewTask',

@@ -1,6 +1,7 @@
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
 import { timers } from '../../engine';
+import { playerHooks } from '../../player/ports';
 import type { AnyViewController } from '../../ui/base-view-controller';
 import { ViewManager } from '../../ui/view-manager';
 import { ViewAction, type ViewActionInterpolator } from '../../ui/view-watchers';
@@ -25,6 +26,8 @@ export const ViewAutoPopupFlow = {
     const { runOnlineIntervalProcess } = ViewAutoPopupFlow;
     const loop = timers.loop(ONLINE_INTERVAL, ONLINE_INTERVAL, runOnlineIntervalProcess);
     scope.defer(() => timers.cancel(loop));
+    // Whoever never closes the game gets the gifts of a new day, too.
+    scope.add(playerHooks.dayBegan, () => PopupJudge.request(...occasions.GameStart));
     Entry.require(ViewManager).interpolate(new ViewAutoPopupInterpolator());
   },
 

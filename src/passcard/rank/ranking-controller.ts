@@ -7,7 +7,6 @@ import { registered } from '../../engine';
 import { ask } from '../../platform/pay/place-order';
 import { playerHooks, playerPorts } from '../../player/ports';
 import { pbMsg } from '../../protocol/messages';
-import { NetworkManager } from '../../protocol/network-manager';
 import { passSettings } from '../model/pass-settings';
 import { EventRanking } from './event-ranking';
 import { rankSettled } from './ports';
@@ -35,7 +34,6 @@ export class RankingController extends BaseController {
   }
 
   private async askForSettlements(): Promise<void> {
-    if (!NetworkManager.hasSession) return;
     const request = pbMsg.NcGetActivityRankGroup.create();
     const response = await ask(pbMsg.EnMid.MID_NC_GET_ACTIVITY_RANK_GROUP, request);
     const settled = response?.takeResponsePart(pbMsg.NsActivityRankSettleRecord)?.content;
