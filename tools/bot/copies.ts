@@ -70,6 +70,12 @@ export class Copies {
     return own !== undefined && !includes(winner, own);
   }
 
+  /** Since a restore the server may lack what was played on this phone. */
+  isServerBehind(phone: Phone): boolean {
+    const { onServer } = this;
+    return this.onPhones.has(phone) && (!onServer || this.isGivenUp(phone, onServer));
+  }
+
   /** That phone is new again. */
   forget(phone: Phone): void {
     this.onPhones.delete(phone);

@@ -206,8 +206,11 @@ export class Session implements Bot {
 
   /** The server must give a new phone the very record that the old one had. */
   async moveToNewPhone(): Promise<void> {
-    this.phone.calm();
     this.playedOnEarlierPhones = this.played;
+    // Nobody throws a phone away that has the only copy of somebody's play.
+    const others = this.accounts.filter((one) => one !== this.account);
+    if (others.some(({ copies }) => copies.isServerBehind(this.phone))) return;
+    this.phone.calm();
     await this.upload();
     const before = savedRecord();
     await this.driver.kill();
