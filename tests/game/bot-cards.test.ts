@@ -55,8 +55,8 @@ test('a season goes on while the server says nothing of it, and is paid before i
     runActivities(run);
     cards().setupCurMatchData();
   };
-  const season = (activityId: number) =>
-    list({ type: cards().activityType, activityParam: 's0001', activityId });
+  const season = (activityId: number, closesIn = 3600) =>
+    list({ type: cards().activityType, activityParam: 's0001', activityId, closesIn });
   const [first, second] = cards().getMatchData('s0001')?.groupDatas ?? [];
   const diamonds = () => balanceOf(ResourceType.Diamond);
 
@@ -82,6 +82,11 @@ test('a season goes on while the server says nothing of it, and is paid before i
   expect([diamonds() - before, energy()]).toEqual([3 * (spare?.salePrice ?? 0), due]);
   season(8);
   expect(diamonds() - before).toBe(3 * (spare?.salePrice ?? 0));
+  // A restored server has forgotten that it was closed.
+  season(8, -60);
+  cards().settleSeason('s0001');
+  season(8);
+  expect(cards().curMatchData?.isSettled).toBe(false);
 });
 
 test('a group reads and writes its saved text, and catches up with a lost reply', async () => {

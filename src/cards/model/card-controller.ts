@@ -100,8 +100,9 @@ export class CardController extends BaseController {
   /** Brings the record in line with the calendar. */
   setupCurMatchData(): void {
     const { userCardData: record, curMatchData: season, curMatchId, cardActivityValid } = this;
-    // Seasons take turns: one that comes round again, in a later run, begins afresh.
-    const isBack = season?.hadJoin && (season.activityId ? this.isOver(season) : season.isSettled);
+    // Seasons take turns: one that comes round again, in a later run, begins afresh. So does a run that
+    // a restored server opens again.
+    const isBack = season?.hadJoin && (season.isSettled || this.isOver(season));
     if (isBack) this.payOut(season);
     if (isBack || !this.levelOk) season?.clean();
     if (this.levelOk) season?.setJoin(String(this.openSeason?.id));
