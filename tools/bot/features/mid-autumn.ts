@@ -13,6 +13,7 @@ import {
 } from '../../../src/events/mid-autumn/moon-line';
 import { passOf } from '../../../src/passcard/model/pass-card-controller';
 import { ResourceType } from '../../../src/player/resource-type';
+import { BestScores } from '../best-scores';
 import { BoardSnapshot, NOWHERE } from '../board-snapshot';
 import { packTactic } from '../event-packs';
 import { defineBotFeature, type Explanation, type Move } from '../feature';
@@ -45,13 +46,14 @@ const data = () => event().userMiniBoardData;
 export const feature = defineBotFeature((bot) => {
   const pass = passTactics(bot, 'midAutumn', (touch) => touch.tapEntrance(MID_AUTUMN_PASS));
   const isOpen = () => event().isActivityOpen;
+  const mostPoints = new BestScores();
   const pack = packTactic(bot, 'midAutumn', MID_AUTUMN_GIFT, isOpen);
   return {
     *holdings() {
       const { activityId } = event();
       if (!activityId) return;
       yield* inMoons(heldItems()).add(MOONS, -FREE_MOONS);
-      yield [POINTS, passOf('midAutumn').recordOf(activityId)?.exp ?? 0];
+      yield [POINTS, pointsIn(activityId)];
     },
     tactics: {
       collect() {
@@ -62,7 +64,7 @@ export const feature = defineBotFeature((bot) => {
       leisure: pass.atLeisure,
     },
     explainsFirst: true,
-    watch,
+    watch: () => watch(mostPoints),
     windows: {
       new_level: (touch) => touch.tapNow(seen('new_level/continue')),
       // Its button leads to the board, which would cut into another move.
@@ -90,12 +92,16 @@ function inMoons(ledger: Ledger): Ledger {
   return ledger;
 }
 
-function watch(): Explanation {
+const pointsIn = (run: string): number => passOf('midAutumn').recordOf(run)?.exp ?? 0;
+
+function watch(mostPoints: BestScores): Explanation {
   const { activityId, nextItemId, nextMergeCount, getRewardCount, unclaimedData } = data();
   const points = getItemScore(unclaimedData.firstItemId ?? nextItemId);
   const held = heldItems();
+  mostPoints.note(activityId, pointsIn(activityId));
   return (open, move) => {
-    if (!activityId) return;
+    // The pass of a run that a restored server opens again goes on.
+    if (!activityId) return void open.explainAny([POINTS], mostPoints.of(event().activityId));
     // Moves name the items themselves.
     inMoons(open);
     if (event().activityId !== activityId) explainEnd(open, Ledger.of(held), getRewardCount);
