@@ -84,7 +84,7 @@ export const roomsFeature = defineFeature({
         canBuild: (board) => building().canBuild(board),
       });
       scope.provide(boardPorts, {
-        openBuildList: () => Entry.require(BuildRoomViewController).showView(undefined),
+        openBuildList: () => Entry.require(BuildRoomViewController).openOnArrival(),
         openChefAtlas: () => Entry.require(AtlasViewController).showView(AtlasType.CHEF),
       });
       scope.provide(redDots, {

@@ -238,6 +238,17 @@ it('sells one object to a double tap in the list, whose prices are old while it 
   await until(() => !page.isInRoomBuildProgress);
 });
 
+it('opens the list for who comes from the board to build, but not over a build that has begun', async () => {
+  const list = Entry.require(BuildRoomViewController);
+  harness.finger.tap(price(0));
+  list.openOnArrival();
+  expect(list.isViewVisible).toBe(false);
+  await until(() => !page.isInRoomBuildProgress);
+  list.openOnArrival();
+  await until(() => findShown('enter_btn'));
+  await harness.screen.until(new Promise((resolve) => list.hideView(resolve)));
+});
+
 it('lets a guide point at the first row that can be paid, and build it', async () => {
   const list = Entry.require(BuildRoomViewController);
   const [first = [], second = []] = room.lines;

@@ -40,6 +40,14 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     this.showView();
   }
 
+  /** For a player who has left the board to build, unless something else was begun on the way. */
+  openOnArrival(): void {
+    const page = RoomInfoProvider.currentRoomViewController;
+    const { showingMaskCount, isViewOnItsWay } = this.viewManager;
+    const isInSight = page?.view?.node.activeInHierarchy && showingMaskCount === 0;
+    if (isInSight && !isViewOnItsWay && !page.isInRoomBuildProgress) this.showView();
+  }
+
   private prepare(): void {
     const { roomId } = this.room ?? {};
     this.viewManager.preloadViewController(this).catch((error) => Logger.warn(error));
