@@ -10,9 +10,12 @@ const limits = { testTimeout: 300_000, hookTimeout: 300_000 };
 /** Not in `node_modules`, which several copies of the project may share. */
 const cacheDir = 'build/cache/tests';
 
-/** Vitest doesn't see that this changes what it compiles. */
-const compiler = createHash('md5').update(readFileSync('tsconfig.json')).digest('hex');
-const fsModuleCachePath = `${cacheDir}/modules/${compiler}`;
+/** Vitest doesn't see that these change what it compiles, and where it prepares packages. */
+const settings = createHash('md5');
+for (const file of ['tsconfig.json', 'vitest.config.ts', 'package-lock.json']) {
+  settings.update(readFileSync(file));
+}
+const fsModuleCachePath = `${cacheDir}/modules/${settings.digest('hex')}`;
 
 export default defineConfig({
   test: {
