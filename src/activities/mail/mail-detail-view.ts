@@ -55,7 +55,10 @@ export class MailDetailView extends BaseView<MailData> {
 
   private async take(): Promise<void> {
     await this.mails.rewardMail(this.mail);
-    if (this.isValid()) this.refresh();
+    if (!this.isValid()) return;
+    // Its days ran out while it lay open.
+    if (this.mail.isGone) this.close();
+    else this.refresh();
   }
 
   private refresh(): void {
