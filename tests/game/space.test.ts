@@ -89,6 +89,8 @@ test('by touch: queue, fly, take the gifts with a double tap, and go on', async 
   // Downloads broke off when the server was started again.
   run.logged.length = 0;
   run.tapTwice('join_btn');
+  // It is seen before the server has replied.
+  expect(run.find('searching')).not.toBeNull();
   await run.untilShown('searching');
   serverClock.skipped += 10;
   await run.until(() => run.find('track')?.children.every(({ active }) => active));

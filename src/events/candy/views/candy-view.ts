@@ -4,6 +4,7 @@ import { EventName } from '../../../core/event-name';
 import { TipsManager } from '../../../core/tips-manager';
 import { Label, Node, registered, stage, type Tween, tween, uiSound } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
+import { whileWaiting } from '../../../platform/pay/place-order';
 import { PlayerManager } from '../../../player/player-manager';
 import { playerPorts } from '../../../player/ports';
 import { PLButton } from '../../../ui';
@@ -72,7 +73,8 @@ export class CandyView extends RaceView {
     const search = new MatchSearchView(() => candy.checkSearchStatus());
     this.addChildView(search).bindNode(parts.searching_layer);
     parts.go_btn.onTouchEnd = () => this.act(() => this.go());
-    parts.search_btn.onTouchEnd = () => this.act(() => this.join());
+    parts.search_btn.onTouchEnd = () =>
+      this.join(async () => (await candy.joinMatch()) !== WAITING);
     parts.rule_btn.onTouchEnd = () => this.act(() => this.rules.showRules(() => this.goToBoard()));
     parts.collect_btn.onTouchEnd = () => this.goToBoard();
     parts.close_button.onTouchEnd = () => this.close();
@@ -145,10 +147,6 @@ export class CandyView extends RaceView {
 
   // ---- taps ----
 
-  private async join(): Promise<void> {
-    if ((await this.candy.joinMatch()) === WAITING) TipsManager.instance.show('UI_internet_error');
-  }
-
   private async go(): Promise<void> {
     const { candy } = this;
     const here = candy.candyData.currentRoomId;
@@ -179,7 +177,7 @@ export class CandyView extends RaceView {
   private async finish(): Promise<void> {
     const { candy } = this;
     // Without the server the place is a guess. A race that is paid already has no standings either.
-    const isSettled = await candy.settlePlace();
+    const isSettled = await whileWaiting(candy.settlePlace());
     if (!this.isClear) return;
     if (isSettled) await this.visit(LAST_ROOM);
     if (isSettled && candy.matchRoomData.heldRooms.length > 0) {
@@ -200,7 +198,7 @@ export class CandyView extends RaceView {
   // ---- drawing ----
 
   /** Behind the clouds all stand where they were seen last, and walk on when those have parted. */
-  private draw(): void {
+  protected draw(): void {
     const { matchRoomData: race } = this.candy;
     this.drawFoot();
     this.parts.motto.active = race.rankList.length === 0;
@@ -215,7 +213,8 @@ export class CandyView extends RaceView {
   private drawFoot(): void {
     const { parts, candy } = this;
     const { candyNum, maxCandyValue } = candy.candyData;
-    const state = candy.canPlay() ? candy.state : null;
+    const phase = this.isJoining ? SEARCHING : candy.state;
+    const state = candy.canPlay() ? phase : null;
     parts.waitting_layer.active = state === WAITING;
     parts.searching_layer.active = state === SEARCHING;
     parts.matching_layer.active = state === MATCHING || state === END;

@@ -1,5 +1,6 @@
 import { isInBoard } from '../../../activities/pages';
 import { Entry } from '../../../core/entry';
+import { TipsManager } from '../../../core/tips-manager';
 import { TabBarManager } from '../../../ui/tabs/tab-bar-manager';
 import { EventView } from '../event-view';
 
@@ -10,6 +11,10 @@ const REFRESH = 15;
 export abstract class RaceView<Param = void> extends EventView<Param> {
   /** A tap is being seen through. */
   isBusy = false;
+  /** The server is being asked for a match. The search is shown from the tap on, also on a slow line. */
+  protected isJoining = false;
+
+  protected abstract draw(): void;
 
   /** Never rejects. */
   protected abstract fetchStandings(): unknown;
@@ -24,6 +29,18 @@ export abstract class RaceView<Param = void> extends EventView<Param> {
     this.isBusy = true;
     await work().finally(() => {
       this.isBusy = false;
+    });
+  }
+
+  /** `request` returns false for a failure that the player has not been told of. */
+  protected join(request: () => Promise<boolean>): Promise<void> {
+    return this.act(async () => {
+      this.isJoining = true;
+      this.draw();
+      const hasJoined = await request();
+      this.isJoining = false;
+      if (!hasJoined) TipsManager.instance.show('UI_internet_error');
+      if (this.isActive()) this.draw();
     });
   }
 

@@ -75,6 +75,7 @@ export class FireflyMatchView extends RaceView {
 
   private get step(): Step {
     const data = FireflyData.current;
+    if (this.isJoining) return 'search';
     if (data.isMatchWaiting()) return 'join';
     if (data.isMatchSearching()) return 'search';
     return data.inMatching() ? 'race' : 'over';
@@ -94,7 +95,12 @@ export class FireflyMatchView extends RaceView {
     parts.check_button.onTouchEnd = () => this.showPrizes(false);
     parts.rule_button.onTouchEnd = () =>
       Entry.require(FireflyRuleViewController).showView(undefined);
-    parts.join_btn.onTouchEnd = () => match.matchBegin();
+    parts.join_btn.onTouchEnd = () =>
+      this.join(async () => {
+        // It tells of a failure itself.
+        await match.matchBegin();
+        return true;
+      });
     parts.collect_btn.onTouchEnd = () => {
       vibration.play();
       this.goToBoard();
@@ -161,7 +167,7 @@ export class FireflyMatchView extends RaceView {
     else if (!this.hasClaimFailed) void this.end();
   }
 
-  private draw(): void {
+  protected draw(): void {
     if (this.isEnding) return;
     const { parts, match, step } = this;
     const isOn = step === 'race' || step === 'over';

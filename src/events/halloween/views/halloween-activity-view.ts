@@ -4,6 +4,7 @@ import { i18nManager } from '../../../core/i18n-manager';
 import { TipsManager } from '../../../core/tips-manager';
 import { Label, Node, ProgressBar, registered, tween, tweens } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
+import { whileWaiting } from '../../../platform/pay/place-order';
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
 import { PLButton } from '../../../ui';
@@ -70,6 +71,7 @@ export class HalloweenActivityView extends RaceView {
   private get step(): Step {
     const { event } = this;
     const { maxCount } = event.halloweenData;
+    if (this.isJoining) return 'search';
     if (event.isWaiting) return 'join';
     if (event.halloweenStatus === HalloweenStatus.MATCHING) return 'search';
     if (maxCount === 0) return 'wait';
@@ -105,7 +107,7 @@ export class HalloweenActivityView extends RaceView {
       button.sound = '';
       button.onTouchEnd = () => this.hit();
     }
-    parts.join_btn.onTouchEnd = () => this.act(() => this.join());
+    parts.join_btn.onTouchEnd = () => this.join(() => event.requestJoinMatching(OPEN_TYPE));
     parts.claim_btn.onTouchEnd = () => this.isSwinging || this.act(() => this.claim());
     parts.merge_btn.onTouchEnd = () => this.isSwinging || this.goToBoard();
     this.addEventListener(EventName.HALLOWEEN_STATUS_UPDATE, this.draw);
@@ -170,18 +172,13 @@ export class HalloweenActivityView extends RaceView {
     this.event.hitPumpkins();
   }
 
-  private async join(): Promise<void> {
-    const hasJoined = await this.event.requestJoinMatching(OPEN_TYPE);
-    if (!hasJoined) TipsManager.instance.show('UI_internet_error');
-  }
-
   private async claim(): Promise<void> {
-    const { isSuccess, outcome } = await this.event.requestGetReward();
+    const { isSuccess, outcome } = await whileWaiting(this.event.requestGetReward());
     if (outcome) Entry.require(HalloweenRewardViewController).show(outcome);
     else if (!isSuccess) TipsManager.instance.show('UI_internet_error');
   }
 
-  private draw(): void {
+  protected draw(): void {
     const { parts, event, party, pinata } = this;
     const { list, maxCount } = event.halloweenData;
     party.showGroup(list);

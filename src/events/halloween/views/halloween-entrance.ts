@@ -6,6 +6,7 @@ import { EventName } from '../../../core/event-name';
 import { TipsManager } from '../../../core/tips-manager';
 import { Node, random, type Tween, tween } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
+import { whileWaiting } from '../../../platform/pay/place-order';
 import { PLButton } from '../../../ui';
 import { hop } from '../../../ui/status/counter-faces';
 import { flyItemIn } from '../../common/item-fly-in';
@@ -92,7 +93,8 @@ export class HalloweenEntrance extends EntranceCardView {
   }
 
   private async join(): Promise<void> {
-    if (!(await this.event.requestJoinMatching())) TipsManager.instance.show('UI_internet_error');
+    const hasJoined = await whileWaiting(this.event.requestJoinMatching());
+    if (!hasJoined) TipsManager.instance.show('UI_internet_error');
   }
 
   private onHammers(change: HammerChange): void {

@@ -5,6 +5,7 @@ import { i18nManager } from '../../../core/i18n-manager';
 import { TipsManager } from '../../../core/tips-manager';
 import { Label, Node, type Rect, registered, uiSound } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
+import { whileWaiting } from '../../../platform/pay/place-order';
 import { FunctionsUtils } from '../../../player/functions-utils';
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
@@ -57,6 +58,7 @@ export class SpaceCompetitionView extends RaceView {
 
   private get step(): Step {
     const { space } = this;
+    if (this.isJoining) return 'search';
     if (space.isWaiting) return 'join';
     if (space.spaceStatus === SpaceStatus.MATCHING) return 'search';
     if (!space.isComplete) return 'race';
@@ -72,7 +74,7 @@ export class SpaceCompetitionView extends RaceView {
     parts.rule_btn.onTouchEnd = () =>
       Entry.require(SpaceTravelRuleViewController).showView(undefined);
     parts.race_btn.onTouchEnd = () => this.goToBoard();
-    parts.join_btn.onTouchEnd = parts.next_btn.onTouchEnd = () => this.act(() => this.queue());
+    parts.join_btn.onTouchEnd = parts.next_btn.onTouchEnd = () => this.queue();
     parts.claim_btn.onTouchEnd = () => this.act(() => this.claim());
     this.addEventListener(EventName.SPACE_TRAVEL_STATUS_UPDATE, this.onStatus);
   }
@@ -107,21 +109,21 @@ export class SpaceCompetitionView extends RaceView {
     if (this.isActive()) this.draw();
   }
 
-  private async queue(): Promise<void> {
+  private queue(): void {
     if (this.space.checkGameOverTenMinit()) return;
-    if (!(await this.space.gotoNextStage())) TipsManager.instance.show('UI_internet_error');
+    void this.join(() => this.space.gotoNextStage());
   }
 
   /** The stage's own gifts need no network, so a failure costs only the wait for the other. */
   private async claim(): Promise<void> {
     uiSound.play(AudioPath.ITEM_FLY);
     const stageGifts = this.space.getStageRewards();
-    const rankGift = await this.space.requestGetRankReward();
+    const rankGift = await whileWaiting(this.space.requestGetRankReward());
     if (!rankGift) TipsManager.instance.show('UI_internet_error');
     FunctionsUtils.showFullScreenRewardViewWithPbData([...(rankGift ?? []), ...stageGifts]);
   }
 
-  private draw(): void {
+  protected draw(): void {
     const { parts, space, step } = this;
     const { stage, currentScore, userSpaceTravelData: data } = space;
     if (!stage) return;
