@@ -25,9 +25,9 @@ const TABLES = 'gameassets/config/game_config';
 /** In seconds. The shipped tables are good enough when the server takes longer. */
 const CONFIG_TIMEOUT = 5;
 const FONTS = ['gameassets/fonts/lane-round', 'gameassets/fonts/lane-text'];
-/** Seconds until the game goes on with the system's font, and until it asks for a lost one again. */
+/** Seconds until the game goes on with the system's font, and until it first asks for a failed one again. */
 const FONT_PATIENCE = 10;
-const FONT_PAUSE = 20;
+const FONT_PAUSE = 2;
 
 /**
  * From the chosen content to a player who is logged in. Everything that has to be loaded is on its
@@ -48,7 +48,7 @@ export class Preparation {
     void MainScene.showLoadingAnimationTo(6, 50);
     void MainScene.onGameStart().catch((error) => Logger.error(error));
 
-    this.fonts ??= Promise.all(FONTS.map(loadFont));
+    this.fonts ??= Promise.all(FONTS.map((path) => loadFont(path)));
     const { fonts } = this;
     const texts = begin(loadTexts());
     const tables = begin(loadTables());
@@ -103,15 +103,13 @@ function checkRealName(): Promise<void> {
   return AntiAddictionFlow.start(userId, isNew);
 }
 
-/** One that is late takes its place on the screen when it comes. */
-async function loadFont(path: string): Promise<void> {
+/** One that is late takes its place on the screen when it comes. Nobody waits for one that has failed. */
+async function loadFont(path: string, pause = FONT_PAUSE): Promise<void> {
   try {
     await AssetsManager.instance.loadFontAsync(path);
   } catch (error) {
     Logger.error(error);
-    if (isLost(error)) return;
-    await timers.sleep(FONT_PAUSE);
-    return loadFont(path);
+    if (!isLost(error)) timers.delay(pause, () => void loadFont(path, 2 * pause));
   }
 }
 

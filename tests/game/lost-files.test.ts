@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { firstPicture } from '../../src/app/ports';
 import { AssetsManager } from '../../src/core/assets/assets-manager';
 import { stubSlot } from '../../src/core/stub-port';
-import { clock } from '../../src/engine';
+import { bundles, clock } from '../../src/engine';
 import { type FileFault, fileFaults } from '../support/file-faults';
 import { GameRun } from './start-game';
 
@@ -60,6 +60,15 @@ test.each<[file: string, fault: FileFault, end: string]>([
   run.screen.wait(0.5);
   run.finger.tap('again_btn');
   await run.until(() => run.game);
+});
+
+test('a font that is lost with a short break of the line keeps nobody waiting, and comes later', async () => {
+  fileFaults.set('gameassets_fonts', 'lost');
+  const began = clock.time;
+  expect(await start()).toBe('in the game');
+  expect(clock.time - began).toBeLessThan(8);
+  fileFaults.clear();
+  await run.until(() => bundles.get('gameassets_fonts')?.loaded('lane-text', 'font'));
 });
 
 test('files that never come hold others up for a quarter of a minute', async () => {

@@ -1,4 +1,3 @@
-import { faults } from '../base/errors';
 import { type FileStore, host } from '../host/host';
 import { fetchRemote, type Parser } from './fetch-file';
 
@@ -19,8 +18,8 @@ export class Downloads {
     const cached = await this.cached(path, parse);
     if (cached) return cached;
     const bytes = await fetchRemote(url, parse);
-    // Nobody waits for it, and a full device only costs another download after the next start.
-    void this.store(path, bytes).catch((error) => faults.report(error, `caching ${path}`));
+    // Nobody waits for it. A device that is full, no fault of the game, costs another download later.
+    void this.store(path, bytes).catch(() => {});
     return bytes;
   }
 
