@@ -13,6 +13,7 @@ import { MaskManager } from './mask-manager';
 import { PLButton } from './pl-button';
 import { PLTableView } from './pl-table-view';
 import { RedDot } from './red-dot';
+import { SnowVfx } from './snow-vfx';
 import { VideoIcon } from './video-icon';
 import { ViewManager } from './view-manager';
 import { ViewOptions } from './view-options';
@@ -25,7 +26,16 @@ export const viewsFeature = defineFeature({
     views: {
       CommonView: () => import('./common/common-view'),
     },
-    components: [AssetHolder, Backdrop, PLButton, PLTableView, RedDot, VideoIcon, ViewOptions],
+    components: [
+      AssetHolder,
+      Backdrop,
+      PLButton,
+      PLTableView,
+      RedDot,
+      SnowVfx,
+      VideoIcon,
+      ViewOptions,
+    ],
     install(scope) {
       scope.provide(uiRoot, {
         containerForLayer: MainUI.uiContainerForLayer,

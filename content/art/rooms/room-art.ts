@@ -2,6 +2,7 @@ import type { BoneKeys } from '../../../src/engine/assets/format';
 import type { Point } from '../../../src/engine/base/geometry';
 import { boundsOf } from '../../../src/engine/base/geometry';
 import { cupRooms } from '../../tables/rooms';
+import type { Pictures } from '../picture';
 import type { Box } from '../svg';
 import { dustBelow, silhouette } from './silhouette';
 
@@ -52,6 +53,8 @@ export interface RoomArt {
   readonly shell: (area: Box) => string;
   /** What stands beyond the middle, where only wide screens look. */
   readonly sides?: string;
+  /** Flakes that fall over all of it. */
+  readonly snow?: Pictures;
   /** From the back to the front, with their places in the table of rooms, from 0. */
   readonly lines: readonly (Line & { readonly place: number })[];
 }

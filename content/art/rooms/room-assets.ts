@@ -9,6 +9,7 @@ export const roomAssets = (room: RoomArt, puzzles?: Puzzles) => ({
   'bg/room.prefab': roomPrefab(room, puzzles),
   'bg/shell.picture': roomShell(room),
   'icons/icons.atlas': roomIcons(room),
+  ...(room.snow && { 'bg/snow.atlas': room.snow }),
   ...Object.fromEntries(
     room.lines.flatMap(({ name }) => [
       [`-spines/${name}/${name}.atlas`, linePictures(room, name)],

@@ -21,6 +21,14 @@ export interface Puzzles {
   readonly assets?: Readonly<Record<string, unknown>>;
 }
 
+/** From above the tallest screen. */
+function snowfall(art: RoomArt): NodeData[] {
+  const flakes = Object.keys(art.snow ?? {});
+  if (flakes.length === 0) return [];
+  const spriteFrames = flakes.map((name) => ({ $frame: `${roomFolder(art)}/bg/snow#${name}` }));
+  return [node('snow', { y: 820, components: [['snowVfx', { spriteFrames }]] })];
+}
+
 /** Its lines load their own pictures, so that the room is there before all that stands in it. */
 export function roomPrefab(art: RoomArt, puzzles: Puzzles = { editor: {}, nodes: [] }): NodeData {
   const { id, lines } = art;
@@ -51,6 +59,7 @@ export function roomPrefab(art: RoomArt, puzzles: Puzzles = { editor: {}, nodes:
           node('anchor'),
         );
       }),
+      ...snowfall(art),
       ...puzzles.nodes,
     ),
   );

@@ -4,7 +4,7 @@ import { lightString } from './hut';
 import { drifts, falls, twinkles } from './life';
 import { iconPart, part, wave } from './parts';
 import type { RoomArt } from './room-art';
-import { fir, snowfield } from './snow';
+import { fir, flakes, snowfield } from './snow';
 import {
   baubles,
   cabin,
@@ -27,6 +27,7 @@ export const snowCabin: RoomArt = {
     at(880, 950, fir.svg, 0, 0.7),
     at(980, 1130, fir.svg, 0, 0.6),
   ].join(''),
+  snow: flakes,
   lines: [
     {
       place: 0,

@@ -1,11 +1,37 @@
 import { colors } from '../palette';
-import { at, type Box, disc, oval, shape, vertical } from '../svg';
+import type { Pictures } from '../picture';
+import { at, type Box, disc, line, oval, radial, shape, vertical } from '../svg';
 import { type Drawing, drawing, faint, slab, times } from './drawing';
 import { skyDownTo } from './outdoors';
 import { across } from './shell';
 import { glow, ground, soft, type Tone, tones } from './soft';
 
 export const snow: Tone = { light: '#FFFFFF', base: '#F3F3FF', deep: '#9A9BDB' };
+
+/** Crystals from near by, and a soft speck from afar. */
+export const flakes: Pictures = {
+  crystal: {
+    width: 44,
+    height: 44,
+    svg: times(6, (index) =>
+      at(22, 22, line('M0 0V-17M-5-14L0-9L5-14', '#FFFFFF', 4, { opacity: 0.95 }), index * 60),
+    ),
+  },
+  speck: {
+    width: 28,
+    height: 28,
+    svg: disc(
+      14,
+      14,
+      13,
+      radial([
+        [0, '#FFFFFF'],
+        [0.5, '#FFFFFF', 0.9],
+        [1, '#FFFFFF', 0],
+      ]),
+    ),
+  },
+};
 
 /** Where the hills meet the sky, and where the yard begins. */
 const horizon = 760;
