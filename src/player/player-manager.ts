@@ -11,8 +11,8 @@ import { pbMsg } from '../protocol/messages';
 import { NetworkManager } from '../protocol/network-manager';
 import type { NetworkResponse } from '../protocol/network-response';
 import { networkPort, serverReached } from '../protocol/ports';
-import { gainLevels, type LevelUp } from './levels';
-import { noteFirstPlayer } from './player-prefs';
+import { gainLevels, type LevelUp, rewardsOfLevel } from './levels';
+import { noteFirstPlayer, PlayerPrefs } from './player-prefs';
 import { playerPorts } from './ports';
 import { RecordSync, type SaveRequest } from './record-sync';
 import type { UpResModel } from './resource-change';
@@ -26,12 +26,14 @@ const { EnCode } = pbMsg;
 const LASTING_REFUSALS = 8;
 /** Seconds of play that an app which dies without a word may forget. */
 const MOST_FORGOTTEN = 1;
+/** The preference with the newest level that no window has announced, for the next start. */
+const UNANNOUNCED = 'unannounced_level';
 
 /** Has the player's record for the whole run, and has it saved. */
 @registered('PlayerManager')
 export class PlayerManager extends BaseManager {
   userData!: UserDataModel;
-  /** Levels gained in this run that no window has announced yet, oldest first. */
+  /** Levels that no window has announced yet, oldest first; of those of an earlier run the last. */
   readonly unannouncedLevels: LevelUp[] = [];
   private records!: RecordSync;
   private isSaveQueued = false;
@@ -94,7 +96,15 @@ export class PlayerManager extends BaseManager {
 
   /** Happens by itself when the step that gave experience is over; for those who can't wait. */
   gainLevels(): void {
-    gainLevels(this.userData, (gained) => this.unannouncedLevels.push(gained));
+    gainLevels(this.userData, (gained) => {
+      this.unannouncedLevels.push(gained);
+      PlayerPrefs.setInt(UNANNOUNCED, gained.level);
+    });
+  }
+
+  /** The player has closed the window of the newest level. */
+  noteAnnounced(): void {
+    PlayerPrefs.clearData(UNANNOUNCED);
   }
 
   /** The account is deleted: no save may bring its record back, not even the one as the app ends. */
@@ -131,6 +141,10 @@ export class PlayerManager extends BaseManager {
   override onGameStart(): void {
     this.hasStarted = true;
     this.passTime();
+    const { level } = this.userData;
+    if (PlayerPrefs.getInt(UNANNOUNCED, 0) === level) {
+      this.unannouncedLevels.push({ level, rewards: rewardsOfLevel(level - 1) });
+    }
     // The last run may have ended between a gain and its level-up.
     this.gainLevels();
   }

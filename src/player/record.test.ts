@@ -182,7 +182,12 @@ describe('without any screen', () => {
     const player = open();
     player.userResData.addResource(ResourceType.Exp, 25, { isNotShowAnimation: true });
     await vi.waitFor(() => expect(progress(player)).toEqual([3, 10, 2]));
-    expect(player.unannouncedLevels.map(({ level }) => level)).toEqual([2, 3]);
+    const unannounced = ({ unannouncedLevels: all }: PlayerManager) => all.map((one) => one.level);
+    expect(unannounced(player)).toEqual([2, 3]);
+    PlayerManager.forceSync();
+    const next = open();
+    next.onGameStart();
+    expect(unannounced(next)).toEqual([3]);
   });
 
   it('a level that a kill cut off comes with the next start, once', () => {

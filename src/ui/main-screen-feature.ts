@@ -62,6 +62,8 @@ export const mainScreenFeature = defineFeature({
     components: [MoveOutOfScreenAnimation],
     install(scope) {
       scope.add(startHooks.warmUp, () => Entry.require(TabBarManager).warmUp());
+      // The last run may have ended before the window of a new level came.
+      scope.add(startHooks.gameStartProcess, () => statusBar().checkUpLevel());
       scope.provide(statusPorts, {
         isInCup: () => Entry.require(TabBarManager).isInCupModule,
         boardEntry: () => main().boardEntryWorldPosition(),

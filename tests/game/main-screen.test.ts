@@ -33,6 +33,22 @@ test('a new level brings rewards with their pictures, which wait for the board',
   expect(run.logged).toEqual([]);
 });
 
+test('a level whose window a kill cut off is announced at the next start, once', async () => {
+  const { userData, userResData } = PlayerManager.instance;
+  userResData.addResource(ResourceType.Exp, userData.getNowLevelNeedExp(), {
+    isNotShowAnimation: true,
+  });
+  PlayerManager.instance.gainLevels();
+  PlayerManager.forceSync();
+  await run.open();
+  await run.until(() => run.find('up_level_view')?.activeInHierarchy);
+  run.screen.wait(1);
+  run.finger.tap('take_btn');
+  await run.until(() => !run.find('up_level_view'));
+  await run.open();
+  expect(PlayerManager.instance.unannouncedLevels).toEqual([]);
+});
+
 test('a game that was opened elsewhere can not be played here until the player comes back', async () => {
   await NetworkManager.session.POST(pbMsg.EnMid.MID_NC_AUTO_LOGIN).sendAsync();
   PlayerManager.forceSync();

@@ -17,7 +17,11 @@ export class UpLevelViewController extends QueuedViewController<UpLevelView> {
   /** `callback` gets true once the window is closed. */
   showViewBySelf(callback?: (hasRisen: true) => void, gained = presentLevel()): void {
     this.enqueue(gained, () => {
-      if (gained.level === PlayerManager.instance.userData.level) levelAnnounced.emit();
+      const player = PlayerManager.instance;
+      if (gained.level === player.userData.level) {
+        player.noteAnnounced();
+        levelAnnounced.emit();
+      }
       callback?.(true);
     });
   }
