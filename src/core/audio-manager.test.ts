@@ -82,6 +82,18 @@ it.each([
   expect(audio.isMusicPlaying).toBe(true);
 });
 
+it('is silent for a video, also when the player leaves and comes back during it', async () => {
+  audio.playMusic(BGM);
+  await arrive(BGM);
+  audio.beginSilence('video');
+  audio.onAppEnterBackground();
+  audio.onAppEnterForeground();
+  audio.playMusic(BGM);
+  expect(audio.isMusicPlaying).toBe(false);
+  audio.endSilence('video');
+  expect(audio.isMusicPlaying).toBe(true);
+});
+
 it('tries scheduled music until it can play, and then leaves it alone', async () => {
   audio.isMusicOn = false;
   audio.scheduleToPlayMusic(BGM, 1);

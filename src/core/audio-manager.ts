@@ -17,6 +17,9 @@ const widgetSounds: Readonly<Record<string, string>> = {
 /** In seconds. */
 const MUSIC_RETRY = 1;
 
+/** The app is in the background, or a video with a sound of its own covers the game. */
+type Silence = 'background' | 'video';
+
 /**
  * Sounds and music by their paths. What can't be loaded stays silent and nothing else: the next
  * call tries again.
@@ -34,7 +37,8 @@ export class AudioManager extends BaseManager {
   /** The track that the game wants to hear. It stays known while the music is stopped. */
   private music = '';
   private wantsMusic = false;
-  private away = false;
+  /** Why the music has to be silent now. */
+  private readonly silences = new Set<Silence>();
   private retry = 0;
 
   static get instance(): AudioManager {
@@ -109,6 +113,16 @@ export class AudioManager extends BaseManager {
     this.source?.pause();
   }
 
+  beginSilence(reason: Silence): void {
+    this.silences.add(reason);
+    this.source?.stop();
+  }
+
+  /** The music begins again, unless there is another reason. */
+  endSilence(reason: Silence): void {
+    if (this.silences.delete(reason)) this.beginMusic();
+  }
+
   /** Tries until it plays: the player may switch the music on later, the network may return. */
   scheduleToPlayMusic(path: string, delay = 0): void {
     timers.cancel(this.retry);
@@ -146,13 +160,11 @@ export class AudioManager extends BaseManager {
   }
 
   override onAppEnterBackground(): void {
-    this.away = true;
-    this.source?.stop();
+    this.beginSilence('background');
   }
 
   override onAppEnterForeground(): void {
-    this.away = false;
-    this.beginMusic();
+    this.endSilence('background');
   }
 
   override onDestroy(): void {
@@ -182,7 +194,8 @@ export class AudioManager extends BaseManager {
   }
 
   private isWanted(music: string): boolean {
-    return !!music && music === this.music && this.wantsMusic && this.isMusicOn && !this.away;
+    const isPresent = !!music && music === this.music;
+    return isPresent && this.wantsMusic && this.isMusicOn && this.silences.size === 0;
   }
 
   private isFirstInFrame(path: string): boolean {

@@ -1,3 +1,5 @@
+import { AudioManager } from '../../core/audio-manager';
+import { Entry } from '../../core/entry';
 import { clock, createNamed, faults } from '../../engine';
 import { playerPorts } from '../../player/ports';
 import { HostSilence, within } from '../hosts/host-call';
@@ -41,14 +43,16 @@ export class AdSDKManager {
     const agent = this.agents.find((one) => one.isRewardAdReady(spot));
     if (!agent) return 'failed';
     const hideIndicator = playerPorts.showWaiting();
+    const audio = Entry.getManager(AudioManager);
     let onShown = (): void => {};
-    const shown = new Promise<void>((resolve) => {
-      onShown = resolve;
+    const shown = new Promise<true>((resolve) => {
+      onShown = () => resolve(true);
     });
     const playing = (async () => agent.showRewardAd(spot, onShown))();
     try {
-      await within(PATIENCE, Promise.race([shown, playing]));
+      const first = await within(PATIENCE, Promise.race([shown, playing]));
       hideIndicator();
+      if (first === true) audio?.beginSilence('video');
       return await within(LONGEST, Promise.race([playing, this.untilGivenUp()]));
     } catch (error) {
       if (!(error instanceof HostSilence)) report(error);
@@ -56,6 +60,7 @@ export class AdSDKManager {
       return 'failed';
     } finally {
       hideIndicator();
+      audio?.endSilence('video');
     }
   }
 
