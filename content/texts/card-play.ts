@@ -9,7 +9,7 @@ export const cardPlayTexts = {
   card_keep_title: '订单超时',
   card_keep_wanted: '客人想要',
   card_keep_paid: '谢礼',
-  card_keep_question: '客人等不及要走啦。\n请他再等&0小时吗？',
+  card_keep_question: '客人等不及要走啦。\n请他再等&0吗？',
   card_keep_cancel: '放弃',
   card_share_main: '你的好友送给你一张主线卡牌【&0&1】。快去领取！',
   card_share_season: '你的好友送给你一张赛季卡牌【&0&1】。快去领取！',

@@ -12,14 +12,16 @@ import { CardController } from '../../src/cards/model/card-controller';
 import type { CardData } from '../../src/cards/model/card-data';
 import { MAIN_BOX_ITEM } from '../../src/cards/model/card-define';
 import { CardOrderController } from '../../src/cards/orders/card-order-controller';
-import type { MainCardTask } from '../../src/cards/orders/card-tasks';
+import type { MainCardTask, MatchCardTask } from '../../src/cards/orders/card-tasks';
 import type { MatchCardTaskHandler } from '../../src/cards/orders/match-card-task-handler';
+import { CardTaskKeepViewController } from '../../src/cards/orders/order-windows';
 import { VideoChestViewController } from '../../src/cards/video-chest/feature';
 import { mergeCards } from '../../src/cards/wish/wish-merge';
 import { EventManager } from '../../src/core/event-manager';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { TickManager } from '../../src/core/tick-manager';
 import { TipsManager } from '../../src/core/tips-manager';
+import { Label, Sprite } from '../../src/engine';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
@@ -169,4 +171,27 @@ test('a double tap buys one daily box', async () => {
   run.finger.tap('video_chest_view/panel/buy_btn');
   await run.takeRewards();
   expect(cards().userCardData.videoChestByDiamondNumber).toBe(1);
+});
+
+test("a season's end is not promised away: an order stays till then, and the chest shows its next box", async () => {
+  const run = await start();
+  const season = TaskManager.instance.getTaskHandler(
+    TaskType.MatchCardTask,
+  ) as MatchCardTaskHandler;
+  const [order] = season.getAllTasks() as [MatchCardTask];
+  season.setTaskState(order, TaskState.DoTasking);
+  TickManager.syncLocalTime(cards().curMatchEndTime - 900);
+  run.controller(CardTaskKeepViewController).showView(order);
+  await run.untilShown('card_task_keep_view');
+  expect(run.find('card_task_keep_view/panel/message')?.component(Label).string).toContain(
+    '请他再等15分钟吗',
+  );
+  run.controller(CardTaskKeepViewController).hideView();
+
+  run.controller(VideoChestViewController).showView(undefined);
+  await run.untilShown('video_chest_view');
+  const picture = () => run.find('video_chest_view/panel/stage/box')?.component(Sprite).frame;
+  const ofSeason = picture();
+  TickManager.syncLocalTime(cards().curMatchEndTime + 5);
+  await run.until(() => picture() !== ofSeason);
 });

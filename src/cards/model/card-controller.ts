@@ -198,10 +198,6 @@ export class CardController extends BaseController {
   hasMergedCard(): boolean {
     return this.userCardData.mergeRecords.length > 0;
   }
-  hasRemaining3Cards(): boolean {
-    const cards = [...this.userCardData.cardDataMap.values()];
-    return cards.reduce((sum, { spareCopies }) => sum + spareCopies, 0) >= 3;
-  }
   hadCardGuide(): boolean {
     return albumPorts.hadCardGuide();
   }

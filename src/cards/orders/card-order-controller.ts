@@ -66,6 +66,11 @@ export class CardOrderController extends BaseController {
     return season.findTimeoutTasks().find(({ boardType }) => boardType === board);
   }
 
+  /** Seconds that `keep` grants. */
+  timeToKeep(task: MatchCardTask): number {
+    return this.season?.timeFor(task) ?? 0;
+  }
+
   /** Returns whether it was paid for. */
   keep(task: MatchCardTask): boolean {
     if (task !== this.timedOut || !pay(ResourceType.Diamond, task.keepConsume)) return false;

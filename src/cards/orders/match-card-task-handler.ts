@@ -22,13 +22,13 @@ export class MatchCardTaskHandler extends CardTaskHandler<MatchCardTask> {
     return tunables.cardOrdersAtOnce;
   }
 
-  /** Its time begins now, and ends with the season at the latest. */
+  /** Seconds that an order gets now: it ends with the season at the latest. */
+  timeFor({ timeLimit }: MatchCardTask): number {
+    return Math.min(timeLimit, CardController.instance.curMatchEndTime - TickManager.timestamp);
+  }
+
   startClock(task: MatchCardTask): void {
-    const { curMatchEndTime } = CardController.instance;
-    this.setTaskLimitedTimeData(
-      task,
-      Math.min(curMatchEndTime, TickManager.timestamp + task.timeLimit),
-    );
+    this.setTaskLimitedTimeData(task, TickManager.timestamp + this.timeFor(task));
   }
 
   protected get isOffered(): boolean {

@@ -1,4 +1,5 @@
 import { PopupJudge } from '../../activities/popups/popup-judge';
+import { durationWords } from '../../board/view/duration-words';
 import { i18nManager } from '../../core/i18n-manager';
 import { Label, Node, registered, uiSound } from '../../engine';
 import { TaskRewards } from '../../tasks/cards/task-rewards';
@@ -70,8 +71,8 @@ export class CardTaskKeepView extends BaseView<MatchCardTask> {
     );
     this.rewards.fit(REWARD_ROOM);
     price.string = String(task.keepConsume);
-    const hours = Math.round(task.timeLimit / 3600);
-    message.string = i18nManager.getLabel('card_keep_question', [hours]);
+    const minutes = Math.ceil(CardOrderController.instance.timeToKeep(task) / 60);
+    message.string = i18nManager.getLabel('card_keep_question', [durationWords(minutes * 60)]);
     uiSound.play('SFX_DINGDONG');
   }
 

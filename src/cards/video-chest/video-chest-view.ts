@@ -23,11 +23,11 @@ export class VideoChestView extends BaseView<undefined> {
     this.parts.buy_btn.onTouchEnd = () => videoChest.buy();
     this.addEventListener(EventName.CARD_VIDEO_CHEST_CHANGE, this.present);
     this.addEventListener(EventName.AD_STATUS_CHANGE, this.updateView);
+    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, this.updateView);
   }
 
   protected override onOpen(): void {
     const { box } = this.parts;
-    withItemFrame(videoChest.itemId, (frame) => (box.frame = frame));
     uiSound.play('CHEST_APPEAR');
     tween(box.node.setScale(0.4)).to(0.45, { scale: 1 }, { easing: 'backOut' }).start();
     this.updateView();
@@ -39,8 +39,9 @@ export class VideoChestView extends BaseView<undefined> {
   }
 
   private updateView(): void {
-    const { video_btn, buy_btn, price, videos_left, purchases_left } = this.parts;
+    const { box, video_btn, buy_btn, price, videos_left, purchases_left } = this.parts;
     const { canWatch, videosLeft, purchasesLeft } = videoChest;
+    withItemFrame(videoChest.itemId, (frame) => (box.frame = frame));
     video_btn.interactable = canWatch;
     buy_btn.interactable = purchasesLeft > 0;
     price.string = String(videoChest.price ?? '—');

@@ -7,6 +7,7 @@ import { guideCheckers } from '../../guide/ports';
 import { SDKManager } from '../../platform/sdk-manager';
 import { CardViewController } from '../album/card-view-controller';
 import { CardController } from '../model/card-controller';
+import { hasRemaining3Cards } from './materials';
 import {
   CardAnimationViewController,
   CardDivinationRewardViewController,
@@ -19,7 +20,7 @@ import {
 
 const hasEntrance = () => SDKManager.Pay.hasPay;
 
-/** Three spare copies become one card. Its rules are plain functions, and load with its screen. */
+/** Three spare copies become one card. Its rules are plain functions, and most load with its screen. */
 export const wishMergeFeature = defineFeature({
   screens: {
     controllers: [
@@ -52,7 +53,7 @@ export const wishMergeFeature = defineFeature({
           notRun &&
           hasEntrance() &&
           !CardController.instance.hasMergedCard() &&
-          CardController.instance.hasRemaining3Cards() &&
+          hasRemaining3Cards() &&
           isPageTop(Entry.require(CardViewController)),
       });
     },

@@ -41,3 +41,7 @@ export function getInventoryCards(order = MatSortType.DEFAULT): CardData[] {
   const seasons = cards.curMatchId ? cards.getMatchDatas() : [];
   return orders[order]([...sparesOf(cards.getMainDatas()), ...sparesOf(seasons)]);
 }
+
+/** Enough for a merge. */
+export const hasRemaining3Cards = (): boolean =>
+  getInventoryCards().reduce((sum, { spareCopies }) => sum + spareCopies, 0) >= MATERIAL_COUNT;
