@@ -49,10 +49,12 @@ const withEarlierScripts: Plugin = {
 const mainScreen =
   /\/(tab|status-bar|main|animation|screen-touch|unclaimed-item-list|board|room|tutorial)-view\.ts$/;
 
+const target = readTarget(process.env.BUILD_TARGET);
+
 const page: UserConfig = {
   // Chooses `#platform` and `#platform-features`, so that no other platform's code is bundled.
   resolve: {
-    conditions: [`target-${readTarget(process.env.BUILD_TARGET)}`, ...defaultClientConditions],
+    conditions: [`target-${target}`, ...defaultClientConditions],
   },
   envPrefix: 'BUILD_SDK_',
   // The game's pictures, sounds and tables come as bundles from /content, not from a public folder.
@@ -63,7 +65,8 @@ const page: UserConfig = {
     withEarlierScripts,
     fetchBeforeImport,
     notices,
-    precompress,
+    // The others lie on the device.
+    target === 'web' && precompress,
   ],
   build: {
     target: 'safari15',

@@ -1,6 +1,6 @@
 import { builds } from '../run/builds';
 import { projectFolder, runPackage, runScript } from '../run/command';
-import { provideBrowsers } from './browsers';
+import { type Missing, provideBrowsers } from './browsers';
 import { checkFloors } from './floors';
 import { type Outcome, Steps } from './steps';
 import { runTests } from './vitest';
@@ -24,17 +24,19 @@ await Promise.all([
 process.exitCode = steps.report() ? 0 : 1;
 
 async function buildAndTest(): Promise<void> {
+  // They come over the network while the machine is at work.
+  const missingBrowsers = provideBrowsers();
   for (const { name, script } of builds) await steps.run(name, () => runScript(script));
   await Promise.all([
     steps.run('types', () => runPackage('typescript/bin/tsc', ['--noEmit'])),
     steps.run('unit tests', () => runTests('unit')),
+    steps.run('pages', () => runScript('tools/check/build-pages.ts')),
   ]);
   // They play in real time, so they get the machine for themselves.
-  await steps.run('browser tests', testInBrowser);
+  await steps.run('browser tests', async () => testInBrowser(await missingBrowsers));
 }
 
-async function testInBrowser(): Promise<Outcome> {
-  const missing = await provideBrowsers();
+async function testInBrowser(missing: readonly Missing[]): Promise<Outcome> {
   const note = missing.map(({ reason }) => reason).join('; ');
   if (note && browserNeeded) return { ok: false, output: `${note}\n${missing[0]?.output}` };
   return { ...(await runTests('browser')), note };

@@ -1,4 +1,5 @@
 import { spawn } from 'node:child_process';
+import { availableParallelism } from 'node:os';
 import { resolve } from 'node:path';
 
 export const projectFolder = resolve(import.meta.dirname, '../..');
@@ -47,7 +48,9 @@ export function run(
 
 /** Runs one of the project's own TypeScript programs. */
 export function runScript(path: string): Promise<Ended> {
-  return run(process.execPath, ['--import', 'tsx', path]);
+  // Node encodes four pictures at once, however many cores there are.
+  const env = { UV_THREADPOOL_SIZE: String(Math.max(4, availableParallelism())) };
+  return run(process.execPath, ['--import', 'tsx', path], env);
 }
 
 /** Runs a program of an installed package, as `typescript/bin/tsc`. */

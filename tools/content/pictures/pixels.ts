@@ -12,14 +12,16 @@ export interface Cut {
 export function cutClearBorders(whole: Cut): Cut {
   const { width, height, pixels } = whole;
   let [left, top, right, bottom] = [width, height, -1, -1];
+  const isClear = (x: number, y: number) => pixels[(y * width + x) * 4 + 3] === 0;
   for (let y = 0; y < height; y++) {
-    for (let x = 0; x < width; x++) {
-      if (pixels[(y * width + x) * 4 + 3] === 0) continue;
-      left = Math.min(left, x);
-      right = Math.max(right, x);
-      top = Math.min(top, y);
-      bottom = y;
-    }
+    let [first, last] = [0, width - 1];
+    while (first < width && isClear(first, y)) first++;
+    if (first === width) continue;
+    while (isClear(last, y)) last--;
+    left = Math.min(left, first);
+    right = Math.max(right, last);
+    top = Math.min(top, y);
+    bottom = y;
   }
   // An empty picture keeps one clear pixel: it is a frame all the same.
   if (right < 0) [left, top, right, bottom] = [0, 0, 0, 0];
