@@ -8,9 +8,9 @@ import { ask, whileWaiting } from '../../platform/pay/place-order';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
-import { playerHooks } from '../../player/ports';
 import { GetType, OrderType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
+import { askEachDay } from './ask-each-day';
 import { askToTake, failureText, payOnce } from './gifts';
 import { MailData, MailState } from './mail-define';
 
@@ -88,8 +88,7 @@ export class Mailbox extends BaseController {
 
   /** What the server no longer lists never comes again, and need not be remembered. */
   protected override onGameStart(): void {
-    // Whoever never closes the game hears of new mails, too.
-    this.scope.add(playerHooks.dayBegan, () => void this.refresh());
+    askEachDay(this.scope, () => this.refresh());
     const listed = this.all && new Set(this.all.map(({ id }) => id));
     const isOver = (id: string) => listed !== null && !listed.has(id);
     PlayerManager.instance.userResData.cleanOrderIds(OrderType.Mail, isOver);

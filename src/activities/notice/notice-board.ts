@@ -3,9 +3,9 @@ import { Entry } from '../../core/entry';
 import { hook } from '../../core/port';
 import { registered } from '../../engine';
 import { ask } from '../../platform/pay/place-order';
-import { playerHooks } from '../../player/ports';
 import { GetType, OrderType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
+import { askEachDay } from '../mail/ask-each-day';
 import { askToTake, payOnce } from '../mail/gifts';
 import { NoticeData } from './notice-data';
 
@@ -40,11 +40,12 @@ export class NoticeBoard extends BaseController {
   }
 
   protected override onGameStart(): void {
-    this.scope.add(playerHooks.dayBegan, () => void this.refresh());
+    askEachDay(this.scope, () => this.refresh());
   }
 
-  private async refresh(): Promise<void> {
+  private async refresh(): Promise<boolean> {
     const news = (await ask(EnMid.MID_NC_NEW_NOTICE))?.takeResponsePart(pbMsg.NsNewNotice);
     if (news) this.receive(news.content);
+    return Boolean(news);
   }
 }
