@@ -5,6 +5,10 @@ import { CardGroupSelectType } from '../../src/cards/model/card-define';
 import { testActions } from '../../src/cards/test-actions';
 import { getInventoryCards, MatSortType } from '../../src/cards/wish/materials';
 import { cardsInReach, mergeCards, testFlags } from '../../src/cards/wish/wish-merge';
+import {
+  CardDivinationViewController,
+  CardSelectViewController,
+} from '../../src/cards/wish/wish-windows';
 import { stubSlot } from '../../src/core/stub-port';
 import { clock, random } from '../../src/engine';
 import { PlayerManager } from '../../src/player/player-manager';
@@ -177,6 +181,20 @@ test('the guide leads to the table, where double taps merge once, and the way ba
   );
   expect(run.logged).toEqual([]);
 }, 90_000);
+
+test('a wish that a box or a friend has fulfilled takes no luck', async () => {
+  const run = await GameRun.start(withoutPopups());
+  onTestFinished(() => run.close());
+  PlayerManager.instance.userData.playerData.level = 18;
+  const { wish } = collect(0);
+  run.controller(CardSelectViewController).localWishCard = wish.id;
+  run.controller(CardDivinationViewController).showView();
+  await run.untilShown('card_divination_view');
+  expect(run.find('no_wish')).toBeNull();
+  cards().addCard(wish.id);
+  run.finger.tap('card_divination_view/go_btn');
+  await run.until(() => run.find('no_wish'));
+});
 
 test('by touch and under faults the bot settles a season, merges, and claims in the album', async () => {
   const options = { seed: 3, faults: true, events: ['cards'], driver: TouchDriver } as const;

@@ -87,9 +87,10 @@ export class CardDivinationView extends BaseView {
     return this.parts.Mask.active;
   }
 
-  /** A wish ends with its season. */
+  /** A wish ends when the player has the card, from wherever, and with its season. */
   private showWish(): void {
-    if (this.wish && isOutOfSeason(this.wish)) wishPicker().localWishCard = '';
+    const { wish } = this;
+    if (wish && (!wish.isLocked() || isOutOfSeason(wish))) wishPicker().localWishCard = '';
     this.ball.showWish(this.wish);
   }
 
@@ -105,6 +106,7 @@ export class CardDivinationView extends BaseView {
 
   private async pickWish(): Promise<void> {
     if (this.isMerging) return;
+    this.showWish();
     const card = await wishPicker().trySelectTargetCard();
     if (!card || !this.isValid()) return;
     playerPorts.report('select_wish_card', { wish_card_level: card.level, wish_card_id: card.id });
@@ -121,12 +123,12 @@ export class CardDivinationView extends BaseView {
   /** The card is the player's, and saved, before anything moves. */
   private async merge(): Promise<void> {
     if (this.isMerging) return;
+    this.showWish();
     const result = mergeCards(this.wish, this.materials);
     if (typeof result === 'string') {
       tip(result);
       return;
     }
-    if (result.isWish) wishPicker().localWishCard = '';
 
     this.parts.Mask.active = true;
     await Promise.all(this.slots.map(({ placed }) => placed.playCardShakeAndFlyAnim()));
