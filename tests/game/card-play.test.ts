@@ -3,6 +3,7 @@ import { itemOf } from '../../content/tables/chain';
 import { cardBox } from '../../content/tables/main-chains';
 import { linkOpened } from '../../src/activities/links/ports';
 import { BoardController } from '../../src/board/model/board-controller';
+import type { BoardData } from '../../src/board/model/board-data';
 import { BoardType } from '../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { ItemFactory } from '../../src/board/model/item-factory';
@@ -110,9 +111,15 @@ test('orders that ran out while the player was in the room are asked about on th
     TaskType.MatchCardTask,
   ) as MatchCardTaskHandler;
   const orders = season.getAllTasks().slice(0, 2);
+  const [ready] = season.getAllTasks().slice(2) as [MatchCardTask];
+  const { gameBoard } = BoardController.boardDatas.get(BoardType.MAIN) as BoardData;
+  for (const { goodId } of ready.taskItems) {
+    const cell = gameBoard.boardGrids.find(({ isEmpty }) => isEmpty) as GameBoardGrid;
+    cell.item = ItemFactory.createItem(goodId);
+  }
   run.finger.tap('items/board');
   await run.untilShown('back_btn');
-  for (const order of orders) {
+  for (const order of [ready, ...orders]) {
     season.setTaskState(order, TaskState.DoTasking);
     season.setTaskLimitedTimeData(order, TickManager.timestamp + 6);
   }
@@ -132,7 +139,13 @@ test('orders that ran out while the player was in the room are asked about on th
   await run.untilShown('card_task_keep_view');
   run.finger.tap('card_task_keep_view/panel/cancel_btn');
   await run.until(() => !run.find('card_task_keep_view'));
-  expect(season.getDoingTasks()).toEqual(orders.slice(0, 1));
+  run.screen.wait(5);
+  // Who has all that a customer wants need not pay for the time.
+  expect(run.find('card_task_keep_view')).toBeNull();
+  expect(season.getDoingTasks()).toEqual([ready, ...orders.slice(0, 1)]);
+  for (const cell of gameBoard.boardGrids) if (cell.item?.taskNeed) cell.item = null;
+  TaskManager.instance.refreshTasks(BoardType.MAIN);
+  await run.untilShown('card_task_keep_view');
 });
 
 test('two vouchers merge into a box, and only the box holds a card', async () => {

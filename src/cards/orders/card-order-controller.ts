@@ -58,12 +58,20 @@ export class CardOrderController extends BaseController {
 
   // ---- the season's orders ----
 
-  /** The current board's first whose time has run out. It stays until the player keeps or drops it. */
-  get timedOut(): MatchCardTask | undefined {
+  /** Those of the current board whose time has run out. */
+  get overdue(): MatchCardTask[] {
     const { season } = this;
     const board = BoardController.curBoardType ?? BoardType.MAIN;
-    if (!season?.isTaskValid(board)) return undefined;
-    return season.findTimeoutTasks().find(({ boardType }) => boardType === board);
+    if (!season?.isTaskValid(board)) return [];
+    return season.findTimeoutTasks().filter(({ boardType }) => boardType === board);
+  }
+
+  /**
+   * The first of them for which something is missing: it stays until the player keeps or drops it. The
+   * others can still be delivered.
+   */
+  get timedOut(): MatchCardTask | undefined {
+    return this.overdue.find((task) => !task.checkTaskComplete());
   }
 
   /** Seconds that `keep` grants. */

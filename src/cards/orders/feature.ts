@@ -43,8 +43,8 @@ export const cardOrderFeature = defineFeature({
       scope.provide(popups, {
         MatchCardTaskCheckTimeoutTask: new ShowViewTask(CardTaskKeepViewController, {
           urgency: 'owed',
-          isDue: () => orders().timedOut !== undefined,
-          fits: () => BoardController.inBoard,
+          isDue: () => orders().overdue.length > 0,
+          fits: () => BoardController.inBoard && orders().timedOut !== undefined,
           open(window) {
             const { timedOut } = orders();
             if (timedOut) window.showView(timedOut);
