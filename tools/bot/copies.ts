@@ -1,5 +1,6 @@
 import type { Snapshot } from './books';
 import type { Phone } from './phone';
+import type { Gift } from './settlements';
 
 /** A player's record as it lies on a phone, on the server or in a backup. */
 export interface Copy {
@@ -12,8 +13,8 @@ export interface Copy {
   readonly state: Snapshot;
   /** The version of the server's copy that the game had heard of by then. */
   readonly heard: number;
-  /** Versions that the server made by giving something, of which `state` doesn't know. */
-  readonly gifts: readonly number[];
+  /** What the server has given, and `state` doesn't know of. */
+  readonly gifts: readonly Gift[];
   /** The last save of each other phone whose play it holds. */
   readonly others: ReadonlyMap<Phone, number>;
   /** The server made this version for a request of its phone, and nobody has built on it since. */
@@ -34,7 +35,7 @@ export function verdict(
   const asked = server.version - 1;
   const isUnheard = server.isAnswer && server.phone === phone && own.heard <= asked;
   if (isUnheard && asked <= own.version) {
-    return { ...own, gifts: [...own.gifts, server.version] };
+    return { ...own, gifts: [...own.gifts, ...server.gifts.slice(-1)] };
   }
   return server.version > own.version ? server : own;
 }
@@ -53,14 +54,15 @@ export class Copies {
   private readonly taken = new Set<string>();
   /** What the app began with, until the bot has seen it save. */
   private latest: Copy | undefined;
-  /** The version that the server took of a new player, before the bot had seen anything saved. */
-  private first: number | undefined;
+  /** The version that the server took during a start, before the bot had seen anything saved. */
+  private early: number | undefined;
 
   /** The app logs in. Returns what it must begin with; nothing for a new player. */
   begin(phone: Phone): Copy | undefined {
     this.saves.clear();
     this.taken.clear();
     this.latest = verdict(phone, this.onPhones.get(phone), this.onServer);
+    if (this.latest) this.early = undefined;
     return this.latest;
   }
 
@@ -90,8 +92,8 @@ export class Copies {
   noteSave(phone: Phone, save: Pick<Copy, 'version' | 'state' | 'heard'>, isStored: boolean): void {
     const copy = { ...save, ...this.originOf(phone, save.version), gifts: [] };
     this.saves.set(save.version, copy);
-    if (this.first) this.onServer = { ...copy, saved: this.first, version: this.first };
-    this.first = undefined;
+    if (this.early) this.onServer = { ...copy, saved: this.early, version: this.early };
+    this.early = undefined;
     if (isStored) this.onPhones.set(phone, copy);
   }
 
@@ -109,18 +111,16 @@ export class Copies {
   }
 
   /** The server has taken a save; with a gift, it has made a version of its own. */
-  noteUpload(phone: Phone, request: string, version: number, gift: number | undefined): void {
+  noteUpload(phone: Phone, request: string, version: number, gift: Gift | undefined): void {
     if (this.taken.has(request)) return;
     this.taken.add(request);
     const sent = this.saves.get(version) ?? this.latest;
+    this.early = this.saves.has(version) || gift ? undefined : version;
     for (const saved of this.saves.keys()) if (saved < version) this.saves.delete(saved);
-    if (!sent) {
-      this.first = version;
-      return;
-    }
+    if (!sent) return;
     const origin = this.originOf(phone, version);
     this.latest = gift
-      ? { ...sent, ...origin, version: gift, gifts: [...sent.gifts, gift], isAnswer: true }
+      ? { ...sent, ...origin, version: gift.version, gifts: [...sent.gifts, gift], isAnswer: true }
       : { ...sent, ...origin, version, isAnswer: false };
     this.onServer = this.latest;
   }

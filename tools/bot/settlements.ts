@@ -20,6 +20,12 @@ interface Claim {
   mailedBy?: number;
 }
 
+/** What the server has given, and the version of the record that it made by that. */
+export interface Gift {
+  readonly version: number;
+  readonly amounts: Ledger;
+}
+
 /** Milliseconds after the end of play in which a run leaves the screen. */
 const SHOWN_AFTER = 2 * 86_400_000;
 
@@ -37,8 +43,8 @@ export class SettlementBook {
   private readonly claims = new Map<string, Claim>();
   /** What the server knows to have paid. A backup brings an earlier state of that back. */
   paid: ReadonlySet<string> = new Set<string>();
-  /** By the version of the record that each has made; those of this run of the app. */
-  private readonly payments = new Map<number, Ledger>();
+  /** By their versions; those of this run of the app. */
+  private payments = new Map<number, Gift>();
   private readonly unexpected = new Ledger();
 
   /** Before the request goes out; until it is paid, it may be put right. Returns whether it is new. */
@@ -84,28 +90,28 @@ export class SettlementBook {
   }
 
   /**
-   * Takes every reply of the server, also one that the game never gets, or gets again. Returns the
-   * version that it made of the record by changing something.
+   * Takes every reply of the server, also one that the game never gets, or gets again. Returns what it
+   * gave.
    */
-  overhear(parts: readonly NetworkResponsePart[]): number | undefined {
-    let version: number | undefined;
+  overhear(parts: readonly NetworkResponsePart[]): Gift | undefined {
+    let gift: Gift | undefined;
     for (const part of parts) {
       const { change } = part.content as { change?: pbMsg.UserDataChange | null };
       if (!change) continue;
-      ({ version } = change);
-      if (this.payments.has(version)) continue;
+      const { version } = change;
+      gift = this.payments.get(version);
+      if (gift) continue;
       const amounts = Ledger.of(change.changes.map((one) => [nameOf(one), one.changeAmount]));
-      this.payments.set(version, amounts);
+      gift = { version, amounts };
+      this.payments.set(version, gift);
       this.match(part, amounts);
     }
-    return version;
+    return gift;
   }
 
   /** The app starts again, with a record that lacks these only. */
-  restart(versions: readonly number[]): void {
-    for (const version of this.payments.keys()) {
-      if (!versions.includes(version)) this.payments.delete(version);
-    }
+  restart(gifts: readonly Gift[]): void {
+    this.payments = new Map(gifts.map((gift) => [gift.version, gift]));
   }
 
   watch(): Explanation {
@@ -114,7 +120,7 @@ export class SettlementBook {
       open.addAll(this.unexpected);
       const now = heardVersion();
       if (now === before) return;
-      for (const [version, amounts] of this.payments) {
+      for (const { version, amounts } of this.payments.values()) {
         if (before < version && version <= now) open.explain(amounts);
       }
     };
