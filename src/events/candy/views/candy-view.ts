@@ -10,7 +10,6 @@ import { playerPorts } from '../../../player/ports';
 import { PLButton } from '../../../ui';
 import { inviteTap } from '../../../ui/reward/celebration';
 import { hop } from '../../../ui/status/counter-faces';
-import { MatchSearchView } from '../../common/match/match-search-view';
 import { RaceView } from '../../common/match/race-view';
 import { CandyController } from '../candy-controller';
 import { CandyMatchState, LAST_ROOM } from '../candy-define';
@@ -70,8 +69,7 @@ export class CandyView extends RaceView {
     const { parts, candy } = this;
     this.road.bindNode(parts.scroll);
     this.rankPanel.bindNode(parts.rank_panel);
-    const search = new MatchSearchView(() => candy.checkSearchStatus());
-    this.addChildView(search).bindNode(parts.searching_layer);
+    this.searchIn(parts.searching_layer, () => candy.checkSearchStatus());
     parts.go_btn.onTouchEnd = () => this.act(() => this.go());
     parts.search_btn.onTouchEnd = () =>
       this.join(async () => (await candy.joinMatch()) !== WAITING);

@@ -1,8 +1,10 @@
 import { isInBoard } from '../../../activities/pages';
 import { Entry } from '../../../core/entry';
 import { TipsManager } from '../../../core/tips-manager';
+import type { Node } from '../../../engine';
 import { TabBarManager } from '../../../ui/tabs/tab-bar-manager';
 import { EventView } from '../event-view';
+import { MatchSearchView } from './match-search-view';
 
 /** Seconds between two looks at the standings while the player watches. */
 const REFRESH = 15;
@@ -22,6 +24,11 @@ export abstract class RaceView<Param = void> extends EventView<Param> {
   protected override onInit(): void {
     super.onInit();
     this.loopCall(REFRESH, REFRESH, () => void this.fetchStandings());
+  }
+
+  /** `search` asks for the match while the search is shown, once the player has joined. */
+  protected searchIn(node: Node, search: () => unknown): void {
+    this.addChildView(new MatchSearchView(() => this.isJoining || search())).bindNode(node);
   }
 
   protected async act(work: () => Promise<void>): Promise<void> {

@@ -12,7 +12,6 @@ import { PLButton } from '../../../ui';
 import { throwConfetti, turnRays } from '../../../ui/reward/celebration';
 import { vibration } from '../../../ui/settings/vibration';
 import { hop } from '../../../ui/status/counter-faces';
-import { MatchSearchView } from '../../common/match/match-search-view';
 import { RaceView } from '../../common/match/race-view';
 import { FireflyData } from '../firefly-data';
 import { FireflyMatchController } from '../firefly-match-controller';
@@ -87,9 +86,7 @@ export class FireflyMatchView extends RaceView {
     this.ours.bindNode(parts.ours_firefly);
     this.enemy.bindNode(parts.enemy_firefly);
     this.goods.bindNode(parts.goods_layer);
-    this.addChildView(new MatchSearchView(() => match.checkSearchStatus())).bindNode(
-      parts.searching,
-    );
+    this.searchIn(parts.searching, () => match.checkSearchStatus());
     turnRays(parts.rays).start();
     parts.click_treasure.onTouchEnd = () => this.showPrizes(this.step === 'race');
     parts.check_button.onTouchEnd = () => this.showPrizes(false);

@@ -9,7 +9,6 @@ import { rewardsOfProps } from '../../../player/reward-tables';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
 import { PLButton } from '../../../ui';
 import { hop } from '../../../ui/status/counter-faces';
-import { MatchSearchView } from '../../common/match/match-search-view';
 import { RaceView } from '../../common/match/race-view';
 import { HalloweenController } from '../halloween-controller';
 import { HalloweenStatus } from '../halloween-define';
@@ -89,8 +88,7 @@ export class HalloweenActivityView extends RaceView {
     const { parts, event } = this;
     this.pinata.bindNode(parts.pinata);
     this.party.bindNode(parts.party);
-    const search = new MatchSearchView(() => event.requestSearchMatching());
-    this.addChildView(search).bindNode(parts.searching);
+    this.searchIn(parts.searching, () => event.requestSearchMatching());
     this.goods = parts.prizes.children.map((card) => {
       const goods = this.addChildView(new GiftBoxGoods());
       goods.bindNode(card.find('goods_layer') as Node);

@@ -12,7 +12,6 @@ import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
 import { PLButton } from '../../../ui';
 import { throwConfetti } from '../../../ui/reward/celebration';
 import { RowViews } from '../../../ui/row-views';
-import { MatchSearchView } from '../../common/match/match-search-view';
 import { RaceView } from '../../common/match/race-view';
 import { ownFace } from '../../common/match/racer-face';
 import { SpaceStatus } from '../space-define';
@@ -69,8 +68,7 @@ export class SpaceCompetitionView extends RaceView {
     super.onInit();
     const { parts, space } = this;
     this.track.bindNode(parts.track);
-    const search = new MatchSearchView(() => space.requestSearchFiveGroup());
-    this.addChildView(search).bindNode(parts.searching);
+    this.searchIn(parts.searching, () => space.requestSearchFiveGroup());
     parts.rule_btn.onTouchEnd = () =>
       Entry.require(SpaceTravelRuleViewController).showView(undefined);
     parts.race_btn.onTouchEnd = () => this.goToBoard();
