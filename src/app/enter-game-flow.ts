@@ -9,7 +9,7 @@ import { startHooks } from '../core/ports';
 import { PromiseError } from '../core/promise-error';
 import { untilDone } from '../core/start-up';
 import { TimeRecorder } from '../core/time-recorder';
-import { timers } from '../engine';
+import { startFiles, timers } from '../engine';
 import { AnalyticsSpot } from '../platform/analytics/analytics-spot';
 import { AntiAddictionFlow } from '../platform/anti-addiction-flow';
 import { SDKManager } from '../platform/sdk-manager';
@@ -66,6 +66,7 @@ export class EnterGameFlow {
     Entry.require(MainViewController).hideWorldMask();
     AudioManager.instance.scheduleToPlayMusic(AudioManager.instance.getCurBGM(), 1);
     Entry.require(StoryViewController).deleteAllStoryAssetBundles();
+    startFiles.close().catch((error) => Logger.warn('The next start will take longer:', error));
     preloadRemote().catch((error) => Logger.warn('Preload remote failed:', error));
     startHooks.warmUp.emit();
     AntiAddictionFlow.countingPlayGameTime();

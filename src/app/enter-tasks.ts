@@ -2,6 +2,7 @@ import { loadItemSprite } from '../board/model/item-sprites';
 import { MergeItemModel } from '../config/models';
 import { AssetBundleInfoChecker } from '../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../core/assets/assets-manager';
+import { viewModules } from '../core/define-feature';
 import { Entry } from '../core/entry';
 import { GameModule } from '../core/game-enum';
 import { startHooks } from '../core/ports';
@@ -70,6 +71,11 @@ export async function loadMainViews(): Promise<void> {
 /** Has the items' pictures ready before the board is opened. All are in the atlas of any of them. */
 export async function loadItemAtlas(): Promise<void> {
   await loadItemSprite(MergeItemModel.modelsArray[0]?.id ?? '');
+}
+
+/** What no record is needed for: who was here before comes to the main screen. */
+export function preloadForMainScreen(): void {
+  for (const load of [viewModules.MainView, loadItemAtlas]) load?.().catch(() => {});
 }
 
 /** Has the room's page load its room unseen. */

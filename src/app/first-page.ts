@@ -2,6 +2,9 @@ import { defineFeature } from '../core/define-feature';
 import { stage } from '../engine';
 import { firstPicture } from './ports';
 
+/** Of the bar. */
+const STEPS = 40;
+
 /** The picture that the page shows by itself, see index.html. */
 const element = (): HTMLElement | null => document.querySelector('#first');
 
@@ -9,9 +12,15 @@ const element = (): HTMLElement | null => document.querySelector('#first');
 export const firstPageFeature = defineFeature({
   install(scope) {
     const bar = element()?.querySelector<HTMLElement>('.bar');
+    let steps = 0;
     scope.provide(firstPicture, {
       patience: 6,
-      showProgress: (share) => bar?.style.setProperty('--share', `${share * 100}%`),
+      showProgress(share) {
+        // Between two steps it moves by itself, and costs the start nothing.
+        if (steps === Math.floor(share * STEPS)) return;
+        steps = Math.floor(share * STEPS);
+        bar?.style.setProperty('--share', `${(steps / STEPS) * 100}%`);
+      },
       hide() {
         stage.isCovered = false;
         stage.once('after-draw', () => element()?.classList.add('over'));

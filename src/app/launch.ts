@@ -1,7 +1,7 @@
 import { AssetBundleInfoChecker } from '../core/assets/asset-bundle-info-checker';
 import type { Feature } from '../core/define-feature';
 import { startUp } from '../core/start-up';
-import { type Host, setHost, stage, startEngine, timers } from '../engine';
+import { type Host, setHost, stage, startEngine, startFiles, timers } from '../engine';
 import { MainUI } from '../ui';
 import { Game } from './game';
 import { MainScene } from './loading/main-scene';
@@ -10,6 +10,7 @@ import { MainScene } from './loading/main-scene';
 export async function launch(host: Host, features: readonly Feature[]): Promise<Game> {
   // The content is chosen while the screen opens. What fails here is tried again by start-up.
   setHost(host);
+  startFiles.open();
   AssetBundleInfoChecker.reset();
   AssetBundleInfoChecker.start().catch(() => {});
   await startEngine(host);

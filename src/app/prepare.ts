@@ -14,9 +14,11 @@ import { LoginTask } from '../platform/login/login-task';
 import { SDKManager } from '../platform/sdk-manager';
 import { ServerConfigManager } from '../platform/server-config-manager';
 import type { LoginResult } from '../player/login-result';
+import { storedLogin } from '../player/stored-login';
 import { pbMsg } from '../protocol/messages';
 import { NetworkManager } from '../protocol/network-manager';
 import { ViewManager } from '../ui';
+import { preloadForMainScreen } from './enter-tasks';
 import { MainScene } from './loading/main-scene';
 import { configureNetworkParams } from './network-parameters';
 import { reportLoadingScreen, reportStep } from './report';
@@ -68,9 +70,9 @@ export class Preparation {
     MainScene.tell('loading_sweep');
     preloadDialogs();
     reportStep('user_login');
-    const login = await timed('Prepare WF', () =>
-      PromiseError.explain('Game network prepare failed.', logIn(loginTask)),
-    );
+    const replied = PromiseError.explain('Game network prepare failed.', logIn(loginTask));
+    if (storedLogin.read()) preloadForMainScreen();
+    const login = await timed('Prepare WF', () => replied);
     MainScene.tell('loading_doors');
     await timed('Real Name', checkRealName);
     await timed('Load fonts', () => timers.atMost(FONT_PATIENCE, fonts));
@@ -78,22 +80,26 @@ export class Preparation {
   }
 }
 
+/** What the server changes in the tables is the same for all players, so it is asked for meanwhile. */
 async function logIn(task: LoginTask): Promise<LoginResult> {
+  const changes = loadChanges();
   const login = await task.run();
   await Entry.require(LoginNoticeViewController).tryShowLoginNoticeView();
-  await overrideTables();
+  const tables = await changes;
+  if (tables) ClientConfigManager.override(tables);
   return login;
 }
 
-async function overrideTables(): Promise<void> {
+async function loadChanges(): Promise<pbMsg.NsGameConfig | null> {
   const request = NetworkManager.session.POST(pbMsg.EnMid.MID_NC_GAME_CONFIG);
   request.timeout = CONFIG_TIMEOUT;
   try {
     const { response } = await request.sendAsync();
     const part = response?.takeResponsePart(pbMsg.NsGameConfig);
-    if (part?.isSuccess) ClientConfigManager.override(part.content);
+    return part?.isSuccess ? part.content : null;
   } catch (error) {
     Logger.info('Load config failed.', error);
+    return null;
   }
 }
 

@@ -12,6 +12,7 @@ export {
 } from './assets/fetch-file';
 export type { AssetType } from './assets/format';
 export { type AssetLookup, Prefab } from './assets/prefab';
+export { startFiles } from './assets/start-files';
 export type { EaseName } from './base/ease';
 export { Emitter } from './base/emitter';
 export { faults, guarded } from './base/errors';

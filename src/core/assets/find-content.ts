@@ -1,4 +1,4 @@
-import { fetchPackaged, loadCode } from '../../engine';
+import { fetchPackaged, loadCode, type Parser, startFiles } from '../../engine';
 import { binaryToString } from '../collections';
 import { Logger } from '../logger';
 import { BundleBuildInfo, type BundleList, type BundleLists, loadLists } from './boot-files';
@@ -26,6 +26,9 @@ const updatedWhole: ReadonlySet<string> = new Set([
   'xiaomi-quick-game',
 ]);
 
+const readList = (file: string, parse: Parser<Uint8Array>): Promise<Uint8Array> =>
+  startFiles.get(file, () => fetchPackaged(file, parse));
+
 /** The newest whole content among what ships with the app and what updates it. */
 export async function findContent(): Promise<Content> {
   const shipped = await fetchPackaged(BUILD_FILE, (bytes) => {
@@ -33,7 +36,7 @@ export async function findContent(): Promise<Content> {
     if (!build.isValid) throw new Error(`this names no build: ${build}`);
     return build;
   });
-  const own = await loadLists(shipped, fetchPackaged);
+  const own = await loadLists(shipped, readList);
   if (shipped.hotupdate && !updatedWhole.has(shipped.platform)) {
     const { findUpdate } = await loadCode(import('./content-update'));
     const newer = await findUpdate(shipped);

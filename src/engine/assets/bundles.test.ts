@@ -9,6 +9,7 @@ import { Asset } from './asset';
 import { type BundlePlace, Bundles } from './bundles';
 import { downloads } from './downloads';
 import type { AssetEntry, FileEntry } from './format';
+import { startFiles } from './start-files';
 
 @registered('BundleTestPicture')
 class Picture extends Component {
@@ -117,6 +118,26 @@ describe('bundles', () => {
     void bundles.load(common);
     bundles.forgetLoads();
     expect((await screen.until(bundles.load(common))).name).toBe('common');
+  });
+
+  it('finds what the last start read in one file, unless that is damaged', async () => {
+    const { files } = Object.assign(screen.host, { hasLocalPackage: false });
+    const start = async () => {
+      for (const path of await downloads.list()) await downloads.remove(path);
+      server.asked.length = 0;
+      bundles = new Bundles();
+      startFiles.open();
+      const { prefabs } = await loadBoth();
+      await screen.until(prefabs.load('one', 'prefab'));
+      await screen.until(startFiles.close());
+      return server.asked;
+    };
+    expect(await start()).toEqual(['index.json', 'index.json', 'page.png']);
+    expect(await start()).toEqual([]);
+
+    const packed = (await files.read('start-files')) as Uint8Array;
+    await files.write('start-files', packed.with(-1, ~packed.at(-1)!));
+    expect(await start()).toEqual(['index.json', 'index.json', 'page.png']);
   });
 
   it('keeps one path of several types apart, and tells what it holds', async () => {

@@ -4,6 +4,7 @@ import { BundleLoads } from './bundle-loads';
 import { downloads } from './downloads';
 import { fetchPackaged, intact } from './fetch-file';
 import type { AssetType, BundleIndex } from './format';
+import { startFiles } from './start-files';
 
 export interface BundlePlace {
   readonly name: string;
@@ -97,8 +98,12 @@ function readerOf({ name, version, url }: BundlePlace): BundleSource['read'] {
   const folder = `${name}_${version}`;
   return (file) => {
     const path = `${folder}/${file.name}`;
-    if (url !== undefined) return downloads.get(path, `${url}/${file.name}`, intact(file));
-    return fetchPackaged(path, intact(file));
+    const parse = intact(file);
+    return startFiles.get(path, () =>
+      url === undefined
+        ? fetchPackaged(path, parse)
+        : downloads.get(path, `${url}/${file.name}`, parse),
+    );
   };
 }
 

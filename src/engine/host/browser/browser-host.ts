@@ -1,4 +1,5 @@
 import { Emitter } from '../../base/emitter';
+import { stage } from '../../stage';
 import { DeviceFiles } from '../../storage/device-files';
 import { DeviceTexts } from '../../storage/device-texts';
 import { fetchNetwork } from '../fetch';
@@ -16,6 +17,9 @@ import { watchPointers } from './pointers';
 import { PageSound } from './sound';
 import { PageSurface } from './surface';
 import { editText } from './text-entry';
+
+/** In ms. */
+const HIDDEN_FRAME = 16;
 
 export interface BrowserHostOptions {
   readonly canvas: HTMLCanvasElement;
@@ -53,7 +57,10 @@ export class BrowserHost implements Host {
 
   run(frame: (milliseconds: number) => void): void {
     const next = (milliseconds: number) => {
-      requestAnimationFrame(next);
+      // The browser prepares a picture for each frame that is asked of it, which takes a weak phone
+      // longer than the game's own part. What nobody sees goes without.
+      if (stage.isCovered && !this.hidden) setTimeout(() => next(performance.now()), HIDDEN_FRAME);
+      else requestAnimationFrame(next);
       // Inside the frame, so that the resized canvas is drawn before it is seen.
       if (this.surface.measure()) this.events.emit('resize');
       frame(milliseconds);
