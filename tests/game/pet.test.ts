@@ -9,6 +9,7 @@ import { successorOf } from '../../src/board/model/retire-chains';
 import { PetLimitTask } from '../../src/events/pet/pet-limit-task';
 import { PetPassCardController } from '../../src/events/pet/pet-pass-card-controller';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
+import { TaskType } from '../../src/tasks/task-interface';
 import { TaskManager } from '../../src/tasks/task-manager';
 import { mainBoard } from '../../tools/bot/board-snapshot';
 import { boardView } from '../../tools/bot/touch';
@@ -72,6 +73,28 @@ test('the guides lead from the first snack to an order, which pays once', async 
   run.tapTwice('pet_limit_task_bottom');
   await run.untilShown('pass_card_view');
   expect([fish(), pet().data.scorePool, run.logged]).toEqual([row.bonus, -row.deduct, []]);
+});
+
+test('an order expires while something is missing, also over a restart, and not once it is ready', async () => {
+  const run = await start();
+  const task = await order(run);
+  const grids = task.row.taskItems.map((itemId) => put(itemId));
+  const handler = TaskManager.instance.getTaskHandler(TaskType.PetLimitTask);
+  handler?.setTaskLimitedTimeData(task, 1);
+  const isThere = () => run.find('pet_limit_task_bottom') !== null;
+  run.screen.wait(3);
+  expect(isThere()).toBe(true);
+  await run.open();
+  await openBoard(run);
+  run.screen.wait(3);
+  expect(isThere()).toBe(true);
+  for (const { item } of grids) {
+    const grid = mainBoard().gameBoard.boardGrids.find((one) => one.item?.itemId === item?.itemId);
+    if (grid) grid.item = null;
+  }
+  boardChanged(mainBoard());
+  run.screen.wait(3);
+  expect(isThere()).toBe(false);
 });
 
 test('a snack that the order wants is fed only after a question, and not after the end', async () => {

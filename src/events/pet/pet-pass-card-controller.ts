@@ -110,13 +110,17 @@ export class PetPassCardController extends EventController {
     this.data.scorePool += (SNACK_COST * 2 ** (lv - 1)) / 2;
   }
 
+  /** What is ready can still be delivered during the run: its card shows no clock. */
   private expireOrders(which: 'all' | 'timed out'): void {
     const orders = TaskManager.instance;
     const handler = orders.getTaskHandler(TaskType.PetLimitTask);
     const over = which === 'all' ? handler?.getDoingTasks() : handler?.findTimeoutTasks();
     for (const order of over ?? []) {
       const isOfCup = !!ChallengeCattaskModel.getModelById(order.taskId);
-      orders.expireTask(order, isOfCup ? BoardType.CUP : BoardType.MAIN);
+      const board = isOfCup ? BoardType.CUP : BoardType.MAIN;
+      // At a start nobody has looked yet.
+      orders.refreshTasks(board);
+      if (which === 'all' || !order.checkTaskComplete()) orders.expireTask(order, board);
     }
   }
 
