@@ -19,9 +19,11 @@ import { FunctionsUtils } from '../../src/player/functions-utils';
 import { PlayerManager } from '../../src/player/player-manager';
 import { mergeRewards, rewardsOfProps } from '../../src/player/reward-tables';
 import { pbMsg } from '../../src/protocol/messages';
+import { AtlasViewController } from '../../src/rooms/collection/atlas-view-controller';
 import { RoomViewController } from '../../src/rooms/room-view-controller';
 import { BaseView, BaseViewController } from '../../src/ui';
 import { LevelInfoViewController } from '../../src/ui/level/level-info-view-controller';
+import { MainViewController } from '../../src/ui/main/main-view-controller';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import type { ViewHarness } from '../../src/ui/view-harness';
 import { openContent } from '../support/content-harness';
@@ -52,6 +54,9 @@ beforeAll(async () => {
   prefab = await harness.screen.until(
     harness.views.preloadViewController(Entry.require(LevelInfoViewController)),
   );
+  for (const type of [AtlasViewController, MainViewController]) {
+    await harness.screen.until(harness.views.preloadViewController(Entry.require(type)));
+  }
   const assets = AssetsManager.instance;
   const { loadPrefabAsync } = assets;
   Object.assign(assets, {
@@ -173,6 +178,16 @@ const obstacles: Record<string, () => () => void> = {
     const other = Entry.require(LevelInfoViewController);
     other.showView();
     return () => other.hideView();
+  },
+  'the collection': () => {
+    const book = Entry.require(AtlasViewController);
+    book.showView(undefined);
+    return () => book.hideView();
+  },
+  'the drawer': () => {
+    const main = Entry.require(MainViewController);
+    main.showView(undefined, () => main.openDrawer());
+    return () => main.hideUI();
   },
   'a build': () => {
     const page = Entry.require(RoomViewController);

@@ -4,6 +4,7 @@ import { isGuideDue, isGuideRunning } from '../../guide/guide-gates';
 import { RoomInfoProvider } from '../../rooms/model/room-info-provider';
 import { AnimationViewController } from '../../ui/curtain/animation-view-controller';
 import { UpLevelViewController } from '../../ui/level/up-level-view-controller';
+import { MainViewController } from '../../ui/main/main-view-controller';
 import { MaskManager } from '../../ui/mask-manager';
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
 import { ViewManager } from '../../ui/view-manager';
@@ -19,6 +20,7 @@ export function isScreenFree(): boolean {
     Entry.require(MaskManager).hasAnyMask ||
     Entry.require(ViewManager).isViewOnItsWay ||
     Entry.getController(UpLevelViewController)?.isViewVisible ||
+    Entry.getController(MainViewController)?.isDrawerOpen ||
     Entry.getController(AnimationViewController)?.curtainAnimating() ||
     Entry.getController(StatusBarViewController)?.isFlying ||
     RoomInfoProvider.currentRoomViewController?.isInRoomBuildProgress ||

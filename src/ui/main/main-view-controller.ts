@@ -42,6 +42,10 @@ export class MainViewController extends BaseViewController<MainView> {
 
   // ---- the drawer ----
 
+  get isDrawerOpen(): boolean {
+    return this.shown?.drawer.isOpen ?? false;
+  }
+
   openDrawer(): void {
     this.shown?.drawer.showView();
   }

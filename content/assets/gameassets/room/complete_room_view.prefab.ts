@@ -11,7 +11,7 @@ export const completeRoomView = node(
         'ViewOptions',
         {
           viewAnimation: ViewAnimation.Default,
-          showMask: false,
+          maskOpacity: 0,
           showSnapshot: true,
           destroyWhenClose: true,
         },

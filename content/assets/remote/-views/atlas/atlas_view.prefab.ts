@@ -9,7 +9,7 @@ export const atlasView = page(
     view: {
       viewLayer: ViewLayer.Content,
       viewAnimation: ViewAnimation.DownUpSlide,
-      showMask: false,
+      maskOpacity: 0,
     },
   },
   tabs(

@@ -25,7 +25,7 @@ export const chapterMapView = node(
         'ViewOptions',
         {
           viewAnimation: ViewAnimation.Default,
-          showMask: false,
+          maskOpacity: 0,
           showSnapshot: true,
           destroyDelay: 5,
         },
