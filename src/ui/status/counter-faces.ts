@@ -39,11 +39,14 @@ export class NumberFace implements CounterFace {
   private write(): void {
     const { value } = this;
     const unit = value >= 10 ** this.digits && units.find(({ size }) => value >= size);
-    // Where only three digits fit, a tenth doesn't.
-    const parts = this.digits > 3 ? 10 : 1;
-    this.label.string = unit
-      ? i18nManager.getLabel(unit.key, [Math.floor((value / unit.size) * parts) / parts])
-      : String(value);
+    if (!unit) {
+      this.label.string = String(value);
+      return;
+    }
+    const count = value / unit.size;
+    // A tenth fits beside one digit, and nowhere where only three fit.
+    const parts = this.digits > 3 && count < 10 ? 10 : 1;
+    this.label.string = i18nManager.getLabel(unit.key, [Math.floor(count * parts) / parts]);
   }
 }
 
