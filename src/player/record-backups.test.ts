@@ -3,18 +3,21 @@ import { setHost } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';
 import { MemoryTexts } from '../engine/storage/memory';
 import { DataKeys, decodeAreas, encodeArea } from './record-areas';
-import { readRecord } from './record-backups';
+import { BACKUPS_KEY, readRecord } from './record-backups';
 import { RecordStore } from './record-store';
 
 /** A device that refuses what is longer than that; or the app ends in the middle of such a write. */
 let longest: number;
 let isCut: boolean;
+/** Whether it has room for backups only. */
+let refusesRecord: boolean;
 function takeDevice(): void {
   const stored = new MemoryTexts();
   const write = MemoryTexts.prototype.write.bind(stored);
   longest = Number.POSITIVE_INFINITY;
-  isCut = false;
+  isCut = refusesRecord = false;
   stored.write = (key, text) => {
+    if (refusesRecord && !key.startsWith(BACKUPS_KEY)) return false;
     if (text.length <= longest) return write(key, text);
     if (isCut) write(key, text.slice(0, longest));
     return false;
@@ -61,4 +64,19 @@ test('an app that ends while it writes the backups loses none of them', () => {
   longest = Number.POSITIVE_INFINITY;
   expect(play('1', 103)).toEqual([100, true]);
   expect(play('2', 104)).toEqual([101, true]);
+});
+
+test('backups outlive a save that ends in the middle, after one that the device refused', () => {
+  takeDevice();
+  play('1', 100);
+  play('2', 101);
+  const store = new RecordStore();
+  const record = readRecord(store, DataKeys, '1');
+  refusesRecord = true;
+  expect(store.write(record)).toBe(false);
+  [longest, isCut] = [500, true];
+  expect(store.write(record)).toBe(false);
+  [longest, refusesRecord] = [Number.POSITIVE_INFINITY, false];
+  expect(play('1', 102)).toEqual([100, true]);
+  expect(play('2', 103)).toEqual([101, true]);
 });

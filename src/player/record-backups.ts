@@ -47,7 +47,6 @@ export function readRecord(store: RecordStore, wanted: readonly DataKey[], uid =
 export function keepReplaced(store: RecordStore, successor?: Backup): void {
   const needed = [...backUpDevice(), ...(successor ? [successor] : [])];
   store.predecessor = {
-    // A full device is asked with each save: nothing but the writing is done again.
     keep: prepareBackups([...needed, ...readBackups()], needed.length),
     leave() {
       if (!successor) return;
@@ -144,8 +143,8 @@ const storeBackups = (backups: readonly Backup[]): boolean =>
   prepareBackups(backups, backups.length)();
 
 /**
- * Returns what stores as many as there is room for. It returns false, and none is given up, when that
- * is not for the first ones.
+ * Returns what stores as many as there is room for, once. It returns false, and none is given up, while
+ * that is not for the first ones: a full device is asked with each save.
  */
 function prepareBackups(backups: readonly Backup[], least: number): () => boolean {
   const kept: Backup[] = [];
@@ -162,9 +161,11 @@ function prepareBackups(backups: readonly Backup[], least: number): () => boolea
     const text = JSON.stringify({ number, backups: kept.slice(0, count) } satisfies Shelf);
     if (text.length <= MOST_SPACE || count === least) texts.push(text);
   }
+  let isStored = false;
   return () => {
-    if (!texts.some((text) => PrefUtils.setString(place, text))) return false;
-    if (before) PrefUtils.clearData(before.place);
-    return true;
+    if (isStored) return true;
+    isStored = texts.some((text) => PrefUtils.setString(place, text));
+    if (isStored && before) PrefUtils.clearData(before.place);
+    return isStored;
   };
 }
