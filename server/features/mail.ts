@@ -45,7 +45,7 @@ async function mailsOf({ transaction, now }: Context, uid: string): Promise<Mail
   return mails.filter(({ invalidTime }) => now < invalidTime + GRACE);
 }
 
-/** The player finds it at the next login, or on opening the mailbox. */
+/** The player finds it at the next login, on the next day, or on opening the mailbox. */
 export async function sendMail(context: Context, uid: string, letter: Letter): Promise<void> {
   const { id, title, content, rewards = [], days = USUAL_DAYS } = letter;
   const sent: Mail = {
