@@ -1,8 +1,10 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { runActivities } from '../../src/activities/run-activities';
+import { GiveCardViewController } from '../../src/cards/album/album-windows';
 import { CardViewController } from '../../src/cards/album/card-view-controller';
 import { CARD_ART } from '../../src/cards/face/card-resource-loader';
 import { CardController } from '../../src/cards/model/card-controller';
+import type { CardData } from '../../src/cards/model/card-data';
 import { MAIN_BOX_ITEM } from '../../src/cards/model/card-define';
 import { TickManager } from '../../src/core/tick-manager';
 import { bundles, clock, Label } from '../../src/engine';
@@ -139,15 +141,21 @@ test('a season that ends under the picker grants no wish, and is settled in the 
   ]);
 }, 90_000);
 
-test("a season that ends under a group's page takes the reward away, and opens nothing", async () => {
+test("a season that ends under a group's page takes reward and gifts away, and opens nothing", async () => {
   const { run, tap, endSeason } = await openSeason();
   await tap('group_0/click_btn');
   await run.untilShown('reward_bg');
+  const card = cards().getCardData('134000110') as CardData;
+  run.controller(GiveCardViewController).showView({ card, from: { x: 0, y: 0 } });
+  await run.untilShown('give_btn');
   await endSeason();
   await tap();
   expect(
-    ['reward_bg', 'match_select', 'card_introduce_view'].filter((name) => run.find(name)),
+    ['reward_bg', 'give_btn', 'match_select', 'card_introduce_view'].filter((name) =>
+      run.find(name),
+    ),
   ).toEqual([]);
+  run.controller(GiveCardViewController).hideView();
   await tap('group_detail_view/panel/close_btn');
 }, 90_000);
 

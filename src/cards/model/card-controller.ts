@@ -187,9 +187,10 @@ export class CardController extends BaseController {
   getMatchCardNumber(): number {
     return this.curMatchData?.getCollectedCardCount() ?? 0;
   }
+  /** Always for a card of the main album; one of a season takes part while that can be played. */
   isNowMatchByCardId(cardId: string): boolean {
     const card = this.getCardData(cardId);
-    return !!card && (card.isMainCard() || card.matchId === this.cardActivity?.activityParam);
+    return !!card && (card.isMainCard() || card.matchId === this.curMatchId);
   }
   /** The card's group is complete, and its reward waits. */
   completesGroup(cardId: string): boolean {

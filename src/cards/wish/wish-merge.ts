@@ -34,8 +34,7 @@ export const groupsInReach = (album: CardGroupSelectType): readonly CardGroupDat
 export const cardsInReach = (album: CardGroupSelectType): CardData[] =>
   groupsInReach(album).flatMap(({ cardDatas }) => cardDatas);
 
-export const isOutOfSeason = (card: CardData): boolean =>
-  card.isMatchCard() && card.matchId !== cards().curMatchId;
+export const isOutOfSeason = ({ id }: CardData): boolean => !cards().isNowMatchByCardId(id);
 
 /** Turns three spare copies into one card, and saves. A refused merge changes nothing. */
 export function mergeCards(

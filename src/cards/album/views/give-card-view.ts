@@ -39,7 +39,9 @@ export class GiveCardView extends BaseView<ShownCard> {
     this.face.hideMissingPictures();
     this.face.doNotShowTags();
     this.parts.give_btn.onTouchEnd = () => void this.give();
-    this.addEventListener(EventName.CARD_VIEW_UPDATE, () => this.isActive() && this.updateView());
+    for (const event of [EventName.CARD_VIEW_UPDATE, EventName.ACTIVITY_OPEN_STATUS_CHANGE]) {
+      this.addEventListener(event, () => this.isActive() && this.updateView());
+    }
     turnRays(this.parts.rays).start();
   }
 
