@@ -144,6 +144,16 @@ test('a claim shows what the server paid, also when the game believes in a bette
   expect(await finish(run, candy().takeReward())).toEqual(candy().getRankRewards(4));
 });
 
+test('a prize that comes after its claim has failed is shown all the same', async () => {
+  const run = await startRace();
+  walkTo(7);
+  const id = EnMid.MID_NC_RECEIVE_CANDY_ADVENTURE_REWARD;
+  run.server.faults?.next({ id, lost: 'reply', times: 2 });
+  expect(await finish(run, candy().takeReward())).toBeNull();
+  await run.takeRewards();
+  expect([candy().state, record().rewardCnt]).toEqual([WAITING, 1]);
+});
+
 test('by touch, with double taps: a step, both rewards of a room, the finish, and the next race', async () => {
   const run = await startRace();
   const isIdle = () => Entry.require(CandyViewController).view?.isBusy === false;

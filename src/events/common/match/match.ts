@@ -1,7 +1,7 @@
 import { FunctionsUtils } from '../../../player/functions-utils';
 import type { GetType } from '../../../player/resource-type';
 import { type MessageClass, pbMsg } from '../../../protocol/messages';
-import { type Asked, ask, idOf } from './requests';
+import { type Asked, ask, idOf, type Paying, rewardsIn } from './requests';
 
 export interface Claimed<Prize> {
   /** By this request or by an earlier one. Either way the prize is in the record. */
@@ -24,7 +24,7 @@ const silence: Asked<never> = { isSuccess: false, reply: null, code: 0 };
  * that it was asked for, and only until the prize is claimed. Later it reads as silence, which changes
  * nothing.
  */
-export class Match<Prize extends object = object> {
+export class Match<Prize extends Paying = Paying> {
   private claiming: Promise<Claimed<Prize>> | null = null;
 
   constructor(
@@ -56,7 +56,7 @@ export class Match<Prize extends object = object> {
 
   /**
    * Claims the match's prize. A second claim joins the first. The record's sync brings the prize also
-   * after a lost reply or a kill.
+   * after a lost reply or a kill; what comes late in this way is shown at once.
    */
   claim(message: object, end: ClaimEnd<Prize>): Promise<Claimed<Prize>> {
     this.claiming ??= this.send(message, end).finally(() => {
@@ -76,6 +76,10 @@ export class Match<Prize extends object = object> {
       idOf(message),
       this.source,
       noteCode,
+      (late) => {
+        if (isSame()) end.onPaid(late);
+        FunctionsUtils.showFullScreenRewardViewWithPbData(rewardsIn(late));
+      },
     );
     const isPaid = reply !== null || code === pbMsg.EnCode.CODE_GOT_REWARD;
     if (isSame()) isPaid ? end.onPaid(reply) : end.onRefused?.(code);

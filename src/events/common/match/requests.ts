@@ -31,10 +31,13 @@ export async function ask<Reply extends object = never>(
   return { isSuccess, reply: part?.isSuccess ? part.content : null, code };
 }
 
+/** The reply to a claim. */
+export interface Paying {
+  readonly change: pbMsg.UserDataChange | null;
+}
+
 /** What the reply to a claim has paid. The game's own idea of the place may be out of date. */
-export function rewardsIn(
-  reply: { change: pbMsg.UserDataChange | null } | null,
-): pbMsg.RewardItem[] {
+export function rewardsIn(reply: Paying | null): pbMsg.RewardItem[] {
   const rewards = reply?.change?.changes.map(({ itemType, itemId, changeAmount: amount }) =>
     pbMsg.RewardItem.create(
       itemType === PropType.RESOURCE
