@@ -1,5 +1,6 @@
 import { boardHooks, orders } from '../board/model/ports';
 import { retireChains } from '../board/model/retire-chains';
+import { GameBoardView } from '../board/view/game-board-view';
 import { boardPorts, boardViewHooks } from '../board/view/ports';
 import { MergeLineViewController } from '../board/view/screens/chain/merge-line-view-controller';
 import { defineFeature } from '../core/define-feature';
@@ -41,7 +42,10 @@ export const ordersFeature = defineFeature({
       });
       scope.provide(boardPorts, { createOrderStrip: () => new TaskView() });
       scope.provide(statusPorts, {
-        waitingBox: () => TaskView.instantiate?.getUnclaimedBtnWorldPos() ?? null,
+        waitingBox(itemId) {
+          const board = GameBoardView.of(TaskView.instantiate?.boardType);
+          return board?.delegate?.receiveWorldPositionForAnimation(itemId) ?? null;
+        },
       });
       scope.provide(taskPorts, {
         explainItem: (itemId) => Entry.require(MergeLineViewController).showView(itemId),

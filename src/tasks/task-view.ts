@@ -205,7 +205,7 @@ export class TaskView extends ChildView {
     guarded('Showing a delivery', () => {
       PlatformManager.instance.platform?.vibrate(VibrateType.Medium);
       card.playDelivery();
-      showDelivery(delivery, card, () => this.getUnclaimedBtnWorldPos());
+      showDelivery(delivery, card);
     });
     return true;
   }

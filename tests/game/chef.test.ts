@@ -18,6 +18,7 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { TaskType } from '../../src/tasks/task-interface';
 import { TaskManager } from '../../src/tasks/task-manager';
+import { statusPorts } from '../../src/ui/status/ports';
 import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
 import { forgetGuides } from '../support/play-by-touch';
 import { quietPlayer } from '../support/quiet-player';
@@ -160,6 +161,10 @@ test('the kitchen has card orders of its own: their boxes go to the main board, 
   for (let turn = 0; turn < 4; turn++) serve();
   const { unclaimedItemData: mainBox } = PlayerManager.instance.userData.unclaimedData;
   expect(mainBox.countOf(itemOf(chefCardBox, 1))).toBe(4);
+  // It is seen to leave by the way home, and not to go into the kitchen's own box.
+  const goal = (itemId: string) => statusPorts.waitingBox(itemId);
+  expect(goal(itemOf(chefCardBox, 1))).toEqual(run.find('back_btn')?.worldPosition);
+  expect(goal(FARM)).not.toEqual(goal(itemOf(chefCardBox, 1)));
   await run.until(() => open(TaskType.MatchCardTask).length === 1);
   const [late] = open(TaskType.MatchCardTask);
   expect(orders.getAllDoingTasks(BoardType.MAIN)).not.toContain(late);

@@ -106,14 +106,18 @@ export class ItemHelper {
   static isCupBoardItem = (itemId: string): boolean => !!cup.items.getModelById(itemId);
   static isMidAutumnItem = (itemId: string): boolean => !!midAutumn.items.getModelById(itemId);
 
+  /** Whether the item waits in that board's box when no cell is free for it. */
+  static waitsOn(board: BoardType, itemId: string): boolean {
+    return homeOf(itemId) === (familyOfBoard[board] ?? main);
+  }
+
   /**
    * Whether the item may lie on that board. The mini board also holds prizes of the main one, and a
    * cup's board the cat's snacks.
    */
   static belongsOn(board: BoardType, itemId: string): boolean {
-    const home = families.find(({ items }) => items.getModelById(itemId)) ?? main;
-    if (home === (familyOfBoard[board] ?? main)) return true;
-    if (board === BoardType.AUTUMN) return home === main;
+    if (ItemHelper.waitsOn(board, itemId)) return true;
+    if (board === BoardType.AUTUMN) return homeOf(itemId) === main;
     const row = main.items.getModelById(itemId);
     const isSnack =
       row?.isCreator === ItemType.Resource && row.useRestype === ResourceType.PetPassValue;
@@ -197,8 +201,7 @@ export class ItemHelper {
   }
 
   static itemIconAtlasFor(itemId: string): string {
-    const family = families.find(({ items }) => items.getModelById(itemId)) ?? main;
-    return `${family.icons}icon_merge_items`;
+    return `${homeOf(itemId).icons}icon_merge_items`;
   }
 }
 
@@ -211,6 +214,9 @@ export class ItemIconHelper {
     return '';
   }
 }
+
+const homeOf = (itemId: string): Family =>
+  families.find(({ items }) => items.getModelById(itemId)) ?? main;
 
 const chainOf = (row: ItemRow): readonly ItemRow[] =>
   ItemHelper.itemConfigsWithLineId(row.ownchain);

@@ -29,7 +29,7 @@ export class BoardMoves {
   ): void {
     const { animationLayer, delegate } = this.board;
     if (!putGrid) {
-      const button = delegate?.receiveWorldPositionForAnimation();
+      const button = delegate?.receiveWorldPositionForAnimation(item.itemId);
       if (button) void this.showTaken(item, from, button);
       return;
     }

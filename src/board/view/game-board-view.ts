@@ -36,8 +36,8 @@ export interface BoardDelegate {
   readonly viewController?: object;
   /** Points out that a box is being opened. */
   btnFlash(): void;
-  /** The button of items that found no free cell, on the screen. */
-  receiveWorldPositionForAnimation(): Point | null;
+  /** Where an item goes that found no free cell, on the screen. */
+  receiveWorldPositionForAnimation(itemId: string): Point | null;
 }
 
 /** The layers, from the ground up. Each has the board's own space, from its lower left corner. */

@@ -1,6 +1,5 @@
 import { ItemFactory } from '../../board/model/item-factory';
 import { GameBoardView } from '../../board/view/game-board-view';
-import type { Point } from '../../engine';
 import type { BaseTaskBottom } from '../cards/base-task-bottom';
 import type { Delivery } from '../task-manager';
 
@@ -11,7 +10,6 @@ const ON_CARD = 0.85;
 export function showDelivery(
   { task, boardType, taken, gifts }: Delivery,
   card: BaseTaskBottom,
-  unclaimedPoint: () => Point,
 ): void {
   const board = GameBoardView.of(boardType);
   if (!board?.isActive()) return;
@@ -25,10 +23,9 @@ export function showDelivery(
   const from = board.toBoard(card.rewardPoint);
   for (const { itemId, grid } of gifts) {
     const item = grid?.item ?? ItemFactory.createItem(itemId);
-    if (item && grid) board.moves.showPut({ item, putGrid: grid }, from);
-    else if (item) {
-      void Promise.all(arrivals).then(() => board.moves.showTaken(item, from, unclaimedPoint()));
-    }
+    const show = () => item && board.moves.showPut({ item, putGrid: grid }, from);
+    if (grid) show();
+    else void Promise.all(arrivals).then(show);
   }
   board.changed();
 }

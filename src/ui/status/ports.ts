@@ -19,9 +19,9 @@ export const statusPorts = slot('statusPorts', {
   /** Stars of a cup are counted instead of those of the main module. */
   isInCup: (): boolean => false,
 
-  /** Where items for a board go, in the world: the way to it, or its box when that is in sight. */
+  /** Where items for a board go, in the world: the way to it or, for who is at a board, its box. */
   boardEntry: (): Point => ({ x: stage.size.width / 2, y: 60 }),
-  waitingBox: (): Point | null => null,
+  waitingBox: (_itemId: string): Point | null => null,
   /** An item has arrived there. */
   itemArrived: (): void => {},
 });

@@ -60,7 +60,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   isShowed = false;
 
   /** From a reward's tile, as a rule to where items wait. */
-  flyRewardItem(itemId: string, from: Point, to = itemTarget()): void {
+  flyRewardItem(itemId: string, from: Point, to = itemTarget(itemId)): void {
     void this.flyItem({ itemId, from, to });
   }
 
@@ -270,7 +270,8 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   }
 }
 
-const itemTarget = (): Point => statusPorts.waitingBox() ?? statusPorts.boardEntry();
+const itemTarget = (itemId: string): Point =>
+  statusPorts.waitingBox(itemId) ?? statusPorts.boardEntry();
 const middle = (): Point => ({ x: stage.size.width / 2, y: stage.size.height / 2 });
 
 /** Changes without a place of their own name the corner of the screen. */

@@ -1,4 +1,4 @@
-import { Node, type Rect } from '../../../engine';
+import { Node, type Point, type Rect } from '../../../engine';
 import { ChildView, PLButton } from '../../../ui';
 import { BoardType } from '../../model/game-board-define';
 import type { GameBoardView } from '../game-board-view';
@@ -38,6 +38,11 @@ export class BoardBottomView extends ChildView {
   set gameBoardView(board: GameBoardView) {
     this.gameItemInfoView.gameBoardView = board;
     if (this.wareHouse) this.wareHouse.board = board;
+  }
+
+  /** On the screen. */
+  get wayOut(): Point {
+    return this.parts.back_btn.node.worldPosition;
   }
 
   /** On the screen; the chef board's guide points at it. */

@@ -5,6 +5,7 @@ import { PlayerManager } from '../../../player/player-manager';
 import { BaseView } from '../../../ui';
 import { vibration } from '../../../ui/settings/vibration';
 import type { BoardData } from '../../model/board-data';
+import { ItemHelper } from '../../model/item-helper';
 import { type BoardDelegate, GameBoardView } from '../game-board-view';
 import { BoardBottomView } from '../panel/board-bottom-view';
 import type { OrderStrip } from '../ports';
@@ -151,8 +152,10 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
   btnFlash(): void {
     this.bottomView.gameItemInfoView.btnFlash();
   }
-  receiveWorldPositionForAnimation(): Point | null {
-    return this.taskView?.getUnclaimedBtnWorldPos() ?? null;
+  /** The strip's box, or the way out for what waits at another board. */
+  receiveWorldPositionForAnimation(itemId: string): Point | null {
+    const waitsHere = ItemHelper.waitsOn(this.boardData.boardType, itemId);
+    return waitsHere ? (this.taskView?.getUnclaimedBtnWorldPos() ?? null) : this.bottomView.wayOut;
   }
 
   /** What is worn now. */
