@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { defineConfig } from 'vitest/config';
+import { BaseSequencer, type TestSpecification } from 'vitest/node';
 
 const browserTests = 'tests/browser/**/*.test.ts';
 
@@ -17,8 +18,21 @@ for (const file of ['tsconfig.json', 'vitest.config.ts', 'package-lock.json']) {
 }
 const fsModuleCachePath = `${cacheDir}/modules/${settings.digest('hex')}`;
 
+/** What plays for long, the longest first. Of a new clone Vitest only knows how large the files are. */
+const longOnes = ['/tests/game/bot', '/tests/game/', '/tests/server/', ''];
+
+/** A worker that begins a long file last keeps all others waiting. */
+class LongestFirst extends BaseSequencer {
+  override async sort(files: TestSpecification[]): Promise<TestSpecification[]> {
+    const rank = ({ moduleId }: TestSpecification) =>
+      longOnes.findIndex((part) => moduleId.includes(part));
+    return (await super.sort(files)).sort((a, b) => rank(a) - rank(b));
+  }
+}
+
 export default defineConfig({
   test: {
+    sequence: { sequencer: LongestFirst },
     experimental: { fsModuleCache: true, fsModuleCachePath },
     projects: [
       {
