@@ -19,7 +19,13 @@ for (const file of ['tsconfig.json', 'vitest.config.ts', 'package-lock.json']) {
 const fsModuleCachePath = `${cacheDir}/modules/${settings.digest('hex')}`;
 
 /** What plays for long, the longest first. Of a new clone Vitest only knows how large the files are. */
-const longOnes = ['/tests/game/bot', '/tests/game/', '/tests/server/', ''];
+const longOnes = [
+  '/tests/browser/platforms',
+  '/tests/game/bot',
+  '/tests/game/',
+  '/tests/server/',
+  '',
+];
 
 /** A worker that begins a long file last keeps all others waiting. */
 class LongestFirst extends BaseSequencer {
