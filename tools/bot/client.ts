@@ -23,6 +23,11 @@ export class Client {
     this.set({ vPb: pbVersion, ...parameters });
   }
 
+  /** What every game asks first, without a login. */
+  async lookIn(): Promise<void> {
+    await this.ask(EnMid.MID_NC_GAME_VERSION_CONFIG, null);
+  }
+
   /** A new player. Returns the login as a phone stores it. */
   async begin(): Promise<string> {
     return this.take(await this.ask(EnMid.MID_NC_VISITOR_LOGIN, null));

@@ -2,6 +2,7 @@ import type { ScheduleName } from '../../content/calendar';
 import { Calendar } from '../../server/calendar';
 import { RandomGenerator } from '../../src/core/random-generator';
 import type { Account } from './account';
+import { Client } from './client';
 import type { Copy } from './copies';
 import type { SessionServer } from './servers';
 import type { World } from './world';
@@ -91,5 +92,7 @@ export class Operator {
     if (time < this.calendarSince || this.calendar) this.closedAt = this.world.now;
     this.gaps.push({ from: time, until: this.world.now });
     await this.restart();
+    // Other players come at once, whose runs the server remembers before its calendar changes again.
+    await new Client(this.server).lookIn();
   }
 }
