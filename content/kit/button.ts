@@ -17,8 +17,8 @@ interface Pressed extends Place {
 export interface ButtonPlace extends Pressed, Words {
   readonly role?: RoleName;
   readonly height?: keyof typeof widths;
-  /** Name of an icon before the words. */
-  readonly icon?: string;
+  /** The name of an icon before the words, or a picture of its own. */
+  readonly icon?: string | NodeData;
   /** Names of the nodes inside, where code asks for them by another name. */
   readonly labelName?: string;
   readonly iconName?: string;
@@ -36,7 +36,7 @@ export function button(name: string, options: ButtonPlace = {}, ...children: Nod
     ? node(
         'face',
         { y, components: [['Layout', { spacingX: size * 0.2, resize: true }]] },
-        icon(iconName, picture, size * 1.28),
+        typeof picture === 'string' ? icon(iconName, picture, size * 1.28) : picture,
         label(labelName, words),
       )
     : label(labelName, {

@@ -49,6 +49,7 @@ export class GameItemInfoView extends ChildView {
   /** The board that it speaks of. */
   set gameBoardView(board: GameBoardView) {
     this.board = board;
+    this.buttons.star = board.boardData.kind.star;
   }
 
   private get item(): BaseItem | null {

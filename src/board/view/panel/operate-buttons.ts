@@ -1,5 +1,6 @@
 import { i18nLabel } from '../../../core/i18n-label';
 import { Layout, type Node, type Rect, strayTaps, tween } from '../../../engine';
+import { ResourceType } from '../../../player/resource-type';
 import { PLButton } from '../../../ui';
 import { type ItemOffer, OprType } from '../../model/item-offers';
 
@@ -24,6 +25,14 @@ export class OperateButtons {
         const offer = this.offers[this.names.indexOf(node.name)];
         if (offer) onClick(offer);
       };
+    }
+  }
+
+  /** The kind in which the board pays for what is sold. */
+  set star(type: ResourceType) {
+    for (const node of this.row.walk()) {
+      if (node.name === 'star') node.active = type === ResourceType.Star;
+      if (node.name === 'cup_star') node.active = type === ResourceType.CupStar;
     }
   }
 

@@ -6,6 +6,7 @@ import {
   icon,
   label,
   node,
+  type Place,
   plate,
   pressable,
   roundButton,
@@ -29,7 +30,7 @@ const change = { deliberate: true, active: false } as const;
 const operate = (
   name: string,
   role: RoleName,
-  picture: string,
+  picture: string | NodeData,
   key: string,
   width = 146,
 ): NodeData => button(name, { ...change, role, height: 74, width, icon: picture, key });
@@ -38,6 +39,15 @@ const operate = (
 const small = (name: string, role: RoleName, picture: NodeData, ...words: NodeData[]): NodeData =>
   sprite(name, `round/${role}`, pressable({ ...change, width: 70, height: 70 }), picture, ...words);
 const video = icon('icon', 'badge/video', 52, { y: 2 });
+
+/** What a sale brings: code shows the star of the board. */
+const boardStar = (size: number, place: Place = {}): NodeData =>
+  node(
+    'icon',
+    { ...place, width: size, height: size },
+    icon('star', 'star', size),
+    icon('cup_star', 'glowing-star', size, { active: false }),
+  );
 
 /**
  * The foot of a board's screen: the way home, what is chosen on the board, and the warehouse. The
@@ -104,11 +114,11 @@ export const boardBottomView = node(
         operate('unlock_free', 'jade', 'key', 'panel_unlock_free', 140),
         small('unlock_video', 'grape', video),
         operate('unlock_diamonds', 'honey', 'gem-stone', 'panel_unlock'),
-        operate('sale', 'sky', 'star', 'panel_sale'),
+        operate('sale', 'sky', boardStar(40), 'panel_sale'),
         small(
           'sale_small',
           'sky',
-          icon('icon', 'star', 42, { y: 6 }),
+          boardStar(42, { y: 6 }),
           label('price', { key: 'panel_price', size: 24, look: 'number', y: -22 }),
         ),
         small('drop', 'rose', icon('icon', 'badge/bin', 52, { y: 2 })),
