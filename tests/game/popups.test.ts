@@ -323,6 +323,19 @@ test('news and offers stay at home, and wait for the player', async () => {
   expect(came).toEqual(['NoticeViewTask', 'PetRuleViewTask']);
 });
 
+test('in the middle of a timed shift only a move is answered', async () => {
+  await play();
+  let isEngaged = true;
+  stubHook(popupHooks.cantPopup, () => isEngaged);
+  stubSlot(popups, { ...note('SignInTask', 'owed'), ...note('HalloweenPinataTask', 'owed') });
+  PopupJudge.request('SignInTask', 'HalloweenPinataTask');
+  await pass(PAUSE);
+  expect(came).toEqual(['HalloweenPinataTask']);
+  isEngaged = false;
+  await pass(PAUSE);
+  expect(came).toEqual(['HalloweenPinataTask', 'SignInTask']);
+});
+
 test.each([
   [4, []],
   [5, ['NoticeViewTask']],

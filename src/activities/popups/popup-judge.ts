@@ -7,7 +7,7 @@ import { PlayerPrefs } from '../../player/player-prefs';
 import { ViewManager } from '../../ui/view-manager';
 import { ViewAction } from '../../ui/view-watchers';
 import { isAtHome } from '../pages';
-import type { PopupName } from './order';
+import { occasions, type PopupName } from './order';
 import { PlayerRest } from './player-rest';
 import { popupHooks, popups } from './ports';
 import { isScreenFree } from './screen-state';
@@ -23,6 +23,9 @@ const PAUSE = 4;
 const DISTANCE = 120;
 /** Seconds until what did not come is tried again. */
 const RETRY = 60;
+
+/** What answers the player's own moves. */
+const answersToPlay: ReadonlySet<PopupName> = new Set(occasions.Play);
 
 /**
  * Decides what comes up by itself, and when. Features hand in requests; what can't come now waits, and
@@ -82,7 +85,9 @@ export class PopupJudge extends BaseController {
     if (this.agenda.length === 0 || !isResting || !isScreenFree()) return undefined;
     this.agenda = this.agenda.filter(isDue);
     const isTaught = areGuidesDone();
+    const isEngaged = popupHooks.cantPopup.some();
     const fitting = this.agenda.filter((name) => {
+      if (isEngaged && !answersToPlay.has(name)) return false;
       const mayCome = clock.time >= (this.waitsUntil.get(name) ?? 0);
       if (!mayCome || !(isTaught || popups[name]?.skipsGuideGates)) return false;
       const fits = answers(name, 'fits');

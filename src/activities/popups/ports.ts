@@ -15,6 +15,6 @@ export const tabUnlockGuides = slot('tabUnlockGuides', {
 export const popupHooks = {
   /** Returns whether a page is between two windows of its own, or shows its tray: nothing may step in. */
   holdsScreen: hook<() => boolean>('popups.holdsScreen'),
-  /** Returns whether the player is in the middle of something that news and offers must not break. */
+  /** Returns whether the player is in the middle of something that only answers to a move may break. */
   cantPopup: hook<() => boolean>('popups.cantPopup'),
 };
