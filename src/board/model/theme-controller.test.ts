@@ -69,3 +69,17 @@ test('an event brings its look along, has it worn once, and takes it back', () =
   themes.handleEventSwitch(event);
   expect(state()).toEqual(['lane', false]);
 });
+
+test('when the event is over, the player wears again what was chosen before', () => {
+  stubHook(eventThemes, event);
+  Object.assign(candy, { playable: false, over: true });
+  event.hasChangeTheme = false;
+  start();
+  themes.saveChosenThemeId('pier');
+  candy.playable = true;
+  themes.handleEventSwitch(event);
+  expect(data.currentBoardTheme).toBe(CANDY);
+  candy.playable = false;
+  themes.handleEventSwitch(event);
+  expect(data.currentBoardTheme).toBe('pier');
+});

@@ -94,13 +94,21 @@ export class ThemeController extends BaseController {
     const { themeId: id, retiredThemeId: retired = '', isStrict = false } = event;
     if (event.isPlayable()) {
       this.lockBoardTheme(retired);
-      if (!event.hasChangeTheme) player.themeData().currentBoardTheme = id;
+      if (!event.hasChangeTheme) this.wearForNow(id);
       event.hasChangeTheme = true;
       this.unlockBoardTheme(id);
     } else if (event.isOver() || (isStart && isStrict)) {
       this.lockBoardTheme(retired);
       this.lockBoardTheme(id);
     }
+  }
+
+  /** What the player wore comes first from now on, and so comes back when this is locked. */
+  private wearForNow(id: string): void {
+    const data = player.themeData();
+    const { currentBoardTheme: worn, unlockedBoardThemes: owned } = data;
+    if (owned.includes(worn)) data.unlockedBoardThemes = [...new Set([worn, ...owned])];
+    data.currentBoardTheme = id;
   }
 
   private announce(): void {
