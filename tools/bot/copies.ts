@@ -48,6 +48,8 @@ const includes = (whole: Copy, { phone, saved }: Copy): boolean =>
 export class Copies {
   onServer: Copy | undefined;
   private readonly onPhones = new Map<Phone, Copy>();
+  /** The version that was last saved on each, also before the phone was new. */
+  private readonly latestOn = new Map<Phone, number>();
   /** What the running app has saved, by version: the server may get any of it. */
   private readonly saves = new Map<number, Copy>();
   /** Requests whose save the server has taken: a retry only gets the same reply again. */
@@ -72,10 +74,13 @@ export class Copies {
     return own !== undefined && !includes(winner, own);
   }
 
-  /** Since a restore the server may lack what was played on this phone. */
-  isServerBehind(phone: Phone): boolean {
-    const { onServer } = this;
-    return this.onPhones.has(phone) && (!onServer || this.isGivenUp(phone, onServer));
+  /**
+   * The phone is new since it last saved, and goes on from an older copy of a restored server: its id
+   * would stand for two saves of one version.
+   */
+  wouldRepeat(phone: Phone): boolean {
+    const isNew = !this.onPhones.has(phone);
+    return isNew && (this.onServer?.version ?? 0) < (this.latestOn.get(phone) ?? 0);
   }
 
   /** That phone is new again. */
@@ -92,6 +97,7 @@ export class Copies {
   noteSave(phone: Phone, save: Pick<Copy, 'version' | 'state' | 'heard'>, isStored: boolean): void {
     const copy = { ...save, ...this.originOf(phone, save.version), gifts: [] };
     this.saves.set(save.version, copy);
+    this.latestOn.set(phone, save.version);
     if (this.early) this.onServer = { ...copy, saved: this.early, version: this.early };
     this.early = undefined;
     if (isStored) this.onPhones.set(phone, copy);

@@ -84,6 +84,11 @@ export class Phone {
     return parts.every((part) => texts.some((text) => text?.includes(part)));
   }
 
+  /** The next start gives it another one. */
+  forgetId(): void {
+    this.texts.remove(DEVICE_ID_KEY);
+  }
+
   /** Becomes a new phone, which knows the login and nothing else but perhaps its id. */
   replace({ keepsId = false } = {}): void {
     const isKept = (key: string) => key.startsWith('login') || (keepsId && key === DEVICE_ID_KEY);

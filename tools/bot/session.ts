@@ -207,9 +207,6 @@ export class Session implements Bot {
   /** The server must give a new phone the very record that the old one had. */
   async moveToNewPhone(): Promise<void> {
     this.playedOnEarlierPhones = this.played;
-    // Nobody throws a phone away that has the only copy of somebody's play.
-    const others = this.accounts.filter((one) => one !== this.account);
-    if (others.some(({ copies }) => copies.isServerBehind(this.phone))) return;
     this.phone.calm();
     await this.upload();
     const before = savedRecord();
@@ -232,6 +229,7 @@ export class Session implements Bot {
     this.phone = phone;
     this.account = account;
     if (account.login && !account.isLoggedInOn(phone)) phone.login = account.login;
+    if (account.copies.wouldRepeat(phone)) phone.forgetId();
     this.followPhoneClock();
     await this.restart(cause);
   }
