@@ -21,7 +21,7 @@ import { mergeRewards, rewardsOfProps } from '../../src/player/reward-tables';
 import { pbMsg } from '../../src/protocol/messages';
 import { AtlasViewController } from '../../src/rooms/collection/atlas-view-controller';
 import { RoomViewController } from '../../src/rooms/room-view-controller';
-import { BaseView, BaseViewController } from '../../src/ui';
+import { type AnyViewController, BaseView, BaseViewController } from '../../src/ui';
 import { LevelInfoViewController } from '../../src/ui/level/level-info-view-controller';
 import { MainViewController } from '../../src/ui/main/main-view-controller';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
@@ -55,7 +55,9 @@ beforeAll(async () => {
     harness.views.preloadViewController(Entry.require(LevelInfoViewController)),
   );
   for (const type of [AtlasViewController, MainViewController]) {
-    await harness.screen.until(harness.views.preloadViewController(Entry.require(type)));
+    await harness.screen.until(
+      harness.views.preloadViewController(Entry.require<AnyViewController>(type)),
+    );
   }
   const assets = AssetsManager.instance;
   const { loadPrefabAsync } = assets;
