@@ -3,6 +3,11 @@ const DAY = '天';
 const HOUR = '时';
 const MINUTE = '分';
 const SECOND = '秒';
+const units = [
+  [86400, DAY],
+  [3600, HOUR],
+  [60, MINUTE],
+] as const;
 
 export interface TimeComponents {
   readonly day: number;
@@ -23,22 +28,29 @@ export function formatTimeToComponents(seconds: number): TimeComponents {
 
 /** Days only above 24 hours; never seconds. */
 export function formatTime(seconds: number, short = false): string {
+  if (short) return formatInOneUnit(seconds);
   const { minute } = formatTimeToComponents(seconds);
   const hours = Math.floor(seconds / 3600);
   if (hours > 24) {
     const days = Math.floor(seconds / 86400);
-    return `${days}${DAY}${short ? '' : `${hours - 24 * days}${HOUR}`}`;
+    return `${days}${DAY}${hours - 24 * days}${HOUR}`;
   }
-  if (hours > 0) return `${hours}${HOUR}${short ? '' : `${minute}${MINUTE}`}`;
-  return `${minute}${MINUTE}`;
+  return hours > 0 ? `${hours}${HOUR}${minute}${MINUTE}` : `${minute}${MINUTE}`;
 }
 
 /** The two largest units, or one when short; seconds only below a minute. */
 export function formatActivityButtonTime(seconds: number, short = false): string {
+  if (short) return formatInOneUnit(seconds);
   const { day, hour, minute, second } = formatTimeToComponents(seconds);
-  if (day > 0) return `${day}${DAY}${short ? '' : `${hour}${HOUR}`}`;
-  if (hour > 0) return `${hour}${HOUR}${short ? '' : `${minute}${MINUTE}`}`;
+  if (day > 0) return `${day}${DAY}${hour}${HOUR}`;
+  if (hour > 0) return `${hour}${HOUR}${minute}${MINUTE}`;
   return minute > 0 ? `${minute}${MINUTE}` : `${second}${SECOND}`;
+}
+
+/** Rounded up: what was just bought for seven days has seven days left, not six. */
+function formatInOneUnit(seconds: number): string {
+  const [size, unit] = units.find((one) => seconds >= one[0]) ?? [1, SECOND];
+  return `${Math.ceil(seconds / size)}${unit}`;
 }
 
 export function formatSpaceTravelTime(seconds: number): string {
