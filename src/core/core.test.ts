@@ -198,6 +198,7 @@ describe('TickManager', () => {
     expect(TickManager.timeMS).toBe(1_003_500);
     frame(500);
 
+    const played = TickManager.onlineTime;
     host().events.emit('hide');
     now.steady += steady * 1000;
     now.device += device * 1000;
@@ -205,6 +206,7 @@ describe('TickManager', () => {
     if (reply) TickManager.syncTimestamp(1004 + reply);
     for (let count = 0; count < 40; count++) frame(125);
     expect(TickManager.timestamp).toBe(1004 + expected + 5);
+    expect(TickManager.onlineTime - played).toBeLessThanOrEqual(5);
     entry.destroy();
     vi.restoreAllMocks();
   });
@@ -291,6 +293,12 @@ it('writes durations as short as the button needs', () => {
     '59秒',
     '1分',
     '1天0时',
+  ]);
+  const justBought = 7 * 86_400 - 1;
+  expect([59, 3600, justBought].map((s) => formatActivityButtonTime(s, true))).toEqual([
+    '59秒',
+    '1时',
+    '7天',
   ]);
   expect([5, 3605, 360_000].map((s) => formatTimeWithoutUnit(s))).toEqual([
     '00:05',

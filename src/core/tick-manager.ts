@@ -1,4 +1,4 @@
-import { faults, registered } from '../engine';
+import { clock, faults, registered } from '../engine';
 import { BaseManager } from './base-manager';
 import { CalendarTime, ChineseTimeZone, DAY_MS } from './calendar-time';
 import * as durations from './durations';
@@ -36,6 +36,8 @@ export class TickManager extends BaseManager {
   /** The developer panel set the clock by hand; the server no longer does. */
   private isLocal = false;
   private loginTimestamp = 0;
+  /** The engine's time at that moment. */
+  private loginTime = 0;
   /** Real milliseconds since the last second was told. Corrections of the clock don't touch them. */
   private sinceSecond = 0;
   private lastSecond = 0;
@@ -65,9 +67,10 @@ export class TickManager extends BaseManager {
   static get loginTimestamp(): number {
     return running()?.loginTimestamp ?? 0;
   }
-  /** Seconds played since the game started. */
+  /** Seconds played since the game started, without those that the app spent in the background. */
   static get onlineTime(): number {
-    return TickManager.timestamp - TickManager.loginTimestamp;
+    const manager = running();
+    return manager ? Math.floor(clock.time - manager.loginTime) : 0;
   }
 
   /** The server's second, from a reply that is at most `age` seconds old. */
@@ -186,6 +189,7 @@ export class TickManager extends BaseManager {
   /** This manager starts first, so all others find saved times that are not in the future. */
   override onGameStart(): void {
     this.loginTimestamp = this.timestamp;
+    this.loginTime = clock.time;
     timeLimits.emit(this.timestamp);
   }
 
