@@ -44,7 +44,7 @@ export const boardTexts = {
   ware_hint: '拖到仓库就收好，点一下放回棋盘',
   ware_room: '棋盘还有 &0 个空位',
   ware_sort: '整理',
-  ware_vip: '会员多五格',
+  ware_vip: '特权卡多五格',
   ware_vip_open: '去看看',
   tishi_ckfull: '仓库已经满啦！快去腾腾位置吧！',
   ball_no_storage: '气球飞不进仓库哦',

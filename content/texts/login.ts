@@ -33,5 +33,5 @@ export const loginTexts = {
   terms_privacy_text: privacyTerms,
   terms_agreement_text: agreementTerms,
 
-  ad_loading_01: '广告观看失败，请重试',
+  ad_loading_01: '今天的视频看完啦，明天再来',
 };

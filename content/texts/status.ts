@@ -12,7 +12,7 @@ export const statusTexts = {
   reward_energy: '体力',
   reward_diamond: '钻石',
   reward_coin: '金币',
-  reward_ad_coupon: '免广告券',
+  reward_ad_coupon: '视频券',
   reward_puzzle: '万能拼图',
   reward_egg: '金蛋',
   reward_scratch: '刮刮券',

@@ -17,7 +17,7 @@ import { type GiftOffer, giftShelf } from '../shop/ports';
 import { clearDayCounters, GiftPackController, powerCounters } from './gift-pack-controller';
 import { GiftPackViewController } from './gift-pack-view-controller';
 import { GiftBoxTriggerType, type Pack } from './pack-define';
-import { countPurchase } from './pack-rules';
+import { countPurchase, purchasesLeft } from './pack-rules';
 
 const packs = () => GiftPackController.instance;
 const packWindow = () => Entry.require(GiftPackViewController);
@@ -86,6 +86,9 @@ const offerOf = (row: Pack): GiftOffer => ({
   rewards: rewardsOfProps(row.props),
   get secondsLeft() {
     return packs().countGiftTime(row.id);
+  },
+  get left() {
+    return purchasesLeft(row);
   },
   buy: () => packs().buy(row),
 });

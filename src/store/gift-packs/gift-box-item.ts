@@ -59,7 +59,7 @@ export class GiftBoxItem extends ChildView {
     buied_btn.active = !isValid;
     buied_label.string = i18nManager.getLabel(left < 1 ? 'offer_sold_out' : 'offer_over');
     buy_count.node.active = isValid && left < Infinity;
-    buy_count.string = i18nManager.getLabel('offer_limit', [left]);
+    buy_count.string = i18nManager.getLabel('offer_left', [left]);
     this.upTime(pack);
   }
 

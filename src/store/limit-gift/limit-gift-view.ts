@@ -78,6 +78,6 @@ export class LimitGiftView extends BaseView<DrawnGift> {
     buy_btn.node.active = onOffer !== null;
     buied_btn.active = onOffer === null;
     buy_count.node.active = onOffer !== null && purchasesLeft < Infinity;
-    buy_count.string = i18nManager.getLabel('offer_limit', [purchasesLeft]);
+    buy_count.string = i18nManager.getLabel('offer_left', [purchasesLeft]);
   }
 }

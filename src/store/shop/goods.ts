@@ -5,6 +5,7 @@ import { TickManager } from '../../core/tick-manager';
 import type { Point } from '../../engine';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
+import { skipAdCard } from '../../platform/ads/ports';
 import { watchVideo } from '../../platform/ads/watch-video';
 import { purchase } from '../../platform/pay/purchase';
 import { SDKManager } from '../../platform/sdk-manager';
@@ -19,7 +20,7 @@ import { putOnBoard } from '../../tasks/unclaimed/bring-to-board';
 import { getShowModelByType } from './sections';
 import type { Good } from './shop-defines';
 
-const { REWARD_TYPE_MERGE_ITEM } = pbMsg.EnRewardType;
+const { REWARD_TYPE_AD_COUPON, REWARD_TYPE_MERGE_ITEM } = pbMsg.EnRewardType;
 
 const shopData = () => PlayerManager.instance.userData.shopData;
 
@@ -36,9 +37,11 @@ export const isForVideo = ({ moneyType }: Good): boolean => moneyType === Resour
 export const isForMoney = ({ moneyType }: Good): boolean => moneyType === ResourceType.Money;
 export const isFree = (good: Good): boolean => good.price < 1 && !isForVideo(good);
 
-/** False where this build has no payment or no videos. */
+/** False where this build has no payment or no videos, and for a coupon that would skip none. */
 export function isSoldHere(good: Good): boolean {
-  if (isForVideo(good)) return GameAdManager.instance.getHasVideoAd();
+  const hasVideos = GameAdManager.instance.getHasVideoAd();
+  if (isForVideo(good)) return hasVideos;
+  if (rewardOf(good).type === REWARD_TYPE_AD_COUPON) return hasVideos && !skipAdCard.isValid();
   return !isForMoney(good) || SDKManager.Pay.hasPay;
 }
 

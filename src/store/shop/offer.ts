@@ -44,13 +44,13 @@ const giftLooks: readonly OfferLook[] = [
 ];
 
 export function giftOffer(gift: GiftOffer): Offer {
-  const { id, giftname, price, Oriprice, limitNum } = gift.row;
+  const { id, giftname, price, Oriprice } = gift.row;
   return {
     id,
     look: giftLooks[Number(id) % giftLooks.length] as OfferLook,
     title: i18nManager.getLabel(giftname),
     perks: gift.rewards.map(perkOf),
-    note: limitNum > 0 ? i18nManager.getLabel('store_limit', [limitNum]) : '',
+    note: gift.left < Infinity ? i18nManager.getLabel('offer_left', [gift.left]) : '',
     price,
     oldPrice: Oriprice,
     secondsLeft: gift.secondsLeft,

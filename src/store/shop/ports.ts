@@ -8,6 +8,8 @@ export interface GiftOffer {
   readonly rewards: readonly pbMsg.RewardItem[];
   /** 0 for a pack without a countdown. */
   readonly secondsLeft: number;
+  /** How many the player can still buy; infinite without a limit. */
+  readonly left: number;
   buy(): Promise<boolean>;
 }
 

@@ -85,6 +85,7 @@ export const scene: Scene = async (context) => {
     row,
     rewards: rewardsOfProps(row.props),
     secondsLeft: 85_268,
+    left: row.limitNum,
     buy: async () => false,
   }));
   override(giftShelf, { onOffer: () => gifts, forEnergy: () => gifts[0] ?? null });
