@@ -50,7 +50,7 @@ export const taskView = node(
       node(
         'change',
         { width: 92, height: 100, active: false },
-        lead('cup', 'sky', ['task_to_cup', 'beach-with-umbrella', 'beach']),
+        lead('cup', 'sky', ['task_to_cup', 'trophy', 'trophy']),
         lead('chef', 'honey', ['task_to_chef', 'cooking', 'pan']),
       ),
       lead(
