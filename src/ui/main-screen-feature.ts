@@ -66,8 +66,8 @@ export const mainScreenFeature = defineFeature({
       scope.add(startHooks.gameStartProcess, () => statusBar().checkUpLevel());
       scope.provide(statusPorts, {
         isInCup: () => Entry.require(TabBarManager).isInCupModule,
-        boardEntry: () => main().boardEntryWorldPosition(),
-        itemArrived: () => main().playBoardEntryHeartbeatAnimation(),
+        boardEntry: (itemId) => main().boardEntryWorldPosition(itemId),
+        itemArrived: (itemId) => main().playBoardEntryHeartbeatAnimation(itemId),
       });
       scope.provide(redDots, {
         [RedDotType.Niudan]: () => PlayerManager.instance.userResData.freeGashapon > 0,

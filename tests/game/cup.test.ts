@@ -1,4 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest';
+import { itemOf } from '../../content/tables/chain';
+import { summerChains } from '../../content/tables/cup-chains';
+import { gift } from '../../content/tables/main-chains';
 import { BoardController } from '../../src/board/model/board-controller';
 import { BoardType } from '../../src/board/model/game-board-define';
 import { GameBoardView } from '../../src/board/view/game-board-view';
@@ -14,6 +17,7 @@ import { CupId } from '../../src/events/cup/cup-define';
 import { goToCup } from '../../src/events/cup/cup-entrances';
 import { checkerGuides, GuidePrefKey } from '../../src/guide/guide-defines';
 import { PlayerManager } from '../../src/player/player-manager';
+import { statusPorts } from '../../src/ui/status/ports';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
@@ -134,4 +138,21 @@ test('a run that goes under the finger leads the player out, and the other cup h
   await arrive(run, 'game_board');
   expect(GameBoardView.getCurBoard()?.boardData).toBe(cups().curCupData?.boardData);
   expect(run.logged).toEqual([]);
+});
+
+test("what belongs to the lane's board is seen to leave the cup, and its own stays", async () => {
+  const run = await start();
+  const [ofLane, ofCup] = [itemOf(gift, 3), itemOf(summerChains.common, 1)];
+  const wayOut = (name: string) => run.find(name)?.worldPosition;
+  const goal = (itemId: string) => statusPorts.waitingBox(itemId) ?? statusPorts.boardEntry(itemId);
+  void goToCup(CupId.SUMMER, TabStage.Room);
+  await arrive(run, 'tab_bar');
+  expect([goal(ofLane), goal(ofCup)]).toEqual([
+    wayOut('items/cup/icon'),
+    wayOut('items/board/icon'),
+  ]);
+  run.finger.tap('items/board');
+  await arrive(run, 'game_board');
+  expect(goal(ofLane)).toEqual(wayOut('back_btn'));
+  expect(goal(ofCup)).not.toEqual(goal(ofLane));
 });

@@ -1,3 +1,4 @@
+import { SummerItemModel } from '../../config/models';
 import { Entry } from '../../core/entry';
 import { ViewLayer } from '../../core/framework-enum';
 import { GameUtils } from '../../core/game-utils';
@@ -56,22 +57,23 @@ export class MainViewController extends BaseViewController<MainView> {
     this.tabs?.bringTabBarToVision();
   }
 
-  /** The item flies to the board's tab; settles when it lands. */
+  /** The item flies to the tab behind which it waits; settles when it lands. */
   async playGetMergeItemAnimation(itemId: string, worldPoint?: Point): Promise<void> {
     const layer = MainUI.uiContainerForLayer(ViewLayer.Top);
     if (!layer) return;
     const from = worldPoint ?? middle();
-    const to = this.boardEntryWorldPosition();
+    const to = this.boardEntryWorldPosition(itemId);
     const seconds = GameUtils.clamp(distance(from, to) / SPEED, 0.33, 0.66);
     await flyItem(layer, { itemId, from, to, seconds });
-    this.playBoardEntryHeartbeatAnimation();
+    this.playBoardEntryHeartbeatAnimation(itemId);
   }
 
-  boardEntryWorldPosition(): Point {
-    return this.tabs?.getTabBarItemIconWorldPosition(TabStage.Board) ?? { x: 0, y: 0 };
+  boardEntryWorldPosition(itemId: string): Point {
+    return this.tabs?.getTabBarItemIconWorldPosition(entryFor(itemId)) ?? { x: 0, y: 0 };
   }
-  playBoardEntryHeartbeatAnimation(): void {
-    this.tabs?.playTabBarItemHeartbeatAtIndex(TabStage.Board);
+  /** For an item that has come, or to lead the player to the board. */
+  playBoardEntryHeartbeatAnimation(itemId?: string): void {
+    this.tabs?.playTabBarItemHeartbeatAtIndex(entryFor(itemId));
   }
 
   private get shown(): MainView | null {
@@ -100,3 +102,11 @@ export class MainViewController extends BaseViewController<MainView> {
 }
 
 const middle = (): Point => ({ x: stage.size.width / 2, y: stage.size.height / 2 });
+
+/** The tab of the board or, for an item of the other module, the one that leads there. */
+function entryFor(itemId?: string): TabStage {
+  const isOfCup = SummerItemModel.getModelById(itemId ?? '') !== undefined;
+  const isElsewhere =
+    itemId !== undefined && isOfCup !== Entry.require(TabBarManager).isInCupModule;
+  return isElsewhere ? TabStage.Cup : TabStage.Board;
+}

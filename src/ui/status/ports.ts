@@ -20,10 +20,10 @@ export const statusPorts = slot('statusPorts', {
   isInCup: (): boolean => false,
 
   /** Where items for a board go, in the world: the way to it or, for who is at a board, its box. */
-  boardEntry: (): Point => ({ x: stage.size.width / 2, y: 60 }),
+  boardEntry: (_itemId: string): Point => ({ x: stage.size.width / 2, y: 60 }),
   waitingBox: (_itemId: string): Point | null => null,
   /** An item has arrived there. */
-  itemArrived: (): void => {},
+  itemArrived: (_itemId: string): void => {},
 });
 
 /** The bar has been built: the main screen is about to be seen. */

@@ -266,12 +266,12 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
 
   private async flyItem(flight: ItemFlight): Promise<void> {
     if (this.view?.isValid()) await flyItem(this.view.flights, flight);
-    statusPorts.itemArrived();
+    statusPorts.itemArrived(flight.itemId);
   }
 }
 
 const itemTarget = (itemId: string): Point =>
-  statusPorts.waitingBox(itemId) ?? statusPorts.boardEntry();
+  statusPorts.waitingBox(itemId) ?? statusPorts.boardEntry(itemId);
 const middle = (): Point => ({ x: stage.size.width / 2, y: stage.size.height / 2 });
 
 /** Changes without a place of their own name the corner of the screen. */
