@@ -329,13 +329,16 @@ test('in the middle of a timed shift only a move is answered', async () => {
   await play();
   let isEngaged = true;
   stubHook(popupHooks.cantPopup, () => isEngaged);
-  stubSlot(popups, { ...note('SignInTask', 'owed'), ...note('HalloweenPinataTask', 'owed') });
-  PopupJudge.request('SignInTask', 'HalloweenPinataTask');
+  stubSlot(popups, {
+    ...note('PetRankAwardTask', 'owed'),
+    ...note('HalloweenPinataTask', 'owed'),
+  });
+  PopupJudge.request('PetRankAwardTask', 'HalloweenPinataTask');
   await pass(PAUSE);
   expect(came).toEqual(['HalloweenPinataTask']);
   isEngaged = false;
   await pass(PAUSE);
-  expect(came).toEqual(['HalloweenPinataTask', 'SignInTask']);
+  expect(came).toEqual(['HalloweenPinataTask', 'PetRankAwardTask']);
 });
 
 test.each([

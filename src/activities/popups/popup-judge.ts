@@ -24,8 +24,11 @@ const DISTANCE = 120;
 /** Seconds until what did not come is tried again. */
 const RETRY = 60;
 
-/** What answers the player's own moves. */
-const answersToPlay: ReadonlySet<PopupName> = new Set(occasions.Play);
+const atStart: readonly PopupName[] = occasions.GameStart;
+/** What answers the player's own moves. The rest of `Play` comes of the clock or a link, as at a start. */
+const answersToPlay: readonly PopupName[] = occasions.Play.filter(
+  (name) => !atStart.includes(name),
+);
 
 /**
  * Decides what comes up by itself, and when. Features hand in requests; what can't come now waits, and
@@ -87,7 +90,7 @@ export class PopupJudge extends BaseController {
     const isTaught = areGuidesDone();
     const isEngaged = popupHooks.cantPopup.some();
     const fitting = this.agenda.filter((name) => {
-      if (isEngaged && !answersToPlay.has(name)) return false;
+      if (isEngaged && !answersToPlay.includes(name)) return false;
       const mayCome = clock.time >= (this.waitsUntil.get(name) ?? 0);
       if (!mayCome || !(isTaught || popups[name]?.skipsGuideGates)) return false;
       const fits = answers(name, 'fits');
