@@ -74,9 +74,12 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
     if (leaving.size === 0) return;
     const { board } = this.param;
     const from = board.toBoard(this.param.from);
-    for (const putGrid of wareHouse.takeBack(board.boardData, leaving, from)) {
+    const putGrids = wareHouse.takeBack(board.boardData, leaving, from);
+    for (const putGrid of putGrids) {
       if (putGrid.item) board.moves.showPut({ item: putGrid.item, putGrid }, from);
     }
+    // A mailbox may have filled the board meanwhile.
+    if (putGrids.length < leaving.size) TipsManager.instance.show('tishi_qpfull');
     board.changed();
   }
 
