@@ -42,19 +42,20 @@ export function buildRelease(): Promise<boolean> {
   return build(steps, inProject('build/release.stamp'), { BUILD_TARGET: 'web' });
 }
 
-/**
- * The same for another platform's app, with the content that ships with it. What the environment sets
- * comes before a stand-in's settings.
- */
-export async function buildTarget(
-  target: Exclude<Target, 'web'>,
-  { isForStandIn = false } = {},
-): Promise<boolean> {
+type App = Exclude<Target, 'web'>;
+
+/** The same for another platform's app, with the content that ships with it. */
+export async function buildTarget(target: App, { isForStandIn = false } = {}): Promise<boolean> {
+  if (!(await buildScripts(target, { isForStandIn }))) return false;
+  packageContent(target, pageFolder(target, isForStandIn));
+  return true;
+}
+
+/** What the environment sets comes before a stand-in's settings. */
+export function buildScripts(target: App, { isForStandIn = false } = {}): Promise<boolean> {
   const folder = pageFolder(target, isForStandIn);
   const env = { ...(isForStandIn && standInSettings), ...process.env, BUILD_TARGET: target };
-  if (!(await build([pageStep(folder)], `${folder}.stamp`, env))) return false;
-  packageContent(target, folder);
-  return true;
+  return build([pageStep(folder)], `${folder}.stamp`, env);
 }
 
 async function build(steps: readonly Step[], stampFile: string, env: NodeJS.ProcessEnv) {
