@@ -6,7 +6,7 @@ import { ResourceType, UseType } from './resource-type';
 
 const shortageTips: Readonly<Partial<Record<ResourceType, string>>> = {
   [ResourceType.Diamond]: 'tishi_nodiamond',
-  [ResourceType.Coin]: 'tishi_nocoins',
+  [ResourceType.Coin]: 'short_of_coins',
   [ResourceType.Star]: 'tishi_nocoins',
 };
 
