@@ -3,6 +3,7 @@ import { passHours, startOffer } from '../../../tests/support/offer-rules';
 import { GiftModel } from '../../config/models';
 import { PaySDKManager } from '../../platform/pay/pay-sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
+import { playerHooks } from '../../player/ports';
 import { ResourceType, UseType } from '../../player/resource-type';
 import { giftPacksFeature } from './feature';
 import { GiftPackController } from './gift-pack-controller';
@@ -34,7 +35,8 @@ it('offers the packs of the levels one at a time, and each only once', () => {
   expect(packs().showGiftBoxRedDot).toBe(true);
   passHours(1);
   expect(packs().giftBoxs).not.toContain(named('gift_starter'));
-  expect(levelOffer()).toBe('gift_shopkeeper');
+  playerHooks.dayBegan.emit(0);
+  expect(packs().giftBoxs).toContain(named('gift_shopkeeper'));
   passHours(1000);
   expect(levelOffer()).toBeUndefined();
 });

@@ -55,6 +55,8 @@ export class GiftPackController extends BaseController {
     this.scope.add(playerHooks.secondPassed, () => {
       if (TickManager.timestamp >= this.nextChange) this.resetGiftBoxs();
     });
+    // For whoever never closes the game, a new day is what a new start is for others.
+    this.scope.add(playerHooks.dayBegan, () => this.trigger([Level]));
     this.trigger([Level]);
   }
 
