@@ -19,7 +19,7 @@ import { PageSurface } from './surface';
 import { editText } from './text-entry';
 
 /** In ms. */
-const HIDDEN_FRAME = 16;
+const UNSEEN_FRAME = 16;
 
 export interface BrowserHostOptions {
   readonly canvas: HTMLCanvasElement;
@@ -57,15 +57,19 @@ export class BrowserHost implements Host {
 
   run(frame: (milliseconds: number) => void): void {
     const next = (milliseconds: number) => {
-      // The browser prepares a picture for each frame that is asked of it, which takes a weak phone
-      // longer than the game's own part. What nobody sees goes without.
-      if (stage.isCovered && !this.hidden) setTimeout(() => next(performance.now()), HIDDEN_FRAME);
-      else requestAnimationFrame(next);
+      ask();
       // Inside the frame, so that the resized canvas is drawn before it is seen.
       if (this.surface.measure()) this.events.emit('resize');
       frame(milliseconds);
     };
-    requestAnimationFrame(next);
+    const ask = () => {
+      if (stage.isCovered && !this.hidden) setTimeout(nextUnseen, UNSEEN_FRAME);
+      else requestAnimationFrame(next);
+    };
+    // The browser prepares a picture for each frame that is asked of it, which takes a weak phone
+    // longer than the game's own part. What nobody sees goes without.
+    const nextUnseen = () => (stage.isCovered ? next(performance.now()) : ask());
+    ask();
   }
 
   readPackaged(path: string, request?: FileRequest): Promise<HttpReply> {

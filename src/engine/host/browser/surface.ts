@@ -1,4 +1,4 @@
-import { type Renderer, WebGLRenderer } from 'pixi.js';
+import { GlLimitsSystem, type Renderer, WebGLRenderer } from 'pixi.js';
 import type { Insets } from '../../base/geometry';
 import { picture } from '../../scene/picture';
 import type { Surface } from '../host';
@@ -11,6 +11,19 @@ const HIGHEST_RESOLUTION = 3;
  * between a few screens; to hand one over anew takes a weak phone half a second.
  */
 const LONGEST_AWAY = 10;
+
+/**
+ * Pictures that one call of the graphics chip draws. PixiJS would take 16: the chip's program asks for
+ * each pixel which of them it is, and takes three times as long to prepare before the first frame.
+ */
+const PICTURES_AT_ONCE = 8;
+
+const { contextChange } = GlLimitsSystem.prototype;
+
+GlLimitsSystem.prototype.contextChange = function (): void {
+  contextChange.call(this);
+  this.maxBatchableTextures = Math.min(this.maxBatchableTextures, PICTURES_AT_ONCE);
+};
 
 /** The page's canvas. Its size is what the page's style gives it. */
 export class PageSurface implements Surface {
