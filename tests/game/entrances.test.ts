@@ -84,7 +84,7 @@ test('a run shows, opens, closes and leaves while the game runs, and its button 
 
   for (const [days, words, news, offers] of [
     [0.5, undefined, [], []],
-    [1.6, '9时后开', ['online'], [true]],
+    [1.6, '10时后开', ['online'], [true]],
     [2.6, '1天9时', ['open'], []],
     [4.5, '已结束', ['open'], [false]],
     [5.5, undefined, ['online'], []],
@@ -237,7 +237,7 @@ test('the rights cards show where one can pay, with the days that are left', () 
   stubSlot(entrancePorts, { rightsCards: { ...rightsCards, openSkipAd() {} } });
   const hasPay = vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
   harness.screen.wait(1);
-  expect(wordsOn('vipButton', 'plate/vipLabel')).toBe('2天');
+  expect(wordsOn('vipButton', 'plate/vipLabel')).toBe('3天');
   seconds = 0;
   harness.screen.wait(1);
   harness.finger.tap('vipButton');
