@@ -5,7 +5,7 @@ export const balloonTexts = {
   balloon_rule_2: '收下气球，越飞越高',
   balloon_rule_note_2: '把带气球的物品合成或交给邻居，小猫每飞高一级都有奖励',
   balloon_rule_3: '抓住淘气熊',
-  balloon_rule_note_3: '它会逃跑两次。在时间用完前抓住它，能得双倍气球',
+  balloon_rule_note_3: '它最多逃跑两次。在时间用完前抓住它，能得双倍气球',
   balloon_rule_4: '气球嘉年华',
   balloon_rule_note_4: '满棋盘都是气球，只停留一小会儿，能收多少收多少',
   balloon_binge: '气球嘉年华！',

@@ -16,7 +16,7 @@ export const passTexts = {
   pass_title_workshop: '精灵工坊',
   pass_title_candy: '糖果奖励',
 
-  pass_earn_jigsaw: '每得到一块拼图，就多一点积分',
+  pass_earn_jigsaw: '打开拼图盒，每盒得一点积分',
   pass_earn_rose: '完成订单得到花章，\n在桌面上点两下，收下玫瑰',
   pass_earn_cards: '打开卡盒，每张卡得一点积分',
   pass_earn_butterfly: '合成物品，收下飞出来的蝴蝶',
@@ -24,11 +24,11 @@ export const passTexts = {
   pass_earn_chef: '在厨房完成订单，得到餐铃',
   pass_earn_mainLine: '完成每日任务，得到丝带',
   pass_earn_pet: '照顾小猫，收集小鱼',
-  pass_earn_midAutumn: `合成${told.grownLevel}级以上的物品，收集月亮`,
+  pass_earn_midAutumn: `合成${told.grownLevel}级以上的订单物品，收集月亮`,
   pass_earn_scratch: '在桌面上收集刮刮券',
   pass_earn_balloon: '合成物品，收下飘起来的气球',
   pass_earn_workshop: `完成满${told.starsForBell}颗星的订单，得到铃铛`,
-  pass_earn_candy: `合成${told.grownLevel}级以上的物品，得到糖果`,
+  pass_earn_candy: `合成${told.grownLevel}级以上的订单物品，得到糖果`,
 
   pass_free: '免费',
   pass_middle: '进阶版',
