@@ -15,6 +15,7 @@ import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { strip } from '../../tasks/ports';
 import { packButton } from '../common/event-pack-view-controller';
+import { isWorthAnnouncing } from '../common/popup-tasks';
 import { CandyController } from './candy-controller';
 import { CANDY_ASSETS, CandyMatchState } from './candy-define';
 import { installCandyGuides } from './candy-guides';
@@ -100,7 +101,7 @@ function installPopups(scope: Scope): void {
   scope.provide(popups, {
     CandyFirstEnterTask: new ShowViewTask(CandyEnterPanelViewController, {
       urgency: 'news',
-      isDue: () => candy().canPlay() && !candy().hasJoinedActivity.isSet,
+      isDue: () => isWorthAnnouncing(candy()) && !candy().hasJoinedActivity.isSet,
     }),
     CandyActivityOverTask: new ShowViewTask(CandyOverPanelViewController, {
       urgency: 'owed',

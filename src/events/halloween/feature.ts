@@ -21,6 +21,7 @@ import { TaskRewardType } from '../../tasks/task-interface';
 import { RedDotType, redDots } from '../../ui/red-dot-manager';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { packButton } from '../common/event-pack-view-controller';
+import { isWorthAnnouncing } from '../common/popup-tasks';
 import { HalloweenController } from './halloween-controller';
 import { HALLOWEEN_ASSETS, PinataTrigger } from './halloween-define';
 import {
@@ -117,7 +118,7 @@ function installPopups(scope: Scope): void {
   scope.provide(popups, {
     HalloweenStartViewTask: new ShowViewTask(HalloweenStartViewController, {
       urgency: 'news',
-      isDue: () => halloween().canPlay() && !record().startViewOpen,
+      isDue: () => isWorthAnnouncing(halloween()) && !record().startViewOpen,
     }),
     HalloweenEndViewTask: new ShowViewTask(HalloweenEndViewController, {
       urgency: 'news',

@@ -20,6 +20,7 @@ import { type RewardKind, rewardKinds } from '../../tasks/reward-kinds';
 import { taskHandlers } from '../../tasks/task-handlers';
 import { TaskRewardType, TaskType } from '../../tasks/task-interface';
 import { packButton } from '../common/event-pack-view-controller';
+import { isWorthAnnouncing } from '../common/popup-tasks';
 import { showWhileOpen } from '../common/show-while-open';
 import { isMainBoardViewTop } from './main-board';
 import { WorkshopController } from './workshop-controller';
@@ -97,7 +98,7 @@ export const workshopFeature = defineFeature({
       scope.provide(popups, {
         WorkShopActivityOpenTask: new ShowViewTask(WorkShopActivityOpenViewController, {
           urgency: 'news',
-          isDue: ({ event }) => event.inActivity() && !event.isParticipated,
+          isDue: ({ event }) => isWorthAnnouncing(event) && !event.isParticipated,
         }),
         WorkshopSettleTask: new ShowViewTask(WorkshopSettleViewController, {
           urgency: 'owed',
