@@ -37,7 +37,7 @@ test('the six boxes give what the preview showed, each once', async () => {
   expect(rows.map((row) => row?.type)).toEqual([1, 1, 1, 2, 2, 3]);
   expect(rows.filter((row) => row?.unlockValue)).toEqual([]);
   for (const box of [5, 0, 1, 2, 3, 4]) expect(await offer().openBox(box)).toBeDefined();
-  expect(await offer().openBox(5)).toBeUndefined();
+  expect([await offer().openBox(5), offer().buttonCanShow()]).toEqual([undefined, false]);
   expect(new Set(offer().boxes.map(({ id }) => id))).toEqual(new Set(rows.map((row) => row?.id)));
 });
 

@@ -58,9 +58,10 @@ export class AdGiftBoxController extends BaseController {
     return this.isRunning && hasVideo && this.boxes.some(({ state }) => !state);
   }
 
+  /** An entrance that leads to six open boxes would promise too much. */
   buttonCanShow(): boolean {
     return (
-      this.isRunning && hasLevel() && (!isPaying() || PlayerPrefs.getBool(ENTRANCE_KEY, false))
+      this.hasBoxToOpen && hasLevel() && (!isPaying() || PlayerPrefs.getBool(ENTRANCE_KEY, false))
     );
   }
 

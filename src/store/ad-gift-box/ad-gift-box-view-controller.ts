@@ -44,7 +44,6 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
       GameAdManager.instance.getPayType() === UserPayType.UnPayUser &&
       energy <= tunables.adGiftBoxLowEnergy &&
       rules.buttonCanShow() &&
-      rules.hasBoxToOpen &&
       TickManager.secondsSince(this.lastShowTime) >= tunables.adGiftBoxPause
     );
   }

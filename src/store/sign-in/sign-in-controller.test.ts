@@ -27,13 +27,15 @@ test('today is signed once, a missed day takes a whole video, and no day comes e
   expect(signIn.dayStates.slice(0, 4)).toEqual(['signed', 'missed', 'signed', 'ahead']);
 });
 
-test('days turn at midnight in UTC+8, and after the seventh only missed ones are left', () => {
+test('days turn at midnight in UTC+8, and after the seventh only missed ones are left', async () => {
   signIn.todayIsOpened = true;
   expect(signIn.getNextSignTime()).toBe(14 * 3600);
   passHours(14);
   expect([signIn.getTodayIndex(), signIn.todayIsOpened]).toEqual([3, false]);
   passHours(4 * 24);
   expect([signIn.signToday(), signIn.isHaveCanReceiveGift()]).toEqual([[], true]);
+  for (const day of signIn.dayStates.keys()) await signIn.makeUp(day);
+  expect(signIn.hasDaysLeft()).toBe(false);
 });
 
 test('only a new run clears the days', () => {

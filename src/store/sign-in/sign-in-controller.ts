@@ -64,6 +64,11 @@ export class SignInController extends ActivityController {
     });
   }
 
+  /** A reward is left, for today, a missed day or one to come. */
+  hasDaysLeft(): boolean {
+    return this.canShow() && this.dayStates.some((state) => state !== 'signed');
+  }
+
   canSignToday(): boolean {
     return this.canShow() && this.dayStates.includes('due');
   }

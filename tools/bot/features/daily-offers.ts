@@ -79,7 +79,7 @@ function makeUpDay(): Move | undefined {
 function openBox(): Move | undefined {
   const offer = AdGiftBoxController.instance;
   // It has to last until the finger is there.
-  if (!offer.hasBoxToOpen || !offer.buttonCanShow() || offer.interval < 30) return undefined;
+  if (!offer.buttonCanShow() || offer.interval < 30) return undefined;
   const index = offer.boxes.findIndex(({ state }) => !state);
   return videoMove({
     name: named('open a gift box'),
