@@ -78,6 +78,10 @@ test('a gift box opens once, and its window follows the next draw', async () => 
     1,
     true,
   ]);
+  // As a video does that came late.
+  await offer.openBox(0);
+  run.screen.wait(2.5);
+  expect(run.find('gift_box01/taken')).toBeTruthy();
 
   TickManager.syncTimestamp(TickManager.timestamp + 4 * 3600);
   run.screen.wait(2.5);

@@ -27,6 +27,10 @@ export class AdGiftBoxItem extends ChildView {
     super();
   }
 
+  get isOpen(): boolean {
+    return this.parts.taken.active;
+  }
+
   set canOpen(canOpen: boolean) {
     this.parts.open_btn.interactable = canOpen;
   }

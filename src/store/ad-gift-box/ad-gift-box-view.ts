@@ -70,8 +70,11 @@ export class AdGiftBoxView extends BaseView<AdGiftShowType> {
 
   private refresh(): void {
     const { boxes, isRunning, interval } = AdGiftBoxController.instance;
-    if (boxes !== this.offer) this.showOffer();
-    this.parts.time_label.string = isRunning
+    const { click_mask, time_label } = this.parts;
+    // A video that came late opens its box without a word to the window.
+    const isBehind = this.boxes.some((box, index) => box.isOpen !== !!boxes[index]?.state);
+    if (boxes !== this.offer || (isBehind && !click_mask.active)) this.showOffer();
+    time_label.string = isRunning
       ? TickManager.formatActivityButtonTime(interval)
       : i18nManager.getLabel('ad_gift_over');
     for (const box of this.boxes) box.canOpen = isRunning;
