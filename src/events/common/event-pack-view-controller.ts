@@ -49,8 +49,8 @@ export abstract class EventPackViewController extends EventViewController<EventP
     return this.isShowActivityBtn();
   }
 
-  /** Then it does not come by itself. */
-  protected get isSoldOut(): boolean {
+  /** Then it neither comes by itself nor has a button. */
+  get isSoldOut(): boolean {
     return this.giftPacks.every((pack) => purchasesLeft(pack) < 1);
   }
 
@@ -108,7 +108,7 @@ export const timedPackTask = <C extends EventPackViewController>(type: new () =>
 
 /** Its button in the left column, for `activityButtons` or `featureButtons`. */
 export const packButton = (type: new () => EventPackViewController): ButtonRules => ({
-  canShow: () => Entry.require(type).isShowActivityBtn(),
+  canShow: () => Entry.require(type).isShowActivityBtn() && !Entry.require(type).isSoldOut,
   getCountDownInterval: () => Entry.require(type).event.activity?.intervalToClose() ?? 0,
   onClickHandle() {
     Entry.require(type).showView({ triggerType: PackTrigger.Button });
