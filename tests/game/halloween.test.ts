@@ -109,6 +109,7 @@ test('by touch: join, be overtaken, overtake, break the pinata, and claim with a
   run.logged.length = 0;
   run.tapTwice('join_btn');
   await run.untilShown('searching');
+  expect(data().record.startViewOpen).toBe(true);
   serverClock.skipped += 10;
   await run.until(isFirst);
   serverClock.skipped += 1200;

@@ -126,7 +126,7 @@ test('the board comes back after a kill, and a double tap hands a cake in once',
   expect([energy() - before, run.logged]).toEqual([15, []]);
 });
 
-test('a run that ends under the finger pays what it drags once, and closes its window', async () => {
+test('a run that ends under the finger pays what it drags once, and tells of it at once', async () => {
   const run = await start();
   await enter(run);
   const board = mini();
@@ -139,5 +139,6 @@ test('a run that ends under the finger pays what it drags once, and closes its w
   await run.until(() => !run.find(WINDOW));
   const { unclaimedItemData: box } = PlayerManager.instance.userData.unclaimedData;
   expect([box.countOf(SPARKS), itemsOn(board)]).toEqual([1, {}]);
+  await run.untilShown('mid_autumn_end_view');
   expect([BoardController.curBoardType, run.logged]).toEqual([BoardType.MAIN, []]);
 });

@@ -142,6 +142,7 @@ export const occasions = {
     // By a move, or by the end of a run
     'SettledRewardsTask',
     'CandyActivityOverTask',
+    'MidAutumnEndViewTask',
     'PassLevelTask',
     'WorkshopSettleTask',
     'FireflyMatchIntroTask',

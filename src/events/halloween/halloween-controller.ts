@@ -183,6 +183,8 @@ export class HalloweenController extends EventController {
     const request = pbMsg.NcJoinHalloween.create({ ...this.address, isGuide: this.isGuide });
     const { isSuccess } = await this.contest.ask(request);
     if (!isSuccess) return false;
+    // Who has joined is not invited any more, and is told of the end.
+    this.markShown('startViewOpen');
     if (!this.isWaiting) return true;
     this.setStatus(MATCHING);
     playerPorts.report('match_start', {

@@ -1,6 +1,8 @@
 import { ActivityType } from '../../activities/activity-type';
+import { PopupJudge } from '../../activities/popups/popup-judge';
 import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
+import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import { registered } from '../../engine';
@@ -13,6 +15,7 @@ import {
   EventViewController,
   type PosterContent,
 } from '../common/event-view-controller';
+import { listen } from '../common/listen';
 import { MidAutumnController, type Settlement } from './mid-autumn-controller';
 import type { MidAutumnActivityView } from './views/mid-autumn-activity-view';
 
@@ -95,6 +98,12 @@ export class MidAutumnEndViewController extends EventPosterViewController {
     const message = completions > 0 ? 'mid_autumn_end_cakes' : 'mid_autumn_end_no_cakes';
     const labels = { message: i18nManager.getLabel(message, [completions]) };
     return { labels, rewards, isCelebration: completions > 0 };
+  }
+
+  protected override onGameStart(): void {
+    listen(this.scope, EventName.ACTIVITY_OPEN_STATUS_CHANGE, () =>
+      PopupJudge.request('MidAutumnEndViewTask'),
+    );
   }
 }
 

@@ -46,6 +46,11 @@ export class ScratchController extends EventController {
     return this.isActivityOpen && this.activityId !== '';
   }
 
+  markInvited(): void {
+    this.scratchData.startViewOpen = true;
+    PlayerManager.sync();
+  }
+
   // ---- coins ----
 
   get scratchCoinCount(): number {

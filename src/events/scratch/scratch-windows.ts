@@ -3,7 +3,6 @@ import { Entry } from '../../core/entry';
 import { GamePreferenceKey } from '../../core/game-const';
 import { TipsManager } from '../../core/tips-manager';
 import { registered } from '../../engine';
-import { PlayerManager } from '../../player/player-manager';
 import { pbMsg } from '../../protocol/messages';
 import { ActivityGiftpackController } from '../../store/activity-pack/activity-giftpack-controller';
 import {
@@ -49,6 +48,12 @@ export class ScratchViewController extends EventViewController<ScratchView> {
     return event.isActivityValid() && (isFirstShow || (!hasAutoShown && hasEnough));
   }
 
+  /** The invitation would promise the first tickets to somebody who has scratched with them. */
+  override viewWillAppear(): void {
+    super.viewWillAppear();
+    this.event.markInvited();
+  }
+
   showNoCoins(): void {
     Entry.require(TipsManager).show('scratch_no_coins');
   }
@@ -68,8 +73,7 @@ export class ScratchStartViewController extends EventPosterViewController {
 
   override viewWillAppear(): void {
     super.viewWillAppear();
-    this.event.scratchData.startViewOpen = true;
-    PlayerManager.sync();
+    this.event.markInvited();
   }
 
   override content(): PosterContent {
