@@ -54,8 +54,10 @@ export class Copies {
   private readonly saves = new Map<number, Copy>();
   /** Requests whose save the server has taken: a retry only gets the same reply again. */
   private readonly taken = new Set<string>();
-  /** What the app began with, until the bot has seen it save. */
+  /** What the app began with, and what the server has had of it since. */
   private latest: Copy | undefined;
+  /** The bot has seen what the start has made of that. */
+  private hasStarted = false;
   /** The version that the server took during a start, before the bot had seen anything saved. */
   private early: number | undefined;
 
@@ -63,6 +65,7 @@ export class Copies {
   begin(phone: Phone): Copy | undefined {
     this.saves.clear();
     this.taken.clear();
+    this.hasStarted = false;
     this.latest = verdict(phone, this.onPhones.get(phone), this.onServer);
     if (this.latest) this.early = undefined;
     return this.latest;
@@ -98,8 +101,12 @@ export class Copies {
     const copy = { ...save, ...this.originOf(phone, save.version), gifts: [] };
     this.saves.set(save.version, copy);
     this.latestOn.set(phone, save.version);
-    if (this.early) this.onServer = { ...copy, saved: this.early, version: this.early };
-    this.early = undefined;
+    if (!this.hasStarted) {
+      if (this.early) this.onServer = { ...copy, saved: this.early, version: this.early };
+      this.early = undefined;
+      this.latest = copy;
+      this.hasStarted = true;
+    }
     if (isStored) this.onPhones.set(phone, copy);
   }
 
@@ -121,7 +128,7 @@ export class Copies {
     if (this.taken.has(request)) return;
     this.taken.add(request);
     const sent = this.saves.get(version) ?? this.latest;
-    this.early = this.saves.has(version) || gift ? undefined : version;
+    if (!this.hasStarted) this.early = gift ? undefined : version;
     for (const saved of this.saves.keys()) if (saved < version) this.saves.delete(saved);
     if (!sent) return;
     const origin = this.originOf(phone, version);

@@ -47,7 +47,7 @@ export function phones({ session, below, oneOf, whilePlaying }: Stage): FaultGro
           visited = PlayerManager.instance;
           const client = new Client(session.operator.server);
           const { data, version } = await client.logIn(login);
-          if (!data) return 'before anything was saved';
+          if (!data?.playerData) return 'before anything was saved';
           // A game that lies open saves now and then.
           const saved = version + 1 + below(oneOf([3, 300]));
           await client.save(data, saved);
