@@ -16,6 +16,8 @@ const tickets = () =>
 test('the bot collects tickets and scratches through two runs under faults', async () => {
   await playTwoRuns({
     name: 'scratch',
+    // One who scratches at once: others save for a whole card first.
+    seed: 4,
     event,
     // Tickets drop by chance.
     patience: 5000,
