@@ -48,11 +48,11 @@ const hasFinished = () => candy().state === CandyMatchState.END;
 
 /** A move gives one candy at most. Steps and rooms cost what the table says, and only a paid room pays. */
 export const feature = defineBotFeature((bot) => {
-  const { world, tally, settlements } = bot;
+  const { world, tally, settlements, operator } = bot;
   const pass = passTactics(bot, 'candy', (touch) => touch.tapEntrance(CANDY_PASS));
   const pack = packTactic(bot, 'candy', CANDY_GIFT, () => candy().isActivityOpen);
   /** The last race whose place the server has told. After a restart the game only guesses it. */
-  let settled = { raceKey: '', place: 0 };
+  let settled = { raceKey: '', place: 0, time: 0 };
   const farthestRooms = new BestScores();
   let nextTry = 0;
   let nextAsk = 0;
@@ -73,7 +73,8 @@ export const feature = defineBotFeature((bot) => {
     const held = rooms().filter(({ roomId }) => settlements.isPaid(roomKey(roomId)));
     const forRooms = held.map(({ bigReward }) => bigReward);
     const rows = ActivityRankRewardModel.modelsArray;
-    const places = settled.raceKey === raceKey ? [settled.place] : PLACES;
+    const isKnown = settled.raceKey === raceKey && !operator.hasForgotten(settled.time);
+    const places = isKnown ? [settled.place] : PLACES;
     const forPlace = hasFinished()
       ? places.map((place) => prizeFor(rows, activityType, pbMsg.EnRankType.RANK_TYPE_TOTAL, place))
       : [''];
@@ -86,7 +87,7 @@ export const feature = defineBotFeature((bot) => {
     const { raceKey } = candy();
     const isSettled = await candy().settlePlace();
     const place = candy().getSelfRankId();
-    if (isSettled) settled = { raceKey, place };
+    if (isSettled) settled = { raceKey, place, time: world.now };
     expectPrizes();
     if ((await candy().takeReward())?.length) {
       tally.events.add(place === 1 ? 'a candy race won' : 'a candy race lost', 1);
