@@ -9,11 +9,12 @@ import {
   ActivityGiftpackViewController,
   ScratchViewController,
 } from '../../src/events/scratch/scratch-windows';
-import { isGuideRunning } from '../../src/guide/guide-gates';
+import { isGuideDue, isGuideRunning } from '../../src/guide/guide-gates';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { balanceOf } from '../../tools/bot/board-snapshot';
+import { forgetGuides, openBoard } from '../support/play-by-touch';
 import { quietPlayer } from '../support/quiet-player';
 import type { GameRun } from './start-game';
 
@@ -159,4 +160,17 @@ test("a card that the run's end takes away says so", async () => {
   TickManager.syncTimestamp(TickManager.timestamp + (event().activity?.intervalToClose() ?? 0) + 1);
   await run.until(() => tips.mock.calls.some(([text]) => text === 'UI_national_end'));
   expect(view(run)).toBeNull();
+});
+
+test('the lesson of the first ticket waits for the energy that it takes', async () => {
+  const run = await start();
+  forgetGuides('ScratchItemBornChecker');
+  event().scratchData.startViewOpen = true;
+  const { resData } = PlayerManager.instance.userData;
+  resData.setResourceByType(ResourceType.Power, 1);
+  await openBoard(run);
+  run.screen.wait(1);
+  expect([isGuideRunning(), isGuideDue('ScratchItemBornChecker')]).toEqual([false, false]);
+  resData.setResourceByType(ResourceType.Power, 2);
+  expect(isGuideDue('ScratchItemBornChecker')).toBe(true);
 });
