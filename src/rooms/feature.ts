@@ -89,8 +89,7 @@ export const roomsFeature = defineFeature({
       });
       scope.provide(redDots, {
         [RedDotType.Atlas]: () => Entry.require(AtlasViewController).hasReward(),
-        [RedDotType.CanUnlockRoomObject]: () =>
-          RoomInfoProvider.currentRoom?.hasRoomObjectCanUnlock ?? false,
+        [RedDotType.CanUnlockRoomObject]: () => RoomInfoProvider.currentRoom?.hasNextStep ?? false,
       });
     },
   },

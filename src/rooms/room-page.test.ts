@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { openContent } from '../../tests/support/content-harness';
 import { type FileFault, fileFaults } from '../../tests/support/file-faults';
+import { BoardType } from '../board/model/game-board-define';
 import { LevelModel } from '../config/models';
 import { AssetsManager } from '../core/assets/assets-manager';
 import { Entry } from '../core/entry';
@@ -144,9 +145,12 @@ it.each<[FileFault, string]>([
     page.onTabBarTransiteFocus();
     expect(page.isInRoomBuildProgress).toBe(false);
 
+    // The board shows the way back.
     fileFaults.clear();
     await fetchNextRoom();
-    expect(page.goOn()).toBe(true);
+    const building = Entry.require(BuildRoomViewController);
+    expect(building.canBuild(BoardType.MAIN)).toBe(true);
+    building.openOnArrival();
     await until(() => findShown('go_btn'));
     await pass(1);
     harness.finger.tap('go_btn');

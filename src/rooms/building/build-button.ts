@@ -39,10 +39,8 @@ export class BuildButton extends ChildView {
     });
   }
 
-  /** Something can be built, or the next room waits. */
   private get isWanted(): boolean {
-    const { currentRoom: room } = RoomInfoProvider;
-    return room !== null && (room.hasRoomObjectCanUnlock || room.canGoNextRoom);
+    return RoomInfoProvider.currentRoom?.hasNextStep ?? false;
   }
 
   update(): void {

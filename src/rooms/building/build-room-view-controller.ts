@@ -29,8 +29,9 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     );
   }
 
+  /** Whether the room has something to do for a player on that board. */
   canBuild(board: BoardType): boolean {
-    return RoomInfoProvider.getRoom(moduleOf(board))?.hasRoomObjectCanUnlock ?? false;
+    return RoomInfoProvider.getRoom(moduleOf(board))?.hasNextStep ?? false;
   }
 
   /** Whatever the player can do next in the room: build, or go on to the next one. */
@@ -40,12 +41,13 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     this.showView();
   }
 
-  /** For a player who has left the board to build, unless something else was begun on the way. */
+  /** The same for a player who has left the board to build, unless something else was begun on the way. */
   openOnArrival(): void {
     const page = RoomInfoProvider.currentRoomViewController;
     const { showingMaskCount, isViewOnItsWay } = this.viewManager;
     const isInSight = page?.view?.node.activeInHierarchy && showingMaskCount === 0;
-    if (isInSight && !isViewOnItsWay && !page.isInRoomBuildProgress) this.showView();
+    if (!isInSight || isViewOnItsWay || page.isInRoomBuildProgress) return;
+    if (!page.goOn()) this.showView();
   }
 
   private prepare(): void {

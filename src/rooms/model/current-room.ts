@@ -103,6 +103,11 @@ export class CurrentRoom {
     return this.objects.some((object) => this.isNext(object) && this.isPayable(object));
   }
 
+  /** Something can be built, or the next room waits. */
+  get hasNextStep(): boolean {
+    return this.hasRoomObjectCanUnlock || this.canGoNextRoom;
+  }
+
   isPayable({ unlockMagicnum }: RoomObjectRow): boolean {
     return this.starCount >= unlockMagicnum;
   }
