@@ -1,4 +1,4 @@
-import type { Activity } from '../../src/activities/activity';
+import { ActivityManager } from '../../src/activities/activity-manager';
 import { PropType } from '../../src/core/game-enum';
 import { PlayerManager } from '../../src/player/player-manager';
 import { rewardsOfProps } from '../../src/player/reward-tables';
@@ -56,9 +56,10 @@ export class SettlementBook {
     return isNew;
   }
 
-  /** A run owes what is expected under that id, also when it ends before anybody claims it. */
-  owe(id: string, run: Activity | null): void {
+  /** That run owes what is expected under that id, also when it ends before anybody claims it. */
+  owe(id: string, runId: string): void {
     const claim = this.claims.get(id);
+    const run = ActivityManager.instance.getActivityById(runId);
     if (claim && run) claim.mailedBy = run.endOpenTime * 1000 + SHOWN_AFTER;
   }
 

@@ -80,7 +80,7 @@ export const feature = defineBotFeature((bot) => {
       : [''];
     const outcomes = forPlace.map((prize) => prizesOf(prize, ...forRooms));
     settlements.expect(pbMsg.NsReceiveCandyAdventureReward, `candy race ${raceKey}`, ...outcomes);
-    settlements.owe(`candy race ${raceKey}`, candy().activity);
+    settlements.owe(`candy race ${raceKey}`, candy().activityId);
   }
 
   async function claim(): Promise<void> {

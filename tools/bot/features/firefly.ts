@@ -73,7 +73,7 @@ export const feature = defineBotFeature((bot) => {
       `firefly match ${matchKey}`,
       prizesOf(...prizes),
     );
-    settlements.owe(`firefly match ${matchKey}`, forest().activity);
+    settlements.owe(`firefly match ${matchKey}`, forest().activityId);
   }
 
   async function claim(): Promise<void> {

@@ -45,7 +45,7 @@ export const feature = defineBotFeature((bot) => {
       `pinata ${contestKey}`,
       prizes,
     );
-    settlements.owe(`pinata ${contestKey}`, halloween().activity);
+    settlements.owe(`pinata ${contestKey}`, halloween().activityId);
     if (!isNew) return;
     tally.events.add(outcome.rank === 1 ? 'a pinata won' : 'a pinata lost', 1);
   }

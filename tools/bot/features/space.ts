@@ -35,7 +35,7 @@ export const feature = defineBotFeature(({ world, tally, settlements }) => {
     if (space().hasRankReward()) {
       const gift = prizesOf(stage?.rankGift[rank]);
       settlements.expect(pbMsg.NsReceiveFiveGroupRankReward, `space stage ${stageKey}`, gift);
-      settlements.owe(`space stage ${stageKey}`, space().activity);
+      settlements.owe(`space stage ${stageKey}`, space().activityId);
     }
     if (!ended.has(stageKey)) tally.events.add(rank === 0 ? 'a stage won' : 'a stage lost', 1);
     ended.add(stageKey);
