@@ -35,7 +35,6 @@ export const cardPlayTexts = {
   card_market_chosen: '已挑&0张',
   card_market_completes: '已挑&0张，可以集齐&1个卡组',
   card_market_order: '赛季卡牌&0张',
-  card_market_price: '¥&0',
   card_chest_title: '每日卡盒',
   card_chest_note: '每个卡盒里有一张卡，在棋盘上打开。',
   card_chest_free: '免费',

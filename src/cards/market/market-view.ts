@@ -4,6 +4,7 @@ import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import { TipsManager } from '../../core/tips-manager';
 import { Label, Node, Prefab, registered, ScrollView, tween, uiSound } from '../../engine';
+import { formatPrice } from '../../platform/pay/price';
 import { BaseView, ChildView, PLButton } from '../../ui';
 import { SingleCardView } from '../face/single-card-view';
 import { CardController } from '../model/card-controller';
@@ -120,7 +121,7 @@ export class MarketView extends BaseView<MarketOpening> {
         ? i18nManager.getLabel(key, [chosen.length, groups])
         : i18nManager.getLabel('card_market_choose', [MOST_CARDS]);
     const good = marketGood(Math.max(1, chosen.length));
-    price.string = i18nManager.getLabel('card_market_price', [good?.price ?? 0]);
+    price.string = formatPrice(good?.price ?? 0);
     buy_btn.interactable = chosen.length > 0;
   }
 

@@ -15,6 +15,6 @@ export const marketView = withAssets(
       scroll('cards', { width: 544, height: 606, columns: 3, gap: 12 }),
     ),
     label('summary', { size: 30, width: 570, y: -346 }),
-    button('buy_btn', { string: '¥6', role: 'honey', labelName: 'price', y: -430 }),
+    button('buy_btn', { string: '￥6', role: 'honey', labelName: 'price', y: -430 }),
   ),
 );
