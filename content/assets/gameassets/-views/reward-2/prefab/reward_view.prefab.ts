@@ -18,7 +18,7 @@ export const rewardView: NodeData = node(
   {
     pin: full,
     components: [
-      ['ViewOptions', { viewAnimation: ViewAnimation.Default, maskOpacity: 204 }],
+      ['ViewOptions', { viewAnimation: ViewAnimation.Default, maskOpacity: 225 }],
       [
         'AssetHolder',
         {
