@@ -270,6 +270,19 @@ test.each([
   expect(run.logged).toEqual([]);
 });
 
+test('a lesson that needs energy goes on when there is some', async () => {
+  const { level, prepare } = lessons.UnclaimedItemChecker as Lesson;
+  await onBoard(level, 'UnclaimedItemChecker');
+  data().resData.setResourceByType(ResourceType.Power, 0);
+  prepare();
+  boardChanged(mainBoard());
+  expect((await follow()).at(-1)).toBe('210015');
+  data().resData.setResourceByType(ResourceType.Power, 1);
+  await pass(60);
+  boardChanged(mainBoard());
+  expect((await follow()).at(0)).toBe('210016');
+});
+
 test('the free waking is for one rest, whatever else is chosen meanwhile', async () => {
   await onBoard(3, 'ProduceItemSpeedUpChecker');
   const plant = cellWith(PLANT).item as ProduceItem;

@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { isInBoard } from '../../src/activities/pages';
+import { boardChanged } from '../../src/board/model/board-change';
 import { TickManager } from '../../src/core/tick-manager';
 import { TipsManager } from '../../src/core/tips-manager';
 import { random } from '../../src/engine';
@@ -9,11 +10,11 @@ import {
   ActivityGiftpackViewController,
   ScratchViewController,
 } from '../../src/events/scratch/scratch-windows';
-import { isGuideDue, isGuideRunning } from '../../src/guide/guide-gates';
+import { isGuideRunning } from '../../src/guide/guide-gates';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
-import { balanceOf } from '../../tools/bot/board-snapshot';
+import { balanceOf, mainBoard } from '../../tools/bot/board-snapshot';
 import { forgetGuides, openBoard } from '../support/play-by-touch';
 import { quietPlayer } from '../support/quiet-player';
 import type { GameRun } from './start-game';
@@ -170,7 +171,8 @@ test('the lesson of the first ticket waits for the energy that it takes', async 
   resData.setResourceByType(ResourceType.Power, 1);
   await openBoard(run);
   run.screen.wait(1);
-  expect([isGuideRunning(), isGuideDue('ScratchItemBornChecker')]).toEqual([false, false]);
+  expect(isGuideRunning()).toBe(false);
   resData.setResourceByType(ResourceType.Power, 2);
-  expect(isGuideDue('ScratchItemBornChecker')).toBe(true);
+  boardChanged(mainBoard());
+  await run.until(isGuideRunning);
 });

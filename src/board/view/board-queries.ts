@@ -1,11 +1,13 @@
 import { groupBy, pick } from '../../core/collections';
 import type { Point, Rect } from '../../engine';
 import type { BoardData } from '../model/board-data';
+import { BoardFuncHelper } from '../model/board-func-helper';
 import type { GameBoardGrid } from '../model/game-board-grid';
 import { ItemType } from '../model/item-define';
 import { ItemHelper } from '../model/item-helper';
 import { TapProduceItem } from '../model/item-kinds';
 import { orders, player } from '../model/ports';
+import { ProduceItem } from '../model/produce-item';
 import type { GameBoardView } from './game-board-view';
 
 /*
@@ -66,6 +68,15 @@ export function findTapGrids(board: BoardData): readonly GameBoardGrid[] {
     board,
     grids.filter((grid) => canProduce(grid) && isPayable(grid)),
   );
+}
+
+/** Whether so many taps on that producer give something each. */
+export function canTap({ gameBoard }: BoardData, { freeItem }: GameBoardGrid, times: number) {
+  if (!(freeItem instanceof ProduceItem)) return false;
+  const { produceCount, needsNoStore, itemConfig } = freeItem;
+  const energy = itemConfig.energyUse * (times - 1 + BoardFuncHelper.energyCostFactor);
+  const room = gameBoard.boardGrids.filter(({ item }) => !item).length;
+  return (needsNoStore || produceCount >= times) && player.energy() >= energy && room >= times;
 }
 
 /** Cells with such an item that can be seen, those that can be moved first. */

@@ -1,9 +1,6 @@
 import { BoardController } from '../../board/model/board-controller';
-import { BoardFuncHelper } from '../../board/model/board-func-helper';
 import { BoardType } from '../../board/model/game-board-define';
-import type { GameBoardGrid } from '../../board/model/game-board-grid';
 import { ItemHelper } from '../../board/model/item-helper';
-import { ProduceItem } from '../../board/model/produce-item';
 import { findTapGrids } from '../../board/view/board-queries';
 import { boardViewHooks } from '../../board/view/ports';
 import { Entry } from '../../core/entry';
@@ -13,28 +10,17 @@ import { cellText, isBoardViewTop, once } from '../../guide/conditions';
 import type { GuideAim } from '../../guide/guide-data';
 import { GuideTrigger } from '../../guide/guide-trigger';
 import { guideActions, guideCheckers, guideLocations, guideMoments } from '../../guide/ports';
-import { PlayerManager } from '../../player/player-manager';
-import { ResourceType } from '../../player/resource-type';
 import { ScratchController } from './scratch-controller';
 import { TICKET } from './scratch-define';
 import { ScratchViewController } from './scratch-windows';
 
 const view = () => Entry.require(ScratchViewController).shownView;
 
-/** It has both in store, and there is energy for them. */
-function hasTwo({ item }: GameBoardGrid): boolean {
-  if (!(item instanceof ProduceItem) || item.produceCount < 2) return false;
-  const { energyUse } = item.itemConfig;
-  const energy = PlayerManager.instance.userResData.getResourceByType(ResourceType.Power);
-  return energyUse > 0 && energy >= energyUse * (1 + BoardFuncHelper.energyCostFactor);
-}
-
 /** One tap on a producer gives its product and a ticket. */
 function aimAtProducer(): GuideAim | false {
   const board = BoardController.getCurBoardData();
   if (board?.boardType !== BoardType.MAIN) return false;
-  if (board.gameBoard.boardGrids.filter(({ item }) => !item).length < 2) return false;
-  const cell = findTapGrids(board).find(hasTwo);
+  const cell = findTapGrids(board).find(({ item }) => item?.itemConfig.energyUse);
   const [product] = cell?.item ? ItemHelper.produceEntries(cell.item.itemConfig) : [];
   if (!cell || !product) return false;
   const action = [product.id, TICKET].map((itemId) => `BoardBorn_${itemId}`);

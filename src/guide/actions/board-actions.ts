@@ -2,6 +2,7 @@ import type { GameBoardGrid } from '../../board/model/game-board-grid';
 import { canMergeWith } from '../../board/model/merge-items';
 import { BoxProduceItem } from '../../board/model/produce-item';
 import { wareHouse } from '../../board/model/ware-house';
+import { canTap } from '../../board/view/board-queries';
 import { Entry } from '../../core/entry';
 import { distance, type Point } from '../../engine';
 import type { GuideData } from '../guide-data';
@@ -76,10 +77,16 @@ const cellAction =
     })(guide);
 
 export const boardActions = {
-  /** The producer gives this item, whatever its luck. */
-  BoardBornAction: cellAction((cell, itemId) => {
-    shownBoard()?.selectBoardGrid(cell);
-    return shownBoard()?.taps.use(cell, itemId);
+  /** The producer gives this item, whatever its luck. A step that names several gives all at once. */
+  BoardBornAction: (guide, ...args) => ({
+    ...cellAction((cell, itemId) => {
+      shownBoard()?.selectBoardGrid(cell);
+      return shownBoard()?.taps.use(cell, itemId);
+    })(guide, ...args),
+    satisfy() {
+      const [board, cell] = [shownBoard()?.boardData, cellAt(guide)];
+      return !board || !cell || canTap(board, cell, guide.actionTexts.length);
+    },
   }),
 
   /** Either of the two may be dragged to the other. */
