@@ -7,7 +7,6 @@ import { ItemType } from '../model/item-define';
 import { ItemHelper } from '../model/item-helper';
 import { TapProduceItem } from '../model/item-kinds';
 import { orders, player } from '../model/ports';
-import { ProduceItem } from '../model/produce-item';
 import type { GameBoardView } from './game-board-view';
 
 /*
@@ -34,9 +33,6 @@ export function findGuideGrids(board: BoardData): GameBoardGrid[] {
   return first === last ? [first, group[0] as GameBoardGrid] : [first, last];
 }
 
-const canProduce = ({ freeItem }: GameBoardGrid): boolean =>
-  freeItem instanceof TapProduceItem && freeItem.canProduce;
-
 /** Of these producers, the ones that make what an order still lacks; all when none does. */
 function usefulOf(
   { boardType, gameBoard }: BoardData,
@@ -54,30 +50,24 @@ function usefulOf(
   return useful.length > 0 ? useful : grids;
 }
 
-/** A producer that can be tapped now. */
-export const findGuideProduceGrids = (board: BoardData): GameBoardGrid[] =>
-  pick(usefulOf(board, board.gameBoard.boardGrids.filter(canProduce)));
-
-/** Producers that can be tapped, with the energy and the room that there is. */
-export function findTapGrids(board: BoardData): readonly GameBoardGrid[] {
-  const { boardGrids: grids, isFull } = board.gameBoard;
-  if (isFull) return [];
-  const isPayable = ({ item }: GameBoardGrid) =>
-    player.energy() >= (item?.itemConfig.energyUse ?? 0);
-  return usefulOf(
-    board,
-    grids.filter((grid) => canProduce(grid) && isPayable(grid)),
-  );
-}
-
-/** Whether so many taps on that producer give something each. */
-export function canTap({ gameBoard }: BoardData, { freeItem }: GameBoardGrid, times: number) {
-  if (!(freeItem instanceof ProduceItem)) return false;
+/** Whether so many taps on that producer give something each: there is stock, energy and room. */
+export function canTap({ gameBoard }: BoardData, { freeItem }: GameBoardGrid, times = 1): boolean {
+  if (!(freeItem instanceof TapProduceItem)) return false;
   const { produceCount, needsNoStore, itemConfig } = freeItem;
   const energy = itemConfig.energyUse * (times - 1 + BoardFuncHelper.energyCostFactor);
   const room = gameBoard.boardGrids.filter(({ item }) => !item).length;
   return (needsNoStore || produceCount >= times) && player.energy() >= energy && room >= times;
 }
+
+export const findTapGrids = (board: BoardData): readonly GameBoardGrid[] =>
+  usefulOf(
+    board,
+    board.gameBoard.boardGrids.filter((grid) => canTap(board, grid)),
+  );
+
+/** One of them. */
+export const findGuideProduceGrids = (board: BoardData): GameBoardGrid[] =>
+  pick(findTapGrids(board));
 
 /** Cells with such an item that can be seen, those that can be moved first. */
 export const findGuideItemGrids = ({ gameBoard }: BoardData, itemId: string): GameBoardGrid[] =>
