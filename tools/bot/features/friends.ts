@@ -95,7 +95,10 @@ export const feature = defineBotFeature(({ world, phone, pick, settlements }) =>
 
   function claim(): Move | undefined {
     if (world.now < nextClaim) return undefined;
-    const step = Invitations.instance.steps.find(({ status }) => status === InviteStatus.Reached);
+    // Of several buttons the finger takes the lowest.
+    const step = Invitations.instance.steps.findLast(
+      ({ status }) => status === InviteStatus.Reached,
+    );
     if (!step) return undefined;
     const { page, byTouch } = throughEntrance(ClientButtonType.INVITE, 'invite_row/claim_btn');
     const begin = () => {
