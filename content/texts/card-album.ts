@@ -48,6 +48,7 @@ export const albumTexts = {
   album_understood: '知道了',
   album_give: '送给朋友',
   album_card_missing: '还没有这张卡，去开卡盒吧',
+  album_card_missed: '那个赛季没有得到这张卡',
   album_card_owned: '已有 &0 张',
   album_card_spare: '已有 &0 张，多的可以送人',
   album_exchange: '交换记录',

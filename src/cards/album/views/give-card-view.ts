@@ -56,15 +56,15 @@ export class GiveCardView extends BaseView<ShownCard> {
     const { light, group_name, note, give_btn } = this.parts;
     const { card } = this.param;
     const cards = CardController.instance;
-    const canGive = card.canGive && cards.isNowMatchByCardId(card.id);
+    const isInPlay = cards.isNowMatchByCardId(card.id);
+    const canGive = card.canGive && isInPlay;
     this.face.setData(card);
     light.active = !card.isLocked() && !card.isNormalCard();
     light.opacity = card.isGoldCard() ? 255 : 110;
     group_name.string = i18nManager.getLabel(cards.getGroupOfCard(card.id)?.name ?? '');
     const owned = canGive ? 'album_card_spare' : 'album_card_owned';
-    note.string = i18nManager.getLabel(card.isLocked() ? 'album_card_missing' : owned, [
-      card.count,
-    ]);
+    const missing = isInPlay ? 'album_card_missing' : 'album_card_missed';
+    note.string = i18nManager.getLabel(card.isLocked() ? missing : owned, [card.count]);
     give_btn.node.active = canGive;
   }
 
