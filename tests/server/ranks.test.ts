@@ -1,3 +1,5 @@
+import { cp } from 'node:fs/promises';
+import { join } from 'node:path';
 import { beforeEach, describe, expect, test } from 'vitest';
 import { CALENDAR_START } from '../../content/calendar';
 import { Calendar } from '../../server/calendar';
@@ -10,7 +12,7 @@ import { DataKeys } from '../../src/player/record-areas';
 import { type MessageClass, type Plain, pbMsg } from '../../src/protocol/messages';
 import { NetworkConverter } from '../../src/protocol/network-converter';
 import type { NetworkSession } from '../../src/protocol/network-session';
-import { codeOf, newPlayer, restart } from './harness';
+import { codeOf, dataDir, newPlayer, restart, server } from './harness';
 
 const { EnActivityType, EnCode, EnMid } = pbMsg;
 const {
@@ -82,6 +84,12 @@ class Rival {
     this.device.configuration.addParamerter('token', login?.token);
     const all = response?.takeResponsePart(pbMsg.NsActivityRankSettleRecord)?.content.recordList;
     return all?.filter((record) => record.activityType === activityType) ?? [];
+  }
+  /** As a game learns of them that runs on. */
+  async unclaimed() {
+    const { response } = await this.post(pbMsg.NcGetActivityRankGroup, {}).sendAsync();
+    const told = response?.takeResponsePart(pbMsg.NsActivityRankSettleRecord)?.content;
+    return told?.recordList.filter(({ sRecordId }) => sRecordId) ?? [];
   }
   claim = (record: Plain<pbMsg.NcReceiveActivityRankReward>) =>
     this.post(pbMsg.NcReceiveActivityRankReward, { ...record, saveData: this.upload({}) });
@@ -240,6 +248,24 @@ test('what is over is settled for those who stay away, and its scores are remove
   const weeks = (await away.settlements(ACTIVITY_TYPE_NEW_RANK)).filter((one) => one.sRecordId);
   expect(weeks).toMatchObject([{ rankType: WEEKLY, rank: 1, score: 9000 }]);
   expect((await away.placing())?.grade).toBe(2);
+});
+
+test('a restored store pays what the game was told of, however it numbers that', async () => {
+  const startAt = (folder: string) => restart({ ...options, dataDir: join(dataDir, folder) });
+  await startAt('live');
+  const rival = await Rival.join(9000);
+  await server.close();
+  await cp(join(dataDir, 'live'), join(dataDir, 'backup'), { recursive: true });
+  await startAt('live');
+  await rival.collect(90_000);
+  now += DAY;
+  const [day] = await rival.unclaimed();
+  now += 6 * DAY;
+  const week = (await rival.unclaimed()).find(({ rankType }) => rankType === WEEKLY);
+  await startAt('backup');
+  expect(await codeOf(rival.claim(day!))).toBe(EnCode.CODE_GOT_REWARD);
+  expect(await codeOf(rival.claim(week!))).toBe(0);
+  expect(await rival.unclaimed()).toEqual([]);
 });
 
 describe('the league', () => {

@@ -49,7 +49,10 @@ export interface Competitor {
   /** The points of each pass that have been counted. */
   passPoints: Record<string, number>;
   entered: Entered[];
-  /** Not claimed yet, oldest first. Their ids count up to `lastRecordId`. */
+  /**
+   * Not claimed yet, oldest first. Their ids count up to `lastRecordId`, and a restored store gives them a
+   * second time. So `sRecordId` says what a reward was won in; it is empty for a title, which pays nothing.
+   */
   settlements: Settlement[];
   lastRecordId: number;
 }
@@ -85,14 +88,8 @@ export async function settleAbsent(
   }
 }
 
-export function addSettlement(
-  competitor: Competitor,
-  result: Omit<Settlement, 'recordId' | 'sRecordId'>,
-): void {
-  const recordId = ++competitor.lastRecordId;
-  // Only what pays has its id as text too: that is how the game tells a title from a reward.
-  const sRecordId = result.propsId ? String(recordId) : '';
-  competitor.settlements.push({ ...result, recordId, sRecordId });
+export function addSettlement(competitor: Competitor, result: Omit<Settlement, 'recordId'>): void {
+  competitor.settlements.push({ ...result, recordId: ++competitor.lastRecordId });
 }
 
 const seatCounts = new Documents<number>('rank-seats');

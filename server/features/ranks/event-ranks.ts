@@ -224,8 +224,14 @@ async function settleRun(
     const propsId =
       place && prizeFor(contest.tables.activityRankRewards, run.type, rankType, place.rank);
     if (!place || !propsId) return;
-    const about = { activityType: run.type, activityParam: board.cupId };
-    addSettlement(competitor, { ...place, ...about, rankType, propsId });
+    addSettlement(competitor, {
+      ...place,
+      activityType: run.type,
+      activityParam: board.cupId,
+      rankType,
+      propsId,
+      sRecordId: [run.activityId, board.cupId, rankType, filter.day].join('-'),
+    });
   };
   for (let day = entered.settledDays; day < ended; day++) await settle(RANK_TYPE_DAY, { day });
   if (!isClosed) return { ...entered, settledDays: ended };

@@ -57,7 +57,7 @@ export const ranks: Feature = {
     }),
 
     forCompetitor(pbMsg.NcReceiveActivityRankReward, async (contest, request, context) => {
-      const propsId = takeSettlement(contest, request.recordId || Number(request.sRecordId));
+      const propsId = takeSettlement(contest, request);
       const gifts = rewardsOfProps(contest.tables, propsId).map(toGift);
       const change = await give(context, request.saveData, gifts);
       return [pbMsg.NsReceiveActivityRankReward.create({ change })];
@@ -114,8 +114,13 @@ const settlementsOf = ({ competitor }: Contest) =>
   pbMsg.NsActivityRankSettleRecord.create({ recordList: competitor.settlements });
 
 /** Returns the props id of its reward. */
-function takeSettlement({ competitor }: Contest, recordId: number): string {
-  const record = competitor.settlements.find((one) => one.recordId === recordId);
+function takeSettlement(
+  { competitor }: Contest,
+  { recordId, sRecordId }: pbMsg.NcReceiveActivityRankReward,
+): string {
+  const record = competitor.settlements.find((one) =>
+    sRecordId ? one.sRecordId === sRecordId : one.recordId === recordId,
+  );
   if (!record) {
     const wasPaid = recordId >= 1 && recordId <= competitor.lastRecordId;
     throw new Refusal(wasPaid ? EnCode.CODE_GOT_REWARD : EnCode.CODE_INVALID_REWARD);

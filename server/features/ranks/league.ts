@@ -109,6 +109,7 @@ export async function settleWeek(contest: Contest): Promise<void> {
     rankType: pbMsg.EnRankType.RANK_TYPE_WEEK,
     propsId,
     activityParam: String(grade),
+    sRecordId: `week-${week}`,
   });
 }
 

@@ -91,6 +91,7 @@ export async function awardTitles(contest: Contest, worn: number | undefined): P
       activityType: LEAGUE,
       rankType: isPeak ? pbMsg.EnRankType.RANK_TYPE_TOTAL : pbMsg.EnRankType.RANK_TYPE_REGION,
       propsId: '',
+      sRecordId: '',
       activityParam: isPeak ? String(title) : `${title}_${regionIdIn(title, region)}`,
     });
   }
