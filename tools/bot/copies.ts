@@ -128,7 +128,9 @@ export class Copies {
     if (this.taken.has(request)) return;
     this.taken.add(request);
     const sent = this.saves.get(version) ?? this.latest;
-    if (!this.hasStarted) this.early = gift ? undefined : version;
+    // Under the version that the start began with, the server has that very state.
+    const isNew = version !== this.latest?.version;
+    if (!this.hasStarted && isNew) this.early = gift ? undefined : version;
     for (const saved of this.saves.keys()) if (saved < version) this.saves.delete(saved);
     if (!sent) return;
     const origin = this.originOf(phone, version);
