@@ -16,8 +16,8 @@ import { byRankName, type RankName, rankNames } from './rank-settings';
 @registered('RankingController')
 export class RankingController extends BaseController {
   readonly rankings = byRankName((name) => new EventRanking(name));
-  /** The last settlement that is known: their numbers rise. */
-  private lastRecordId = 0;
+  /** What the known settlements were won in: a restored server gives their numbers again. */
+  private readonly known = new Set<string>();
   private dawn = 0;
 
   protected override onInit(): void {
@@ -42,8 +42,8 @@ export class RankingController extends BaseController {
 
   /** Returns the rankings that have new ones. */
   private hold(settled: readonly pbMsg.ActivityRankSettleRecord[]): RankName[] {
-    const news = settled.filter(({ recordId }) => recordId > this.lastRecordId);
-    this.lastRecordId = Math.max(this.lastRecordId, ...news.map(({ recordId }) => recordId));
+    const news = settled.filter(({ sRecordId }) => !this.known.has(sRecordId));
+    for (const { sRecordId } of news) this.known.add(sRecordId);
     return rankNames.filter((name) => {
       const type = passSettings[name].activityType;
       const own = news.filter(({ activityType }) => activityType === type);
