@@ -32,10 +32,13 @@ export function restore({ session, oneOf }: Stage): FaultGroup {
         },
       },
     ],
-    // The server does not know the session, nor all that the phone has uploaded.
-    explains: (error) =>
-      (world.now - restoredAt < SETTLED_AFTER || isRunning(surprised)) &&
-      /sign invalid|CODE_INVALID_(USER|TOKEN|USER_DATA_VERSION)/.test(error),
+    explains(error) {
+      // A phone that has lain in a drawer may still ask for the end of an order from before.
+      if (/CODE_IAP_ORDER_NOT_FOUND/.test(error)) return Number.isFinite(restoredAt);
+      // The server does not know the session, nor all that the phone has uploaded.
+      const isSettled = world.now - restoredAt >= SETTLED_AFTER && !isRunning(surprised);
+      return !isSettled && /sign invalid|CODE_INVALID_(USER|TOKEN|USER_DATA_VERSION)/.test(error);
+    },
     async watch() {
       const latest = backups.at(-1);
       if (latest && ageOf(latest) < HOUR) return;
