@@ -11,6 +11,7 @@ import { tunables } from '../../../src/config/tunables';
 import { ClientActivityType } from '../../../src/core/button-types';
 import { ChefController } from '../../../src/events/chef/chef-controller';
 import { type Machine, machinesOn } from '../../../src/events/chef/machine';
+import { chefHooks } from '../../../src/events/chef/ports';
 import { passRecords } from '../../../src/passcard/model/pass-card';
 import { passOf } from '../../../src/passcard/model/pass-card-controller';
 import { ResourceType } from '../../../src/player/resource-type';
@@ -62,6 +63,11 @@ export const feature = defineBotFeature((bot) => {
   let isTidying = false;
   /** By the latest books. */
   let held = new Ledger();
+  /** Those that were there at the latest end. Others had burst into stars before. */
+  let lastBubbles: readonly string[] = [];
+  bot.scope.add(chefHooks.closing, () => {
+    lastBubbles = bubblesIn(chef().userChefData.board);
+  });
 
   function moveIn(data: BoardData): Move | undefined | false {
     const board = new BoardSnapshot(isTidying, data);
@@ -99,7 +105,7 @@ export const feature = defineBotFeature((bot) => {
     },
     explainsFirst: true,
     watch() {
-      const [explain, wasInKitchen] = [watchKitchen(held), isInKitchen()];
+      const [explain, wasInKitchen] = [watchKitchen(held, () => lastBubbles), isInKitchen()];
       return (open, move) => {
         explain(open, move);
         if (move?.name !== 'produce' || !chef().canPlay()) return;
@@ -120,6 +126,9 @@ const bellRecords = () =>
   passRecords().filter(({ activityType }) => activityType === chef().activityType);
 
 const ingredientsIn = ({ data }: Machine): string[] => data.items.map(({ itemId }) => itemId);
+
+const bubblesIn = (board: BoardData | undefined): string[] =>
+  board?.gameBubbles.map(({ id }) => id) ?? [];
 
 /** Counted from the board as every player finds it, so that a new run changes nothing. */
 function heldInKitchen(): Ledger {
@@ -144,12 +153,12 @@ function starsIn(board: BoardData): number {
 }
 
 /** Two ingredients become a dish as it is taken out, bubbles burst, and a run's end empties it all. */
-function watchKitchen(held: Ledger): Explanation {
+function watchKitchen(held: Ledger, lastBubbles: () => readonly string[]): Explanation {
   const { activityId, board } = chef().userChefData;
   const records = bellRecords().map(({ activityId, exp }) => ({ activityId, exp }));
   const earnsBells = isInKitchen() && passOf('chef').isValid;
   const loads = (board ? machinesOn(board) : []).map(ingredientsIn);
-  const bubbles = board?.gameBubbles.map(({ id }) => id) ?? [];
+  const bubbles = bubblesIn(board);
   const looseStars = board ? starsIn(board) : 0;
   return (open, move) => {
     for (const { activityId: run, exp } of records) {
@@ -161,9 +170,8 @@ function watchKitchen(held: Ledger): Explanation {
     const now = chef().userChefData;
     if (!board) return;
     if (!now.board || now.activityId !== activityId) {
-      open.addAll(held).explain([[STAR, looseStars]]);
-      // Bubbles may have burst into stars before the end.
-      open.explainAny([STAR], bubbles.length);
+      const burst = bubbles.filter((id) => !lastBubbles().includes(id));
+      open.addAll(held).explain([[STAR, looseStars + burst.length]]);
       return;
     }
     for (const [index, { type, data }] of machinesOn(now.board).entries()) {
@@ -173,7 +181,7 @@ function watchKitchen(held: Ledger): Explanation {
       open.add(one, 1).add(two, 1);
       open.explain([[dish ?? CookConfig.getTrashCookData(type)?.trashItemId ?? '', 1]]);
     }
-    const left = now.board.gameBubbles.map(({ id }) => id);
+    const left = bubblesIn(now.board);
     const burst = bubbles.filter((id) => !left.includes(id));
     open.explain([[board.kind.bubbleBreakItemId(), burst.length]]);
   };
