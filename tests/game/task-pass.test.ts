@@ -58,6 +58,7 @@ test('the task pass is started, counts over the board, celebrates a level and te
   count(TaskDetailType.MERGECOUNT, 50);
   await run.until(() => passWindowOf('mainLine').view?.isActive());
 
+  onTestFinished(keepPopups('MainLineUnlockViewTask'));
   TickManager.syncLocalTime(TickManager.timestamp + DAY);
   await run.untilShown('main_line_unlock_view');
   expect(passWindowOf('mainLine').isViewVisible).toBe(false);
