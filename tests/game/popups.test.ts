@@ -92,6 +92,7 @@ async function play(): Promise<void> {
   page.isViewVisible = true;
   vi.spyOn(tabs, 'currentTabViewController', 'get').mockReturnValue({
     topViewController: page,
+    playTabBarItemHeartbeatAtIndex() {},
   } as unknown as TabBarManager['currentTabViewController']);
   await pass(DISTANCE, 1);
   harness.finger.tap(SPOT);
