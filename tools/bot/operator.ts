@@ -83,10 +83,9 @@ export class Operator {
   async restore({ time, stored, known }: Backup, accounts: readonly Account[]): Promise<void> {
     await this.server.restore(stored);
     for (const account of accounts) {
-      const { copy, paid = new Set<string>() } = known.get(account) ?? {};
+      const { copy, paid } = known.get(account) ?? {};
       account.copies.restore(copy);
-      // It may pay again what it has forgotten.
-      account.settlements.paid = paid;
+      account.settlements.restore(paid);
     }
     // With `EVENTS`, each start brings another calendar.
     if (time < this.calendarSince || this.calendar) this.closedAt = this.world.now;

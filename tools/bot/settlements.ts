@@ -41,7 +41,7 @@ export const prizesOf = (...propsIds: (string | undefined)[]): Amounts =>
 export class SettlementBook {
   /** Those that are not paid, the newest last. */
   private readonly claims = new Map<string, Claim>();
-  /** What the server knows to have paid. A backup brings an earlier state of that back. */
+  /** What the server knows to have paid. */
   paid: ReadonlySet<string> = new Set<string>();
   /** By their versions; those of this run of the app. */
   private payments = new Map<number, Gift>();
@@ -113,6 +113,15 @@ export class SettlementBook {
   /** The app starts again, with a record that lacks these only. */
   restart(gifts: readonly Gift[]): void {
     this.payments = new Map(gifts.map((gift) => [gift.version, gift]));
+  }
+
+  /** The server goes on from a backup, and may pay again what it has forgotten. */
+  restore(paid: ReadonlySet<string> = new Set()): void {
+    this.paid = paid;
+    // What the game has not heard of by now, it never will.
+    for (const version of this.payments.keys()) {
+      if (version > heardVersion()) this.payments.delete(version);
+    }
   }
 
   watch(): Explanation {
