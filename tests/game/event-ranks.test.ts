@@ -87,6 +87,22 @@ test('a list that is left open overnight shows the new day, and the prize comes 
   await session.playUntil(() => rankingOf('rose').rankBalance.length === 0);
 });
 
+test('a phone that wakes offline gets the prize of the night once it is online again', async () => {
+  const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['rose'] });
+  (passOf('rose').passCardData as pbMsg.PassCardData).exp = 500;
+  PlayerManager.forceSync();
+  await passSeconds(session, 30);
+  session.driver.hide();
+  // Its clock is believed for less than a day.
+  session.world.skip(DAY - 7200);
+  session.phone.offlineUntil = session.world.now + 60_000;
+  session.driver.show();
+  await passSeconds(session, 50);
+  expect(rankingOf('rose').rankBalance).toEqual([]);
+  await passSeconds(session, 100);
+  expect(rankingOf('rose').rankBalance).toHaveLength(1);
+});
+
 test('the window pages to its end, and a change of group survives a lost network', async () => {
   const run = await GameRun.start();
   onTestFinished(() => run.close());

@@ -6,7 +6,7 @@ import { Label } from '../../src/engine';
 import { GuideManager } from '../../src/guide/guide-manager';
 import { League } from '../../src/passcard/league/league';
 import { citiesOf, provinces } from '../../src/passcard/league/regions';
-import { SETTLING } from '../../src/passcard/rank/league-rules';
+import { DAWN } from '../../src/passcard/rank/league-rules';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { RedDotManager, RedDotType } from '../../src/ui';
@@ -118,7 +118,7 @@ test('the page outlasts a lost network and the end of a settlement', async () =>
   await run.until(() => !run.find('tab_past_rank_view'));
 
   const isSettling = () => run.find('countdown')?.component(Label).string === '结算中';
-  TickManager.syncLocalTime(TickManager.weekStartTime() + WEEK + SETTLING - 5);
+  TickManager.syncLocalTime(TickManager.weekStartTime() + WEEK + DAWN - 5);
   await run.until(isSettling);
   await run.until(() => !isSettling());
 });

@@ -1,4 +1,4 @@
-import { GRADES, LEAGUE_SIZE, zoneOf } from '../../../src/passcard/rank/league-rules';
+import { DAWN, GRADES, LEAGUE_SIZE, zoneOf } from '../../../src/passcard/rank/league-rules';
 import { weekPrizeFor } from '../../../src/passcard/rank/prizes';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { Act, Context } from '../../messages/feature';
@@ -13,7 +13,7 @@ import {
   settleAbsent,
   takeSeat,
 } from './competitor';
-import { DAWN, startOfWeek, WEEK, weekAt } from './periods';
+import { startOfWeek, WEEK, weekAt } from './periods';
 import { noRanking, placeOf, type Ranking, type Standing } from './standings';
 
 /* The weekly league: groups of one grade compete for the stars of the week. */

@@ -1,11 +1,11 @@
 import { CALENDAR_START } from '../../../content/calendar';
+import { DAWN } from '../../../src/passcard/rank/league-rules';
 
 export const HOUR = 3600;
 export const DAY = 24 * HOUR;
 export const WEEK = 7 * DAY;
 
-/** Activities change their day at five; the league's week begins that Monday at midnight. */
-export const DAWN = 5 * HOUR;
+/** Activities change their day at dawn; the league's week begins that Monday at midnight. */
 const FIRST_MONDAY = CALENDAR_START - DAWN;
 
 export const weekAt = (time: number): number => Math.floor((time - FIRST_MONDAY) / WEEK);

@@ -10,7 +10,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { GetType, OrderType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
-import { askEachDay } from './ask-each-day';
+import { askEachDay } from '../ask-each-day';
 import { askToTake, failureText, payOnce } from './gifts';
 import { MailData, MailState } from './mail-define';
 

@@ -5,7 +5,7 @@ import { registered } from '../../engine';
 import { ask } from '../../platform/pay/place-order';
 import { GetType, OrderType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
-import { askEachDay } from '../mail/ask-each-day';
+import { askEachDay } from '../ask-each-day';
 import { askToTake, payOnce } from '../mail/gifts';
 import { NoticeData } from './notice-data';
 

@@ -1,7 +1,7 @@
 import { RankRewardModel } from '../../config/models';
 import { DAY } from '../../core/calendar-time';
 import { TickManager } from '../../core/tick-manager';
-import { SETTLING } from '../rank/league-rules';
+import { DAWN } from '../rank/league-rules';
 import { weekPrizeFor } from '../rank/prizes';
 
 export const secondsIntoWeek = (): number => TickManager.timestamp - TickManager.weekStartTime();
@@ -9,7 +9,7 @@ export const secondsIntoWeek = (): number => TickManager.timestamp - TickManager
 export const secondsLeftInWeek = (): number => TickManager.weekEndTime() - TickManager.timestamp;
 
 /** Early on Monday the past week is being settled, and its list is the one to see. */
-export const isSettling = (): boolean => secondsIntoWeek() <= SETTLING;
+export const isSettling = (): boolean => secondsIntoWeek() <= DAWN;
 
 /** The start of the newest week whose forerunner is settled; it moves on early each Monday. */
 export const openWeek = (): number => TickManager.weekStartTime() - (isSettling() ? 7 * DAY : 0);

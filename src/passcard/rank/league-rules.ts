@@ -23,9 +23,9 @@ export function zoneOf(grade: number, rank: number): 1 | 0 | -1 {
   return rank >= firstDown ? -1 : 0;
 }
 
-/** Seconds from Monday 00:00 for which the week before counts as being settled. */
-export const SETTLING = 18_000;
+/** Seconds from midnight until the day or week before is settled. */
+export const DAWN = 5 * 3600;
 
 /** A region that was chosen can be changed on Mondays, after the settlement. */
 export const canChangeRegion = (secondsIntoWeek: number): boolean =>
-  secondsIntoWeek > SETTLING && secondsIntoWeek < 86_399;
+  secondsIntoWeek > DAWN && secondsIntoWeek < 86_399;

@@ -1,4 +1,5 @@
 import { ActivityManager } from '../../activities/activity-manager';
+import { untilReplied } from '../../activities/ask-each-day';
 import { BaseController } from '../../core/base-controller';
 import { DAY } from '../../core/calendar-time';
 import { Entry } from '../../core/entry';
@@ -9,6 +10,7 @@ import { playerHooks, playerPorts } from '../../player/ports';
 import { pbMsg } from '../../protocol/messages';
 import { passSettings } from '../model/pass-settings';
 import { EventRanking } from './event-ranking';
+import { DAWN } from './league-rules';
 import { rankSettled } from './ports';
 import { byRankName, type RankName, rankNames } from './rank-settings';
 
@@ -19,6 +21,7 @@ export class RankingController extends BaseController {
   /** What the known settlements were won in: a restored server gives their numbers again. */
   private readonly known = new Set<string>();
   private dawn = 0;
+  private readonly refresh = untilReplied(() => this.askForSettlements());
 
   protected override onInit(): void {
     this.hold(playerPorts.loginResult()?.rankSettlements ?? []);
@@ -30,14 +33,15 @@ export class RankingController extends BaseController {
   private followDays(): void {
     if (this.dawn === lastDawn()) return;
     this.dawn = lastDawn();
-    if (ActivityManager.instance.checkLevelIsOk()) void this.askForSettlements();
+    if (ActivityManager.instance.checkLevelIsOk()) void this.refresh();
   }
 
-  private async askForSettlements(): Promise<void> {
+  private async askForSettlements(): Promise<boolean> {
     const request = pbMsg.NcGetActivityRankGroup.create();
     const response = await ask(pbMsg.EnMid.MID_NC_GET_ACTIVITY_RANK_GROUP, request);
     const settled = response?.takeResponsePart(pbMsg.NsActivityRankSettleRecord)?.content;
     for (const name of this.hold(settled?.recordList ?? [])) rankSettled.emit(name);
+    return response !== null;
   }
 
   /** Returns the rankings that have new ones. */
@@ -52,8 +56,6 @@ export class RankingController extends BaseController {
     });
   }
 }
-
-const DAWN = 5 * 3600;
 
 /** The days of events begin at five in the morning. */
 function lastDawn(): number {
