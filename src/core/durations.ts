@@ -1,12 +1,12 @@
-/** How long something takes or lasts, in the few characters that a button has room for. */
-const DAY = '天';
-const HOUR = '时';
-const MINUTE = '分';
-const SECOND = '秒';
+import { DAY } from './calendar-time';
+
+/* How long something takes or lasts, in the few characters that a button has room for. */
+
+const names = { day: '天', hour: '时', minute: '分', second: '秒' } as const;
 const units = [
-  [86400, DAY],
-  [3600, HOUR],
-  [60, MINUTE],
+  [DAY, names.day],
+  [3600, names.hour],
+  [60, names.minute],
 ] as const;
 
 export interface TimeComponents {
@@ -17,7 +17,7 @@ export interface TimeComponents {
 }
 
 export function formatTimeToComponents(seconds: number): TimeComponents {
-  const day = Math.floor(seconds / 86400);
+  const day = Math.floor(seconds / DAY);
   return {
     day,
     hour: Math.floor(seconds / 3600) - 24 * day,
@@ -32,32 +32,34 @@ export function formatTime(seconds: number, short = false): string {
   const { minute } = formatTimeToComponents(seconds);
   const hours = Math.floor(seconds / 3600);
   if (hours > 24) {
-    const days = Math.floor(seconds / 86400);
-    return `${days}${DAY}${hours - 24 * days}${HOUR}`;
+    const days = Math.floor(seconds / DAY);
+    return `${days}${names.day}${hours - 24 * days}${names.hour}`;
   }
-  return hours > 0 ? `${hours}${HOUR}${minute}${MINUTE}` : `${minute}${MINUTE}`;
+  return hours > 0 ? `${hours}${names.hour}${minute}${names.minute}` : `${minute}${names.minute}`;
 }
 
 /** The two largest units, or one when short; seconds only below a minute. */
 export function formatActivityButtonTime(seconds: number, short = false): string {
   if (short) return formatInOneUnit(seconds);
   const { day, hour, minute, second } = formatTimeToComponents(seconds);
-  if (day > 0) return `${day}${DAY}${hour}${HOUR}`;
-  if (hour > 0) return `${hour}${HOUR}${minute}${MINUTE}`;
-  return minute > 0 ? `${minute}${MINUTE}` : `${second}${SECOND}`;
+  if (day > 0) return `${day}${names.day}${hour}${names.hour}`;
+  if (hour > 0) return `${hour}${names.hour}${minute}${names.minute}`;
+  return minute > 0 ? `${minute}${names.minute}` : `${second}${names.second}`;
 }
 
 /** Rounded up: what was just bought for seven days has seven days left, not six. */
 function formatInOneUnit(seconds: number): string {
-  const [size, unit] = units.find((one) => seconds >= one[0]) ?? [1, SECOND];
+  const [size, unit] = units.find((one) => seconds >= one[0]) ?? [1, names.second];
   return `${Math.ceil(seconds / size)}${unit}`;
 }
 
 export function formatSpaceTravelTime(seconds: number): string {
   const { day, hour, minute, second } = formatTimeToComponents(seconds);
-  if (day > 0) return `${day}${DAY}${hour}${HOUR}`;
-  if (hour > 0) return `${hour}${HOUR}${minute}${MINUTE}`;
-  return minute > 0 ? `${minute}${MINUTE}${second}${SECOND}` : `${second}${SECOND}`;
+  if (day > 0) return `${day}${names.day}${hour}${names.hour}`;
+  if (hour > 0) return `${hour}${names.hour}${minute}${names.minute}`;
+  return minute > 0
+    ? `${minute}${names.minute}${second}${names.second}`
+    : `${second}${names.second}`;
 }
 
 /** "05:03" or "26:05:03"; hours are not limited to a day. */
