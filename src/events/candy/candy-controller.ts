@@ -47,7 +47,7 @@ export type Occupation = 'held' | 'taken' | 'failed';
 export class CandyController extends EventController {
   readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_CANDY;
   readonly candyData = new CandyMatchData();
-  readonly matchRoomData = new MatchRoomData();
+  readonly matchRoomData = new MatchRoomData(() => this.raceKey);
   readonly hasJoinedActivity = new RunFlag('candy_join_activity', () => this);
   readonly hasPopActivOver = new RunFlag('candy_activity_over', () => this);
   protected override readonly outlastsPlay = true;

@@ -23,6 +23,10 @@ export interface Snapshot {
   readonly rankList: CandyRacer[];
 }
 
+interface Shown extends Snapshot {
+  readonly race: string;
+}
+
 export const isOwnId = (userId: string): boolean =>
   userId === PlayerManager.instance.userData.userId;
 
@@ -33,6 +37,9 @@ export class MatchRoomData implements Snapshot {
   /** Best first. */
   rankList: CandyRacer[] = [];
 
+  /** `race` differs from one race to any other. */
+  constructor(private readonly race: () => string) {}
+
   get own(): CandyRacer | undefined {
     return this.rankList.find(({ userId }) => isOwnId(userId));
   }
@@ -41,25 +48,27 @@ export class MatchRoomData implements Snapshot {
     return this.list.filter(({ occupyUser }) => isOwnId(occupyUser));
   }
 
-  /** What the map showed last: the racers walk on from there. A damaged one counts as none. */
+  /**
+   * What the map showed last: the racers walk on from there. A damaged one counts as none, and so does
+   * one of an earlier race, which the player has finished on another device.
+   */
   get lastMatchData(): Snapshot {
     try {
-      const { list, rankList }: Snapshot = JSON.parse(PlayerPrefs.getString(LAST_SHOWN, ''));
+      const { race, list, rankList } = JSON.parse(PlayerPrefs.getString(LAST_SHOWN, '')) as Shown;
       const rooms = list.map((room) => pbMsg.CandyAdventureRoom.create(room));
-      return { list: rooms, rankList: rankList.filter(Boolean) };
-    } catch {
-      return { list: [], rankList: [] };
-    }
+      if (race === this.race()) return { list: rooms, rankList: rankList.filter(Boolean) };
+    } catch {}
+    return { list: [], rankList: [] };
   }
 
-  rememberShown({ list, rankList }: Snapshot = this): void {
-    PlayerPrefs.setString(LAST_SHOWN, JSON.stringify({ list, rankList }));
+  rememberShown(): void {
+    const { list, rankList } = this;
+    PlayerPrefs.setString(LAST_SHOWN, JSON.stringify({ race: this.race(), list, rankList }));
   }
 
   forgetRace(): void {
     this.list = [];
     this.rankList = [];
-    this.rememberShown();
   }
 
   /** Until the server is reached, the race goes on from what the map showed last. */
@@ -81,10 +90,12 @@ export class MatchRoomData implements Snapshot {
   }
 
   takeRanks(ranks: readonly pbMsg.Rank[]): void {
+    // A restored server sends the player on among others.
+    const isSameField = ranks.every(({ userId }) => this.racer(userId));
     this.rankList = ranks
       .map(({ rankId, userId, value, nickName: userName, ...face }, index) => {
         const { systemAvatar, avatarUrl, avatarBox } = face;
-        const color = this.racer(userId)?.color ?? index + 1;
+        const color = (isSameField && this.racer(userId)?.color) || index + 1;
         return {
           rankId,
           userId,
