@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { passHours } from '../../../tests/support/offer-rules';
 import {
+  board,
   cell,
   mergeInto,
   put,
@@ -9,6 +10,7 @@ import {
 } from '../../../tests/support/payload-rules';
 import { GridChangeSource } from '../../board/model/item-define';
 import { takeItem } from '../../board/model/move-items';
+import { wareHouse } from '../../board/model/ware-house';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { pbMsg } from '../../protocol/messages';
 import { ButterFlyController } from './butter-fly-controller';
@@ -30,4 +32,13 @@ test.each([
   takeItem(cell(1), GridChangeSource.TAKE);
   expect([passOf('butterfly').passCardValue, event().data.scorePool]).toEqual([points, pool]);
   expect(other.payload.butterFly).toBeNull();
+});
+
+test('a colour butterfly that is put away keeps no later one from coming', () => {
+  Object.assign(event().data, { send: true, scorePool: 200 });
+  roll(0);
+  mergeInto(6);
+  expect(wareHouse.store(board(), cell(1))).toBe(true);
+  passHours(0.25);
+  expect(mergeInto(6).payload.butterFly?.isColor).toBe(true);
 });

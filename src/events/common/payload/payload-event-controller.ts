@@ -215,7 +215,7 @@ export abstract class PayloadEventController extends EventController {
       !made.isTopOfTheLine &&
       data.scorePool >= this.tuned('RareScore') &&
       TickManager.timestamp - data.lastColorTs >= this.tuned('RareInterval') &&
-      carriers.on(board, Form.Rare).length + carriers.stored(Form.Rare).length === 0
+      carriers.on(board, Form.Rare).length === 0
     );
   }
 
