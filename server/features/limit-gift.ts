@@ -1,7 +1,7 @@
 import { offerBundle, weekendGoods, yuanWorth } from '../../content/tables/offer-goods';
 import { pbMsg } from '../../src/protocol/messages';
 import { GiftBoxTriggerType } from '../../src/store/gift-packs/pack-define';
-import type { Feature, PlayerContext } from '../messages/feature';
+import { type Context, type Feature, forPlayer, type PlayerContext } from '../messages/feature';
 import { rewardsOfProps } from './props';
 
 const DAY = 86_400;
@@ -42,8 +42,12 @@ export async function limitGiftGoods(context: PlayerContext, pid: string) {
   return made < gift.buyCount ? { fen: gift.realAmount, rewards: gift.rewards } : null;
 }
 
+const list = ({ tables, now }: Context): object[] => [
+  pbMsg.NsLimitGiftData.create({ giftList: [weekendGift(tables, now)] }),
+];
+
+/** The game asks again once a sale is over. */
 export const limitGift: Feature = {
-  onLogin: ({ tables, now }) => [
-    pbMsg.NsLimitGiftData.create({ giftList: [weekendGift(tables, now)] }),
-  ],
+  routes: [forPlayer(pbMsg.EnMid.MID_NC_LIMIT_GIFT_DATA, list)],
+  onLogin: list,
 };

@@ -1,3 +1,4 @@
+import { askEachDay } from '../../activities/ask-each-day';
 import { featureButtons } from '../../activities/entrances/ports';
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
@@ -5,6 +6,8 @@ import { ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { startHooks } from '../../core/ports';
+import { TickManager } from '../../core/tick-manager';
+import { ask } from '../../platform/pay/place-order';
 import { loginReplied, takePart } from '../../platform/ports';
 import { pbMsg } from '../../protocol/messages';
 import { limitGift } from './limit-gift';
@@ -12,15 +15,23 @@ import { LIMIT_GIFT_FOLDER, LimitGiftViewController } from './limit-gift-view-co
 
 const giftWindow = () => Entry.require(LimitGiftViewController);
 
+const receive = takePart(pbMsg.NsLimitGiftData, ({ giftList }) => {
+  limitGift.giftModel = giftList[0] ?? null;
+});
+
+/** Returns whether the server has replied, or need not be asked: the sale is yet to end. */
+async function askForNext(): Promise<boolean> {
+  if (TickManager.timestamp < (limitGift.giftModel?.endTime ?? 0)) return true;
+  const response = await ask(pbMsg.EnMid.MID_NC_LIMIT_GIFT_DATA);
+  if (response) receive(response);
+  return response !== null;
+}
+
 /** The limited-time gift that the server defines. Gift packs count its purchases. */
 export const limitGiftFeature = defineFeature({
   install(scope) {
-    scope.add(
-      loginReplied,
-      takePart(pbMsg.NsLimitGiftData, ({ giftList }) => {
-        limitGift.giftModel = giftList[0] ?? null;
-      }),
-    );
+    scope.add(loginReplied, receive);
+    askEachDay(scope, askForNext);
     scope.defer(() => {
       limitGift.giftModel = null;
     });

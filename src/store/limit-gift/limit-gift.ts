@@ -6,7 +6,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { pbMsg } from '../../protocol/messages';
 import { reportBuyTap } from '../gift-packs/pack-rules';
 
-/** The offer that the server sent with the login. */
+/** The latest offer that the server has sent. */
 export const limitGift = {
   giftModel: null as pbMsg.LimitGift | null,
 
