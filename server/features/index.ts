@@ -31,7 +31,6 @@ export const features: readonly Feature[] = [
   storeCards,
   cards,
   jigsaw,
-  // Before the mail, which then lists what they send at a login.
   races,
   mail,
   notices,

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { gifts } from '../../content/tables/free-gifts';
 import { features } from '../../server/features';
-import { sendMail } from '../../server/features/mail';
+import { sendMail } from '../../server/features/mailboxes';
 import { forPlayer } from '../../server/messages/feature';
 import { readBuiltTables } from '../../server/tables';
 import { InviteStatus } from '../../src/activities/invite/invite-status';

@@ -62,10 +62,19 @@ async function mailAtLogin(): Promise<number[][]> {
   const { response } = await device.POST(EnMid.MID_NC_AUTO_LOGIN).sendAsync();
   const login = response?.takeResponsePart(pbMsg.NsUserLogin)?.content;
   device.configuration.addParamerter('token', login?.token);
-  const emails = response?.takeResponsePart(pbMsg.NsEmailList)?.content.emails ?? [];
-  const ofRaces = emails.filter(({ title }) => title === 'mail_race_title');
-  return ofRaces.map(({ rewards }) => rewards.map(({ amount }) => amount));
+  return raceMails(response?.takeResponsePart(pbMsg.NsEmailList)?.content);
 }
+
+/** Of a game that has only slept. */
+async function mailWithoutLogin(): Promise<number[][]> {
+  const { response } = await device.POST(EnMid.MID_NC_EMAIL_LIST).sendAsync();
+  return raceMails(response?.takeResponsePart(pbMsg.NsEmailList)?.content);
+}
+
+const raceMails = (list: pbMsg.NsEmailList | undefined): number[][] =>
+  (list?.emails ?? [])
+    .filter(({ title }) => title === 'mail_race_title')
+    .map(({ rewards }) => rewards.map(({ amount }) => amount));
 
 /** The requests of a race, and where its record keeps the score and the number of the match. */
 function raceOf<Claim extends { change: pbMsg.UserDataChange | null }>(
@@ -239,7 +248,7 @@ describe.each([
     await meet();
     now = runOf(race.type).endShowTime;
     expect(await race.refusal(goal)).toBe(Code.CODE_ACTIVITY_END);
-    await mailAtLogin();
+    expect(await mailWithoutLogin()).toEqual([worthOf(...firstPrize)]);
     expect(await mailAtLogin()).toEqual([worthOf(...firstPrize)]);
   });
 });

@@ -1,5 +1,6 @@
 import type { pbMsg } from '../../../src/protocol/messages';
-import type { Feature, PlayerContext } from '../../messages/feature';
+import type { Context, Feature, PlayerContext } from '../../messages/feature';
+import type { Player } from '../../messages/player';
 import { candy, candyRoutes } from './candy';
 import { firefly, fireflyRoutes } from './firefly';
 import { halloween, halloweenRoutes } from './halloween';
@@ -11,11 +12,6 @@ const all = [candy, firefly, halloween, space];
 /** The four events in which the player is matched with others. */
 export const races: Feature = {
   routes: [...candyRoutes, ...fireflyRoutes, ...halloweenRoutes, ...spaceRoutes],
-
-  async onLogin(context, player) {
-    for (const race of all) await Racer.wrapUp(race, context, player);
-    return [];
-  },
 
   onErase(context, uid) {
     for (const race of all) Racer.erase(race, context, uid);
@@ -34,6 +30,11 @@ export const races: Feature = {
     }
   },
 };
+
+/** What runs that have left the screen still owe the player, before the mails are listed. */
+export async function mailUnclaimedPrizes(context: Context, player: Player): Promise<void> {
+  for (const race of all) await Racer.wrapUp(race, context, player);
+}
 
 /** Candy and space ask for their standings as for any ranking. Null for a run of another kind. */
 export function raceRanking(

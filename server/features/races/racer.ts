@@ -6,7 +6,7 @@ import type { Player, SavedAreas } from '../../messages/player';
 import { Refusal } from '../../messages/refusal';
 import { Documents } from '../../store/documents';
 import { addGifts, toGift } from '../give';
-import { sendMail } from '../mail';
+import { sendMail } from '../mailboxes';
 import { rewardsOfProps } from '../props';
 import { botFace } from '../ranks/bots';
 import { competitors } from '../ranks/competitor';

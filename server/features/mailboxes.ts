@@ -1,0 +1,55 @@
+import { pbMsg } from '../../src/protocol/messages';
+import type { Context } from '../messages/feature';
+import { Documents } from '../store/documents';
+
+type Reward = Pick<pbMsg.RewardItem, 'type' | 'itemId' | 'amount'>;
+
+export interface Letter {
+  /**
+   * The player gets no other mail with this id: the record remembers by it what was paid. It follows
+   * from the occasion, so a server that was restored from a backup gives the same mail the same id.
+   */
+  readonly id: string;
+  /** Both are keys of the texts, or the words themselves. */
+  readonly title: string;
+  readonly content: string;
+  readonly rewards?: readonly Reward[];
+  /** Until it expires. */
+  readonly days?: number;
+}
+
+export interface Mail {
+  readonly id: string;
+  readonly title: string;
+  readonly content: string;
+  readonly rewards: Reward[];
+  readonly invalidTime: number;
+  state: pbMsg.EnEmailState;
+}
+
+const DAY = 86_400;
+const USUAL_DAYS = 30;
+/** An expired mail stays so long, for a game that never heard that its take had succeeded. */
+const GRACE = 30 * DAY;
+
+/** Newest first. */
+export const mailboxes = new Documents<Mail[]>('mail');
+
+export async function mailsOf({ transaction, now }: Context, uid: string): Promise<Mail[]> {
+  const mails = (await mailboxes.get(transaction, uid)) ?? [];
+  return mails.filter(({ invalidTime }) => now < invalidTime + GRACE);
+}
+
+/** The player finds it at the next login, on the next day, or on opening the mailbox. */
+export async function sendMail(context: Context, uid: string, letter: Letter): Promise<void> {
+  const { id, title, content, rewards = [], days = USUAL_DAYS } = letter;
+  const sent: Mail = {
+    id: `${uid}-${id}`,
+    title,
+    content,
+    rewards: rewards.map(({ type, itemId, amount }) => ({ type, itemId, amount })),
+    invalidTime: context.now + days * DAY,
+    state: pbMsg.EnEmailState.E_STATE_NEW,
+  };
+  mailboxes.put(context.transaction, uid, [sent, ...(await mailsOf(context, uid))]);
+}
