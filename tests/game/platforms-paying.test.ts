@@ -97,7 +97,6 @@ class Shopper {
     standIn?.catchUp();
     if (standIn) standIn.till.isSlow = false;
     await standIn?.till.tell();
-    void SDKManager.Pay.queryOrder();
     await this.pass(30);
   }
 

@@ -1,4 +1,4 @@
-import { timers } from '../../engine';
+import { clock, timers } from '../../engine';
 import { pbMsg } from '../../protocol/messages';
 import { ask, whileWaiting } from './place-order';
 import { ordersFound } from './ports';
@@ -8,6 +8,8 @@ export const pollWaits = { usual: [0, 1, 2, 3], nativeH5: [0, 0.25, 0.5, 0.75, 1
 
 /** Seconds between queries while something may be owed and the server can't be reached. */
 const RETRY = 10;
+/** For so long after a payment its order may still come: a channel can take minutes to tell the server. */
+const SLOWEST_CHANNEL = 600;
 
 /**
  * Asks the server for paid orders. One request runs at a time, so lists arrive in the order in
@@ -18,6 +20,7 @@ export class OrderQuery {
   readonly known = new Set<string>();
   private running: Promise<unknown> | null = null;
   private retry = 0;
+  private lastPayment = Number.NEGATIVE_INFINITY;
   private isClosed = false;
 
   /** Dropped while another one runs. */
@@ -33,12 +36,21 @@ export class OrderQuery {
     return whileWaiting(this.searchUntilFound(waits, earlier));
   }
 
-  /** Goes on asking in the background until the server has answered. */
-  insist(): void {
+  /** A payment has ended whose order has not come: the game looks for it ever more seldom. */
+  awaitOrder(): void {
+    this.lastPayment = clock.time;
+    this.insist();
+  }
+
+  /** Goes on asking in the background until the server has answered, and no order is awaited any more. */
+  insist(pause = RETRY): void {
     timers.cancel(this.retry);
     if (this.isClosed) return;
-    this.retry = timers.delay(RETRY, async () => {
-      if (!(await this.search(false))) this.insist();
+    this.retry = timers.delay(pause, async () => {
+      const hasAnswered = await this.search(false);
+      const waited = clock.time - this.lastPayment;
+      if (!hasAnswered) this.insist();
+      else if (waited < SLOWEST_CHANNEL) this.insist(Math.max(RETRY, waited));
     });
   }
 
@@ -53,7 +65,7 @@ export class OrderQuery {
       await this.search(true);
       if (this.known.size > earlier) return true;
     }
-    this.insist();
+    this.awaitOrder();
     return false;
   }
 

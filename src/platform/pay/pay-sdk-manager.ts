@@ -80,8 +80,8 @@ export class PaySDKManager {
     if (code === PayFailCode.None && !(await this.poll())) {
       tip('pay_late');
     }
-    // A host may take the money, and speak of a failure all the same.
-    if (code === PayFailCode.Cancel) this.query.insist();
+    // A host may take the money, and speak of a failure all the same; or the player pays outside.
+    if (code === PayFailCode.Cancel || code === PayFailCode.Dismissed) this.query.awaitOrder();
     return code;
   }
 
