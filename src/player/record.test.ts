@@ -30,6 +30,7 @@ import { decodeAreas } from './record-areas';
 import { recordModel } from './record-model';
 import { GetType, ResourceType } from './resource-type';
 import { rewardsOfProps } from './reward-tables';
+import { applyChanges } from './server-changes';
 import { areaModels, UserDataModel } from './user-data-model';
 
 const { EnRewardType } = pbMsg;
@@ -128,6 +129,21 @@ describe('the record', () => {
     leave(text());
     const record = decodeAreas(new UserDataModel().encode().values());
     expect(record).toMatchObject({ ...saved, operationData: { sign: '' } });
+  });
+
+  it('keeps the pieces of this jigsaw when the reply to a gift of the last one comes', () => {
+    leave(saved);
+    const record = new UserDataModel();
+    const activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_JIGSAW;
+    for (const [activityId, held] of [
+      [4, 2],
+      [5, 1],
+    ] as const) {
+      const change = { activityType, activityId, itemType: 1, changeAmount: -1, amount: 1 };
+      applyChanges(record, [pbMsg.ResourceChange.create(change)], pbMsg.UserData.fromObject(saved));
+      const { jigsawData } = record.activityData;
+      expect(jigsawData).toMatchObject({ activityId: '5', blocks: [{ point: 1, value: held }] });
+    }
   });
 
   it('keeps slots that the table lost, and puts what lay in them where it is seen', () => {

@@ -48,13 +48,12 @@ function applyChange(
     }
   } else if (activityType === EnActivityType.ACTIVITY_TYPE_JIGSAW && activityId) {
     const id = String(activityId);
+    const { activityData } = record;
+    // A reply can be so late that the next run has begun.
+    if (activityData.jigsawData.activityId !== id) return;
     const before = piecesIn(sent, id).get(itemType);
-    const now = countPieces(record.activityData.jigsawData, id).get(itemType) ?? 0;
-    record.activityData.setJigsawPieces(
-      id,
-      itemType,
-      total(`piece ${id} ${itemType}`, now, before),
-    );
+    const now = countPieces(activityData.jigsawData, id).get(itemType) ?? 0;
+    activityData.setJigsawPieces(itemType, total(`piece ${itemType}`, now, before));
     EventManager.dispatch(EventName.UPDATE_JIGSAW);
   } else if (activityType === EnActivityType.ACTIVITY_TYPE_CANDY && !itemType) {
     const store = record.activityData.candyMatchData;

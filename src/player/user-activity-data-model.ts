@@ -16,11 +16,8 @@ export class UserActivityDataModel extends recordModel(pbMsg.UserActivityData) {
   override workshopData = pbMsg.WorkshopData.create();
   override candyMatchData = pbMsg.CandyMatchData.create();
 
-  /** Sets how many pieces of a kind the player holds; pieces of another run of the event are gone. */
-  setJigsawPieces(activityId: string, point: number, value: number): void {
-    if (this.jigsawData.activityId !== activityId) {
-      this.jigsawData = pbMsg.JigsawData.create({ activityId });
-    }
+  /** Sets how many pieces of a kind the player holds. */
+  setJigsawPieces(point: number, value: number): void {
     const { blocks } = this.jigsawData;
     const entry = blocks.find((block) => block.point === point);
     if (entry) entry.value = value;

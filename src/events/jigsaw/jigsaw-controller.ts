@@ -227,7 +227,7 @@ export class JigsawController extends EventController {
   }
 
   private setHeld(point: number, value: number): void {
-    PlayerManager.instance.userData.activityData.setJigsawPieces(this.activityId, point, value);
+    PlayerManager.instance.userData.activityData.setJigsawPieces(point, value);
   }
 
   // ---- a run ----
