@@ -32,6 +32,11 @@ export class ActivityManager extends BaseManager {
     return Entry.require(ActivityManager);
   }
 
+  /** The server has told of all that runs now. */
+  get isUpToDate(): boolean {
+    return this.asksIn === null;
+  }
+
   getAllActivities(): readonly Activity[] {
     return this.activities;
   }

@@ -42,6 +42,11 @@ export class ServerClock {
     return Math.floor((this.time - this.unconfirmed) / 1000);
   }
 
+  /** No sleep is still to be accounted for. */
+  get isSure(): boolean {
+    return this.deviceOffset === null;
+  }
+
   /** Between two frames. */
   private get now(): number {
     return this.time + Math.max(clock.sinceFrame - this.counted, 0) * 1000;

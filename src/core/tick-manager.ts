@@ -63,6 +63,10 @@ export class TickManager extends BaseManager {
   static get leastTimestamp(): number {
     return running()?.clock.leastTimestamp ?? 0;
   }
+  /** False for a moment after each sleep, until the server has told how long it was. */
+  static get isSure(): boolean {
+    return running()?.clock.isSure ?? true;
+  }
   /** When play began. */
   static get loginTimestamp(): number {
     return running()?.loginTimestamp ?? 0;

@@ -1,4 +1,6 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { AppRouter } from '../../src/activities/links/app-router';
+import { linkOpened } from '../../src/activities/links/ports';
 import { runActivities, type StandInRun } from '../../src/activities/run-activities';
 import { BoardType } from '../../src/board/model/game-board-define';
 import { MarketController } from '../../src/cards/market/market-controller';
@@ -9,6 +11,7 @@ import { parseCardGroupRowData } from '../../src/cards/model/group-text';
 import { UserCardDataModel } from '../../src/cards/model/user-card-data-model';
 import { CardOrderController } from '../../src/cards/orders/card-order-controller';
 import { ordersFound } from '../../src/platform/pay/ports';
+import { PlatformManager } from '../../src/platform/platform-manager';
 import { PlayerManager } from '../../src/player/player-manager';
 import { GetType, ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
@@ -197,13 +200,26 @@ test("the market sells missing cards in a season's last days only", async () => 
   expect(balanceOf(ResourceType.Diamond) - before).toBe(50);
 }, 60_000);
 
-test('a phone that is taken up again in the next season plays it without a new start', async () => {
+test("a phone that a friend's link wakes in the next season plays that before it looks at the gift", async () => {
   const session = await beginEvents({ seed: 2, events: ['cards'], keepsBooks: false }, 18);
-  const first = cards().curMatchId;
+  const onShow = vi.spyOn(PlatformManager.instance.platform, 'onShow');
+  onTestFinished(() => onShow.mockRestore());
+  AppRouter.instance.warmUp();
+  const state = () => [cards().curMatchId, cards().userCardData.receiveNumber];
+  cards().userCardData.receiveNumber = 10;
+  const before = state();
+  const found: unknown[] = [];
+  session.scope.add(linkOpened, () => found.push(...state()));
+
   session.driver.hide();
   session.world.skip(30 * 86_400);
+  // The host tells the game of the link before the engine goes on.
+  onShow.mock.calls[0]?.[0]({ query: {} });
   session.driver.show();
   const end = session.played + 120;
-  await session.playUntil(() => ![first, ''].includes(cards().curMatchId) || session.played > end);
-  expect([first, cards().curMatchId]).toEqual(['s0001', 's0002']);
+  await session.playUntil(() => found.length > 0 || session.played > end);
+  expect([before, found]).toEqual([
+    ['s0001', 10],
+    ['s0002', 0],
+  ]);
 }, 60_000);

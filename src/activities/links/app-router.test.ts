@@ -9,6 +9,7 @@ import type { LaunchOptions } from '../../platform/launch-options';
 import { ask } from '../../platform/pay/place-order';
 import { PlatformManager } from '../../platform/platform-manager';
 import { SDKManager } from '../../platform/sdk-manager';
+import { activitiesFeature } from '../feature';
 import { AppRouter } from './app-router';
 import { linksFeature } from './feature';
 
@@ -51,7 +52,7 @@ test('a card gift travels as one link, and its page forgets it when it is settle
   expect(platform.getLaunchQuery()).toEqual({ inviteUid });
 });
 
-test('only the partner game hands a player over, and every showing is announced', () => {
+test('only the partner game hands a player over, and every showing is announced', async () => {
   setHost(new NodeHost());
   SDKManager.setup();
   const { sdkInfo } = SDKManager;
@@ -64,7 +65,7 @@ test('only the partner game hands a player over, and every showing is announced'
   const platform = PlatformManager.instance.platform as WebPlatform;
   vi.spyOn(platform, 'getLaunchOptions').mockReturnValue(from('partner', 'fennowickbind'));
   const onShow = vi.spyOn(platform, 'onShow');
-  const entry = startRules([linksFeature]);
+  const entry = startRules([activitiesFeature, linksFeature]);
   onTestFinished(() => entry.destroy());
   const announced = vi.fn();
   EventManager.instance.addListener(EventName.ON_SHOW_CALL, announced);
@@ -72,6 +73,7 @@ test('only the partner game hands a player over, and every showing is announced'
   AppRouter.instance.warmUp();
   const shown = [from('stranger', 'fennowickbind'), from('partner', 'unknown')];
   for (const options of shown) onShow.mock.calls[0]?.[0](options);
+  await vi.waitFor(() => expect(announced).toHaveBeenCalledTimes(2));
 
   const reports = vi.mocked(ask).mock.calls.map(([, message]) => message);
   expect(reports).toMatchObject([{ diversionAppId: 'partner', diversionUid: 'u1' }]);

@@ -3,15 +3,22 @@ import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { Logger } from '../../core/logger';
-import { registered } from '../../engine';
+import { TickManager } from '../../core/tick-manager';
+import { until } from '../../core/until';
+import { clock, registered } from '../../engine';
 import type { LaunchOptions } from '../../platform/launch-options';
 import { ask } from '../../platform/pay/place-order';
 import { PlatformManager } from '../../platform/platform-manager';
 import { SDKManager } from '../../platform/sdk-manager';
+import { OnGameStartManager } from '../../player/on-game-start-manager';
 import { playerPorts } from '../../player/ports';
 import { pbMsg } from '../../protocol/messages';
+import { ActivityManager } from '../activity-manager';
 import { type LinkSource, linkOpened } from './ports';
 import { Router } from './router';
+
+/** Seconds that a link waits for a silent server. */
+const PATIENCE = 4;
 
 const partnerAppId = (): string | undefined => SDKManager.sdkInfo?.partnerAppId;
 
@@ -32,13 +39,18 @@ export class AppRouter extends BaseController {
     });
     const { platform } = PlatformManager.instance;
     if (platform) {
-      this.scope.defer(platform.onShow((shown) => this.onShow(shown)));
+      this.scope.defer(platform.onShow((shown) => void this.onShow(shown)));
       this.handle(platform.getLaunchOptions(), 'Launch');
     }
     if (options) this.handle(options, 'WarmUp');
   }
 
-  private onShow(options: LaunchOptions): void {
+  /** A phone that slept has yet to hear what day it is and what runs, and a link's gift depends on both. */
+  private async onShow(options: LaunchOptions): Promise<void> {
+    const latest = clock.time + PATIENCE;
+    const isAwake = () => TickManager.isSure && ActivityManager.instance.isUpToDate;
+    await until(() => isAwake() || clock.time > latest);
+    Entry.getManager(OnGameStartManager)?.loginTimeCount();
     this.handle(options, 'Show');
     EventManager.dispatch(EventName.ON_SHOW_CALL, options);
   }
