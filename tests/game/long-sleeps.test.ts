@@ -1,29 +1,37 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
+import { Entry } from '../../src/core/entry';
 import { limitGift } from '../../src/store/limit-gift/limit-gift';
-import type { Session } from '../../tools/bot/session';
-import { beginShopping, passSeconds } from '../support/shopper';
+import { LimitGiftViewController } from '../../src/store/limit-gift/limit-gift-view-controller';
+import { TouchDriver } from '../../tools/bot/touch-driver';
+import { beginEvents } from '../support/event-runs';
+import { passSeconds } from '../support/shopper';
 
 const DAY = 86_400;
 
-let session: Session;
-
-beforeEach(async () => {
-  session = await beginShopping(12);
-});
-afterEach(() => session.end());
-
-async function sleep(seconds: number): Promise<void> {
-  session.driver.hide();
-  session.world.skip(seconds);
-  session.driver.show();
-  await passSeconds(session, 5);
-}
-
-test('a game that is never closed offers the gift of each weekend', async () => {
+test('a game that is never closed offers the gift of each weekend, in a window of its own', async () => {
+  const session = await beginEvents(
+    { seed: 1, events: [], keepsBooks: false, driver: TouchDriver },
+    12,
+  );
+  const sleep = async (seconds: number) => {
+    session.driver.hide();
+    session.world.skip(seconds);
+    session.driver.show();
+    await passSeconds(session, 5);
+  };
   // From a Monday.
   await sleep(4 * DAY);
   const first = limitGift.onOffer?.pid;
+  const gift = Entry.require(LimitGiftViewController);
+  void gift.showLimintGiftView();
+  await passSeconds(session, 5);
+  expect([first !== undefined, gift.isViewVisible]).toEqual([true, true]);
+
   await sleep(7 * DAY);
   const second = limitGift.onOffer?.pid;
-  expect([Boolean(first), Boolean(second), first === second]).toEqual([true, true, false]);
+  expect([second !== undefined, second === first, gift.isViewVisible]).toEqual([
+    true,
+    false,
+    false,
+  ]);
 });

@@ -72,7 +72,9 @@ export class LimitGiftView extends BaseView<DrawnGift> {
 
   private refresh(): void {
     const { buy_count, count_down_bg, count_down, buy_btn, buied_btn } = this.parts;
-    const { secondsLeft, purchasesLeft, onOffer } = limitGift;
+    const { giftModel, secondsLeft, purchasesLeft, onOffer } = limitGift;
+    // The next one has come, with other goods.
+    if (giftModel?.pid !== this.param.gift.pid) this.close();
     count_down_bg.active = secondsLeft > 0;
     count_down.string = TickManager.formatSpaceTravelTime(secondsLeft);
     buy_btn.node.active = onOffer !== null;
