@@ -3,7 +3,7 @@ import { clock, distance, type Point } from '../../engine';
 import type { BaseItem } from '../model/base-item';
 import { canDrag, dropItem, predictDragResult } from '../model/drag-items';
 import { DragResult } from '../model/item-define';
-import { PropItem } from '../model/item-kinds';
+import { MachineItem, PropItem } from '../model/item-kinds';
 import { losesItsWait } from '../model/merge-items';
 import type { BoardCell } from './board-cell';
 import { BoardDrop } from './board-drop';
@@ -209,7 +209,10 @@ export class BoardDrag {
   private targetAt({ from }: Held, point: Readonly<Point>): BoardCell | null {
     const resultOn = ({ grid }: BoardCell): DragResult => predictDragResult(from.grid, grid);
     const under = this.board.cellAt(point);
-    if (under === from || (under && USES.has(resultOn(under)))) return under;
+    // A machine takes what is let go over it.
+    const isMeant = (cell: BoardCell) =>
+      cell === from || cell.grid.item instanceof MachineItem || USES.has(resultOn(cell));
+    if (under && isMeant(under)) return under;
     let found = under;
     let shortest = from.grid.rect.width * PULL;
     for (const cell of this.board.cells) {

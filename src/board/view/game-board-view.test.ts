@@ -361,6 +361,14 @@ describe('a drag', () => {
     expect(itemsOn(board)).toEqual(after);
   });
 
+  it('that ends over a machine is for the machine, however near a partner lies', async () => {
+    const items = { '6,6': 'wood2', '2,4': 'oven1', '3,4': 'wood2' };
+    await open(items);
+    const { x, y } = at('2,4');
+    harness.finger.drag(at('6,6'), { x: x + 40, y });
+    expect(itemsOn(board)).toEqual(items);
+  });
+
   it('can take what a merge has just made, before that is seen', async () => {
     await open({ '1,1': 'wood1', '3,1': 'wood1', '5,1': 'wood2' });
     harness.finger.drag(at('1,1'), at('3,1'), 0.05).drag(at('3,1'), at('5,1'), 0.05);
