@@ -112,6 +112,17 @@ export class GuideManager extends BaseManager {
     if (this.running?.configId === id) this.end();
   }
 
+  /** The running guide can't go on. A lesson comes again later. */
+  breakOff(trouble: string): void {
+    const checker = this.runningChecker;
+    if (this.isExecuteForceGuide() && checker) {
+      Logger.warn(`Guide ${this.running?.configId} ends: ${trouble}`);
+      const times = (this.brokenOff.get(checker)?.times ?? 0) + 1;
+      this.brokenOff.set(checker, { times, until: clock.time + RETRY * 4 ** (times - 1) });
+    }
+    this.end(false);
+  }
+
   /** Counts the checker's guide as seen. */
   finishGuide(checker: CheckerName): void {
     finishedGuides().add(checker);
@@ -178,16 +189,6 @@ export class GuideManager extends BaseManager {
       this.watch?.onOverlay(isOpen);
     });
     EventManager.dispatch(EventName.GUIDE_STEP, { step: step.configId });
-  }
-
-  private breakOff(trouble: string): void {
-    const checker = this.runningChecker;
-    if (this.isExecuteForceGuide() && checker) {
-      Logger.warn(`Guide ${this.running?.configId} ends: ${trouble}`);
-      const times = (this.brokenOff.get(checker)?.times ?? 0) + 1;
-      this.brokenOff.set(checker, { times, until: clock.time + RETRY * 4 ** (times - 1) });
-    }
-    this.end(false);
   }
 
   /** A lesson counts as seen only when the player has done it. */

@@ -20,7 +20,7 @@ import { TaskType } from '../../src/tasks/task-interface';
 import { TaskManager } from '../../src/tasks/task-manager';
 import { statusPorts } from '../../src/ui/status/ports';
 import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
-import { forgetGuides } from '../support/play-by-touch';
+import { forgetGuides, openBoard } from '../support/play-by-touch';
 import { quietPlayer } from '../support/quiet-player';
 import type { GameRun } from './start-game';
 
@@ -135,6 +135,17 @@ test('a run that ends under the finger closes the kitchen, and leaves nothing be
   expect([BoardController.inBoard, chef().userChefData.board]).toEqual([false, undefined]);
   expect(run.find('center_button')).toBeNull();
   expect(run.logged).toEqual([]);
+});
+
+test('a lesson ends with the kitchen, and does not go on at the board below', async () => {
+  const run = await start();
+  forgetGuides('ChefRookieChecker');
+  await openBoard(run);
+  run.finger.tap('change/chef');
+  await run.until(forcedStep);
+  TickManager.syncLocalTime(TickManager.timestamp + (chef().activity?.intervalToClose() ?? 0));
+  await run.until(() => BoardController.curBoardType === BoardType.MAIN && !run.find('curtain'));
+  expect(forcedStep()).toBeUndefined();
 });
 
 test('the kitchen has card orders of its own: their boxes go to the main board, and they end with the run', async () => {

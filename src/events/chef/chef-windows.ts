@@ -2,6 +2,7 @@ import { BaseBoardViewController } from '../../board/view/screens/board-page';
 import { Entry } from '../../core/entry';
 import { TipsManager } from '../../core/tips-manager';
 import { type Rect, registered, stage } from '../../engine';
+import { GuideManager } from '../../guide/guide-manager';
 import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
 import { BaseViewController } from '../../ui';
 import { EventPosterViewController, EventViewController } from '../common/event-view-controller';
@@ -27,6 +28,8 @@ export class ChefBoardViewController extends BaseBoardViewController<ChefBoardVi
   closeForGood(): void {
     if (this.isViewVisible) {
       stage.touches.cancelAll();
+      // It would go on at the board below.
+      Entry.getManager(GuideManager)?.breakOff('the kitchen has closed');
       sayItIsOver();
     }
     Entry.require(ChefDescViewController).hideView();
