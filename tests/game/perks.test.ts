@@ -115,10 +115,15 @@ it('pays for ByteDance’s sidebar and notices, and follows a card of its feed',
   await run.untilShown('plus_power_view');
 });
 
-it('follows the links of a player who has just begun, and forgets none of them', async () => {
-  const { platform, run, tap } = await start('qq');
+it('follows a link that comes while the game loads, also after the app was killed', async () => {
+  const { platform, run, tap, standIn } = await start('qq');
+  await platform.begin();
+  await run.until(() => standIn.onShow.size > 0);
+  standIn.show({ query: { act: 'coupons' } });
+  standIn.show();
+  await platform.enter();
+  passGuides();
   player().playerData.level = 2;
-  platform.standIn.show({ query: { act: 'coupons' } });
   await run.untilShown('new_year_gift_view');
   await platform.settle(PlayerManager.flush());
   await platform.open();

@@ -72,7 +72,7 @@ test('only the partner game hands a player over, and every showing is announced'
 
   AppRouter.instance.warmUp();
   const shown = [from('stranger', 'fennowickbind'), from('partner', 'unknown')];
-  for (const options of shown) onShow.mock.calls[0]?.[0](options);
+  for (const options of shown) onShow.mock.lastCall?.[0](options);
   await vi.waitFor(() => expect(announced).toHaveBeenCalledTimes(2));
 
   const reports = vi.mocked(ask).mock.calls.map(([, message]) => message);

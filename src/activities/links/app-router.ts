@@ -31,8 +31,8 @@ export class AppRouter extends BaseController {
     return Entry.require(AppRouter);
   }
 
-  /** Once, when the main screen is up. */
-  warmUp(options?: LaunchOptions): void {
+  /** Once, when the main screen is up. `early` brought the game to the foreground before that. */
+  warmUp(early: readonly LaunchOptions[] = []): void {
     this.router.registerRouteHandler('fennowickbind', ({ uid }) => {
       const appId = partnerAppId();
       if (appId && uid) this.reportToServer(appId, uid);
@@ -42,7 +42,7 @@ export class AppRouter extends BaseController {
       this.scope.defer(platform.onShow((shown) => void this.onShow(shown)));
       this.handle(platform.getLaunchOptions(), 'Launch');
     }
-    if (options) this.handle(options, 'WarmUp');
+    for (const options of early) this.handle(options, 'WarmUp');
   }
 
   /** A phone that slept has yet to hear what day it is and what runs, and a link's gift depends on both. */

@@ -1,11 +1,20 @@
 import { defineFeature } from '../../core/define-feature';
 import { startHooks } from '../../core/ports';
+import type { LaunchOptions } from '../../platform/launch-options';
+import { PlatformManager } from '../../platform/platform-manager';
 import { AppRouter } from './app-router';
 
 /** Links and other apps that open the game. */
 export const linksFeature = defineFeature({
   controllers: [AppRouter],
   install(scope) {
-    scope.add(startHooks.warmUp, () => AppRouter.instance.warmUp());
+    // The player may follow one while the game is still loading, or tells its story.
+    const early: LaunchOptions[] = [];
+    const stop = PlatformManager.instance.platform.onShow((options) => void early.push(options));
+    scope.defer(stop);
+    scope.add(startHooks.warmUp, () => {
+      stop();
+      AppRouter.instance.warmUp(early);
+    });
   },
 });

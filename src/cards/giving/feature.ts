@@ -19,17 +19,16 @@ export const cardGivingFeature = defineFeature({
         const gift = giftIn(query, CARD_GIFT);
         if (!gift) return;
         if (source === 'Show') void window().showReceiveView(gift);
-        else if (source === 'Launch') window().launchGift = gift;
+        else window().launchGifts = [...window().launchGifts, gift];
       });
       scope.provide(popups, {
         ReceiveCardsTask: {
           urgency: 'owed',
           skipsGuideGates: true,
-          predicate: () => window().launchGift !== null,
+          predicate: () => window().launchGifts.length > 0,
           async execute(onSeen) {
-            const gift = window().launchGift;
             onSeen();
-            if (gift) await window().showReceiveView(gift);
+            for (const gift of window().launchGifts) await window().showReceiveView(gift);
           },
         },
       });

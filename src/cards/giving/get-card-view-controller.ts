@@ -9,15 +9,15 @@ import type { GetCardView } from './get-card-view';
 /** Takes the cards of the links that opened the game, and shows them. */
 @registered('GetCardViewController')
 export class GetCardViewController extends QueuedViewController<GetCardView> {
-  /** A link that started the game waits for its turn among the pop-ups. */
-  launchGift: GiftLink | null = null;
+  /** The links that opened the game wait for their turn among the pop-ups. */
+  launchGifts: readonly GiftLink[] = [];
   /** Some hosts tell of one link twice: as the launch, and as the first showing. */
   private readonly known = new Set<string>();
 
   /** Settles when the player is done with it. */
   async showReceiveView(gift: GiftLink): Promise<void> {
     const { recordId } = gift;
-    if (this.launchGift?.recordId === recordId) this.launchGift = null;
+    this.launchGifts = this.launchGifts.filter((one) => one.recordId !== recordId);
     if (this.known.has(recordId)) return;
     this.known.add(recordId);
     const card = await CardGiveController.instance.receiveCard(gift);
