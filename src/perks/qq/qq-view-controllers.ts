@@ -126,24 +126,26 @@ export class QqSubscribeViewController extends QqRequestViewController {
 export class QqShareViewController extends PerkViewController {
   protected readonly propsId = '230954';
   protected readonly getType = GetType.Invite;
-  private sharedAt = 0;
+  /** Its reward is still to be taken, perhaps after midnight. */
+  private hasShared = false;
 
   get isPaid(): boolean {
     return TickManager.isDoneToday(player().dailyShareTime);
   }
 
   get action(): PerkAction {
-    if (TickManager.isDoneToday(this.sharedAt)) return this.claim;
+    if (this.hasShared) return this.claim;
     return { text: 'qq_share_go', run: () => this.share() };
   }
 
   protected markPaid(): void {
     player().dailyShareTime = TickManager.timestamp;
+    this.hasShared = false;
   }
 
   private share(): void {
     PlatformManager.instance.platform.shareAppMessage();
-    this.sharedAt = TickManager.timestamp;
+    this.hasShared = true;
     this.refresh();
   }
 }
