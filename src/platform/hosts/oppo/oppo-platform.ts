@@ -22,6 +22,9 @@ export class OppoPlatform extends PlatformBase {
     return true;
   }
 
+  override canVibrate(): boolean {
+    return false;
+  }
   protected override onVibrate(): void {}
 }
 
