@@ -9,6 +9,7 @@ import { OrderType, ResourceType } from '../../src/player/resource-type';
 import { fromBase64 } from '../../src/protocol/base64';
 import { pbMsg } from '../../src/protocol/messages';
 import { balanceOf } from '../../tools/bot/board-snapshot';
+import { Client } from '../../tools/bot/client';
 import type { Fate } from '../../tools/bot/phone';
 import type { Session } from '../../tools/bot/session';
 import { beginShopping, passSeconds } from '../support/shopper';
@@ -157,6 +158,13 @@ test('a double tap buys once, and the same good is not sold again before it is f
   expect(await buy()).toBe(true);
   await pass(1);
   await expectForGood(2);
+});
+
+test('who has logged in elsewhere meanwhile is told so in place of a bill', async () => {
+  await new Client(session.operator.server).logIn(session.phone.login!);
+  const isPaid = buy();
+  await pass(0);
+  expect([await isPaid, session.driver.isAtDialog]).toEqual([false, true]);
 });
 
 test('what was paid while the app slept arrives when it wakes', async () => {

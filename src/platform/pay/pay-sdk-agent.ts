@@ -1,3 +1,4 @@
+import { PlayerManager } from '../../player/player-manager';
 import { pbMsg } from '../../protocol/messages';
 import { SDKAgent } from '../sdk-agent';
 import type { PayChannel, PaySDKInfo } from '../sdk-info';
@@ -29,6 +30,11 @@ export abstract class PaySDKAgent extends SDKAgent<PayChannel> {
   /** How a purchase ends whose order the server did not take. */
   protected explainRefusal(code: pbMsg.EnCode | undefined): PayFailCode {
     if (code === EnCode.CODE_IAP_ORDER_STATE_NOT_MATCH) return this.expectGoods('pay_pending');
+    if (code === EnCode.CODE_INVALID_TOKEN) {
+      // The player has logged in elsewhere: the save is refused as well, and leads on from there.
+      PlayerManager.forceSync();
+      return PayFailCode.Dismissed;
+    }
     return code === EnCode.CODE_IAP_INVALID_INFO
       ? PayFailCode.ConfigError
       : PayFailCode.NetworkError;
