@@ -107,6 +107,12 @@ test('the centre button asks before it begins a lost challenge anew, for as long
   run.screen.wait(1);
   expect([summer.state, summer.box.count]).toEqual(['lost', 1]);
   expect(run.find('restart_tips_view')).toBeNull();
+  // So does the card of the great order.
+  summer.hadShowRule = true;
+  run.finger.tap('items/board');
+  await arrive(run, 'game_board');
+  run.finger.tap('restart_btn');
+  await run.untilShown('restart_tips_view');
 });
 
 test('on the day after, the centre button leads back in, and tells of the last chance for the pass', async () => {

@@ -65,7 +65,7 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
 
   private async restart(): Promise<void> {
     const { task } = this;
-    if (CupController.instance.doingLevelCupId)
+    if (!CupController.instance.canOpenCupActivity(task.cupId))
       return TipsManager.instance.show('cup_other_running');
     const isBegun = task.cup && (await Entry.require(RestartTipsViewController).restart(task.cup));
     if (isBegun) task.track('levelChallenge_limitedtask_reset');
