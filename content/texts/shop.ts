@@ -80,13 +80,13 @@ export const storeCardTexts = {
   vip_daily: '每天都能领',
   vip_days_left: '特权还剩 &0 天',
   vip_none: '开通特权卡就能领',
-  vip_hint: '漏领的日子，到期前看视频能补上',
+  vip_hint: '漏领的日子，到期前看视频能补，每天次数有限',
   vip_today: '今天',
   vip_make_up: '补领',
   vip_claim: '领取今日好礼',
   vip_buy: '开通特权卡',
   vip_renew: '续费',
-  vip_make_up_tomorrow: '今天已经补领过了，明天再来',
+  vip_made_up_today: '今天的补领次数用完啦',
   vip_failed: '没领到，请稍后再试',
 };
 

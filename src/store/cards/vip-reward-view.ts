@@ -93,7 +93,7 @@ export class VipRewardView extends BaseView {
     const { makeUps } = this.viewController;
     const isToday = isVipToday(time);
     if (!isToday && !makeUps.isPossible(time)) {
-      Entry.require(TipsManager).show('vip_make_up_tomorrow');
+      Entry.require(TipsManager).show('vip_made_up_today');
       return;
     }
     this.isClaiming = true;
