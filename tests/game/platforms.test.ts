@@ -165,18 +165,11 @@ describe('a login that is not as it should be', () => {
     for (let time = 0; time < 2; time++) await platform.settle(logIn());
   });
 
-  test('WZ needs longer to start than a player waits, and then logs in', async () => {
+  test('WZ doesn’t say that it has started, and is started again', async () => {
     const platform = await PlatformRun.prepare('android', { channel: 'wz' });
-    const { run, standIn } = platform;
-    standIn.next('login', 'late');
-    await platform.begin();
-    await platform.enter(() => run.find('quickButton'));
-    run.finger.tap('quickButton');
-    run.screen.wait(20);
-    standIn.catchUp();
-    await tapWhenShown(run, 'quickButton');
-    await run.until(() => run.game);
-    expect(standIn.callsOf('WZSDK.init')).toHaveLength(1);
+    platform.standIn.next('login', 'unheard');
+    await platform.open();
+    expect(platform.standIn.callsOf('WZSDK.init')).toHaveLength(2);
   });
 
   test("a shell that has no token of Apple's lets the reviewer in as a visitor", async () => {

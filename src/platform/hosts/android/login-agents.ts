@@ -12,7 +12,7 @@ import { WZNative } from './wz-native';
 
 const { EnMid } = pbMsg;
 
-/** Seconds that a tap waits for an SDK to start. The next one goes on waiting. */
+/** Seconds that a tap waits for an SDK to start. */
 const START_PATIENCE = 15;
 
 const refused = () => new HostError('The channel did not log the player in.');
@@ -119,10 +119,11 @@ export class LoginWZSDKAgent extends ChannelLoginAgent {
     this.started = WZNative.onInit(this.appId()).catch(() => false);
   }
 
-  /** One that failed to start is started again: else the button would be dead for good. */
+  /** One that fails to start, or stays silent, is started again: else the button would be dead for good. */
   async login(): Promise<PlatformLogin> {
-    if (!(await within(START_PATIENCE, this.started))) this.onInit();
-    if (!(await within(START_PATIENCE, this.started))) throw refused();
+    const hasStarted = () => within(START_PATIENCE, this.started).catch(() => false);
+    if (!(await hasStarted())) this.onInit();
+    if (!(await hasStarted())) throw refused();
     const { uid, token } = await WZNative.login();
     if (!token) throw refused();
     return { code: uid, userToken: token };
