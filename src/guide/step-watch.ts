@@ -20,7 +20,8 @@ type Trouble = keyof typeof patience;
 /** Keeps the overlay on a step's targets while they move, and sees to it that no step traps the player. */
 export class StepWatch {
   private overlayState: 'awaited' | 'open' | 'failed' = 'awaited';
-  private readonly windowsAtStart: number;
+  /** Open ones that belong to the step. Those of a lesson may come before its target is in sight. */
+  private windows: number;
   private sinceLook = 0;
   private trouble: Trouble | null = null;
   private troubleTime = 0;
@@ -29,7 +30,8 @@ export class StepWatch {
     private readonly step: GuideData,
     private readonly overlay: TutorialViewController,
   ) {
-    this.windowsAtStart = overlay.viewManager.showingMaskCount;
+    const { force } = step.configModel;
+    this.windows = force ? Number.POSITIVE_INFINITY : overlay.viewManager.showingMaskCount;
   }
 
   onOverlay(isOpen: boolean): void {
@@ -59,12 +61,19 @@ export class StepWatch {
       overlay.shown.rest();
       return isLoading ? 'its window does not come' : 'its effect does not end';
     }
+    const windows = overlay.viewManager.showingMaskCount;
+    if (windows > this.windows) {
+      if (!step.configModel.force) return 'the player has turned to something else';
+      // It came by itself, as the chest of a late payment.
+      overlay.shown.stepAside();
+      return null;
+    }
     overlay.shown.aim(step.measure());
     if (!step.isSatisfied) return 'it can no longer be done';
     if (!step.hasTarget) {
       return isLoading ? 'its window does not come' : 'its target is not on the screen';
     }
-    const isCovered = overlay.viewManager.showingMaskCount > this.windowsAtStart;
-    return isCovered && !step.configModel.force ? 'the player has turned to something else' : null;
+    this.windows = windows;
+    return null;
   }
 }

@@ -23,9 +23,11 @@ import { guideActions, guideCheckers, guideLocations } from '../../src/guide/por
 import { centerOf, type Shape } from '../../src/guide/tutorial-defines';
 import { TutorialOption } from '../../src/guide/tutorial-option';
 import { TutorialViewController } from '../../src/guide/tutorial-view-controller';
+import { FunctionsUtils } from '../../src/player/functions-utils';
 import { expNeededAt } from '../../src/player/levels';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
+import { pbMsg } from '../../src/protocol/messages';
 import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
 import { RoomViewController } from '../../src/rooms/room-view-controller';
 import { refillAmount } from '../../src/store/energy/energy-refill';
@@ -300,6 +302,17 @@ test('the free waking is for one rest, whatever else is chosen meanwhile', async
   expect(plant.canProduce).toBe(true);
   rest();
   expect(prices()).toContain('diamonds');
+});
+
+test('a lesson lets the player take the chest of a late payment, and goes on', async () => {
+  await onBoard(4, 'StoreChecker');
+  boardChanged(mainBoard());
+  await run.until(forcedStep);
+  await pass(1);
+  const bought = { type: pbMsg.EnRewardType.REWARD_TYPE_DIAMOND, amount: 1 };
+  FunctionsUtils.showFullScreenRewardViewWithPbData([pbMsg.RewardItem.create(bought)]);
+  await run.takeRewards();
+  expect([await follow(), run.logged]).toEqual([['210022', '210023'], []]);
 });
 
 test('the lesson of the store is not lost when its level comes on the board', async () => {

@@ -53,7 +53,6 @@ export class TutorialView extends BaseView<TutorialParams> {
     const { touch } = this.parts;
     this.timerManager.cancel(this.closing);
     touch.blockEvent = params.blockEvent;
-    touch.node.active = true;
     this.holes = null;
     this.prompt.disappear();
     if (!this.has(TutorialOption.NPC)) this.speaker.disappear();
@@ -64,6 +63,7 @@ export class TutorialView extends BaseView<TutorialParams> {
   /** Follows the targets. A step that points at something shows itself once that is there. */
   aim(targets: TutorialTargets): void {
     const { param } = this;
+    this.parts.touch.node.active = true;
     const holes = holesOf(targets, param.rectMerge, this.node);
     if (this.holes && isSameHoles(this.holes, holes)) return;
     this.holes = holes;
@@ -91,6 +91,12 @@ export class TutorialView extends BaseView<TutorialParams> {
   rest(): void {
     if (this.holes) this.fadeOut();
     this.holes = null;
+  }
+
+  /** Disappears, and lets touches through, until the next `aim`. */
+  stepAside(): void {
+    this.parts.touch.node.active = false;
+    this.rest();
   }
 
   /** Lets touches through at once, disappears, and closes. */
