@@ -2,7 +2,6 @@ import { expect, onTestFinished, test } from 'vitest';
 import { CardViewController } from '../../src/cards/album/card-view-controller';
 import { CardBoxController } from '../../src/cards/boxes/card-box-controller';
 import { CardController } from '../../src/cards/model/card-controller';
-import type { CardData } from '../../src/cards/model/card-data';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { clock } from '../../src/engine';
 import { type CheckerName, checkerGuides, GuidePrefKey } from '../../src/guide/guide-defines';
@@ -63,21 +62,26 @@ test('a guide leads from the new tab through the rules', async () => {
 }, 90_000);
 
 test.each([
-  ['133000918', ['210046', '210047', '210096']],
-  ['134000618', ['210047', '210096']],
+  [['133000918'], ['210046', '210047', '210096']],
+  // The second box is opened before the chest of the first one closes.
+  [
+    ['134000110', '134000618'],
+    ['210047', '210096'],
+  ],
 ])(
-  'a guide leads from the first card, %s, to its energy',
-  async (id, steps) => {
+  'a guide leads from the first card, one of %s, to its energy',
+  async (ids, steps) => {
     const run = await begin('MainCardFirstOpenChecker', 'SeasonCardFirstOpenChecker');
     const tabs = run.controller(TabViewController);
     tabs.unlockBarItemAtIndex(TabStage.Card);
     run.finger.tap('items/board');
     await run.untilShown('ware_house_entry');
     for (const group of cards().getMainGroupDatas()) group.setUnlock();
-    CardBoxController.instance.takeCard(id);
+    for (const id of ids) CardBoxController.instance.takeCard(id);
     await run.takeRewards();
     expect(await followGuides(run)).toEqual(steps);
-    expect([(cards().getCardData(id) as CardData).isRewarded(), run.logged]).toEqual([true, []]);
+    const claimed = ids.filter((id) => cards().getCardData(id)?.isRewarded());
+    expect([claimed.length, run.logged]).toEqual([1, []]);
   },
   90_000,
 );

@@ -45,7 +45,7 @@ export class CardViewController extends TabBarViewController<CardView> {
   /** For the view, once it stands in front: a guide, or else what waits for the player. */
   async greet(): Promise<void> {
     // Who has a window open is greeted at the next visit.
-    if (this.startGuide() || cards().hadCardGuide() || hasMask()) return;
+    if (hasMask() || this.startGuide() || cards().hadCardGuide()) return;
     if (!(await this.introduceSeasons()) || !this.isFocused) return;
     const pass = passOf('cards');
     if (pass.isValid && pass.isHasUnGeted() && pass.level > 2) passWindowOf('cards').showView();
