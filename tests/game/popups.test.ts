@@ -12,6 +12,7 @@ import { AssetsManager } from '../../src/core/assets/assets-manager';
 import { Entry } from '../../src/core/entry';
 import { GameModule } from '../../src/core/game-enum';
 import { stubHook, stubSlot } from '../../src/core/stub-port';
+import { TickManager } from '../../src/core/tick-manager';
 import { clock, type Prefab, registered, timers } from '../../src/engine';
 import { GuideManager } from '../../src/guide/guide-manager';
 import { rankControllers } from '../../src/passcard/rank/rank-view-controllers';
@@ -287,6 +288,20 @@ test('what was declined counts as seen for as long as its request says', async (
     await pass(140, 1);
   }
   expect(counts).toEqual([1, 1, 1, 2]);
+});
+
+test('what comes once a day comes again on the next morning', async () => {
+  await play();
+  stubSlot(popups, note('VipRewardViewTask', 'owed', { every: 'day' }));
+  const midnight = Date.parse('2026-01-05T00:00:00+08:00') / 1000;
+  const counts: number[] = [];
+  for (const hour of [20, 22, 24 + 8]) {
+    TickManager.syncTimestamp(midnight + hour * 3600);
+    PopupJudge.request('VipRewardViewTask');
+    await pass(PAUSE);
+    counts.push(came.length);
+  }
+  expect(counts).toEqual([1, 1, 2]);
 });
 
 test('what keeps its distance waits, and is not lost', async () => {

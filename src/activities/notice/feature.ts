@@ -1,4 +1,3 @@
-import { DAY } from '../../core/calendar-time';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { loginReplied, takePart } from '../../platform/ports';
@@ -35,7 +34,7 @@ export const noticeFeature = defineFeature({
       scope.provide(popups, {
         NoticeViewTask: new ShowViewTask(NoticeViewController, {
           urgency: 'owed',
-          every: DAY,
+          every: 'day',
           isDue: (controller) => controller.hasNoticeReward(),
           open: (controller) => controller.showNormalNoticeView(false),
         }),

@@ -157,9 +157,13 @@ const seenKey = (name: PopupName): string => `popup.${name}`;
 function isDue(name: PopupName): boolean {
   const task = popups[name];
   if (!task || (isBeginner() && !task.skipsGuideGates)) return false;
-  const { every = 0 } = task;
-  const lastTime = every > 0 ? PlayerPrefs.getInt(seenKey(name), 0) : 0;
-  return TickManager.secondsSince(lastTime) >= every && answers(name, 'predicate') === true;
+  return !wasSeen(name, task) && answers(name, 'predicate') === true;
+}
+
+function wasSeen(name: PopupName, { every }: PopupTask): boolean {
+  if (!every) return false;
+  const last = PlayerPrefs.getInt(seenKey(name), 0);
+  return every === 'day' ? TickManager.isDoneToday(last) : TickManager.secondsSince(last) < every;
 }
 
 /** Undefined, and so no, from one that fails to answer: it keeps nothing from the others. */

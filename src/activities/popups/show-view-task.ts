@@ -15,8 +15,8 @@ export type Urgency =
 /** A request for the player's attention. */
 export interface PopupTask {
   readonly urgency: Urgency;
-  /** Seconds for which it counts as seen, whatever the player has answered. */
-  readonly every?: number;
+  /** For so many seconds it counts as seen, or for the rest of the day, whatever the player has answered. */
+  readonly every?: number | 'day';
   /** Seconds from one showing to the next. What is asked for sooner waits. */
   readonly distance?: number;
   /** It also comes for beginners, and while a tab's guide is due. */
@@ -55,7 +55,7 @@ export class ShowViewTask<C extends AnyViewController> implements PopupTask {
     private readonly options: PopupOptions<C>,
   ) {}
 
-  get every(): number | undefined {
+  get every(): PopupTask['every'] {
     return this.options.every;
   }
   get skipsGuideGates(): boolean | undefined {

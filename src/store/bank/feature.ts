@@ -3,7 +3,6 @@ import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { boardViewHooks } from '../../board/view/ports';
 import { ClientButtonType } from '../../core/button-types';
-import { DAY } from '../../core/calendar-time';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -59,7 +58,7 @@ export const bankFeature = defineFeature({
       scope.provide(popups, {
         BankViewTask: new ShowViewTask(BankViewController, {
           urgency: () => (bank().canTakeReward() ? 'owed' : 'offer'),
-          every: DAY,
+          every: 'day',
           isDue: (window) => bank().canTakeReward() || (bank().canShow() && !window.hadAutoShow()),
           open: (window) => window.displayView(BankTriggerType.LOGIN),
           onShown: (window) => window.addDayAutoShowCount(),

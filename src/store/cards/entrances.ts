@@ -2,7 +2,6 @@ import { entrancePorts, featureButtons } from '../../activities/entrances/ports'
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { ClientButtonType } from '../../core/button-types';
-import { DAY } from '../../core/calendar-time';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
 import { SDKManager } from '../../platform/sdk-manager';
@@ -70,7 +69,7 @@ export function installPopups(scope: Scope): void {
   scope.provide(popups, {
     VipRewardViewTask: new ShowViewTask(VipRewardViewController, {
       urgency: 'owed',
-      every: DAY,
+      every: 'day',
       isDue: isVipRewardWaiting,
     }),
     WeeklyPassTask: new ShowViewTask(StoreHotSaleQuickViewController, {
