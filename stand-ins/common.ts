@@ -47,7 +47,7 @@ function rewardedVideo(standIn: StandIn): RewardedVideo {
             state = 'shown';
             resolve();
             if (times === 0) state = 'empty';
-            for (let time = 0; time < times; time++) setTimeout(standIn.heard(() => close(!no)));
+            for (let time = 0; time < times; time++) standIn.soon(() => close(!no));
           }
         });
         void standIn.ask('video').then(({ no, times }) => begin(no, times));

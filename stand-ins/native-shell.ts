@@ -196,8 +196,9 @@ const shellFor = (methods: Methods) => (standIn: StandIn) => {
         const show = standIn.heard(({ no, times }: Verdict) => {
           if (no !== 'refuse') emit('AD_SHOWN', { call });
           const end = no === 'refuse' ? 'failed' : no ? 'closed' : 'watched';
-          const tell = standIn.heard(() => emit('AD_RESULT', { call, end }));
-          for (let time = 0; time < times; time++) setTimeout(tell);
+          for (let time = 0; time < times; time++) {
+            standIn.soon(() => emit('AD_RESULT', { call, end }));
+          }
         });
         return standIn.ask('video').then(show);
       },

@@ -99,6 +99,7 @@ export class StandIn {
   private held: (() => void)[] = [];
   /** Counts the starts of the app. */
   private app = 0;
+  private running = 0;
 
   constructor(
     readonly options: StandInOptions,
@@ -153,13 +154,33 @@ export class StandIn {
     for (const listener of [...this.onHide]) listener();
   }
 
-  /** The app was killed, or closed, and starts again: it hears nothing that the last one has asked for. */
-  beginApp(): void {
+  /** The app was killed, or closed: it hears nothing more of what it has asked for. */
+  endApp(): void {
     this.app++;
     this.onShow.clear();
     this.onHide.clear();
     this.buttons.clear();
+  }
+
+  /** The app starts, also again. */
+  beginApp(): void {
+    this.endApp();
     this.install(this);
+  }
+
+  /** It tells the game something in a moment, or its servers are at work. */
+  get isBusy(): boolean {
+    return this.running > 0 || this.till.isBusy;
+  }
+
+  /** Tells the game something when that has dealt with the last answer. */
+  soon(tell: () => void): void {
+    const heard = this.heard(tell);
+    this.running++;
+    setTimeout(() => {
+      this.running--;
+      heard();
+    });
   }
 
   /** The listener, for as long as this run of the app. */

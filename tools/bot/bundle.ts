@@ -2,7 +2,9 @@ import { readdirSync } from 'node:fs';
 import { mkdir, mkdtemp } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { pathToFileURL } from 'node:url';
-import { build, type Plugin } from 'vite';
+import { build, defaultServerConditions, type Plugin } from 'vite';
+import { standInSettings } from '../../stand-ins/settings';
+import type { Target } from '../platforms/targets';
 import { projectFolder } from '../run/command';
 
 const here = import.meta.dirname;
@@ -30,22 +32,33 @@ const inPlace: Plugin = {
 };
 
 /**
- * Makes one script of a player, the game and its server, in a new folder that the caller removes. It
- * starts and runs faster than the sources do, and a long run doesn't notice that they are edited.
+ * Makes one script of a player, that platform's build of the game, and its server, in a new folder that
+ * the caller removes. It starts and runs faster than the sources do, and a long run doesn't notice that
+ * they are edited.
  */
-export async function bundlePlayer(): Promise<string> {
+export async function bundlePlayer(target: Target): Promise<string> {
   // Inside the project, so that the script finds the installed packages.
   const parent = join(projectFolder, 'build');
   await mkdir(parent, { recursive: true });
   const outDir = await mkdtemp(join(parent, 'bot-'));
+  const settings = target === 'web' ? {} : standInSettings;
   await build({
     configFile: false,
     root: projectFolder,
     publicDir: false,
     logLevel: 'error',
     plugins: [inPlace],
-    // Hundreds of small files take longer to load than all the rest.
-    ssr: { noExternal: ['pixi.js'] },
+    define: Object.fromEntries(
+      Object.entries(settings).map(([name, value]) => [
+        `import.meta.env.${name}`,
+        JSON.stringify(value),
+      ]),
+    ),
+    ssr: {
+      // Hundreds of small files take longer to load than all the rest.
+      noExternal: ['pixi.js'],
+      resolve: { conditions: [`target-${target}`, ...defaultServerConditions] },
+    },
     build: {
       ssr: join(here, 'play.ts'),
       target: 'node20',

@@ -2,9 +2,10 @@ import { fork } from 'node:child_process';
 import { rmSync } from 'node:fs';
 import { availableParallelism } from 'node:os';
 import { dirname } from 'node:path';
+import type { Target } from '../platforms/targets';
 import { bundlePlayer } from './bundle';
 import type { Outcome } from './play';
-import { options, positive } from './play-options';
+import { builds, options, positive } from './play-options';
 import { formatReport, sumReports } from './tally';
 import { type Temperament, temperamentNamed, temperaments } from './temperaments';
 
@@ -32,10 +33,14 @@ const names = Object.entries<Temperament>(temperaments)
 const temperamentOf = (seed: number): string =>
   options.temperament ?? (names[(seed - first) % names.length] as string);
 
+const buildOf = (seed: number): Target => builds[(seed - first) % builds.length] as Target;
+
 function argumentsOf(seed: number): string[] {
   const { days, hours, events, faults, quick, touch } = options;
+  const build = buildOf(seed);
   return [
     ...['--seed', String(seed), '--temperament', temperamentOf(seed)],
+    ...(build === 'web' ? [] : ['--platform', build]),
     ...(days ? ['--days', days] : ['--hours', hours]),
     ...(events ? ['--events', events] : []),
     ...(faults ? ['--faults', faults] : []),
@@ -46,6 +51,7 @@ function argumentsOf(seed: number): string[] {
 
 /** Each in a process of its own, so that no player inherits anything and each can be repeated alone. */
 function play(seed: number): Promise<Outcome> {
+  const script = scripts.get(buildOf(seed)) as string;
   const child = fork(script, argumentsOf(seed), { execArgv: NODE_FLAGS, silent: true });
   let outcome: Outcome | undefined;
   let complaints = '';
@@ -72,8 +78,11 @@ const movesOf = ({ report }: Outcome): number => sum(report.moves, ({ times }) =
 const print = (cells: readonly unknown[], rest = ''): void =>
   console.log(`${cells.map((cell) => String(cell).padStart(12)).join('')}  ${rest}`.trimEnd());
 
-const script = await bundlePlayer();
-process.once('exit', () => rmSync(dirname(script), { recursive: true, force: true }));
+const scripts = new Map<Target, string>();
+process.once('exit', () => {
+  for (const script of scripts.values()) rmSync(dirname(script), { recursive: true, force: true });
+});
+for (const build of new Set(seeds.map(buildOf))) scripts.set(build, await bundlePlayer(build));
 const outcomes = new Map<number, Outcome>();
 
 function printSummary(): void {
@@ -100,7 +109,7 @@ for (const signal of ['SIGINT', 'SIGTERM']) {
   });
 }
 
-print(['seed', 'temperament', 'days', 'moves', 'CPU seconds']);
+print(['seed', 'build', 'temperament', 'days', 'moves', 'CPU seconds']);
 const waiting = seeds.values();
 await Promise.all(
   Array.from({ length: jobs }, async () => {
@@ -108,7 +117,7 @@ await Promise.all(
       const outcome = await play(seed);
       outcomes.set(seed, outcome);
       const { days, cpuSeconds, finding } = outcome;
-      const cells = [seed, temperamentOf(seed), days.toFixed(1), movesOf(outcome)];
+      const cells = [seed, buildOf(seed), temperamentOf(seed), days.toFixed(1), movesOf(outcome)];
       print([...cells, Math.round(cpuSeconds)], finding?.split('\n', 1)[0]);
     }
   }),

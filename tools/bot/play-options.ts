@@ -1,4 +1,5 @@
 import { parseArgs } from 'node:util';
+import { readTarget, type Target, targets } from '../platforms/targets';
 
 /** The list after `--faults` may be left out. */
 const withList = (arg: string, at: number, all: readonly string[]): string =>
@@ -19,10 +20,16 @@ export const { values: options } = parseArgs({
     events: { type: 'string' },
     /** Joined by commas: see `faults/index.ts`. */
     faults: { type: 'string' },
+    /** The host whose build is played, by the rules; or "all" in turn. */
+    platform: { type: 'string' },
     quick: { type: 'boolean', default: false },
     touch: { type: 'boolean', default: false },
   },
 });
+
+/** Players take turns with them. */
+export const builds: readonly Target[] =
+  options.platform === 'all' ? targets : [readTarget(options.platform)];
 
 export function positive(text: string): number {
   if (!(Number(text) > 0)) throw new Error(`"${text}" is not a number above 0.`);

@@ -6,7 +6,8 @@ import { ResourceType } from '../../src/player/resource-type';
 import { balanceOf } from './board-snapshot';
 import { readFaultNames } from './faults';
 import { roomsDone } from './features/rooms';
-import { options, positive } from './play-options';
+import { hostDriver } from './host-driver';
+import { builds, options, positive } from './play-options';
 import { Session } from './session';
 import type { TallyReport } from './tally';
 import { temperamentNamed } from './temperaments';
@@ -23,6 +24,7 @@ export interface Outcome {
 // One player: prints a line for each day and a table of its moves.
 const seed = positive(options.seed);
 const length = positive(options.days ?? options.hours);
+const [build = 'web'] = builds;
 
 const columns = ['day', 'sittings', 'minutes', 'orders', 'builds', 'level', 'rooms', 'stars'];
 const print = (cells: readonly unknown[]): void =>
@@ -57,6 +59,7 @@ const session = new Session({
   ...(options.events && { events: readScheduleNames(options.events) }),
   temperament: temperamentNamed(options.temperament ?? 'frugal'),
   ...(options.touch && { driver: TouchDriver }),
+  ...(build !== 'web' && { driver: hostDriver(build) }),
   onRest: endSitting,
 });
 

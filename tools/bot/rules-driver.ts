@@ -31,7 +31,7 @@ export class RulesDriver implements Driver {
   private hasTables = false;
   private dialogs = 0;
 
-  constructor(private readonly session: Session) {}
+  constructor(protected readonly session: Session) {}
 
   get isDead(): boolean {
     return this.host?.isDead ?? true;
@@ -66,7 +66,7 @@ export class RulesDriver implements Driver {
     BoardController.enterBoard(BoardType.MAIN);
   }
 
-  /** The browser's, unless a test plays another platform's build. */
+  /** The browser's, unless another platform's build is played. */
   protected featuresOfBuild(): readonly Feature[] {
     return features;
   }

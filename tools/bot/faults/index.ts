@@ -3,6 +3,7 @@ import { clock } from './clock';
 import { events } from './events';
 import type { FaultGroupFactory } from './fault';
 import { files } from './files';
+import { hosts } from './hosts';
 import { kills } from './kills';
 import { network } from './network';
 import { phones } from './phones';
@@ -22,6 +23,7 @@ export const faultGroups = {
   events,
   phones,
   accounts,
+  hosts,
   files,
   thumb,
 } satisfies Record<string, FaultGroupFactory>;

@@ -62,6 +62,15 @@ function exchangeCards(open: Ledger, goods: Amounts, fen: number): void {
   open.explain([[resource(ResourceType.Diamond), diamonds]]);
 }
 
+/**
+ * What is sold once and was the player's already: its buyer took the first payment for failed. It comes
+ * as diamonds from the shop.
+ */
+const paidTwice = (pid: string, fen: number): Promised | undefined =>
+  [...promises.keys()].some((key) => key.endsWith(`/${pid}`))
+    ? { fen, goods: [[resource(ResourceType.Diamond), fen / FEN_PER_DIAMOND]] }
+    : undefined;
+
 /** An order that the server has reported as paid. */
 interface Payment {
   readonly fen: number;
@@ -90,7 +99,7 @@ export const feature = defineBotFeature((bot) => {
     stillOpen = new Set(orders.map(({ orderId }) => orderId));
     for (const { orderId, pointType, pid, amount, rewards } of orders) {
       if (payments.has(orderId)) continue;
-      const promised = promises.get(goodKey(pointType, pid));
+      const promised = promises.get(goodKey(pointType, pid)) ?? paidTwice(pid, amount);
       const ticket = rewards.find(({ type }) => type === TICKET)?.itemId;
       const isOfCards = pointType === pbMsg.EnPayPointType.MARKET_CARD;
       payments.set(orderId, { fen: amount, time: world.now, promised, ticket, isOfCards });

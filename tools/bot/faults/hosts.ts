@@ -1,0 +1,47 @@
+import { answers } from '../../../stand-ins/stand-in';
+import { HostDriver } from '../host-driver';
+import { type FaultGroup, HOUR, MINUTE, SELDOM, type Stage } from './fault';
+
+/** What comes to the same, whenever and however often the game hears of it, is answered in any way. */
+const oddAnswers = {
+  login: answers.filter((answer) => answer !== 'agree'),
+  pay: answers.filter((answer) => answer !== 'agree'),
+  video: ['cancel', 'refuse'],
+} as const;
+
+/**
+ * A mini-game host or a phone's shell refuses, is late or silent, or says what isn't so. The browser
+ * has none.
+ */
+export function hosts({ session, below, oneOf, later }: Stage): FaultGroup {
+  const { driver } = session;
+  if (!(driver instanceof HostDriver)) return { faults: [] };
+  return {
+    faults: [
+      {
+        name: 'the host will answer oddly',
+        odds: 8 * SELDOM,
+        strike() {
+          const matter = oneOf(['login', 'pay', 'video'] as const);
+          const answer = oneOf(oddAnswers[matter]);
+          driver.oddAnswers.set(matter, answer);
+          return `(${matter}: ${answer})`;
+        },
+      },
+      {
+        name: 'the host will be late',
+        odds: SELDOM,
+        strike() {
+          const { standIn } = driver;
+          standIn.till.isSlow = true;
+          later(below(oneOf([MINUTE, HOUR])), 'the host catches up', () => {
+            standIn.catchUp();
+            standIn.till.isSlow = false;
+            return standIn.till.tell();
+          });
+        },
+      },
+    ],
+    explains: (error) => error.includes('支付失败'),
+  };
+}

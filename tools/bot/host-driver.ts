@@ -1,0 +1,107 @@
+import { features } from '../../src/app/features';
+import { defineFeature, type Feature } from '../../src/core/define-feature';
+import { Logger } from '../../src/core/logger';
+import { timers } from '../../src/engine';
+import { PlatformManager } from '../../src/platform/platform-manager';
+import { loadingScreen } from '../../src/platform/ports';
+import { SDKManager } from '../../src/platform/sdk-manager';
+import { type HostName, installStandIn } from '../../stand-ins';
+import { type Answer, type Matter, memoryOf, type StandIn } from '../../stand-ins/stand-in';
+import type { Account } from './account';
+import type { Driver } from './driver';
+import type { Move } from './feature';
+import { RulesDriver } from './rules-driver';
+import type { Session } from './session';
+
+/** Seconds until a player taps again where nothing happens. */
+const PATIENCE = 10;
+
+/** Where players choose how to log in, this one takes the host's own way. */
+const ownLogin = defineFeature({
+  install: (scope) =>
+    scope.provide(loadingScreen, {
+      async showLoginButtons() {
+        const agent = SDKManager.Login.anyAgent()!;
+        const tap = async () => agent.serverLoginRequest(await agent.login());
+        for (;;) {
+          const patience = timers.sleep(PATIENCE);
+          const request = await Promise.race([tap().catch(() => null), patience]);
+          if (request) return request;
+          await patience;
+        }
+      },
+    }),
+});
+
+/** The rules of one host's build, in a stand-in of that host. */
+export abstract class HostDriver extends RulesDriver {
+  protected abstract readonly hostName: HostName;
+  /** Each account of the player is one at the host, too. */
+  private readonly standIns = new Map<Account, StandIn>();
+
+  /** How the host will answer the next time, in place of a yes. */
+  readonly oddAnswers = new Map<Matter, Answer>();
+  private missedVideos = 0;
+
+  get standIn(): StandIn {
+    const { account, phone, accounts } = this.session;
+    const known = this.standIns.get(account);
+    if (known) return known;
+    const standIn = installStandIn(this.hostName, {
+      server: phone.server.address,
+      account: `player-${accounts.indexOf(account) + 1}`,
+      memory: memoryOf(new Map()),
+      decide: async (matter) => this.decide(matter),
+      onComplaint: (reason) => Logger.error(`The host can't take this: ${reason}`),
+    });
+    this.standIns.set(account, standIn);
+    return standIn;
+  }
+
+  override get isBusy(): boolean {
+    return super.isBusy || [...this.standIns.values()].some((standIn) => standIn.isBusy);
+  }
+
+  override async kill(): Promise<void> {
+    for (const standIn of this.standIns.values()) standIn.endApp();
+    await super.kill();
+  }
+
+  // The game hears of both from its host.
+  override hide(): void {
+    this.standIn.hide();
+  }
+  override show(): void {
+    this.standIn.show();
+  }
+
+  /** Without its video a move comes to nothing. */
+  override async perform(move: Move): Promise<boolean> {
+    const { missedVideos } = this;
+    await move.byRules();
+    return this.missedVideos === missedVideos;
+  }
+
+  protected override featuresOfBuild(): readonly Feature[] {
+    this.standIn.beginApp();
+    return [...this.useBuild(), ownLogin];
+  }
+
+  /** A script that was bundled for the host has no other build. */
+  protected useBuild(): readonly Feature[] {
+    PlatformManager.instance.use();
+    return features;
+  }
+
+  private decide(matter: Matter): Answer {
+    const odd = this.oddAnswers.get(matter);
+    this.oddAnswers.delete(matter);
+    if (odd && matter === 'video') this.missedVideos++;
+    return odd ?? 'agree';
+  }
+}
+
+export const hostDriver = (hostName: HostName): (new (session: Session) => Driver) =>
+  class extends HostDriver {
+    protected readonly hostName = hostName;
+  };
