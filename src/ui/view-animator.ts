@@ -1,5 +1,5 @@
 import { ViewAnimation } from '../core/framework-enum';
-import { type EaseName, type Node, stage, type Tween, tween } from '../engine';
+import { type EaseName, type Node, stage, type Tween, tween, Widget } from '../engine';
 
 /** Brings a view in and takes it away. `done` is called when the motion has ended. */
 export interface ViewAnimator {
@@ -111,10 +111,13 @@ class MotionAnimator implements ViewAnimator {
 
   private go(goal: Pose, { seconds, easing, delay = 0 }: Way, done: () => void): void {
     this.way?.stop();
+    const { height } = stage.size;
     const end = () => {
       if (this.way !== way) return;
       this.way = null;
       if (this.home) Object.assign(this.node, this.home);
+      // The phone was turned meanwhile.
+      if (stage.size.height !== height) this.node.getComponent(Widget)?.align();
       this.home = null;
       done();
     };

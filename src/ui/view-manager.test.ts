@@ -2,14 +2,15 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { AssetsManager } from '../core/assets/assets-manager';
 import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
-import { FrameworkEvent, ViewLayer } from '../core/framework-enum';
+import { FrameworkEvent, ViewAnimation, ViewLayer } from '../core/framework-enum';
 import { Logger } from '../core/logger';
 import { TipsManager } from '../core/tips-manager';
-import { faults, Label, type Node, Prefab, registered } from '../engine';
+import { faults, Label, Node, Prefab, registered, stage, Widget } from '../engine';
 import type { NodeData } from '../engine/assets/format';
 import { BaseView } from './base-view';
 import { BaseViewController } from './base-view-controller';
 import { MainUI } from './main-ui';
+import { viewAnimatorFor } from './view-animator';
 import { ViewHarness } from './view-harness';
 import { ViewAction } from './view-watchers';
 
@@ -312,6 +313,19 @@ describe('a view', () => {
       'release views/first_view',
     ]);
     expect(first.isViewVisible).toBe(false);
+  });
+
+  it('stands in its place, also when the phone is turned while it comes', () => {
+    const sheet = new Node('sheet').setSize(100, 100);
+    stage.root.addChild(sheet);
+    sheet.addComponent(Widget).top = 0;
+    const animator = viewAnimatorFor(ViewAnimation.DownUpSlide);
+    animator?.init(sheet);
+    animator?.show(() => {});
+    wait(0.1);
+    harness.screen.host.resize(1624, 750);
+    wait(1);
+    expect(sheet.y + 50).toBe(stage.size.height);
   });
 
   it('opens although a hook fails and its animation never ends', async () => {
