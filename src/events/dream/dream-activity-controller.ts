@@ -138,6 +138,12 @@ export class DreamActivityController extends BaseController implements LiveEvent
     return rewards;
   }
 
+  beginDay(): void {
+    this.dreamData.todayShowViewTimes = 0;
+    // Levels come seldom late in the game, and not at all at its top.
+    if (this.dreamData.hadSettle) this.tryJoinActivity();
+  }
+
   protected override onGameStart(): void {
     this.followClock();
     this.scope.add(playerHooks.secondPassed, () => {
@@ -145,8 +151,6 @@ export class DreamActivityController extends BaseController implements LiveEvent
     });
     this.scope.add(playerHooks.starsEarned, (stars, from) => this.tryAddValue(stars, from));
     listen(this.scope, EventName.UP_LEVEL, () => this.tryJoinActivity());
-    // Levels come seldom late in the game, and not at all at its top.
-    if (this.dreamData.hadSettle) this.tryJoinActivity();
   }
 
   private followClock(): void {

@@ -48,3 +48,13 @@ test('the end pays what waits, once, and the next run begins clean after a rest'
   expect([dream.canShowRuleView, dream.needSettle, dream.reachedCount]).toEqual([true, false, 0]);
   expect([diamonds() - before, dream.dreamData.rewardedNodes]).toEqual([5, []]);
 });
+
+test('after the rest, the next run begins on a new day, also without a new level or a start', () => {
+  passHours(WEEK);
+  expect(dream.needSettle).toBe(true);
+  dream.dreamData.hadSettle = true;
+  passHours(WEEK - 1);
+  expect(dream.inActivity).toBe(false);
+  passHours(24);
+  expect(dream.inActivity).toBe(true);
+});

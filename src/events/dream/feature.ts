@@ -34,9 +34,7 @@ export const dreamFeature = defineFeature({
   controllers: [DreamActivityController],
   install(scope) {
     scope.provide(areaModels, { dreamData: UserDreamActivityDataModel });
-    scope.add(playerHooks.dayBegan, () => {
-      dream().dreamData.todayShowViewTimes = 0;
-    });
+    scope.add(playerHooks.dayBegan, () => dream().beginDay());
     scope.add(timeLimits, (now) => limitTimes(dream().dreamData, { joinTimes: now }));
   },
   screens: {
