@@ -1,6 +1,6 @@
 import { AssetsManager } from '../core/assets/assets-manager';
+import { loadWhileWanted } from '../core/assets/load-while-wanted';
 import { type Node, tween } from '../engine';
-import { loadWhileWanted } from './load-while-wanted';
 
 /** Its pictures are those of the loading screen: the device has them. */
 const PREFAB = 'gameassets/room/late_room';

@@ -1,6 +1,6 @@
+import { loadWhileWanted } from '../core/assets/load-while-wanted';
 import { timers } from '../engine';
 import type { BaseRoomView } from './base-room-view';
-import { loadWhileWanted } from './load-while-wanted';
 import { roomPuzzles } from './model/room-puzzles';
 import { RoomResourceLoader } from './model/room-resource-loader';
 import type { Room } from './room';

@@ -1,9 +1,9 @@
+import { loadWhileWanted } from '../core/assets/load-while-wanted';
 import { type Node, type Point, type Prefab, stage, uiSound } from '../engine';
 import { FitScreen } from './editor/fit-screen';
 import { LateSkeleton } from './editor/late-skeleton';
 import { RoomEditor } from './editor/room-editor';
 import { RoomObjectParent } from './editor/room-object-parent';
-import { loadWhileWanted } from './load-while-wanted';
 import type { RoomResourceLoader } from './model/room-resource-loader';
 import { playAll } from './puzzle/play-choice-animation';
 

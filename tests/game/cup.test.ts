@@ -11,7 +11,7 @@ import { ClientButtonType } from '../../src/core/button-types';
 import { Entry } from '../../src/core/entry';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { TickManager } from '../../src/core/tick-manager';
-import { AudioSource, Label, stage } from '../../src/engine';
+import { AudioSource, Label, Sprite, stage } from '../../src/engine';
 import { CupController } from '../../src/events/cup/cup-controller';
 import { CupId } from '../../src/events/cup/cup-define';
 import { goToCup } from '../../src/events/cup/cup-entrances';
@@ -21,6 +21,7 @@ import { statusPorts } from '../../src/ui/status/ports';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
+import { fileFaults } from '../support/file-faults';
 import { quietPlayer } from '../support/quiet-player';
 import type { GameRun } from './start-game';
 
@@ -161,4 +162,18 @@ test("what belongs to the lane's board is seen to leave the cup, and its own sta
   await arrive(run, 'game_board');
   expect(goal(ofLane)).toEqual(wayOut('back_btn'));
   expect(goal(ofCup)).not.toEqual(goal(ofLane));
+});
+
+test('a board whose pictures were lost on the way shows its items as soon as the line is back', async () => {
+  const run = await start();
+  onTestFinished(() => fileFaults.clear());
+  fileFaults.set('remote_merge_summer', 'lost');
+  void goToCup(CupId.SUMMER, TabStage.Board);
+  await arrive(run, 'game_board');
+  const { cells } = GameBoardView.of(BoardType.CUP)!;
+  const isPictured = () =>
+    cells.some(({ itemView }) => itemView.node.find('sprite')?.component(Sprite).frame);
+  expect(isPictured()).toBe(false);
+  fileFaults.clear();
+  await run.until(isPictured);
 });

@@ -1,43 +1,50 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { gameCache } from '../../core/assets/game-cache';
+import { loadWhileWanted } from '../../core/assets/load-while-wanted';
 import type { Atlas, Frame } from '../../engine';
 import { ItemHelper } from './item-helper';
 
 /** They stay: a new item must be there in the frame in which it comes up. */
-const atlasCache = gameCache<Atlas | Promise<Atlas>>();
+const atlasCache = gameCache<Atlas>();
+/** For what is shown without them meanwhile. */
+const awaited = gameCache<Promise<Atlas | null>>();
 
 /** The picture of an item; null without one, and a failure for an id that no table has. */
 export async function loadItemSprite(itemId: string): Promise<Frame | null> {
   if (!ItemHelper.itemConfigForId(itemId)) throw new Error(`Invalid item id: ${itemId}.`);
-  return frameOf(itemId, await atlasFor(itemId));
+  return frameOf(itemId, await loadAtlas(ItemHelper.itemIconAtlasFor(itemId)));
 }
 
-/** Hands over the picture of an item: at once, but for the first moment of the game. */
+/**
+ * Hands over the picture of an item: at once, but for the first moment of its board. Where the line is
+ * down then, it comes when that is back.
+ */
 export function withItemFrame(itemId: string, use: (frame: Frame | null) => void): void {
-  const atlas = atlasFor(itemId);
-  if (atlas instanceof Promise) {
-    use(null);
-    atlas.then(
-      (loaded) => use(frameOf(itemId, loaded)),
-      () => {},
+  const path = ItemHelper.itemIconAtlasFor(itemId);
+  const atlas = atlasCache().get(path);
+  if (atlas) {
+    use(frameOf(itemId, atlas));
+    return;
+  }
+  use(null);
+  let coming = awaited().get(path);
+  if (!coming) {
+    coming = loadWhileWanted(
+      `The atlas ${path}`,
+      () => loadAtlas(path),
+      () => true,
     );
-  } else use(frameOf(itemId, atlas));
+    awaited().set(path, coming);
+  }
+  void coming.then((loaded) => loaded && use(frameOf(itemId, loaded)));
 }
 
 const frameOf = (itemId: string, atlas: Atlas): Frame | null =>
   atlas.frame(ItemHelper.itemIconNameFor(itemId));
 
-/** One that can't be loaded is tried again when the next item is shown. */
-function atlasFor(itemId: string): Atlas | Promise<Atlas> {
+async function loadAtlas(path: string): Promise<Atlas> {
   const atlases = atlasCache();
-  const path = ItemHelper.itemIconAtlasFor(itemId);
-  const known = atlases.get(path);
-  if (known) return known;
-  const loading = AssetsManager.instance.loadAtlasAsync(path);
-  atlases.set(path, loading);
-  loading.then(
-    (atlas) => atlases.set(path, atlas),
-    () => atlases.delete(path),
-  );
-  return loading;
+  const atlas = atlases.get(path) ?? (await AssetsManager.instance.loadAtlasAsync(path));
+  atlases.set(path, atlas);
+  return atlas;
 }

@@ -1,5 +1,5 @@
 import { AssetsManager } from '../../../core/assets/assets-manager';
-import { Logger } from '../../../core/logger';
+import { loadWhileWanted } from '../../../core/assets/load-while-wanted';
 import type { Node } from '../../../engine';
 
 /** The picture of the worn theme behind a board. Without one the lane is seen. */
@@ -12,7 +12,7 @@ export class ThemePicture {
     private readonly lane?: Node,
   ) {}
 
-  /** The old one stays until the new one is there, and for good when that can't be loaded. */
+  /** The old one stays until the new one is there, however long that takes. */
   async show(name: string): Promise<void> {
     if (name === this.wanted) return;
     this.wanted = name;
@@ -20,23 +20,20 @@ export class ThemePicture {
       if (!name) this.drop();
       return;
     }
-    const assets = AssetsManager.instance;
-    try {
-      const prefab = await assets.loadPrefabAsync(pathOf(name));
-      if (this.wanted !== name || !this.holder.isValid) {
-        assets.releaseAsset(pathOf(name), 'prefab');
-        return;
-      }
-      const node = prefab.instantiate();
-      this.holder.addChild(node);
-      this.drop();
-      this.shown = { name, node };
-      // It would be drawn for nobody, and is 10 MB.
-      if (this.lane) this.lane.active = false;
-    } catch (error) {
-      Logger.warn(`The board's picture "${name}" can't be shown:`, error);
-      if (this.wanted === name) this.wanted = this.shown?.name ?? '';
-    }
+    const isWanted = () => this.wanted === name && this.holder.isValid;
+    const load = async () => {
+      const loaded = await AssetsManager.instance.loadPrefabAsync(pathOf(name));
+      if (!isWanted()) AssetsManager.release(pathOf(name), 'prefab');
+      return loaded;
+    };
+    const prefab = await loadWhileWanted(`The board's picture "${name}"`, load, isWanted);
+    if (!prefab) return;
+    const node = prefab.instantiate();
+    this.holder.addChild(node);
+    this.drop();
+    this.shown = { name, node };
+    // It would be drawn for nobody, and is 10 MB.
+    if (this.lane) this.lane.active = false;
   }
 
   drop(): void {

@@ -1,5 +1,5 @@
-import { Logger } from '../core/logger';
-import { timers } from '../engine';
+import { timers } from '../../engine';
+import { Logger } from '../logger';
 
 /** Seconds until the first retry; each further one takes half as long again, up to the longest. */
 const RETRY = { first: 3, longest: 30 } as const;
