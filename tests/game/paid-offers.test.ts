@@ -14,6 +14,7 @@ import { ResourceType } from '../../src/player/resource-type';
 import { BankController } from '../../src/store/bank/bank-controller';
 import { BankTriggerType } from '../../src/store/bank/bank-define';
 import { BankViewController } from '../../src/store/bank/bank-view-controller';
+import { StoreCardView } from '../../src/store/cards/card-defines';
 import { StoreHotSaleQuickViewController } from '../../src/store/cards/store-hot-sale-quick-view-controller';
 import {
   GrowthFundViewController,
@@ -25,6 +26,7 @@ import { limitGift } from '../../src/store/limit-gift/limit-gift';
 import { LimitGiftViewController } from '../../src/store/limit-gift/limit-gift-view-controller';
 import { balanceOf } from '../../tools/bot/board-snapshot';
 import { isSeen } from '../support/content-harness';
+import { keepPopups } from '../support/quiet-player';
 import { payEveryBill } from '../support/shopper';
 import { GameRun } from './start-game';
 
@@ -68,6 +70,18 @@ test('a fund pays its first milestone with the order, and the others that are re
   run.finger.tap('growth_fund_view/panel/claim_btn');
   await run.takeRewards();
   expect([gained(), growthFund.claim()]).toEqual([680 + 120 + 140, []]);
+});
+
+test('a VIP card leads to the reward of its first day', async () => {
+  onTestFinished(keepPopups('VipRewardViewTask'));
+  Entry.require(StoreHotSaleQuickViewController).showCard(StoreCardView.Vip);
+  await run.untilShown('store_hot_sale_quick_view');
+  run.finger.tap('month_btn');
+  await run.takeRewards();
+  await run.untilShown('vip_reward_view');
+  run.finger.tap('claim_btn');
+  await run.takeRewards();
+  expect([bills, gained()]).toEqual([[3000], 20]);
 });
 
 test('the piggy bank sells what it shows, and keeps its gifts for the next one', async () => {

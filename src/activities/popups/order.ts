@@ -156,6 +156,8 @@ export const occasions = {
     'MidAutumnBoardTask',
     'DreamRewardTask',
     'BankReturnTask',
+    // By a purchase
+    'VipRewardViewTask',
     // By a new day
     ...rankAwards,
     'BalloonRankAwardTask',
