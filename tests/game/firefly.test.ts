@@ -1,4 +1,5 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { setImmediate } from 'node:timers/promises';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { itemOf } from '../../content/tables/chain';
 import { tree } from '../../content/tables/main-chains';
 import { boardChanged } from '../../src/board/model/board-change';
@@ -6,12 +7,14 @@ import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import type { ProduceItem } from '../../src/board/model/produce-item';
 import { itemBorn } from '../../src/board/model/use-items';
+import { stubHook } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
 import { Label } from '../../src/engine';
 import { FireflyController } from '../../src/events/firefly/firefly-controller';
 import { FireflyMatchStatus } from '../../src/events/firefly/firefly-define';
 import { FireflyMatchController } from '../../src/events/firefly/firefly-match-controller';
 import { FireflyRuleViewController } from '../../src/events/firefly/firefly-windows';
+import { fireflyHooks } from '../../src/events/firefly/ports';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
@@ -137,6 +140,29 @@ test('a prize that was not claimed before the close is told of, and comes by mai
   run.finger.tap('firefly_close_view/panel/ok_btn');
   await run.until(() => !run.find('firefly_close_view'));
 });
+
+test.each([
+  [{ delay: 0.5 }, false],
+  [{ lost: 'request', times: 99 }, true],
+] as const)(
+  'the run closes while a claim meets %o: that the prize comes by mail is said: %s',
+  async (fault, isMailed) => {
+    const run = await start();
+    await race(run);
+    forest().tryAddMatchValue(match().matchData.targetScore);
+    await finish(run, PlayerManager.flush());
+    run.server.faults?.next({ id: CLAIM, ...fault });
+    const mailed = vi.fn();
+    stubHook(fireflyHooks.leftUnclaimed, mailed);
+    const claim = match().receiveReward();
+    await setImmediate();
+    TickManager.syncLocalTime(TickManager.timestamp + forest().activity!.intervalToClose());
+    run.screen.wait(2);
+    expect([forest().activityId, mailed.mock.calls.length]).toEqual(['', 0]);
+    expect(await finish(run, claim)).toMatchObject({ isSucc: !isMailed });
+    expect(mailed.mock.calls.length).toBe(Number(isMailed));
+  },
+);
 
 test('guides tell of a firefly that finds the bottle full, of a swarm, and of the first match', async () => {
   const run = await quietPlayer('firefly', 16);

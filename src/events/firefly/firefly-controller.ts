@@ -95,8 +95,7 @@ export class FireflyController extends EventController {
 
   /** The prize of a match that was not claimed comes by mail. */
   protected endRun(): void {
-    const match = FireflyMatchController.instance;
-    if (match.hasPrize) fireflyHooks.leftUnclaimed.emit(match.getIsWin());
+    FireflyMatchController.instance.announceMail();
     FireflyData.reset();
     this.swarm.leave();
     const board = BoardController.boardDatas.get(BoardType.MAIN);

@@ -71,11 +71,11 @@ export class FireflyMatchController extends BaseController {
     return this.getIsWin() || this.data.matchStatus === FAILED;
   }
 
-  /** It waits to be claimed. */
-  get hasPrize(): boolean {
-    return (
-      this.getIsWin() || (this.getIsGameOver() && this.data.matchValue >= catchesForConsolation())
-    );
+  /** The run has closed: its last prize comes by mail, unless a claim is on its way. */
+  announceMail(): void {
+    if (this.hasPrize && !this.match.isClaiming) {
+      fireflyHooks.leftUnclaimed.emit(this.getIsWin());
+    }
   }
 
   getSelfTeamScore(): number {
@@ -183,9 +183,10 @@ export class FireflyMatchController extends BaseController {
   /** After a failure the match is running again, until the next check finds it over. */
   async receiveReward(): Promise<RewardResult> {
     const isWin = this.getIsWin();
+    const { hasPrize } = this;
     const rank = this.data.ranking + 1;
     const request = pbMsg.NcReceiveFireflyForestReward.create({ ...this.address, rank, isWin });
-    const { reply, code } = await this.match.claim(request, {
+    const { isPaid, reply, code } = await this.match.claim(request, {
       onPaid: (paid) => {
         if (paid) this.reportFinish(paid, isWin);
         this.leaveMatch(this.data.rewardCnt + 1);
@@ -195,12 +196,20 @@ export class FireflyMatchController extends BaseController {
         this.data.updateMatchStatus(why === CODE_ACTIVITY_NOT_JOIN ? WAITING : MATCHING);
       },
     });
+    if (hasPrize && !isPaid && !this.isOpen) fireflyHooks.leftUnclaimed.emit(isWin);
     if (!reply) return { isSucc: false, error: code };
     return { isSucc: true, rankReward: reply.rankReward, groupReward: reply.groupReward };
   }
 
   private get data(): FireflyData {
     return FireflyData.current;
+  }
+
+  /** It waits to be claimed. */
+  private get hasPrize(): boolean {
+    return (
+      this.getIsWin() || (this.getIsGameOver() && this.data.matchValue >= catchesForConsolation())
+    );
   }
 
   private get address(): { activityId: number } {
