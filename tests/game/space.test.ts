@@ -3,14 +3,14 @@ import { ThemeController } from '../../src/board/model/theme-controller';
 import { Entry } from '../../src/core/entry';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { Label } from '../../src/engine';
-import { SpaceStatus } from '../../src/events/space/space-define';
+import { SpaceOpenType, SpaceStatus } from '../../src/events/space/space-define';
 import { SpaceTravelController } from '../../src/events/space/space-travel-controller';
 import { SpaceCompetitionViewController } from '../../src/events/space/space-windows';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
 import { finish } from '../support/finish';
-import { quietRacer, serverClock } from '../support/quiet-player';
+import { quietRacer, serverClock, sleepFor } from '../support/quiet-player';
 import type { GameRun } from './start-game';
 
 const { EnCode, EnMid } = pbMsg;
@@ -116,6 +116,17 @@ test('by touch: queue, fly, take the gifts with a double tap, and go on', async 
   expect([space().userSpaceTravelData.biStage, space().currentScore]).toEqual([2, 0]);
   expect(screen.isViewVisible).toBe(true);
   expect(run.logged).toEqual([]);
+});
+
+test('a race that is left on the screen over its end is gone when the next run has begun', async () => {
+  const run = await startRace();
+  const first = space().activityId;
+  run.controller(SpaceCompetitionViewController).open(SpaceOpenType.Button);
+  await run.untilShown(SCREEN);
+  sleepFor(run, (space().activity?.intervalToOffline() ?? 0) + 60);
+  await run.until(() => space().activityId > first);
+  run.screen.wait(2);
+  expect(run.find(SCREEN)).toBeNull();
 });
 
 test('its theme is put on at each start until the player has queued', async () => {

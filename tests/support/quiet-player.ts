@@ -1,9 +1,10 @@
-import { onTestFinished } from 'vitest';
+import { onTestFinished, vi } from 'vitest';
 import type { ScheduleName } from '../../content/calendar';
 import { occasions, type PopupName } from '../../src/activities/popups/order';
 import { popups } from '../../src/activities/popups/ports';
 import type { Feature } from '../../src/core/define-feature';
 import { override } from '../../src/core/port';
+import { clock } from '../../src/engine';
 import { PlayerManager } from '../../src/player/player-manager';
 import { GameRun } from '../game/start-game';
 
@@ -47,4 +48,16 @@ export async function quietRacer(event: ScheduleName): Promise<GameRun> {
   await run.stopServer();
   await run.startServer({ clock: () => Date.now() + serverClock.skipped * 1000 });
   return run;
+}
+
+/** The racer's app sleeps for so many seconds. */
+export function sleepFor(run: GameRun, seconds: number): void {
+  const { events } = run.screen.host;
+  const before = serverClock.skipped;
+  const device = vi.spyOn(clock, 'wallTime');
+  device.mockImplementation(() => Date.now() + (serverClock.skipped - before) * 1000);
+  onTestFinished(() => device.mockRestore());
+  events.emit('hide');
+  serverClock.skipped += seconds;
+  events.emit('show');
 }

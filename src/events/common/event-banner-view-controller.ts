@@ -22,6 +22,11 @@ export abstract class EventBannerViewController extends EventViewController<Even
     return 'EventBannerView';
   }
 
+  /** Also asked of one that is still to come. */
+  override get canStayOpen(): boolean {
+    return this.event.isActivityOpen;
+  }
+
   protected override onInit(): void {
     super.onInit();
     this.scope.add(popupHooks.holdsScreen, () => this.isViewVisible);

@@ -45,10 +45,6 @@ export abstract class EventPackViewController extends EventViewController<EventP
     return eventPacks(this.packType).reverse();
   }
 
-  override get canStayOpen(): boolean {
-    return this.isShowActivityBtn();
-  }
-
   /** Then it neither comes by itself nor has a button. */
   get isSoldOut(): boolean {
     return this.giftPacks.every((pack) => purchasesLeft(pack) < 1);

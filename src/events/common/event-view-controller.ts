@@ -13,17 +13,25 @@ export abstract class EventViewController<
   /** Its asset path, in the event's own bundle. */
   abstract readonly prefab: string;
   private readonly shown = new RunFlag(`${registeredName(this)}_shown`, () => this.event);
+  /** In which it was opened. The next one can begin while the app sleeps. */
+  private run: number | string | undefined;
 
   abstract get event(): LiveEvent;
 
   /** The window closes when this ends. One that tells of the event's end overrides it. */
   get canStayOpen(): boolean {
-    return this.event.isActivityOpen;
+    const { isActivityOpen, activity } = this.event;
+    return isActivityOpen && activity?.id === this.run;
   }
 
   /** It was not shown yet in this run. */
   get isFirstShow(): boolean {
     return !this.shown.isSet;
+  }
+
+  override showView(param: V['param'], callback?: (controller: this, ok: boolean) => void): void {
+    this.run = this.event.activity?.id;
+    super.showView(param, callback);
   }
 
   /** An override calls this too. */

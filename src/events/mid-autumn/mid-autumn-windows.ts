@@ -30,12 +30,6 @@ export class MidAutumnActivityViewController extends EventViewController<MidAutu
     return MidAutumnController.instance;
   }
 
-  /** The next run may follow at once, and has another board. */
-  override get canStayOpen(): boolean {
-    const { event, view } = this;
-    return event.isActivityOpen && view?.gameBoardView.boardData === event.userMiniBoardData.board;
-  }
-
   /** So many items wait that the window reminds of them. */
   get isAutoShowDue(): boolean {
     const { count } = this.event.userMiniBoardData.unclaimedData;
