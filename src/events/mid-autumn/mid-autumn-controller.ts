@@ -149,7 +149,7 @@ export class MidAutumnController extends EventController {
 
   protected endRun(): void {
     const data = this.userMiniBoardData;
-    const { board, participatedIn, getRewardCount: completions } = data;
+    const { board, getRewardCount: completions } = data;
     const rewards = mergeRewards(getMiniBoardRewards(data));
     data.resetData();
     if (board) {
@@ -158,7 +158,7 @@ export class MidAutumnController extends EventController {
       boardChanged(board);
     }
     FunctionsUtils.takePbRewards(rewards, GetType.MidAtumRankAward);
-    if (participatedIn || rewards.length > 0) this.settlement = { completions, rewards };
+    if (rewards.length > 0) this.settlement = { completions, rewards };
   }
 
   protected override whileOpen(scope: Scope): void {
