@@ -78,3 +78,15 @@ describe.each([
     }
   });
 });
+
+test('who comes to a room stands behind those who are there already', () => {
+  const setting = { tables, random: seeded(1), round: 0, rating: 0 };
+  const state = formMatch(candy, setting, CALENDAR_START + 12 * HOUR);
+  const at = (time: number) => new Match(candy, state, tables, time);
+  const inRoom = (time: number) => at(time).scores.filter((room) => room === 1).length;
+  let now = state.startsAt;
+  while (inRoom(now) === 0) now++;
+  const rivals = inRoom(now);
+  at(now + 1).raiseScore(1);
+  expect(at(now + 1).placeAmong()).toBe(rivals + 1);
+});

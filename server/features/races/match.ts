@@ -98,17 +98,19 @@ export class Match {
     state.end = { at: now, seat: isWon ? PLAYER : state.rivals.length };
   }
 
-  /** When a rival reached a score; null when it has not. */
+  /** When a racer reached a score; null when that is not known, or has not happened. */
   arrivalOf(seat: number, score: number): number | null {
+    if (seat === PLAYER) return this.state.arrivals?.[score - 1] ?? null;
     return firstTime(this.state.startsAt, this.time, (time) => this.scoreAt(seat, time) >= score);
   }
 
-  /** Best first. At the goal the earlier one is ahead; in any other tie the lower seat is. */
+  /** Best first. In a room and at the goal the earlier one is ahead; in other ties the lower seat is. */
   inOrder(seats: readonly number[] = this.seats): number[] {
     const { goal } = this.state;
     const entries = seats.map((seat) => {
       const score = this.scoreAt(seat, this.time);
-      const arrival = seat !== PLAYER && score >= goal ? this.arrivalOf(seat, goal) : null;
+      const isTimed = score >= goal || (this.race.hasRooms && score > 0);
+      const arrival = isTimed ? this.arrivalOf(seat, score) : null;
       return { seat, score, arrival: arrival ?? this.time };
     });
     entries.sort((a, b) => b.score - a.score || a.arrival - b.arrival || a.seat - b.seat);
