@@ -164,16 +164,20 @@ test("what belongs to the lane's board is seen to leave the cup, and its own sta
   expect(goal(ofCup)).not.toEqual(goal(ofLane));
 });
 
-test('a board whose pictures were lost on the way shows its items as soon as the line is back', async () => {
+test('a cup whose files are lost on the way holds nobody up, and shows its items when the line is back', async () => {
   const run = await start();
   onTestFinished(() => fileFaults.clear());
-  fileFaults.set('remote_merge_summer', 'lost');
+  fileFaults.set(/merge_summer|cup_intro/, 'lost');
   void goToCup(CupId.SUMMER, TabStage.Board);
   await arrive(run, 'game_board');
   const { cells } = GameBoardView.of(BoardType.CUP)!;
   const isPictured = () =>
     cells.some(({ itemView }) => itemView.node.find('sprite')?.component(Sprite).frame);
   expect(isPictured()).toBe(false);
+  // The rules come by themselves, when they can.
+  run.screen.wait(2);
+  run.finger.tap('back_btn');
+  await arrive(run, 'tab_bar');
   fileFaults.clear();
   await run.until(isPictured);
 });
