@@ -152,7 +152,7 @@ const messenger = (standIn: StandIn): MessengerHost => ({
       if (order) void payInConversation(standIn, JSON.parse(order));
     },
   ),
-  restartMiniProgram: standIn.call(null, {}, () => globalThis.location?.reload()),
+  restartMiniProgram: standIn.call(null, {}, () => standIn.restart()),
 });
 
 /** The customer service sends a link to pay with. */
@@ -275,7 +275,7 @@ export function bytedance(standIn: StandIn): void {
         query: { launch_from: 'homepage', location: 'sidebar_card' },
       });
     }),
-    restartMiniProgramSync: () => globalThis.location?.reload(),
+    restartMiniProgramSync: () => standIn.restart(),
   };
   // The host tells the channel's service of a payment, and that tells the game's server.
   const collect = ({ customId, buyQuantity }: { customId: string; buyQuantity: number }) =>

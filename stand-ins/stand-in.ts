@@ -65,6 +65,8 @@ export interface StandInOptions {
   readonly window?: () => { readonly width: number; readonly height: number };
   /** Answers what `next` has not; without it the host agrees. */
   readonly decide?: (matter: Matter, detail: string) => Promise<Answer>;
+  /** Ends the app and starts it again; without it, the page is loaded anew. */
+  readonly restart?: () => void;
   /** Hears of each call that makes no sense. */
   readonly onComplaint?: (reason: string) => void;
 }
@@ -166,6 +168,12 @@ export class StandIn {
   beginApp(): void {
     this.endApp();
     this.install(this);
+  }
+
+  /** The game asks its host for a fresh start. */
+  restart(): void {
+    if (this.options.restart) this.options.restart();
+    else globalThis.location?.reload();
   }
 
   /** It tells the game something in a moment, or its servers are at work. */

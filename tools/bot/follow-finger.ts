@@ -10,7 +10,9 @@ import { seen } from './visible-nodes';
 /** The step of a guide that holds the screen, if there is one. */
 export function forcedStep(): GuideData | undefined {
   const step = Entry.getManager(GuideManager)?.running;
-  return step?.configModel.force ? step : undefined;
+  // It steps aside for a chest that comes by itself.
+  const isAside = step?.isExecuting === false && seen('reward_view');
+  return step?.configModel.force && !isAside ? step : undefined;
 }
 
 /** The overlay shows what to do, and waits for it. */

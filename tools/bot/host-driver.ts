@@ -51,6 +51,7 @@ export abstract class HostDriver extends RulesDriver {
       server: phone.server.address,
       account: `player-${accounts.indexOf(account) + 1}`,
       memory: memoryOf(new Map()),
+      restart: () => this.endApp(),
       decide: async (matter) => this.decide(matter),
       onComplaint: (reason) => Logger.error(`The host can't take this: ${reason}`),
     });

@@ -72,8 +72,12 @@ export class RulesDriver implements Driver {
   }
 
   kill(): Promise<void> {
-    this.host?.kill();
+    this.endApp();
     return endKilledGame();
+  }
+
+  protected endApp(): void {
+    this.host?.kill();
   }
 
   hide(): void {

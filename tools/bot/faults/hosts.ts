@@ -42,6 +42,7 @@ export function hosts({ session, below, oneOf, later }: Stage): FaultGroup {
         },
       },
     ],
-    explains: (error) => error.includes('支付失败'),
+    // The channel's SDK logs whatever fails.
+    explains: (error) => error.startsWith('[kvsdk]'),
   };
 }
