@@ -42,9 +42,11 @@ export function isCanGetByVideo(): boolean {
 export async function watchForEnergy(from?: Point): Promise<boolean> {
   const row = videoRow();
   if (!row || !isCanGetByVideo()) return false;
+  // As the button said: the pass may end during the video.
+  const amount = videoAmount();
   const grant = () => {
     countPurchase(row);
-    PlayerManager.instance.userResData.addResource(ResourceType.Power, videoAmount(), {
+    PlayerManager.instance.userResData.addResource(ResourceType.Power, amount, {
       getType: GetType.Video,
       price: -1,
       startWorldPoint: from,
