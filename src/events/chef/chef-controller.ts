@@ -1,7 +1,5 @@
 import { checkCanEnter } from '../../activities/entrances/enter-activity';
 import { BoardType } from '../../board/model/game-board-define';
-import { ItemFactory } from '../../board/model/item-factory';
-import { ResourceItem } from '../../board/model/item-kinds';
 import { clearCardOrders } from '../../cards/orders/card-task-handler';
 import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
@@ -13,6 +11,7 @@ import { pbMsg } from '../../protocol/messages';
 import { TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
 import { EventController } from '../common/event-controller';
+import { looseRewards } from '../common/loose-rewards';
 import { ChefData } from './chef-data';
 import { machinesOn } from './machine';
 import { chefHooks } from './ports';
@@ -73,27 +72,15 @@ export class ChefController extends EventController {
 
   protected endRun(): void {
     chefHooks.closing.emit();
-    const amount = this.starsLeft();
+    const { board, unclaimedItemData: box } = this.userChefData;
+    const dishes = (board ? machinesOn(board) : []).map(({ data }) => ({
+      itemId: data.targetItem,
+      count: 1,
+    }));
+    const rewards = board ? looseRewards(board, [...box.datas, ...dishes]) : [];
     this.clearChefTask();
     this.userChefData.reset();
-    const type = pbMsg.EnRewardType.REWARD_TYPE_STAR;
-    this.payOut(amount > 0 ? [pbMsg.RewardItem.create({ type, amount })] : [], GetType.UseProp);
-  }
-
-  /** What only had to be tapped is the player's: on the board, in the box and in the machines. */
-  private starsLeft(): number {
-    const { board, unclaimedItemData: box } = this.userChefData;
-    if (!board) return 0;
-    const waiting = [
-      ...box.datas,
-      ...machinesOn(board).map(({ data }) => ({ itemId: data.targetItem, count: 1 })),
-    ].map(({ itemId, count }) => ({ item: ItemFactory.createItem(itemId), count }));
-    const lying = board.gameBoard.freeItems.map((item) => ({ item, count: 1 }));
-    return [...lying, ...waiting].reduce(
-      (sum, { item, count }) =>
-        item instanceof ResourceItem ? sum + item.resRewardCount * count : sum,
-      0,
-    );
+    this.payOut(rewards, GetType.UseProp);
   }
 
   private clearChefTask(): void {

@@ -37,7 +37,8 @@ import { UserCupDataModel } from './user-cup-data-model';
 const { SUMMER, WINTER } = CupId;
 const { CUP, MAIN } = BoardType;
 const ORIGIN = { x: 0, y: 0 };
-const [MEDAL, BANANA, FLOWER, SNACK] = ['1610061', '1610011', '10051', '10291'];
+const [MEDAL, BANANA, STARS] = ['1610061', '1610011', '1610033'];
+const [FLOWER, SNACK] = ['10051', '10291'];
 
 const cups = () => CupController.instance;
 const cupOf = (cupId: string) => cups().userCupData.getCupData(cupId) as CupData;
@@ -154,14 +155,18 @@ test('the end of a run pays what waits, once, and leaves nothing of the cup', ()
   passOf('cup').addExpAndUplevel(passOf('cup').levels.targetOf(3));
   CupAchieveTaskController.instance.tryAddValue(CupAchieveTaskType.CONSUME_POWER, 200);
   put(cupOf(SUMMER).boardData, SNACK);
+  put(cupOf(SUMMER).boardData, STARS);
+  cupOf(SUMMER).box.addItem(STARS, 2);
   cups().enterCup('');
+  const stars = () => data().resData.getResourceByType(ResourceType.CupStar);
+  const earned = stars();
   const left: string[] = [];
   stubHook(boardHooks.itemLeft, ({ itemId }) => left.push(itemId));
   passHours(6 * 24 + 1);
   run();
   // A butterfly on it is credited.
   expect(left).toContain(SNACK);
-  expect(diamonds() - before).toBe(2 + 5);
+  expect([diamonds() - before, stars() - earned]).toEqual([2 + 5, 3 * 8]);
   expect(data().unclaimedData.unclaimedItemData.countOf(SNACK)).toBe(1);
   expect(data().cupData.serialization()).toMatchObject({ cupDatas: [], achieveDatas: [] });
   // A track that was bought at the last moment.

@@ -13,12 +13,15 @@ import { TipsManager } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { type PassRun, passHooks } from '../../passcard/model/ports';
+import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { playerHooks } from '../../player/ports';
+import { GetType } from '../../player/resource-type';
 import { TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
 import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
 import { listen } from '../common/listen';
+import { looseRewards } from '../common/loose-rewards';
 import { CupAchieveTaskController } from './cup-achieve-task-controller';
 import { type CupData, cupActivity } from './cup-data';
 import { CHALLENGE_TIME } from './cup-define';
@@ -165,6 +168,9 @@ export class CupController extends BaseController {
       const ofPass = record && (hasGone ? pass.settle(record) : pass.getAllRewards(record));
       const rewards = [...(ofPass ?? []), ...achievements.claimAll(cup.cupId)];
       if (hasGone) {
+        const loose = looseRewards(cup.boardData, cup.box.datas);
+        FunctionsUtils.takePbRewards(loose, GetType.UseProp);
+        rewards.push(...loose);
         achievements.forget(cup.cupId);
         resetCupTasks(cup);
         cup.clear();

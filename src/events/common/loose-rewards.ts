@@ -1,0 +1,20 @@
+import type { BoardData } from '../../board/model/board-data';
+import { ItemFactory } from '../../board/model/item-factory';
+import { ResourceItem } from '../../board/model/item-kinds';
+import { mergeRewards, rewardOfResource } from '../../player/reward-tables';
+import { pbMsg } from '../../protocol/messages';
+
+/** What only had to be tapped, on a board that is about to go and beside it: it is the player's. */
+export function looseRewards(
+  { gameBoard }: BoardData,
+  waiting: readonly { readonly itemId: string; readonly count: number }[],
+): pbMsg.RewardItem[] {
+  const lying = gameBoard.freeItems.map(({ itemId }) => ({ itemId, count: 1 }));
+  const rewards = [...lying, ...waiting].flatMap(({ itemId, count }) => {
+    const item = ItemFactory.createItem(itemId);
+    const type = item instanceof ResourceItem ? rewardOfResource(item.resType) : undefined;
+    if (!(item instanceof ResourceItem) || type === undefined) return [];
+    return pbMsg.RewardItem.create({ type, amount: item.resRewardCount * count });
+  });
+  return mergeRewards(rewards);
+}
