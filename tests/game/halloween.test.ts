@@ -5,6 +5,7 @@ import { MergeItemModel } from '../../src/config/models';
 import { Label, timers } from '../../src/engine';
 import { HalloweenController } from '../../src/events/halloween/halloween-controller';
 import { HalloweenStatus } from '../../src/events/halloween/halloween-define';
+import { HalloweenActivityViewController } from '../../src/events/halloween/halloween-windows';
 import { isGuideRunning } from '../../src/guide/guide-gates';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
@@ -75,6 +76,19 @@ test('only "not joined" takes the player out of a contest, and a late reply take
   // The server still has the contest, and the hits with it.
   await enterContest(run);
   expect(data().hitCount).toBe(2);
+});
+
+test('the lesson of the first blow waits until the rules are closed', async () => {
+  const run = await start();
+  run.controller(HalloweenActivityViewController).showView();
+  await run.untilShown(SCREEN);
+  run.finger.tap('rule_btn');
+  await run.untilShown('halloween_rule_view');
+  await enterContest(run);
+  await finish(run, timers.sleep(3));
+  expect(isGuideRunning()).toBe(false);
+  run.finger.tap('halloween_rule_view/panel/close_btn');
+  await run.until(isGuideRunning);
 });
 
 test('prizes whose reply is lost before a kill are paid once, and the next pinata is whole', async () => {

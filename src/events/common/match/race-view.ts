@@ -2,6 +2,8 @@ import { isInBoard } from '../../../activities/pages';
 import { Entry } from '../../../core/entry';
 import { TipsManager } from '../../../core/tips-manager';
 import type { Node } from '../../../engine';
+import type { CheckerName } from '../../../guide/guide-defines';
+import { GuideTrigger } from '../../../guide/guide-trigger';
 import { TabBarManager } from '../../../ui/tabs/tab-bar-manager';
 import { EventView } from '../event-view';
 import { MatchSearchView } from './match-search-view';
@@ -49,6 +51,12 @@ export abstract class RaceView<Param = void> extends EventView<Param> {
       if (!hasJoined) TipsManager.instance.show('UI_internet_error');
       if (this.isActive()) this.draw();
     });
+  }
+
+  /** Begins that lesson about this screen, unless another window lies over it. */
+  protected teach(checker: CheckerName): boolean {
+    const isOnTop = this.viewController.viewManager.showingMaskCount <= 1;
+    return isOnTop && GuideTrigger.run(checker);
   }
 
   protected goToBoard(): void {

@@ -5,7 +5,6 @@ import { i18nManager } from '../../../core/i18n-manager';
 import { TipsManager } from '../../../core/tips-manager';
 import { TweenUtils } from '../../../core/tween-utils';
 import { Label, Node, registered, type Tween, tween, uiSound } from '../../../engine';
-import { GuideTrigger } from '../../../guide/guide-trigger';
 import { pbMsg } from '../../../protocol/messages';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
 import { PLButton } from '../../../ui';
@@ -160,7 +159,7 @@ export class FireflyMatchView extends RaceView {
   }
 
   private onLanded(): void {
-    if (this.step === 'race') GuideTrigger.run('FireflyMatchBeginChecker');
+    if (this.step === 'race') this.teach('FireflyMatchBeginChecker');
     else if (!this.hasClaimFailed) void this.end();
   }
 

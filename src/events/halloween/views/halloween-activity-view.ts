@@ -3,7 +3,6 @@ import { EventName } from '../../../core/event-name';
 import { i18nManager } from '../../../core/i18n-manager';
 import { TipsManager } from '../../../core/tips-manager';
 import { Label, Node, ProgressBar, registered, tween, tweens } from '../../../engine';
-import { GuideTrigger } from '../../../guide/guide-trigger';
 import { whileWaiting } from '../../../platform/pay/place-order';
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
@@ -121,7 +120,7 @@ export class HalloweenActivityView extends RaceView {
   }
 
   protected override onOpenAnimationComplete(): void {
-    if (this.step === 'join') GuideTrigger.run('HalloweenViewChecker');
+    if (this.step === 'join') this.teach('HalloweenViewChecker');
   }
 
   private onSecond(): void {
@@ -131,7 +130,7 @@ export class HalloweenActivityView extends RaceView {
     this.sinceHit = canHit ? this.sinceHit + 1 : 0;
     this.parts.finger.active = this.sinceHit >= event.fingerOpenInterval;
     if (canHit && event.isGuide && hitCount === 0 && !this.hasTaught) {
-      this.hasTaught = GuideTrigger.run('HalloweenViewClickPumpkinChecker');
+      this.hasTaught = this.teach('HalloweenViewClickPumpkinChecker');
     }
   }
 

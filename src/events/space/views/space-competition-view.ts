@@ -4,7 +4,6 @@ import { EventName } from '../../../core/event-name';
 import { i18nManager } from '../../../core/i18n-manager';
 import { TipsManager } from '../../../core/tips-manager';
 import { Label, Node, type Rect, registered, uiSound } from '../../../engine';
-import { GuideTrigger } from '../../../guide/guide-trigger';
 import { whileWaiting } from '../../../platform/pay/place-order';
 import { FunctionsUtils } from '../../../player/functions-utils';
 import { rewardsOfProps } from '../../../player/reward-tables';
@@ -84,7 +83,7 @@ export class SpaceCompetitionView extends RaceView {
   }
 
   protected override onOpenAnimationComplete(): void {
-    if (this.step === 'join') GuideTrigger.run('SpaceCompetitionChecker');
+    if (this.step === 'join') this.teach('SpaceCompetitionChecker');
     if (this.step !== 'claim') return;
     for (const motion of throwConfetti(this.parts.confetti)) motion.start();
     uiSound.play(AudioPath.REWARD_SHOW);
