@@ -4,7 +4,7 @@ import { star } from '../../content/tables/main-chains';
 import { Entry } from '../../src/core/entry';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { TickManager } from '../../src/core/tick-manager';
-import { Label } from '../../src/engine';
+import { clock, Label } from '../../src/engine';
 import { CandyController } from '../../src/events/candy/candy-controller';
 import { CandyMatchState } from '../../src/events/candy/candy-define';
 import {
@@ -20,6 +20,7 @@ import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { followFinger, forcedStep, isAwaitingTouch } from '../../tools/bot/follow-finger';
 import { finish } from '../support/finish';
+import { openBoard } from '../support/play-by-touch';
 import { quietRacer, serverClock } from '../support/quiet-player';
 import type { GameRun } from './start-game';
 
@@ -215,6 +216,19 @@ test("a room's gift waits for who has closed the map on the way, until the end o
   TickManager.syncLocalTime(TickManager.timestamp + candy().activity!.intervalToOffline());
   const { unclaimedItemData: box } = PlayerManager.instance.userData.unclaimedData;
   await run.until(() => box.countOf(itemOf(star, 2)) === 1);
+});
+
+test('a finished race leads from the board to its claim, but not while the server is out of reach', async () => {
+  const run = await startRace();
+  walkTo(7);
+  run.server.faults?.next({ lost: 'request', times: 999 });
+  await openBoard(run);
+  candy().addCandy();
+  const later = clock.time + 20;
+  await run.until(() => clock.time > later || run.find('candy_view'));
+  expect(run.find('candy_view')).toBeNull();
+  run.server.faults?.clear();
+  await run.untilShown('candy_view');
 });
 
 test('the rules, asked for on the map, lead to the board', async () => {

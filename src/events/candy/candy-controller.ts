@@ -13,7 +13,7 @@ import { EventName } from '../../core/event-name';
 import type { Scope } from '../../core/port';
 import { TipsManager } from '../../core/tips-manager';
 import { until } from '../../core/until';
-import { type Point, registered } from '../../engine';
+import { type Point, registered, timers } from '../../engine';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { prizeFor } from '../../passcard/rank/prizes';
 import { FunctionsUtils } from '../../player/functions-utils';
@@ -35,6 +35,9 @@ import { candyHooks } from './ports';
 
 const { EnCode, EnActivityMatchType: Found } = pbMsg;
 const { WAITING, SEARCHING, MATCHING, END } = CandyMatchState;
+
+/** Seconds for which a player who has finished waits for the place. */
+const PATIENCE = 10;
 
 /** A run's first race begins when the way to its first room can be paid. */
 const FIRST_JOIN_CANDY = 3;
@@ -90,13 +93,9 @@ export class CandyController extends EventController {
 
   // ---- candy ----
 
-  /** What a full store can't hold still counts for the pass. */
+  /** What a full store can't hold still counts for the pass. None comes before a finished race is claimed. */
   addCandy(point?: Point): void {
-    if (!this.canPlay()) return;
-    if (this.state === END) {
-      candyHooks.claimDue.emit();
-      return;
-    }
+    if (!this.canPlay() || this.state === END) return;
     const data = this.candyData;
     data.addCandy(1, point);
     if (passOf('candy').addExpAndUplevel(1, { isNotShowAnimation: true })) {
@@ -289,8 +288,15 @@ export class CandyController extends EventController {
     return mergeRewards([...forPlace, ...this.getMyExchangeRewards()]);
   }
 
-  /** The place is settled when the server sees the last step. Returns whether it is known. */
-  async settlePlace(): Promise<boolean> {
+  /**
+   * The place is settled when the server sees the last step. Returns whether it is known; null when the
+   * server is silent, and then no claim would reach it either.
+   */
+  settlePlace(): Promise<boolean | null> {
+    return timers.atMost(PATIENCE, this.askForPlace());
+  }
+
+  private async askForPlace(): Promise<boolean> {
     await PlayerManager.flush();
     const isCurrent = await this.refreshStandings();
     return isCurrent && this.roomByServer >= this.candyData.currentRoomId;
@@ -322,8 +328,8 @@ export class CandyController extends EventController {
   async tryWindUpOnOver(): Promise<pbMsg.RewardItem[]> {
     if (!this.activity?.isOnlineButClose() || !this.isInRace) return [];
     const gift = this.takeFreeReward();
-    await this.settlePlace();
-    const prizes = this.finalRewards.length > 0 ? await this.takeReward() : null;
+    const isHeard = (await this.settlePlace()) !== null;
+    const prizes = isHeard && this.finalRewards.length > 0 ? await this.takeReward() : null;
     return mergeRewards([...gift, ...(prizes ?? [])]);
   }
 

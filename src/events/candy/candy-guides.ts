@@ -12,7 +12,8 @@ import { TaskView } from '../../tasks/task-view';
 import { CandyPopRewardViewController } from './candy-windows';
 import { candyHooks } from './ports';
 
-const isOnMainBoard = () => isBoardViewTop() && BoardController.curBoardType === BoardType.MAIN;
+export const isOnMainBoard = (): boolean =>
+  isBoardViewTop() && BoardController.curBoardType === BoardType.MAIN;
 const onMainBoard: GuideChecker = ({ notRun }) => notRun && isOnMainBoard();
 
 /** Brings the entrance into sight for a guide that has not run yet. Returns whether it is due. */

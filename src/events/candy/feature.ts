@@ -1,6 +1,5 @@
 import { checkCanEnter } from '../../activities/entrances/enter-activity';
 import { activityButtons } from '../../activities/entrances/ports';
-import { isInBoard } from '../../activities/pages';
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
@@ -13,12 +12,13 @@ import { passButton, withoutNoticeOffer } from '../../passcard/entrance/pass-ent
 import { passes } from '../../passcard/model/ports';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
+import { serverReached } from '../../protocol/ports';
 import { strip } from '../../tasks/ports';
 import { packButton } from '../common/event-pack-view-controller';
 import { isWorthAnnouncing } from '../common/popup-tasks';
 import { CandyController } from './candy-controller';
 import { CANDY_ASSETS, CandyMatchState } from './candy-define';
-import { installCandyGuides } from './candy-guides';
+import { installCandyGuides, isOnMainBoard } from './candy-guides';
 import {
   CandyContainerFullViewController,
   CandyEnterPanelViewController,
@@ -34,7 +34,7 @@ import { candyHooks } from './ports';
 
 /** From this level the button shows what is to come. */
 const SHOW_LEVEL = 4;
-/** Seconds for which the board doesn't lead to the claim again: the network may still be gone. */
+/** Seconds for which the board doesn't lead to the claim again. */
 const CLAIM_PAUSE = 60;
 
 const candy = () => CandyController.instance;
@@ -112,9 +112,10 @@ function installPopups(scope: Scope): void {
       urgency: 'owed',
       every: CLAIM_PAUSE,
       skipsGuideGates: true,
-      isDue: () => candy().canPlay() && candy().state === CandyMatchState.END && isInBoard(),
+      isDue: () => candy().canPlay() && candy().state === CandyMatchState.END && isOnMainBoard(),
     }),
   });
   scope.add(candyHooks.filled, () => Entry.require(CandyContainerFullViewController).showNotice());
-  scope.add(candyHooks.claimDue, () => PopupJudge.request('CandyClaimTask'));
+  // The merges are saved, and a reply to that shows that the claim can reach the server.
+  scope.add(serverReached, () => PopupJudge.request('CandyClaimTask'));
 }

@@ -3,8 +3,6 @@ import { hook } from '../../core/port';
 export const candyHooks = {
   /** The board has given a candy. */
   earned: hook<() => void>('candy.earned'),
-  /** The board has given none, because a finished race waits for its claim. */
-  claimDue: hook<() => void>('candy.claimDue'),
   /** The store is full. Returns whether a guide tells so, in place of the notice. */
   guidesToFullStore: hook<() => boolean>('candy.guidesToFullStore'),
   /** Once for each filling. */

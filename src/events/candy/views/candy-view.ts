@@ -181,7 +181,7 @@ export class CandyView extends RaceView {
     if (isSettled && candy.matchRoomData.heldRooms.length > 0) {
       await Entry.require(CandyFinalRewardViewController).popFinalRewardPanel(candy.finalRewards);
     }
-    const rewards = await candy.takeReward();
+    const rewards = isSettled === null ? null : await candy.takeReward();
     if (rewards) await showRewards(rewards);
     else TipsManager.instance.show('UI_internet_error');
     this.close();
