@@ -32,7 +32,7 @@ export abstract class ChannelPayAgent extends PaySDKAgent {
     options?: OrderOptions,
   ): Promise<PayFailCode> {
     const order = await this.preOrder(request, options);
-    return typeof order === 'number' ? order : this.outcomeOf(collect(order));
+    return typeof order === 'number' ? order : this.outcomeOf(request, collect(order));
   }
 
   protected async preOrder(
@@ -63,10 +63,13 @@ export abstract class ChannelPayAgent extends PaySDKAgent {
     }
   }
 
-  /** How the host's part of a payment ended. One that is reported late still brings its goods. */
-  protected async outcomeOf(payment: Promise<unknown>): Promise<PayFailCode> {
+  /**
+   * How the host's part of a payment ended. A host may never say so: then the order tells. One that is
+   * reported late still brings its goods.
+   */
+  protected async outcomeOf({ pId }: PayRequest, payment: Promise<unknown>): Promise<PayFailCode> {
     try {
-      await within(PAY_PATIENCE, payment);
+      await within(PAY_PATIENCE, Promise.race([payment, this.untilFound(pId)]));
       return PayFailCode.None;
     } catch (error) {
       Logger.info(`The payment did not go through: ${error}`);

@@ -21,6 +21,8 @@ export class OrderQuery {
   private running: Promise<unknown> | null = null;
   private retry = 0;
   private lastPayment = Number.NEGATIVE_INFINITY;
+  /** Who waits for an order, by the good. */
+  private readonly waiting = new Map<string, () => void>();
   private isClosed = false;
 
   /** Dropped while another one runs. */
@@ -36,7 +38,13 @@ export class OrderQuery {
     return whileWaiting(this.searchUntilFound(waits, earlier));
   }
 
-  /** A payment has ended whose order has not come: the game looks for it ever more seldom. */
+  /** Settles when there is a new order for that good. */
+  untilFound(pid: string): Promise<void> {
+    this.awaitOrder();
+    return new Promise((resolve) => this.waiting.set(pid, resolve));
+  }
+
+  /** A payment may be on its way: the game looks for its order, ever more seldom. */
   awaitOrder(): void {
     this.lastPayment = clock.time;
     this.insist();
@@ -81,7 +89,10 @@ export class OrderQuery {
     this.running = null;
     if (!found?.isSuccess || this.isClosed) return false;
     const { orders } = found.content;
-    for (const { orderId } of orders) this.known.add(orderId);
+    for (const { orderId, pid } of orders) {
+      if (!this.known.has(orderId)) this.waiting.get(pid)?.();
+      this.known.add(orderId);
+    }
     ordersFound.emit(orders);
     return true;
   }

@@ -12,6 +12,8 @@ export abstract class PaySDKAgent extends SDKAgent<PayChannel> {
   declare info: PaySDKInfo;
   /** For a payment that goes through outside of `pay`: the game then looks for its order. */
   paiedCall: () => void = () => {};
+  /** Settles when there is an order for that good: the player has paid, whatever the host says. */
+  untilFound: (pid: string) => Promise<void> = () => new Promise(() => {});
 
   abstract pay(request: PayRequest): Promise<PayFailCode>;
 

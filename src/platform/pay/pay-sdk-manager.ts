@@ -54,6 +54,7 @@ export class PaySDKManager {
     if (!info || !this.agent) return;
     this.agent.init(info);
     this.agent.paiedCall = () => void this.queryOrder(true);
+    this.agent.untilFound = (pid) => this.query.untilFound(pid);
   }
 
   /** The game has ended: what is still under way concerns nobody. */

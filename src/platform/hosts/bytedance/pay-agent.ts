@@ -29,10 +29,10 @@ export class PayKVSDKAgent extends ChannelPayAgent {
     if (isIos && !this.checkKVIOSCanPay(request.level)) return this.explain('pay_no_ios');
     const order = await this.preOrder(request);
     if (typeof order === 'number') return order;
-    if (!isIos) return this.outcomeOf(this.collect(order, request));
+    if (!isIos) return this.outcomeOf(request, this.collect(order, request));
     if (!(await showIosGuide({ fen: order.amount, way: 'service' }))) return PayFailCode.Dismissed;
     // The conversation has only been opened by then.
-    const code = await this.outcomeOf(this.collect(order, request));
+    const code = await this.outcomeOf(request, this.collect(order, request));
     return code === PayFailCode.None ? PayFailCode.Dismissed : code;
   }
 

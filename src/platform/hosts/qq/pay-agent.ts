@@ -18,7 +18,10 @@ export class PayQQSDKAgent extends ChannelPayAgent {
     const { platform } = PlatformManager.instance;
     const { amount, PrePayId: prepayId, payUrl } = order;
     if (platform.os() !== 'ios') {
-      return this.outcomeOf(callHost(qq().requestMidasPayment, { prepayId, starCurrency: amount }));
+      return this.outcomeOf(
+        request,
+        callHost(qq().requestMidasPayment, { prepayId, starCurrency: amount }),
+      );
     }
     // The goods come with the query that follows the player's return.
     if (await showIosGuide({ fen: amount, way: 'link' })) {

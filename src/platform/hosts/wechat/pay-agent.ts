@@ -27,7 +27,10 @@ export class PayMidasSDKAgent extends ChannelPayAgent {
     const missing = await this.buyFromBalance(request, false);
     if (typeof missing === 'number') return missing;
     const { needBuy: buyQuantity, offerId } = missing;
-    const code = await this.outcomeOf(callHost(wx().requestMidasPayment, { offerId, buyQuantity }));
+    const code = await this.outcomeOf(
+      request,
+      callHost(wx().requestMidasPayment, { offerId, buyQuantity }),
+    );
     if (code !== PayFailCode.None) return code;
     const end = await this.buyFromBalance(request, true);
     // Never a second top-up: the server pays for the order as soon as it hears of the first one.
