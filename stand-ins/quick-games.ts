@@ -3,7 +3,7 @@ import type { OppoHost } from '../src/platform/hosts/oppo/host';
 import type { QuickGameHost, TokenLogin } from '../src/platform/hosts/quick-game/host';
 import type { VivoHost } from '../src/platform/hosts/vivo/host';
 import { commonHost } from './common';
-import { anyText, check, json, oneOf, text, whole } from './contract';
+import { anyText, check, HostsNo, json, oneOf, text, whole } from './contract';
 import { done, type StandIn, type Verdict } from './stand-in';
 import { ProductShop, signedOrder } from './till';
 
@@ -48,9 +48,9 @@ export function huawei(standIn: StandIn): void {
           return standIn.till.take('huawei', { orderId, fen });
         }),
     ),
-    consumeOwnedPurchase: standIn.call(null, { ...access, purchaseToken: text }, (purchase) =>
-      shop.clear(purchase.purchaseToken),
-    ),
+    consumeOwnedPurchase: standIn.call(null, { ...access, purchaseToken: text }, (purchase) => {
+      if (!shop.clear(purchase.purchaseToken)) throw new HostsNo('It is cleared already.');
+    }),
     hasShortcutInstalled: standIn.call(null, {}, () => false),
     installShortcut: standIn.call('shortcut', {}, done),
     setClipboardData: standIn.call(null, { data: text }, done),

@@ -96,6 +96,8 @@ export function signedOrder(signature: unknown, told: Partial<SignedOrder>): Sig
   return order;
 }
 
+const CLEARED = 'cleared';
+
 /** A shop that sells each product again only when the game has cleared its last purchase. */
 export class ProductShop {
   constructor(private readonly memory: Memory) {}
@@ -110,13 +112,15 @@ export class ProductShop {
     this.owned = { ...this.owned, [purchase]: productId };
   }
 
-  clear(purchase: string): void {
-    const { [purchase]: productId, ...others } = this.owned;
-    insist(productId, `nothing was bought as "${purchase}", or it is cleared already`);
-    this.owned = others;
+  /** Returns false for one that is cleared already, which a game that was killed meanwhile can't know. */
+  clear(purchase: string): boolean {
+    const { owned } = this;
+    insist(purchase in owned, `nothing was bought as "${purchase}"`);
+    this.owned = { ...owned, [purchase]: CLEARED };
+    return owned[purchase] !== CLEARED;
   }
 
-  /** The products that still have to be cleared, by their purchases. */
+  /** By their purchases: the products that still have to be cleared, and what is cleared. */
   private get owned(): Readonly<Record<string, string>> {
     return JSON.parse(this.memory.getItem('purchases') ?? '{}');
   }

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { type ScheduleName, schedules } from '../../content/calendar';
 import { itemOf } from '../../content/tables/chain';
+import { summerChains } from '../../content/tables/cup-chains';
 import { jigsawBox, scratchTicket, snack, star } from '../../content/tables/main-chains';
 import type { Activity } from '../../src/activities/activity';
 import { ActivityManager } from '../../src/activities/activity-manager';
@@ -17,7 +18,9 @@ import { ChefController } from '../../src/events/chef/chef-controller';
 import { machinesOn } from '../../src/events/chef/machine';
 import { Form } from '../../src/events/common/payload/carriers';
 import type { PayloadEventController } from '../../src/events/common/payload/payload-event-controller';
+import { CupController } from '../../src/events/cup/cup-controller';
 import type { CupData } from '../../src/events/cup/cup-data';
+import { CupId } from '../../src/events/cup/cup-define';
 import { userCups } from '../../src/events/cup/user-cup-data-model';
 import { STARTER_BOTTLE } from '../../src/events/firefly/bottles';
 import { HalloweenController } from '../../src/events/halloween/halloween-controller';
@@ -37,6 +40,7 @@ import type { Session } from '../../tools/bot/session';
 import { beginEvents } from '../support/event-runs';
 
 const HOUR = 3600;
+const cupStars = itemOf(summerChains.star, 3);
 const kitchen = { tomato: '1620012', broccoli: '1620015', star: '1620077' };
 
 const mainBoard = () => BoardController.boardDatas.get(BoardType.MAIN) as BoardData;
@@ -75,6 +79,16 @@ const leftovers = {
     for (const itemId of [kitchen.tomato, kitchen.broccoli]) {
       machinesOn(board)[0]?.putItemIn(lay(board, itemId));
     }
+  },
+  cup() {
+    const cups = CupController.instance;
+    cups.startCupActivity(CupId.SUMMER);
+    cups.enterCup(CupId.SUMMER);
+    passOf('cup').addExpAndUplevel(300);
+    const { boardData, box } = cups.curCupData as CupData;
+    lay(boardData, cupStars);
+    lay(boardData, itemOf(snack, 3));
+    box.addItem(cupStars, 2);
   },
   firefly: () => void lay(mainBoard(), STARTER_BOTTLE),
   halloween: () => HalloweenController.instance.addResourceCount(9),
@@ -134,7 +148,7 @@ test.each(Object.keys(leftovers) as (keyof typeof leftovers)[])(
       const session = await beginEvents({ seed: 5, events: [name] }, 30);
       // More than comes back by itself.
       PlayerManager.instance.userResData.setResourceByType(ResourceType.Power, 5000);
-      if (name in passSettings) passOf(name as PassName).addExpAndUplevel(300);
+      if (name in passSettings && name !== 'cup') passOf(name as PassName).addExpAndUplevel(300);
       leftovers[name]();
       PlayerManager.forceSync();
       session.books.open();

@@ -68,6 +68,10 @@ export class Operator {
     return this.gaps.some(({ from, until }) => from <= time && time < until);
   }
 
+  get wasRestored(): boolean {
+    return this.gaps.length > 0;
+  }
+
   async backUp(accounts: readonly Account[]): Promise<Backup> {
     const stored = await this.server.backUp();
     const known = new Map(

@@ -42,7 +42,11 @@ export function hosts({ session, below, oneOf, later }: Stage): FaultGroup {
         },
       },
     ],
-    // The channel's SDK logs whatever fails.
-    explains: (error) => error.startsWith('[kvsdk]'),
+    explains(error) {
+      // What was ordered after the backup is paid, and the restored server has never heard of it.
+      if (error.endsWith('fits no order.')) return session.operator.wasRestored;
+      // The channel's SDK logs whatever fails.
+      return error.startsWith('[kvsdk]');
+    },
   };
 }

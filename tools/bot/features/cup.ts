@@ -2,7 +2,7 @@ import { BoardController } from '../../../src/board/model/board-controller';
 import { BoardType } from '../../../src/board/model/game-board-define';
 import { ItemHelper } from '../../../src/board/model/item-helper';
 import { ToolItem } from '../../../src/board/model/item-kinds';
-import { ToolItemRuleModel } from '../../../src/config/models';
+import { SummerItemModel, ToolItemRuleModel } from '../../../src/config/models';
 import { ClientButtonType } from '../../../src/core/button-types';
 import { Entry } from '../../../src/core/entry';
 import {
@@ -140,6 +140,7 @@ function holdingsIn({ playedBoard: board, box, allBuiltObjectIds }: CupData): Le
 function watchCup(before: CupData, inCup: Ledger): (open: Ledger) => void {
   const waiting = achievementsOf(before).filter(({ state }) => state === 'claimable');
   const bubbles = before.boardData.gameBubbles.map(({ id }) => id);
+  const stars = starsIn(before);
   return (open) => {
     const cup = userCups().getCupData(before.cupId) as CupData;
     const now = achievementsOf(cup);
@@ -149,6 +150,8 @@ function watchCup(before: CupData, inCup: Ledger): (open: Ledger) => void {
     }
     if (!cup.playedBoard) {
       open.addAll([...inCup].filter(([id]) => !ItemHelper.isMainBoardItem(id)));
+      // Some may have burst into stars before.
+      open.explain([[STAR, stars]]).explainAny([STAR], bubbles.length);
       return;
     }
     const left = cup.playedBoard.gameBubbles.map(({ id }) => id);
@@ -156,6 +159,15 @@ function watchCup(before: CupData, inCup: Ledger): (open: Ledger) => void {
       [cup.config.bubbleBreakItemId, bubbles.filter((id) => !left.includes(id)).length],
     ]);
   };
+}
+
+/** Those that nobody has tapped, on the board and in the box. */
+function starsIn({ playedBoard, box }: CupData): number {
+  const lying = playedBoard?.gameBoard.freeItems.map(({ itemId }) => ({ itemId, count: 1 })) ?? [];
+  return [...lying, ...box.datas].reduce((sum, { itemId, count }) => {
+    const row = SummerItemModel.getModelById(itemId);
+    return row?.useRestype === ResourceType.CupStar ? sum + row.useResnum * count : sum;
+  }, 0);
 }
 
 const worthOf = ({ row }: Achievement): Amounts => amountsOf(rewardsOfProps(String(row.taskBonus)));
