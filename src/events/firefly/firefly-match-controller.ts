@@ -100,11 +100,6 @@ export class FireflyMatchController extends BaseController {
     if (this.getIsGameOver()) void this.refreshTeams(true);
   }
 
-  /** The loop has stood still, and the teams have not. */
-  override onAppEnterForeground(): void {
-    if (this.isOpen && this.data.inMatching()) void this.follow();
-  }
-
   /** `openType` goes into the report. A second tap joins the first. */
   async matchBegin(openType = 1): Promise<boolean> {
     const tip = this.isOpen ? refusals[this.data.matchStatus] : 'activity_offline';

@@ -392,10 +392,6 @@ export class HalloweenController extends EventController {
     if (this.halloweenStatus === FIGHTING) void this.poll();
   }
 
-  override onAppEnterForeground(): void {
-    if (this.canPlay() && this.halloweenStatus === FIGHTING) void this.poll();
-  }
-
   private get address(): { activityId: number } {
     return { activityId: Number(this.activityId) };
   }

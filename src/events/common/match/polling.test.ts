@@ -1,7 +1,11 @@
-import { expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { Scope } from '../../../core/port';
-import { clock } from '../../../engine';
+import { clock, setHost } from '../../../engine';
+import { NodeHost } from '../../../engine/host/node/node-host';
 import { briskPolls, type PollTable, pollMatch, slowPolls } from './polling';
+
+const host = new NodeHost();
+beforeEach(() => setHost(host));
 
 type Phase = 'searching' | 'racing' | 'waiting';
 
@@ -38,6 +42,21 @@ test.each([
     expect(polls(table, ['racing', 275])).toEqual({ searches: [], fetches });
   },
 );
+
+test('who comes back to the app sees at once what the others have done', () => {
+  const scope = new Scope();
+  const fetch = vi.fn();
+  let isRacing = true;
+  const match = { isSearching: () => false, isRacing: () => isRacing, search() {}, fetch };
+  pollMatch(scope, slowPolls, match);
+  host.events.emit('show');
+  isRacing = false;
+  host.events.emit('show');
+  scope.dispose();
+  isRacing = true;
+  host.events.emit('show');
+  expect(fetch).toHaveBeenCalledOnce();
+});
 
 test.each([
   [briskPolls, [0, 9, 27, 74]],

@@ -1,5 +1,5 @@
 import type { Scope } from '../../../core/port';
-import { timers } from '../../../engine';
+import { host, timers } from '../../../engine';
 
 /** All in seconds. */
 export interface PollTable {
@@ -40,7 +40,10 @@ export interface PolledMatch {
   fetch(): unknown;
 }
 
-/** Searches ever more rarely while the match forms, and fetches its standings while it runs. */
+/**
+ * Searches ever more rarely while the match forms, and fetches its standings while it runs, also as
+ * soon as the player comes back to the app.
+ */
 export function pollMatch(scope: Scope, table: PollTable, match: PolledMatch): void {
   const { tick, searchGaps, dataGap } = table;
   let searches = 0;
@@ -61,5 +64,12 @@ export function pollMatch(scope: Scope, table: PollTable, match: PolledMatch): v
     sinceFetch = 0;
     match.fetch();
   });
-  scope.defer(() => timers.cancel(loop));
+  // While the app slept the loop stood still, and the others did not.
+  const comeBack = () => match.isRacing() && match.fetch();
+  const { events } = host();
+  events.on('show', comeBack);
+  scope.defer(() => {
+    timers.cancel(loop);
+    events.off('show', comeBack);
+  });
 }
