@@ -152,7 +152,8 @@ export class CandyController extends EventController {
     const isSameRace = this.race.watch();
     const roomRequest = pbMsg.NcSearchCandyAdventureData.create(address);
     const rooms = await this.race.ask(roomRequest, pbMsg.NsSearchCandyAdventureData);
-    if (!isSameRace()) return false;
+    const isHeard = rooms.isSuccess || rooms.code > 0;
+    if (!isHeard || !isSameRace()) return false;
     // At once: during the second request the player may come to hold one of them.
     if (rooms.reply?.roomList.length) this.matchRoomData.takeRooms(rooms.reply.roomList);
     const rankRequest = pbMsg.NcGetActivityRank.create(address);

@@ -149,7 +149,7 @@ export class CandyView extends RaceView {
     const { candy } = this;
     const here = candy.candyData.currentRoomId;
     if (candy.state === END) return this.finish();
-    if (!candy.nextRoom && !(await candy.refreshStandings())) {
+    if (!candy.nextRoom && !(await whileWaiting(candy.refreshStandings()))) {
       return TipsManager.instance.show('UI_internet_error');
     }
     // The map was closed between the step and its panel: nobody walks past a reward.
