@@ -13,6 +13,7 @@ import { boardActions } from './actions/board-actions';
 import { orderActions } from './actions/order-actions';
 import { screenActions } from './actions/screen-actions';
 import { basicCheckers } from './checkers';
+import { isRoomViewTop } from './conditions';
 import type { CheckerName } from './guide-defines';
 import { GuideDirector, showBoardHint } from './guide-director';
 import { isBeginner, isGuideDue, isGuideRunning } from './guide-gates';
@@ -59,7 +60,8 @@ export const guideFeature = defineFeature({
       scope.provide(mainPorts, { isRookieGuideDue: () => isGuideDue('RookieGuideChecker') });
       scope.provide(tabPorts, {
         isGuideDue: (checker) => isGuideDue(checker as CheckerName),
-        startGuide: (checker) => void GuideTrigger.run(checker as CheckerName),
+        // While the tab was opening, the player may have turned to something else.
+        startGuide: (checker) => void (isRoomViewTop() && GuideTrigger.run(checker as CheckerName)),
       });
       scope.provide(taskPorts, { isBeginner });
       scope.provide(guides, {

@@ -1,14 +1,16 @@
 import { expect, onTestFinished, test } from 'vitest';
+import { MailViewController } from '../../src/activities/mail/mail-view-controller';
 import { CardViewController } from '../../src/cards/album/card-view-controller';
 import { CardBoxController } from '../../src/cards/boxes/card-box-controller';
 import { CardController } from '../../src/cards/model/card-controller';
 import { PrefUtils } from '../../src/core/pref-utils';
-import { clock } from '../../src/engine';
+import { clock, timers } from '../../src/engine';
 import { type CheckerName, checkerGuides, GuidePrefKey } from '../../src/guide/guide-defines';
 import { PlayerManager } from '../../src/player/player-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
 import { followFinger, forcedStep, isAwaitingTouch } from '../../tools/bot/follow-finger';
+import { finish } from '../support/finish';
 import { GameRun } from './start-game';
 
 const cards = () => CardController.instance;
@@ -59,6 +61,17 @@ test('a guide leads from the new tab through the rules', async () => {
   expect(run.controller(CardViewController).tryStartUnlockGuide()).toBe(true);
   expect(await followGuides(run)).toEqual(['210042', '210043', '210044', '210045', '210045']);
   expect([cards().userCardData.hadGuide, run.logged]).toEqual([true, []]);
+}, 90_000);
+
+test('the guide to a new tab waits for a window that was opened while the tab did', async () => {
+  const run = await begin('ClickCardTabChecker');
+  const window = run.controller(MailViewController);
+  run.controller(CardViewController).tryStartUnlockGuide();
+  window.showView();
+  await finish(run, timers.sleep(3));
+  expect(forcedStep()).toBeUndefined();
+  window.hideView();
+  await run.until(forcedStep);
 }, 90_000);
 
 test.each([
