@@ -1,4 +1,5 @@
 import { describe, expect, test, vi } from 'vitest';
+import { PopupJudge } from '../../src/activities/popups/popup-judge';
 import { BoardController } from '../../src/board/model/board-controller';
 import { BoardType } from '../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
@@ -7,7 +8,7 @@ import { ShopModel } from '../../src/config/models';
 import { Entry } from '../../src/core/entry';
 import { ShareType } from '../../src/core/game-enum';
 import { TipsManager } from '../../src/core/tips-manager';
-import { host, ScrollView } from '../../src/engine';
+import { clock, host, ScrollView } from '../../src/engine';
 import { RewardAdSpot } from '../../src/platform/ads/ad-define';
 import { watchVideo } from '../../src/platform/ads/watch-video';
 import { kvsdk } from '../../src/platform/channel/kvsdk';
@@ -148,6 +149,27 @@ test.each(['android', 'wechat', 'vivo'] as const)(
     expect(grant).toHaveBeenCalledTimes(2);
   },
 );
+
+test('a purchase ends with its order, although the host never says that it was paid', async () => {
+  const platform = await PlatformRun.start('wechat');
+  platform.standIn.next('pay', 'unheard');
+  expect(await platform.settle(buy())).toBe(true);
+});
+
+test('nothing comes up by itself while the host’s payment covers the game', async () => {
+  const platform = await PlatformRun.start('wechat');
+  const { run, standIn } = platform;
+  player().level = 9;
+  standIn.next('pay', 'silence');
+  const buying = buy();
+  standIn.show({ query: { act: 'coupons' } });
+  const begun = clock.time;
+  await run.until(() => clock.time > begun + 10);
+  const judge = Entry.require(PopupJudge);
+  expect(judge.showing).toBeNull();
+  await platform.settle(buying);
+  await run.until(() => judge.showing);
+});
 
 describe('a login that is not as it should be', () => {
   const logIn = () => SDKManager.Login.anyAgent()!.login();

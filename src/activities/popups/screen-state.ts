@@ -1,6 +1,8 @@
 import { Entry } from '../../core/entry';
 import { stage } from '../../engine';
 import { isGuideDue, isGuideRunning } from '../../guide/guide-gates';
+import { GameAdManager } from '../../platform/ads/game-ad-manager';
+import { PaySDKManager } from '../../platform/pay/pay-sdk-manager';
 import { RoomInfoProvider } from '../../rooms/model/room-info-provider';
 import { AnimationViewController } from '../../ui/curtain/animation-view-controller';
 import { UpLevelViewController } from '../../ui/level/up-level-view-controller';
@@ -12,7 +14,8 @@ import { popupHooks } from './ports';
 
 /**
  * No finger is on the screen, no window or list is open or on its way, nothing flies or is being
- * built, and no guide runs. Only the judge asks: who wants to open something hands in a request.
+ * built, and no guide runs. Nor does a video or a payment of the host cover the game, which runs on
+ * below. Only the judge asks: who wants to open something hands in a request.
  */
 export function isScreenFree(): boolean {
   return !(
@@ -23,6 +26,8 @@ export function isScreenFree(): boolean {
     Entry.getController(MainViewController)?.isDrawerOpen ||
     Entry.getController(AnimationViewController)?.curtainAnimating() ||
     Entry.getController(StatusBarViewController)?.isFlying ||
+    Entry.getManager(GameAdManager)?.isWatching ||
+    PaySDKManager.instance.isBuying ||
     RoomInfoProvider.currentRoomViewController?.isInRoomBuildProgress ||
     isGuideRunning() ||
     isGuideDue('RookieGuideChecker') ||
