@@ -122,10 +122,13 @@ export class CardGiveController extends BaseController {
   }
 }
 
-/** A gift's id ends with the run of its season, or with "0" for a main card, which never expires. */
+/**
+ * A gift's id ends with the run of its season, or with "0" for a main card, which never expires. In a run
+ * that the game hasn't heard of yet, the server decides.
+ */
 export function isGiftCurrent(recordId: string): boolean {
   const [, run = ''] = recordId.split('|');
-  return run === '0' || !!ActivityManager.instance.getActivityById(run)?.isOpenCanPlay();
+  return run === '0' || !ActivityManager.instance.isOver(CardController.instance.activityType, run);
 }
 
 function refuse({ recordId }: GiftLink, why: string): null {
