@@ -9,7 +9,7 @@ import type { ProduceItem } from '../../src/board/model/produce-item';
 import { itemBorn } from '../../src/board/model/use-items';
 import { stubHook } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
-import { Label } from '../../src/engine';
+import { Label, timers } from '../../src/engine';
 import { FireflyController } from '../../src/events/firefly/firefly-controller';
 import { FireflyMatchStatus } from '../../src/events/firefly/firefly-define';
 import { FireflyMatchController } from '../../src/events/firefly/firefly-match-controller';
@@ -119,7 +119,12 @@ test('by touch: join, race, see the win come up over the board, take it and go o
   forest().tryAddMatchValue(12);
   expect(Number(textOf('selfTeamValueLabel'))).toBeGreaterThanOrEqual(12);
   const before = diamonds();
+  run.server.faults?.next({ lost: 'request', times: 999 });
   forest().tryAddMatchValue(300);
+  await finish(run, timers.sleep(5));
+  // While no claim can get through, the player plays on.
+  expect(run.find(SCREEN)).toBeNull();
+  run.server.faults?.clear();
   await run.untilShown('firefly_receive_view');
   expect(textOf('my_score_label')).toBe('312');
   run.tapTwice('firefly_receive_view/panel/ok_btn');

@@ -6,6 +6,7 @@ import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
 import { timers } from '../../engine';
 import { GuideTrigger } from '../../guide/guide-trigger';
+import { serverReached } from '../../protocol/ports';
 import { TaskView } from '../../tasks/task-view';
 import { firstShowTask } from '../common/popup-tasks';
 import { FireflyController } from './firefly-controller';
@@ -65,7 +66,14 @@ export function installPopups(scope: Scope): void {
     PopupJudge.request('FireflyMailTask');
   });
   scope.add(fireflyHooks.matchFound, () => PopupJudge.request('FireflyMatchFoundTask'));
+  // The screen claims by itself, which must not keep a player waiting who can't be heard.
+  let isAwaitingServer = false;
   scope.add(fireflyHooks.matchOver, () => {
+    isAwaitingServer = true;
+  });
+  scope.add(serverReached, () => {
+    if (!isAwaitingServer) return;
+    isAwaitingServer = false;
     timers.delay(LAST_FLIGHT, () => PopupJudge.request('FireflyMatchOverTask'));
   });
 }
