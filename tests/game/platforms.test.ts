@@ -342,6 +342,16 @@ test('a copied text counts as copied, although the host won’t show it, or says
   expect(await PlatformManager.instance.platform.copyToClipboard('text')).toBe(true);
 });
 
+test.each([
+  ['wechat', 'wx', 'restartMiniProgram'],
+  ['bytedance', 'tt', 'restartMiniProgramSync'],
+] as const)('%s closes a game that it can’t start again', async (host, name, restart) => {
+  const { run, standIn } = await PlatformRun.start(host);
+  Reflect.deleteProperty(Reflect.get(globalThis, name), restart);
+  PlatformManager.instance.platform.restartGame();
+  await run.until(() => standIn.callsOf('exitMiniProgram').length > 0);
+});
+
 test('ByteDance shares a recording of more than three seconds, once', async () => {
   const { run } = await PlatformRun.start('bytedance');
   const recorder = mainPorts.recorder!;

@@ -90,8 +90,10 @@ export class DYPlatform extends MiniGamePlatform {
     return isCopied;
   }
 
-  override restartGame(): void {
-    this.host.restartMiniProgramSync?.();
+  protected async tryRestart(): Promise<boolean> {
+    const { restartMiniProgramSync } = this.host;
+    restartMiniProgramSync?.();
+    return restartMiniProgramSync !== undefined;
   }
 
   override openCustomerServiceConversation(_showsCard: boolean, card: ServiceCard = {}): void {

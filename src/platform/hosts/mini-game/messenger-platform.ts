@@ -42,8 +42,8 @@ export abstract class MessengerPlatform extends MiniGamePlatform {
     });
   }
 
-  override restartGame(): void {
-    void tryHost(this.host.restartMiniProgram, {});
+  protected tryRestart(): Promise<boolean> {
+    return tryHost(this.host.restartMiniProgram, {});
   }
 
   override openCustomerServiceConversation(showsCard: boolean, card: ServiceCard = {}): void {

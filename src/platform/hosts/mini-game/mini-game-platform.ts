@@ -44,6 +44,13 @@ export abstract class MiniGamePlatform extends PlatformBase {
     return () => this.host.offShow(tell);
   }
 
+  /** Where the host can't do that, the game closes: it must not be played on. */
+  override async restartGame(): Promise<void> {
+    if (!(await this.tryRestart())) this.exitGame();
+  }
+
+  protected abstract tryRestart(): Promise<boolean>;
+
   override exitGame(): void {
     void tryHost(this.host.exitMiniProgram, {});
   }
