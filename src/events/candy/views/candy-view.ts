@@ -3,7 +3,6 @@ import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { TipsManager } from '../../../core/tips-manager';
 import { Label, Node, registered, stage, type Tween, tween, uiSound } from '../../../engine';
-import { GuideTrigger } from '../../../guide/guide-trigger';
 import { whileWaiting } from '../../../platform/pay/place-order';
 import { PlayerManager } from '../../../player/player-manager';
 import { playerPorts } from '../../../player/ports';
@@ -190,7 +189,7 @@ export class CandyView extends RaceView {
 
   private offerGuide(): void {
     const isDue = this.isClear && !this.isBusy && this.candy.canForward;
-    if (isDue) GuideTrigger.run('CandyMatchChecker');
+    if (isDue) this.teach('CandyMatchChecker');
   }
 
   // ---- drawing ----
