@@ -1,10 +1,12 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { itemOf } from '../../content/tables/chain';
 import { dessert, flower, fruit } from '../../content/tables/main-chains';
 import { BoardController } from '../../src/board/model/board-controller';
 import { BoardType } from '../../src/board/model/game-board-define';
 import { ItemFactory } from '../../src/board/model/item-factory';
+import { Entry } from '../../src/core/entry';
 import { BalloonController } from '../../src/events/balloon/balloon-controller';
+import { BalloonLimitViewController } from '../../src/events/balloon/balloon-windows';
 import { ButterFlyController } from '../../src/events/butterfly/butter-fly-controller';
 import { isGuideDue } from '../../src/guide/guide-gates';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
@@ -13,6 +15,9 @@ import { temperaments } from '../../tools/bot/temperaments';
 import { TouchDriver } from '../../tools/bot/touch-driver';
 import { seen } from '../../tools/bot/visible-nodes';
 import { beginEvents, playTwoRuns } from '../support/event-runs';
+import { fileFaults } from '../support/file-faults';
+import { openBoard } from '../support/play-by-touch';
+import { quietPlayer } from '../support/quiet-player';
 
 test.each([
   ['balloon', () => BalloonController.instance, temperaments.paying],
@@ -90,4 +95,20 @@ test("balloons sit on a cup's board too, and leave it at the end while it rests"
 
   await session.comeBackAfter((BalloonController.instance.activity?.intervalToClose() ?? 0) + 60);
   expect(onCups()).toBe(0);
+});
+
+test('a banner whose files are on their way keeps nobody from merging', async () => {
+  const run = await quietPlayer('balloon', 12);
+  onTestFinished(() => run.close());
+  onTestFinished(() => fileFaults.clear());
+  await openBoard(run);
+  fileFaults.set('balloon', 'silent');
+  let isOver = false;
+  void Entry.require(BalloonLimitViewController)
+    .showLimitBalloonAnimation()
+    .then(() => {
+      isOver = true;
+    });
+  await run.until(() => isOver || run.find('waiting'));
+  expect([run.find('waiting'), fileFaults.struck > 0]).toEqual([null, true]);
 });

@@ -1,7 +1,11 @@
 import { popupHooks } from '../../activities/popups/ports';
+import { timers } from '../../engine';
 import { EventBannerQueue } from './event-banner-queue';
 import type { EventBannerView } from './event-banner-view';
 import { EventViewController } from './event-view-controller';
+
+/** Seconds. */
+const LATE = 5;
 
 export interface Banner {
   /** Which of the prefab's banners. */
@@ -35,13 +39,22 @@ export abstract class EventBannerViewController extends EventViewController<Even
   /** It waits for those of other events. Settles when the view is gone, or could not come. */
   protected play(banner: Banner): Promise<void> {
     return new Promise((resolve) => {
-      const show = () =>
-        this.showView(banner, (_, isShown) => {
-          this.waiting.push(resolve);
-          if (!isShown || !this.isViewVisible) this.viewDidDisappear();
-        });
-      this.queue.add({ owner: this, show, drop: resolve });
+      const end = (isShown: boolean) => {
+        this.waiting.push(resolve);
+        if (!isShown || !this.isViewVisible) this.viewDidDisappear();
+      };
+      const show = async () => {
+        if (await this.isFresh()) this.showView(banner, (_, isShown) => end(isShown));
+        else end(false);
+      };
+      this.queue.add({ owner: this, show: () => void show(), drop: resolve });
     });
+  }
+
+  /** Nobody has asked for it, so nobody waits for its files. What comes late is no news any more. */
+  private async isFresh(): Promise<boolean> {
+    const files = this.viewManager.preloadViewController(this).catch(() => null);
+    return (await timers.atMost(LATE, files)) !== null && this.canStayOpen;
   }
 
   override viewDidDisappear(): void {
