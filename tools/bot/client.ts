@@ -49,7 +49,7 @@ export class Client {
     const data = pbMsg.UserData.fromObject({
       ...record,
       playerData: { ...playerData, version },
-      xyzData: { xyz: continueTrail(before, 'another device') },
+      xyzData: { xyz: continueTrail(before, 'another-device') },
       operationData: null,
     });
     const validData = DataKeys.flatMap((key, index) => (data[key] ? [index + 1] : []));
