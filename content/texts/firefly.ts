@@ -50,7 +50,7 @@ export const fireflyTexts = {
   firefly_end_empty_note: '一场里抓到&0只，就算输了也有奖励。',
 
   firefly_close_title: '萤火散场',
-  firefly_close_note: '还没领的比赛奖励不会丢，\n会寄到你的邮箱。',
+  firefly_close_note: '还没领的比赛奖励不会丢，\n一天内会寄到你的邮箱。',
 
   firefly_rule_1: '放出萤火虫',
   firefly_rule_note_1: '花体力产出物品时，常有萤火虫飞出来。',
