@@ -8,8 +8,10 @@ import { CardController } from '../../src/cards/model/card-controller';
 import { rewardOfCard } from '../../src/cards/model/card-data';
 import { CardState, MAIN_BOX_ITEM, SEASON_BOX_ITEM } from '../../src/cards/model/card-define';
 import { parseCardGroupRowData } from '../../src/cards/model/group-text';
+import { marketPorts } from '../../src/cards/model/ports';
 import { UserCardDataModel } from '../../src/cards/model/user-card-data-model';
 import { CardOrderController } from '../../src/cards/orders/card-order-controller';
+import { stubSlot } from '../../src/core/stub-port';
 import { ordersFound } from '../../src/platform/pay/ports';
 import { PlatformManager } from '../../src/platform/platform-manager';
 import { PlayerManager } from '../../src/player/player-manager';
@@ -199,6 +201,18 @@ test("the market sells missing cards in a season's last days only", async () => 
   expect([wanted[0]?.count, another?.count]).toEqual([1, 1]);
   expect(balanceOf(ResourceType.Diamond) - before).toBe(50);
 }, 60_000);
+
+test('the market comes up once for a group that lacks one card, and not with each further copy', async () => {
+  await beginEvents({ seed: 2, events: ['cards'], keepsBooks: false }, 18);
+  const show = vi.fn();
+  stubSlot(marketPorts, { isOpen: () => true, show });
+  const found = cards().curMatchData?.groupDatas[0]?.cardDatas.slice(1) ?? [];
+  for (const { id } of [...found, ...found]) {
+    cards().addCard(id);
+    cards().checkGroupCardAllGet(id);
+  }
+  expect(show).toHaveBeenCalledOnce();
+});
 
 test("a phone that a friend's link wakes in the next season plays that before it looks at the gift", async () => {
   const session = await beginEvents({ seed: 2, events: ['cards'], keepsBooks: false }, 18);

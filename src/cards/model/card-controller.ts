@@ -356,15 +356,17 @@ export class CardController extends BaseController {
   }
 
   /**
-   * Offers the reward of the card's group, or the market when one card of a season's group is
-   * missing; without a card, the reward of any group. Returns whether something opened.
+   * Offers the reward of the card's group, or the market when a new card leaves just one to be found;
+   * without a card, the reward of any group. Returns whether something opened.
    */
-  checkGroupCardAllGet(cardId?: string): boolean {
+  checkGroupCardAllGet(cardId = ''): boolean {
+    const card = this.getCardData(cardId);
     const group = cardId
       ? this.getGroupOfCard(cardId)
       : [...this.userCardData.groupDataMap.values()].find((one) => one.canReward());
+    const isNewOfSeason = card?.isMatchCard() && card.count === 1;
     if (group?.canReward()) albumPorts.showGroupReward(group);
-    else if (group?.isMatchGroup() && group.willBring() && marketPorts.isOpen()) {
+    else if (isNewOfSeason && group?.willBring() && marketPorts.isOpen()) {
       marketPorts.show(MarketEntry.OneShort, []);
     } else return false;
     return true;
