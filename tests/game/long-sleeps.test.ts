@@ -1,37 +1,57 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { Entry } from '../../src/core/entry';
+import { StoreCard } from '../../src/store/cards/card-defines';
+import { StoreHotSaleController } from '../../src/store/cards/store-hot-sale-controller';
+import { isVipRewardWaiting } from '../../src/store/cards/vip-reward';
 import { limitGift } from '../../src/store/limit-gift/limit-gift';
 import { LimitGiftViewController } from '../../src/store/limit-gift/limit-gift-view-controller';
+import type { Session } from '../../tools/bot/session';
 import { TouchDriver } from '../../tools/bot/touch-driver';
+import { seen } from '../../tools/bot/visible-nodes';
 import { beginEvents } from '../support/event-runs';
-import { passSeconds } from '../support/shopper';
+import { keepPopups } from '../support/quiet-player';
+import { passSeconds, payEveryBill } from '../support/shopper';
 
 const DAY = 86_400;
 
+const begin = (): Promise<Session> =>
+  beginEvents({ seed: 1, events: [], keepsBooks: false, driver: TouchDriver }, 12);
+
+async function sleep(session: Session, seconds: number): Promise<void> {
+  session.driver.hide();
+  session.world.skip(seconds);
+  session.driver.show();
+  await passSeconds(session, 5);
+}
+
 test('a game that is never closed offers the gift of each weekend, in a window of its own', async () => {
-  const session = await beginEvents(
-    { seed: 1, events: [], keepsBooks: false, driver: TouchDriver },
-    12,
-  );
-  const sleep = async (seconds: number) => {
-    session.driver.hide();
-    session.world.skip(seconds);
-    session.driver.show();
-    await passSeconds(session, 5);
-  };
+  const session = await begin();
   // From a Monday.
-  await sleep(4 * DAY);
+  await sleep(session, 4 * DAY);
   const first = limitGift.onOffer?.pid;
   const gift = Entry.require(LimitGiftViewController);
   void gift.showLimintGiftView();
   await passSeconds(session, 5);
   expect([first !== undefined, gift.isViewVisible]).toEqual([true, true]);
 
-  await sleep(7 * DAY);
+  await sleep(session, 7 * DAY);
   const second = limitGift.onOffer?.pid;
   expect([second !== undefined, second === first, gift.isViewVisible]).toEqual([
     true,
     false,
     false,
   ]);
+});
+
+test('who wakes the game on a slow line is led to the VIP reward of the new day', async () => {
+  const session = await begin();
+  onTestFinished(keepPopups('VipRewardViewTask'));
+  payEveryBill();
+  void StoreHotSaleController.instance.buyVip(StoreCard.Week);
+  await passSeconds(session, 2);
+  await session.playUntil(() => !isVipRewardWaiting() && !seen('reward_view'));
+  session.phone.fateOf = () => 'slow';
+  await sleep(session, DAY - 600);
+  await passSeconds(session, 15);
+  expect([isVipRewardWaiting(), Boolean(seen('vip_reward_view'))]).toEqual([true, true]);
 });

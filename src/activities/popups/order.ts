@@ -156,9 +156,8 @@ export const occasions = {
     'MidAutumnBoardTask',
     'DreamRewardTask',
     'BankReturnTask',
-    // By a purchase
+    // By a new day, or a purchase
     'VipRewardViewTask',
-    // By a new day
     ...rankAwards,
     'BalloonRankAwardTask',
     // By the time at play

@@ -1,4 +1,5 @@
 import { entrancePorts, featureButtons } from '../../activities/entrances/ports';
+import { PopupJudge } from '../../activities/popups/popup-judge';
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { ClientButtonType } from '../../core/button-types';
@@ -6,6 +7,7 @@ import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
+import { playerHooks } from '../../player/ports';
 import { pbMsg } from '../../protocol/messages';
 import { RedDotType, redDots } from '../../ui/red-dot-manager';
 import { CardPrefKey, StoreCardView, WEEKLY_PASS_ENTRENCE } from './card-defines';
@@ -66,6 +68,13 @@ export function installEntrances(scope: Scope): void {
 
 /** The windows that open by themselves. */
 export function installPopups(scope: Scope): void {
+  let wasWaiting = false;
+  // With a new card, and with each day as soon as the server has told of it.
+  scope.add(playerHooks.secondPassed, () => {
+    const isWaiting = isVipRewardWaiting();
+    if (isWaiting && !wasWaiting) PopupJudge.request('VipRewardViewTask');
+    wasWaiting = isWaiting;
+  });
   scope.provide(popups, {
     VipRewardViewTask: new ShowViewTask(VipRewardViewController, {
       urgency: 'owed',

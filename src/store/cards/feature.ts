@@ -1,4 +1,3 @@
-import { PopupJudge } from '../../activities/popups/popup-judge';
 import { membership } from '../../board/model/ports';
 import { boardPorts } from '../../board/view/ports';
 import { defineFeature } from '../../core/define-feature';
@@ -35,8 +34,6 @@ export const storeCardsFeature = defineFeature({
     scope.add(storeCardsChanged, (data) => {
       renewReminders(data.list);
       cards().updateStoreCardDatas(data);
-      // The first day's reward comes with the card.
-      PopupJudge.request('VipRewardViewTask');
     });
     scope.provide(playerPorts, { isWeeklyPassValid: () => cards().isWeeklyPassValid() });
     scope.provide(membership, { hasRights: () => cards().hasRights() });

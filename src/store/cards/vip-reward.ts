@@ -37,8 +37,11 @@ export const isVipDailyRewardClaimedIn = (time: number): boolean =>
     .vipCardInfo()
     ?.claimDates.some((date) => TickManager.isSameDay(date, time)) ?? false;
 
+/** None does while a phone that slept has yet to hear from the server that a new day has begun. */
 export const isVipRewardWaiting = (): boolean =>
-  cards().isVipValid() && !isVipDailyRewardClaimedIn(vipToday());
+  cards().isVipValid() &&
+  isVipToday(TickManager.timestamp) &&
+  !isVipDailyRewardClaimedIn(vipToday());
 
 /** The card's days round today; without a card, the month that one would bring. */
 export function vipDailyInfos(): VipDay[] {
