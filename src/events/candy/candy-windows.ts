@@ -5,7 +5,7 @@ import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { until } from '../../core/until';
-import { registered, uiSound } from '../../engine';
+import { registered, stage, uiSound } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
 import type { pbMsg } from '../../protocol/messages';
 import type { AnyViewController } from '../../ui/base-view-controller';
@@ -162,6 +162,8 @@ export class CandyOverPanelViewController extends CandyPoster {
   async windUp(): Promise<void> {
     this.event.hasPopActivOver.isSet = true;
     const rewards = await this.event.tryWindUpOnOver();
+    // The player has gone on meanwhile, and may be in the middle of a merge.
+    await until(() => stage.touches.count === 0);
     if (rewards.length > 0) {
       await Entry.require(CandyFinalRewardViewController).popFinalRewardPanel(rewards);
       await showRewards(rewards);
