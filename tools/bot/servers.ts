@@ -31,6 +31,9 @@ export interface SessionServer<Backup = unknown> {
   remove(): Promise<void>;
 }
 
+/** Those that a game without screens plays by. The built ones may be older. */
+export const tables = pbMsg.ClientConfig.decode(pbMsg.ClientConfig.encode(gameConfig));
+
 /** The whole server, on a port and a disk: a game with screens loads its content from it. */
 export class ListeningServer implements SessionServer<string> {
   address = '';
@@ -40,12 +43,20 @@ export class ListeningServer implements SessionServer<string> {
   private folder = '';
   private backups = 0;
 
+  /** `tables` take the place of those that were built. */
+  constructor(private readonly tables?: pbMsg.ClientConfig) {}
+
   async start(options: GameOptions): Promise<void> {
     await this.server?.close();
     this.folder ||= await mkdtemp(join(tmpdir(), 'bot-'));
     const port = this.address ? Number(new URL(this.address).port) : 0;
     this.options = options;
-    this.server = await startServer({ ...options, port, dataDir: this.dataDir });
+    this.server = await startServer({
+      ...options,
+      port,
+      dataDir: this.dataDir,
+      tables: this.tables,
+    });
     this.address = this.server.address;
   }
 
@@ -77,9 +88,6 @@ export class ListeningServer implements SessionServer<string> {
     return join(this.folder, 'data');
   }
 }
-
-/** Those that a game without screens plays by. The built ones may be older. */
-const tables = pbMsg.ClientConfig.decode(pbMsg.ClientConfig.encode(gameConfig));
 
 /**
  * The same messages, transactions and features without socket and disk. These would take a third of

@@ -25,7 +25,7 @@ import { Operator } from './operator';
 import { Phone } from './phone';
 import { RulesDriver } from './rules-driver';
 import { differences, loginRecord, savedRecord, savedTexts, savedVersion } from './saved-record';
-import { DirectServer, ListeningServer, type SessionServer } from './servers';
+import { DirectServer, ListeningServer, type SessionServer, tables } from './servers';
 import { heardVersion, type SettlementBook } from './settlements';
 import { Tally } from './tally';
 import { type Temperament, temperaments } from './temperaments';
@@ -112,7 +112,7 @@ export class Session implements Bot {
     } = options;
     this.temperament = temperament;
     this.random = new RandomGenerator(seed);
-    this.server = driver === RulesDriver ? new DirectServer() : new ListeningServer();
+    this.server = serverFor(driver);
     this.operator = new Operator(this.server, this.world, seed, events);
     this.phone = this.newPhone();
     this.account = this.newAccount();
@@ -515,3 +515,9 @@ export class Session implements Bot {
 }
 
 const hasEnergy = (): boolean => balanceOf(ResourceType.Power) >= 1;
+
+/** The servers of a host reach the game's on a port. */
+function serverFor(driver: NonNullable<SessionOptions['driver']>): SessionServer {
+  if (driver === RulesDriver) return new DirectServer();
+  return new ListeningServer(driver.prototype instanceof RulesDriver ? tables : undefined);
+}
