@@ -111,7 +111,7 @@ test('the centre button asks before it begins a lost challenge anew, for as long
   // So does the card of the great order.
   summer.hadShowRule = true;
   run.finger.tap('items/board');
-  await arrive(run, 'game_board');
+  await run.untilShown('restart_btn');
   run.finger.tap('restart_btn');
   await run.untilShown('restart_tips_view');
 });
