@@ -7,6 +7,7 @@ import { PlayerManager } from '../player/player-manager';
 import { RoomInfoProvider } from '../rooms/model/room-info-provider';
 import type { AnyViewController } from '../ui/base-view-controller';
 import { UpLevelViewController } from '../ui/level/up-level-view-controller';
+import { MainViewController } from '../ui/main/main-view-controller';
 import { TabBarManager } from '../ui/tabs/tab-bar-manager';
 import { ViewManager } from '../ui/view-manager';
 import type { GuideAim } from './guide-data';
@@ -28,10 +29,11 @@ export const isLevelInsideLimit = (): boolean => userLevel() <= guideLevelLimit(
 export const completedOrders = (): number =>
   PlayerManager.instance.userData.taskData.getCompletedTasks().length;
 
-/** A window is open, or on its way. */
+/** A window or the drawer is open, or a window is on its way. */
 export function hasMask(): boolean {
   const views = Entry.require(ViewManager);
-  return views.showingMaskCount > 0 || views.hadViewOpening;
+  const { isDrawerOpen } = Entry.require(MainViewController);
+  return views.showingMaskCount > 0 || views.hadViewOpening || isDrawerOpen;
 }
 
 export const isInLevelUp = (): boolean => Entry.require(UpLevelViewController).isViewVisible;

@@ -11,7 +11,7 @@ import { FrameworkEvent } from '../core/framework-enum';
 import { startHooks } from '../core/ports';
 import { registered, stage, timers } from '../engine';
 import { stripHooks } from '../tasks/ports';
-import { isRoomViewTop, userLevel } from './conditions';
+import { hasMask, isRoomViewTop, userLevel } from './conditions';
 import { isBeginner, isGuideDue, isGuideRunning } from './guide-gates';
 import { GuideManager } from './guide-manager';
 import { GuideTrigger } from './guide-trigger';
@@ -143,7 +143,7 @@ export class GuideDirector extends BaseController {
   private awaitRoomIdle(): void {
     timers.cancel(this.roomTimer);
     this.roomTimer = timers.delay(ROOM_PATIENCE, () => {
-      if (isTouched()) this.awaitRoomIdle();
+      if (isTouched() || hasMask()) this.awaitRoomIdle();
       else if (isRoomViewTop()) runFirst(roomHints);
     });
   }

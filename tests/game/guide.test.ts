@@ -348,6 +348,17 @@ test('a beginner who hesitates gets a hint that holds up no touch; others are le
   expect(run.find('tutorial_view')).toBeNull();
 });
 
+test('no hint points past the open drawer', async () => {
+  run = await GameRun.start();
+  data().playerData.level = 3;
+  await pass(1);
+  run.finger.tap('drawer_btn');
+  await pass(5);
+  expect(guides().isExecuting()).toBe(false);
+  run.finger.tap('drawer_close');
+  await run.until(() => guides().isExecuting());
+});
+
 test('the first puzzle is solved by following the finger, the second left to the player', async () => {
   run = await GameRun.start();
   const { sceneData, mainRoom } = RoomInfoProvider;
