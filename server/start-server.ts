@@ -59,8 +59,14 @@ export interface GameServer {
 }
 
 /** The game's messages, its content and, if wanted, its page, on one port. */
-export async function startServer(options: ServerOptions): Promise<GameServer> {
-  const store = await Store.open(options.dataDir, options.storeSecret);
+export const startServer = async (options: ServerOptions): Promise<GameServer> =>
+  startServerOn(await Store.open(options.dataDir, options.storeSecret), options);
+
+/** The same for players who are stored there. It closes the store at its end. */
+export async function startServerOn(
+  store: Store,
+  options: Omit<ServerOptions, 'dataDir'>,
+): Promise<GameServer> {
   const faults = options.testing ? new Faults() : null;
   const dispatcher = createDispatcher(store, options, faults);
   const handlers: Handler[] = [

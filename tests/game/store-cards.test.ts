@@ -79,7 +79,7 @@ test('a trial gives both rights for its time, then three reminders on three days
 });
 
 test('cards that were paid for since a backup outlive its restore', async () => {
-  const backup = await session.operator.backUp(session.accounts);
+  const backup = session.operator.backUp(session.accounts);
   await done(cards().buySkipCard());
   await done(cards().buyVip(StoreCard.Year));
   await session.driver.kill();

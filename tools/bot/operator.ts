@@ -4,14 +4,14 @@ import { RandomGenerator } from '../../src/core/random-generator';
 import type { Account } from './account';
 import { Client } from './client';
 import type { Copy } from './copies';
-import type { SessionServer } from './servers';
+import type { SessionServer, Stored } from './servers';
 import type { World } from './world';
 
 /** What the server had stored at one moment. */
 export interface Backup {
   /** In the world's milliseconds. */
   readonly time: number;
-  readonly stored: unknown;
+  readonly stored: Stored;
   /** What the bot knows of that. */
   readonly known: ReadonlyMap<Account, { copy: Copy | undefined; paid: ReadonlySet<string> }>;
 }
@@ -72,15 +72,14 @@ export class Operator {
     return this.gaps.length > 0;
   }
 
-  async backUp(accounts: readonly Account[]): Promise<Backup> {
-    const stored = await this.server.backUp();
+  backUp(accounts: readonly Account[]): Backup {
     const known = new Map(
       accounts.map((account) => {
         const { copies, settlements } = account;
         return [account, { copy: copies.onServer, paid: settlements.paid }];
       }),
     );
-    return { time: this.world.now, stored, known };
+    return { time: this.world.now, stored: this.server.backUp(), known };
   }
 
   /** All that came after the backup is gone from the server. */

@@ -181,7 +181,7 @@ export class Session implements Bot {
     this.scope.dispose();
     fileFaults.clear();
     this.world.end();
-    await this.server.remove();
+    await this.server.stop();
   }
 
   async playUntil(isOver: () => boolean): Promise<void> {

@@ -43,7 +43,7 @@ export function restore({ session, oneOf }: Stage): FaultGroup {
       const latest = backups.at(-1);
       if (latest && ageOf(latest) < HOUR) return;
       while (backups[1] && ageOf(backups[1]) > DAY) backups.shift();
-      backups.push(await operator.backUp(accounts));
+      backups.push(operator.backUp(accounts));
     },
   };
 }
