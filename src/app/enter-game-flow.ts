@@ -21,6 +21,7 @@ import {
   loadItemAtlas,
   loadMainViews,
   migrateRooms,
+  placeBoard,
   preloadRemote,
   prepareRoom,
   showMainViews,
@@ -51,18 +52,22 @@ export class EnterGameFlow {
     // The room brings its buttons along when it appears.
     if (inPuzzle) Entry.require(MainViewController).hideUI();
     await this.endLoading();
+    // Its veil lies over the room from the first frame on.
+    const isGuided = !inPuzzle && startHooks.beginRookieGuide.some();
+    await this.untilSeen();
+    await untilDone(this.game, placeBoard);
     if (inPuzzle) {
       await Entry.require(RoomViewController).startPuzzleTour();
       // Until now the main screen stood hidden.
       await untilDone(this.game, () => showMainViews());
       Entry.require(MainViewController).showUI(true);
     }
-    this.afterShowViews();
+    this.afterShowViews(isGuided);
   }
 
   /** The main screen is the player's. */
-  private afterShowViews(): void {
-    if (!startHooks.beginRookieGuide.some()) void this.goOnWithoutGuide();
+  private afterShowViews(isGuided = false): void {
+    if (!isGuided && !startHooks.beginRookieGuide.some()) void this.goOnWithoutGuide();
     Entry.require(MainViewController).hideWorldMask();
     AudioManager.instance.scheduleToPlayMusic(AudioManager.instance.getCurBGM(), 1);
     Entry.require(StoryViewController).deleteAllStoryAssetBundles();
@@ -87,7 +92,7 @@ export class EnterGameFlow {
     await untilDone(this.game, () => story.showMeTheCampy());
     await this.endLoading();
     // The story's first picture comes before anything that would share the line with it.
-    await timers.sleep(0);
+    await this.untilSeen();
     const loading = untilDone(this.game, async () => {
       await this.preloadGameNeedResources();
       await prepareRoom();
@@ -99,6 +104,7 @@ export class EnterGameFlow {
     await loading;
     await untilDone(this.game, showRoom);
     await untilDone(this.game, () => showMainViews());
+    await untilDone(this.game, placeBoard);
     LoadingManager.instance.hideLoading(waiting);
     story.leave();
     this.afterShowViews();
@@ -117,6 +123,15 @@ export class EnterGameFlow {
   private async endLoading(): Promise<void> {
     await MainScene.showLoadingAnimationTo(0.1, 100);
     MainScene.destroySplash();
+    this.game.onEntered();
+  }
+
+  /** Settles when the player sees the game. All that can wait until then comes after it. */
+  private async untilSeen(): Promise<void> {
+    // The next frame draws it, and by the one after that it is on the screen.
+    await timers.sleep(0);
+    await timers.sleep(0);
+    AudioManager.instance.endSilence('loading');
     reportStep('enter_game');
     AssetBundleInfoChecker.confirm();
     // Until now the files of the last build were the way back.
@@ -125,6 +140,5 @@ export class EnterGameFlow {
     SDKManager.Analytics.trackEvent(AnalyticsSpot.GameStart)
       .parameter('double_bet_switch', BoardFuncHelper.isDoubleBetEnable)
       .flush();
-    this.game.onEntered();
   }
 }

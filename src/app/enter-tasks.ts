@@ -93,13 +93,16 @@ export async function showRoom(): Promise<void> {
   await room.loadAllRoomResources?.();
 }
 
-/** Shows what stands round the room; the board stands ready and hidden. */
+/** Shows what stands round the room. */
 export async function showMainViews(visible = true): Promise<void> {
-  const { tabs, board } = moduleScreens();
-  await Promise.all([
-    ...[...frame(), tabs].map((controller) => views().placeView(controller, visible)),
-    views().placeView(board, false),
-  ]);
+  const screens = [...frame(), moduleScreens().tabs];
+  await Promise.all(screens.map((controller) => views().placeView(controller, visible)));
+}
+
+/** Makes the board ready and hides it, unless the player was quicker to open it. */
+export async function placeBoard(): Promise<void> {
+  const { board } = moduleScreens();
+  if (!board.isViewVisible) await views().placeView(board, false);
 }
 
 const soonNeeded = [

@@ -55,6 +55,8 @@ export class Game implements IGame {
     void MainScene.showLoadingAnimationTo(6, 92);
     Entry.require(TabBarManager).chooseModule();
     if (!this.showStory) this.preloadMainScreen();
+    // To decode it would only keep the player waiting.
+    AudioManager.instance.beginSilence('loading');
     if (this.showStory || this.hasUnfinishedRoomPuzzle) return;
     AudioManager.instance.scheduleToPlayMusic(AudioManager.instance.getCurBGM(), 1);
   }

@@ -17,8 +17,11 @@ const widgetSounds: Readonly<Record<string, string>> = {
 /** In seconds. */
 const MUSIC_RETRY = 1;
 
-/** The app is in the background, or a video with a sound of its own covers the game. */
-type Silence = 'background' | 'video';
+/**
+ * The app is in the background, a video with a sound of its own covers the game, or the player has yet to
+ * see it.
+ */
+type Silence = 'background' | 'video' | 'loading';
 
 /**
  * Sounds and music by their paths. What can't be loaded stays silent and nothing else: the next

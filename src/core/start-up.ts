@@ -69,13 +69,18 @@ function bundleLoadCount(settings: StartSettings): number {
   return own ?? settings.maxAssetBundleLoadCount ?? 5;
 }
 
-/** Takes a step of the start, again and again until it succeeds or the player gives up. */
+/**
+ * Takes a step of the start, again and again until it succeeds or the player gives up. None follows once
+ * the game has ended.
+ */
 export async function untilDone(game: IGame, step: () => Promise<void>): Promise<void> {
-  for (;;) {
+  for (let isDone = false; !isDone; ) {
     try {
-      return await step();
+      await step();
+      isDone = true;
     } catch (error) {
       await game.waitForRetry(error);
     }
   }
+  if (Entry.instance?.game !== game) await new Promise(() => {});
 }

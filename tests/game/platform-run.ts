@@ -88,6 +88,7 @@ export class PlatformRun {
   async open(): Promise<void> {
     await this.begin();
     await this.enter();
+    await this.run.pastFirstFrame();
   }
 
   /** As `open`, for starts that need the player before they are over. */

@@ -87,7 +87,14 @@ export class GameRun {
   async open(): Promise<this> {
     await this.begin();
     await this.until(() => this.game !== null);
+    await this.pastFirstFrame();
     return this;
+  }
+
+  /** What the start leaves for the frames after the first comes, too. */
+  async pastFirstFrame(): Promise<void> {
+    const first = clock.frame;
+    await this.until(() => clock.frame > first + 3);
   }
 
   /** As `open`, for starts that need the player before they are over. */
