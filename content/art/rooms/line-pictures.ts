@@ -1,19 +1,18 @@
 import type { Picture, Pictures } from '../picture';
 import { at, type Box } from '../svg';
-import { cutOut, lineNamed, type Part, type RoomArt } from './room-art';
+import { cutOut, type Line, type Part, type RoomArt } from './room-art';
 import { silhouetteReach } from './silhouette';
 
-/** Its frame, and the bone that shows it. */
-export const cutOutPicture = 'cut-out';
+export const linePictures = ({ steps }: Line): Pictures => partPictures(steps.flat());
 
-export function linePictures(room: RoomArt, name: string): Pictures {
-  const line = lineNamed(room, name);
-  const unbuilt = cutOut(line);
-  return {
-    [cutOutPicture]: pictureOf(unbuilt.area, unbuilt.svg, silhouetteReach),
-    ...partPictures(line.steps.flat()),
-  };
-}
+/** Those of all lines in one: a new room shows nothing else, and needs no more on the graphics chip. */
+export const cutOutPictures = ({ lines }: RoomArt): Pictures =>
+  Object.fromEntries(
+    lines.map((line) => {
+      const { area, svg } = cutOut(line);
+      return [line.name, pictureOf(area, svg, silhouetteReach)];
+    }),
+  );
 
 /** Each part under its name, and its other looks under theirs. */
 export const partPictures = (parts: readonly Part[]): Pictures =>

@@ -8,13 +8,23 @@ import type {
 } from '../../../src/engine/assets/format';
 import { boundsOf } from '../../../src/engine/base/geometry';
 import type { Box } from '../svg';
-import { cutOutPicture } from './line-pictures';
-import { cutOut, type Line, lineFolder, lineNamed, type Part, type RoomArt } from './room-art';
+import {
+  cutOut,
+  type Line,
+  lineFolder,
+  lineNamed,
+  type Part,
+  type RoomArt,
+  roomFolder,
+} from './room-art';
 
 /*
  * Each line of a room is a skeleton with its own pictures: `UnbuildIdle` shows the cut-out,
  * `NormalIdle2` what stands after two steps, and `Upgrade2` how the second step comes.
  */
+
+/** The bone that shows it. */
+const cutOutPicture = 'cut-out';
 
 export function lineSkeleton(room: RoomArt, name: string): SkeletonData {
   const line = lineNamed(room, name);
@@ -36,7 +46,7 @@ export function lineSkeleton(room: RoomArt, name: string): SkeletonData {
   bones.push({ name: 'line', picture: '' });
   const outline = cutOut(line).area;
   pictures[cutOutPicture] = {
-    frame: frame(cutOutPicture),
+    frame: `${roomFolder(room)}/bg/cut-outs#${name}`,
     ...add(cutOutPicture, outline, middleOf(outline), 0),
   };
   for (const part of parts) {

@@ -1,4 +1,4 @@
-import { linePictures } from './line-pictures';
+import { cutOutPictures, linePictures } from './line-pictures';
 import { lineSkeleton } from './line-skeleton';
 import type { RoomArt } from './room-art';
 import { roomIcons, roomShell } from './room-pictures';
@@ -8,12 +8,13 @@ import { type Puzzles, roomPrefab } from './room-prefab';
 export const roomAssets = (room: RoomArt, puzzles?: Puzzles) => ({
   'bg/room.prefab': roomPrefab(room, puzzles),
   'bg/shell.picture': roomShell(room),
+  'bg/cut-outs.atlas': cutOutPictures(room),
   'icons/icons.atlas': roomIcons(room),
   ...(room.snow && { 'bg/snow.atlas': room.snow }),
   ...Object.fromEntries(
-    room.lines.flatMap(({ name }) => [
-      [`-spines/${name}/${name}.atlas`, linePictures(room, name)],
-      [`-spines/${name}/${name}.skeleton`, lineSkeleton(room, name)],
+    room.lines.flatMap((line) => [
+      [`-spines/${line.name}/${line.name}.atlas`, linePictures(line)],
+      [`-spines/${line.name}/${line.name}.skeleton`, lineSkeleton(room, line.name)],
     ]),
   ),
   ...puzzles?.assets,
