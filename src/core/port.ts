@@ -93,11 +93,13 @@ export function slot<T extends object>(name: string, neutral: T): Slot<T> {
 
 /** Sets members of a slot, whoever owns them; returns what puts the former values back. */
 export function override<T extends object>(port: Slot<T>, values: Partial<NoInfer<T>>): () => void {
-  const former = { ...port };
+  const former = Object.keys(values).map(
+    (key) => [key, key in port, Reflect.get(port, key)] as const,
+  );
   Object.assign(port, values);
   return () => {
-    for (const key of Object.keys(values)) {
-      if (key in former) Reflect.set(port, key, Reflect.get(former, key));
+    for (const [key, wasThere, value] of former) {
+      if (wasThere) Reflect.set(port, key, value);
       else Reflect.deleteProperty(port, key);
     }
   };
