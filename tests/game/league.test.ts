@@ -15,10 +15,12 @@ import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
 import { Session } from '../../tools/bot/session';
 import { TouchDriver } from '../../tools/bot/touch-driver';
 import { seen } from '../../tools/bot/visible-nodes';
+import { beginEvents } from '../support/event-runs';
 import { passSeconds } from '../support/shopper';
 import { GameRun } from './start-game';
 
-const WEEK = 7 * 86_400;
+const DAY = 86_400;
+const WEEK = 7 * DAY;
 
 /** Gives the player the league's level and stars for the first place, outside the books. */
 function excel(session: Session): void {
@@ -69,6 +71,26 @@ test('by touch: the guides lead to the tab and its rules, and a week is paid onc
   session.driver.show();
   await passSeconds(session, 10);
   expect(seen('tab_rank_reward_view')).toBeTruthy();
+});
+
+test('a phone that wakes offline on Monday tells of the result once it is online again', async () => {
+  const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['league'] }, 12);
+  excel(session);
+  await passSeconds(session, 30);
+  const sleep = async (seconds: number) => {
+    session.driver.hide();
+    session.world.skip(seconds);
+    session.driver.show();
+    await passSeconds(session, 20);
+  };
+  await sleep(6 * DAY);
+  session.phone.offlineUntil = session.world.now + DAY * 1000;
+  // Its clock is believed for less than a day.
+  await sleep(DAY - 7200);
+  expect(League.instance.HasUnclaimed).toBe(false);
+  session.phone.offlineUntil = 0;
+  await passSeconds(session, 100);
+  expect(RedDotManager.showFactor(RedDotType.TabRankReward)).toBe(true);
 });
 
 test('the page outlasts a lost network and the end of a settlement', async () => {

@@ -1,5 +1,13 @@
 import { expect, onTestFinished, test } from 'vitest';
+import type { ScheduleName } from '../../content/calendar';
+import { readMessage } from '../../server/messages/endpoint';
 import { Entry } from '../../src/core/entry';
+import { LEVEL_PRICE } from '../../src/passcard/model/pass-card';
+import { passOf } from '../../src/passcard/model/pass-card-controller';
+import { PassCardRemindViewController } from '../../src/passcard/reminder/remind-view-controllers';
+import { PassCardUnlockViewController } from '../../src/passcard/window/dialog-controllers';
+import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
+import { pbMsg } from '../../src/protocol/messages';
 import { StoreCard } from '../../src/store/cards/card-defines';
 import { StoreHotSaleController } from '../../src/store/cards/store-hot-sale-controller';
 import { isVipRewardWaiting } from '../../src/store/cards/vip-reward';
@@ -13,9 +21,10 @@ import { keepPopups } from '../support/quiet-player';
 import { passSeconds, payEveryBill } from '../support/shopper';
 
 const DAY = 86_400;
+const { MID_NC_ACTIVITY_DATA } = pbMsg.EnMid;
 
-const begin = (): Promise<Session> =>
-  beginEvents({ seed: 1, events: [], keepsBooks: false, driver: TouchDriver }, 12);
+const begin = (...events: ScheduleName[]): Promise<Session> =>
+  beginEvents({ seed: 1, events, keepsBooks: false, driver: TouchDriver }, 12);
 
 async function sleep(session: Session, seconds: number): Promise<void> {
   session.driver.hide();
@@ -41,6 +50,28 @@ test('a game that is never closed offers the gift of each weekend, in a window o
     false,
     false,
   ]);
+});
+
+test('no window of a pass sells in the next run what it has offered in the last one', async () => {
+  const session = await begin('rose');
+  onTestFinished(keepPopups());
+  const rose = passOf('rose');
+  rose.addExpAndUplevel(rose.levels.targetOf(12));
+  const question = Entry.require(PassCardUnlockViewController);
+  const reminder = Entry.require(PassCardRemindViewController);
+  const windows = [passWindowOf('rose'), question, reminder];
+  const areOpen = () => windows.map(({ isViewVisible }) => isViewVisible);
+  passWindowOf('rose').showView();
+  void question.ask({ unlockLevel: 13, unlockPrice: LEVEL_PRICE });
+  reminder.showView({ name: 'rose' });
+  await passSeconds(session, 5);
+  expect(areOpen()).toEqual([true, true, true]);
+
+  // The game hears of the next run before it knows how long it slept.
+  session.phone.fateOf = ({ form }) =>
+    readMessage(form?.data ?? '')?.body?.mid === MID_NC_ACTIVITY_DATA ? 'fine' : 'slow';
+  await sleep(session, 7 * DAY);
+  expect([rose.level, ...areOpen()]).toEqual([1, false, false, false]);
 });
 
 test('who wakes the game on a slow line is led to the VIP reward of the new day', async () => {

@@ -46,7 +46,7 @@ export abstract class PassEntranceView extends EntranceCardView {
   }
 
   private onGain(gain: PassGain): void {
-    if (gain.passCardId !== this.pass.passCardData?.activityId || gain.isNotShowAnimation) {
+    if (gain.passCardId !== this.pass.runId || gain.isNotShowAnimation) {
       this.updateView();
       return;
     }

@@ -1,5 +1,6 @@
 import type { Activity } from '../../activities/activity';
 import { ActivityManager } from '../../activities/activity-manager';
+import { untilReplied } from '../../activities/ask-each-day';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { GameUtils } from '../../core/game-utils';
@@ -36,6 +37,7 @@ export class League extends BaseController {
   private readonly finished = new Set<string>();
   private asking: Promise<boolean> | null = null;
   private week = 0;
+  private readonly refresh = untilReplied(() => this.requestRegionInfo());
 
   static get instance(): League {
     return Entry.require(League);
@@ -150,7 +152,7 @@ export class League extends BaseController {
   private followWeek(): void {
     if (this.week === openWeek()) return;
     this.week = openWeek();
-    if (this.activity && ActivityManager.instance.checkLevelIsOk()) void this.requestRegionInfo();
+    if (this.activity && ActivityManager.instance.checkLevelIsOk()) void this.refresh();
   }
 
   private finish(records: readonly Settlement[]): void {

@@ -110,6 +110,12 @@ export class PassCard {
     return this.unsaved;
   }
 
+  /** Empty without a run that is online. */
+  get runId(): string {
+    const record = this.passCardData;
+    return record ? runIdOf(record) : '';
+  }
+
   /** The run's record is saved from now on. Every change sees to it; a look doesn't. */
   beginRun(): void {
     const record = this.passCardData;

@@ -67,7 +67,6 @@ export class RankView extends SkinnedView {
 
   protected override onOpen(): void {
     this.dressHost();
-    this.clock.setTimeOutByWhatTime(this.ranking.activity?.endOpenTime ?? 0);
     this.showToday();
     void this.offerProfile();
   }
@@ -95,6 +94,7 @@ export class RankView extends SkinnedView {
     const { ranking } = this;
     ranking.clearRankData();
     this.age.begin(ranking.dayOfRun);
+    this.clock.setTimeOutByWhatTime(ranking.activity?.endOpenTime ?? 0);
     // Once the run has closed, today has no list, and the last day's is the one to see.
     const hasClosed = ranking.activity?.isOnlineButClose();
     this.showList(RANK_TYPE_DAY, hasClosed ? RankDay.Yesterday : RankDay.Today);

@@ -40,6 +40,8 @@ export class PassCardRemindView extends BaseView<PassProposal> {
     reward_tile: Prefab,
   });
   private offer: Offer = PassReward.Double;
+  /** Whose rewards it shows. The next one can begin while the app sleeps. */
+  private runId = '';
 
   private get pass(): PassCard {
     return passOf(this.param.name);
@@ -54,9 +56,7 @@ export class PassCardRemindView extends BaseView<PassProposal> {
     this.parts.closeButton.onTouchEnd = () => void this.askToClose();
     this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, this.onBought);
     this.addEventListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => {
-      if (this.pass.passCardData) return;
-      Entry.require(PassCardSureViewController).hideView();
-      this.close();
+      if (this.pass.runId !== this.runId) this.close();
     });
   }
 
@@ -64,6 +64,7 @@ export class PassCardRemindView extends BaseView<PassProposal> {
     const { parts, pass } = this;
     const offer = chosen ?? missingOffer(pass) ?? PassReward.Double;
     this.offer = offer;
+    this.runId = pass.runId;
     wearSkin(this, parts.skin, name);
     parts.reached.string = i18nManager.getLabel('pass_reached', [pass.level]);
     parts.remindText.string = i18nManager.getLabel('pass_remind', [

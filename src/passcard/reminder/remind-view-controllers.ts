@@ -1,3 +1,4 @@
+import { Entry } from '../../core/entry';
 import { registered } from '../../engine';
 import { AnswerViewController } from '../../platform/answer-view-controller';
 import { SDKManager } from '../../platform/sdk-manager';
@@ -19,6 +20,10 @@ export class PassCardRemindViewController extends BaseViewController<PassCardRem
     if (pass.passCardData && offer && pass.isWorthBuying(offer) && SDKManager.Pay.hasPay)
       super.showView(proposal, callback);
     else callback?.(this, false);
+  }
+
+  override viewWillDisappear(): void {
+    Entry.require(PassCardSureViewController).hideView();
   }
 }
 

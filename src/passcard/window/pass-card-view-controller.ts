@@ -4,6 +4,7 @@ import { BaseViewController } from '../../ui/base-view-controller';
 import type { PassCard } from '../model/pass-card';
 import { passOf } from '../model/pass-card-controller';
 import { type PassName, passNames, passSettings } from '../model/pass-settings';
+import { PassCardUnlockViewController } from './dialog-controllers';
 import type { PassCardView } from './pass-card-view';
 
 /** The window of one pass. `showView(true)` celebrates the levels that were just gained. */
@@ -20,6 +21,10 @@ export abstract class BasePassCardViewController extends BaseViewController<Pass
     this.isPopped = isPopped;
     if (this.pass.passCardData) super.showView(isPopped, callback);
     else callback?.(this, false);
+  }
+
+  override viewWillDisappear(): void {
+    Entry.require(PassCardUnlockViewController).hideView();
   }
 }
 

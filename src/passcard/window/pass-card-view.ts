@@ -80,6 +80,8 @@ export class PassCardView extends BaseView<boolean> {
   /** The first level stands at the foot of the list. */
   protected readonly climbs: boolean = false;
   protected list!: PassLevelList;
+  /** In which it was opened. The next one can begin while the app sleeps. */
+  private runId = '';
   /** What the window plays by itself when it opens; a tap skips to its end. */
   private show: { readonly motion: Tween; readonly end: () => void } | null = null;
   /** Granted, and not shown yet. */
@@ -131,6 +133,7 @@ export class PassCardView extends BaseView<boolean> {
   protected override onOpen(isPopped: boolean): void {
     const { pass } = this;
     const isFirst = pass.firstOpen;
+    this.runId = pass.runId;
     this.stopShow();
     pass.firstOpen = false;
     pass.participate();
@@ -199,10 +202,8 @@ export class PassCardView extends BaseView<boolean> {
 
   private onPassChanged(): void {
     if (!this.viewController.isViewVisible) return;
-    if (!this.pass.passCardData) {
-      Entry.require(PassCardUnlockViewController).hideView();
-      this.close();
-    } else if (!this.show) this.refresh();
+    if (this.pass.runId !== this.runId) this.close();
+    else if (!this.show) this.refresh();
   }
 
   private onUnlocked(pass: PassName): void {
