@@ -51,6 +51,9 @@ export function aboutKey({ group, about }: Chain, level: number): string {
   return `about_${group}_${first}`;
 }
 
+/** From this level on goods cost an hour's energy or more: a slip of the thumb must not sell them. */
+const dearLevel = 6;
+
 export function goodsRows(chain: Chain): ItemRow[] {
   return chain.items.map((item) => {
     const taps = piecesIn(item.level);
@@ -58,6 +61,7 @@ export function goodsRows(chain: Chain): ItemRow[] {
       ...baseRow(chain, item),
       isCreator: itemKind.merge,
       ...prices(taps),
+      saleRemind: Number(item.level >= dearLevel),
       bubbleProb: bubbleChance(item.level),
       bubbleItems: item.id,
       // Butterflies and balloons sit on what took some merging.

@@ -98,7 +98,7 @@ function worthOfUsing(row: pbMsg.MergeItem): number {
 
 /** Those that sell for stars. A producer and its parts give nothing but for energy. */
 const goodsWorth = ({ isCreator, sellPrice, unlockPrice, saleRemind, lv }: pbMsg.MergeItem) =>
-  isCreator === itemKind.merge && sellPrice >= 0 && unlockPrice > 0 && !saleRemind
+  isCreator === itemKind.merge && unlockPrice > 0 && (sellPrice > 0 || !saleRemind)
     ? piecesIn(lv) * ORDER_RETURN
     : 0;
 
