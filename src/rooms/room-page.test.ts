@@ -6,7 +6,7 @@ import { LevelModel } from '../config/models';
 import { AssetsManager } from '../core/assets/assets-manager';
 import { Entry } from '../core/entry';
 import { ShareType } from '../core/game-enum';
-import { type Node, stage } from '../engine';
+import { clock, type Node, stage } from '../engine';
 import { findShown } from '../engine/host/node/finger';
 import { until as stepUntil } from '../engine/host/node/until';
 import { SDKManager } from '../platform/sdk-manager';
@@ -204,11 +204,14 @@ it('shares a finished room, and pays once for a share that took its time', async
   const isCounterSeen = () =>
     (findShown('power_layer')?.worldPosition.y ?? Infinity) < stage.size.height;
   const after: [energy: number, isCounterSeen: boolean][] = [];
+  const device = vi.spyOn(clock, 'wallTime').mockReturnValue(0);
   for (const secondsAway of [1, 5, 5]) {
     harness.finger.tap('share_btn');
-    await pass(secondsAway);
+    // The game stands still meanwhile, and its clock with it.
+    device.mockReturnValue(clock.wallTime() + secondsAway * 1000);
     party.onAppEnterForeground();
     after.push([energy(), isCounterSeen()]);
+    await pass(5);
   }
   // The counter comes for the energy, and leaves again.
   expect(after).toEqual([
