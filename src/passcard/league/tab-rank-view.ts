@@ -71,6 +71,8 @@ export class TabRankView extends BaseView {
   private isClosed = false;
   private hasReportedPeak = false;
   private isOpening = false;
+  /** The server has not told yet what has happened since the last visit. */
+  private isBehind = false;
 
   override viewPrefabDirectory(): string {
     return 'remote/-tabrank/main/prefab';
@@ -98,7 +100,11 @@ export class TabRankView extends BaseView {
       const honors = Entry.require(TabRankHonorViewController);
       if (!honors.isViewVisible) void honors.ask({});
     };
-    this.scope.add(leagueChanged, () => this.isActive() && this.redraw());
+    this.scope.add(leagueChanged, () => {
+      if (!this.isActive()) return;
+      this.redraw();
+      if (this.isBehind) void this.catchUp();
+    });
     this.scope.add(popupHooks.holdsScreen, () => this.isOpening && this.isActive());
     this.loopCall(1, 1, () => this.isActive() && this.tick());
   }
@@ -130,7 +136,7 @@ export class TabRankView extends BaseView {
     const league = League.instance;
     const asked = Promise.all([league.requestRegionInfo(), league.requestHonor()]);
     try {
-      if (!league.HasUnclaimed) await asked;
+      this.isBehind = !league.HasUnclaimed && !(await asked)[0];
       await showRewardPipeLine(this.node);
       showFirstTip(this.viewController);
     } finally {
