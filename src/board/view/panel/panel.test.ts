@@ -24,7 +24,7 @@ import { BoardType } from '../../model/game-board-define';
 import { ItemFactory } from '../../model/item-factory';
 import { unlockBox } from '../../model/operate-items';
 import { orders } from '../../model/ports';
-import type { ProduceItem } from '../../model/produce-item';
+import type { BoxProduceItem, ProduceItem } from '../../model/produce-item';
 import { wareHouse } from '../../model/ware-house';
 import { boardScreensFeature } from '../feature';
 import { GameBoardView } from '../game-board-view';
@@ -267,4 +267,17 @@ test('items are dropped on the warehouse until it is full', () => {
   view.selectBoardGrid(cell(board, '5,5'));
   harness.finger.tap('operate_btns/sale');
   expect(itemsOn(board)).toEqual({ '1,1': 'tree3' });
+});
+
+test('the warehouse tells of a box that has opened in there, without a touch', () => {
+  const box = ItemFactory.createItem('box1') as BoxProduceItem;
+  box.unlock();
+  PlayerManager.instance.userData.unclaimedData.wareHouseDatas = [
+    { wareId: '1', isVip: false, unlocked: true, itemData: box.serialization() },
+  ];
+  harness.screen.wait(2);
+  expect(isShown('ware_badge')).toBe(false);
+  TickManager.syncTimestamp(TickManager.timestamp + 60);
+  harness.screen.wait(2);
+  expect(isShown('ware_badge')).toBe(true);
 });

@@ -5,7 +5,7 @@ import { ChildView, PLButton } from '../../../../ui';
 import type { GameBoardGrid } from '../../../model/game-board-grid';
 import { WareHouseEvent, wareHouse } from '../../../model/ware-house';
 import type { GameBoardView } from '../../game-board-view';
-import { boardViewHooks, type DropTarget, dropTargets } from '../../ports';
+import { type DropTarget, dropTargets } from '../../ports';
 import { WareHouseViewController } from './ware-house-view-controller';
 
 /** The warehouse's button below the board: a tap opens it, and items can be dropped on it. */
@@ -24,7 +24,8 @@ export class WareHouseEntry extends ChildView implements DropTarget {
     };
     this.scope.add(dropTargets, this);
     this.addEventListener(WareHouseEvent, this.refresh);
-    this.scope.add(boardViewHooks.changed, () => this.refresh());
+    // Boxes open by the clock.
+    this.loopCall(1, 1, () => this.refresh());
     this.refresh();
   }
 
