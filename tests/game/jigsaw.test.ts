@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { Calendar } from '../../server/calendar';
 import { linkOpened } from '../../src/activities/links/ports';
 import { boardChanged } from '../../src/board/model/board-change';
 import { ItemFactory } from '../../src/board/model/item-factory';
@@ -6,7 +7,7 @@ import { putItemInBoard } from '../../src/board/model/move-items';
 import { Entry } from '../../src/core/entry';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { TipsManager } from '../../src/core/tips-manager';
-import { ListView, ScrollView, Sprite } from '../../src/engine';
+import { ListView, ScrollView, Sprite, timers } from '../../src/engine';
 import { JigsawController } from '../../src/events/jigsaw/jigsaw-controller';
 import { ActivityTriggerType, BOX_ITEM } from '../../src/events/jigsaw/jigsaw-define';
 import { findGift, giveAndShare, receiveJigsaw } from '../../src/events/jigsaw/jigsaw-gifts';
@@ -21,7 +22,7 @@ import { balanceOf, mainBoard } from '../../tools/bot/board-snapshot';
 import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
 import { hasWindow } from '../../tools/bot/touch';
 import { createGuidedPlayer } from '../support/guided-player';
-import { quietPlayer } from '../support/quiet-player';
+import { quietPlayer, quietRacer, sleepFor } from '../support/quiet-player';
 import { endGame } from './end-game';
 import type { GameRun } from './start-game';
 
@@ -139,6 +140,22 @@ test('who takes a piece again because the reply was lost hears that it is there,
   run.finger.tap('claim_btn');
   await run.until(() => !run.find('give_jigsaw_view'));
   expect([held(4), tips.mock.calls]).toEqual([1, [['UI_wlyc'], ['jigsaw_gift_had']]]);
+});
+
+test('a gift of a run that began while the phone slept is offered once the game has heard of it', async () => {
+  const run = await quietRacer('jigsaw');
+  const away = (jigsaw().activity?.intervalToOffline() ?? 0) + 3600;
+  const now = Date.now() / 1000;
+  const next = Calendar.running(['jigsaw'], now).runAt(jigsaw().activityType, now + away);
+  run.server.faults?.next({ lost: 'request', times: 999 });
+  sleepFor(run, away);
+  const recordId = `${'a'.repeat(16)}${next?.activityId}`;
+  const tips = vi.spyOn(TipsManager.instance, 'show');
+  linkOpened.emit({ query: { activity: 'jigsaw', point: '4', recordId } }, 'Show');
+  await finish(run, timers.sleep(3));
+  run.server.faults?.clear();
+  await run.untilShown('give_jigsaw_view');
+  expect(tips).not.toHaveBeenCalled();
 });
 
 test('while no reply to a gift comes, its piece is in no picture of its giver', async () => {

@@ -3,6 +3,7 @@ import { forgetGift, giftIn, shareGift } from '../../activities/links/gift-links
 import { JigsawModel } from '../../config/models';
 import { ShareType } from '../../core/game-enum';
 import { i18nManager } from '../../core/i18n-manager';
+import { until } from '../../core/until';
 import type { LaunchQuery } from '../../platform/launch-options';
 import { PlatformManager } from '../../platform/platform-manager';
 import { tip } from '../../platform/tip';
@@ -82,6 +83,8 @@ export async function findGift(query: LaunchQuery): Promise<PieceGift | null> {
   const link = giftIn(query, JIGSAW_GIFT);
   const point = Number(query.point);
   if (!link || !giftRow(point) || userData.level < LINK_LEVEL) return null;
+  // Its run can have begun while the phone slept.
+  await until(() => ActivityManager.instance.isUpToDate);
   const { recordId } = link;
   const [, run = ''] = RECORD_ID.exec(recordId) ?? [];
   const refuse = (why: string): null => {
