@@ -1,4 +1,4 @@
-import { setImmediate, setTimeout } from 'node:timers/promises';
+import { setImmediate } from 'node:timers/promises';
 import { gameConfig } from '../../content/tables/game-config';
 import type { Dispatcher } from '../../server/messages/dispatcher';
 import { readMessage, replyText } from '../../server/messages/endpoint';
@@ -65,14 +65,14 @@ export class ListeningServer extends SessionServer {
   }
 
   request(request: HttpRequest): Promise<HttpReply> {
-    return fetchNetwork.request(request);
+    const send = () => fetchNetwork.request(request);
+    // Who uses a connection from before a restart finds it closed: the server has heard nothing.
+    return send().catch(send);
   }
 
   async stop(): Promise<void> {
     await this.server?.close();
     this.server = undefined;
-    // Its callers in this process find their connections closed, and make new ones.
-    await setTimeout(2);
   }
 }
 
