@@ -185,10 +185,11 @@ export class TaskView extends ChildView {
 
   /** Delivers the order; asks first when the warehouse has to help. Returns whether it went. */
   async onCompleteButtonHandle(task: BaseTask): Promise<boolean> {
-    const stored = TaskManager.instance.warehouseItemsFor(task, this.boardType);
+    const storedNow = () => TaskManager.instance.warehouseItemsFor(task, this.boardType);
+    const stored = storedNow();
     if (stored.length > 0) {
       const question = Entry.require(BoardOrderViewController);
-      if (!(await question.tryTakeItemFromWareHouse(stored)) || !this.isValid()) return false;
+      if (!(await question.tryTakeItemFromWareHouse(storedNow)) || !this.isValid()) return false;
     }
     const card = this.cards.cardOf(task);
     if (!card) return false;

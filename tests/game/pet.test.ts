@@ -6,6 +6,7 @@ import { BoardType } from '../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import { successorOf } from '../../src/board/model/retire-chains';
+import { wareHouse } from '../../src/board/model/ware-house';
 import { PetLimitTask } from '../../src/events/pet/pet-limit-task';
 import { PetPassCardController } from '../../src/events/pet/pet-pass-card-controller';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
@@ -118,4 +119,14 @@ test('a snack that the order wants is fed only after a question, and not after t
   await run.until(() => !run.find(PROMPT) && !run.find('pet_limit_task_bottom'));
   expect([last.item?.itemId, run.find('pet_entrance')]).toEqual([successorOf(wanted), null]);
   expect(run.logged).toEqual([]);
+});
+
+test('the question whether the warehouse may give ends with the order', async () => {
+  const run = await start();
+  for (const itemId of (await order(run)).row.taskItems) wareHouse.store(mainBoard(), put(itemId));
+  run.screen.wait(1);
+  run.finger.tap('pet_limit_task_bottom');
+  await run.untilShown('board_order_view');
+  passSeconds(run, pet().activity?.intervalToClose() ?? 0);
+  await run.until(() => !run.find('board_order_view'));
 });

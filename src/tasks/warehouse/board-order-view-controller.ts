@@ -8,8 +8,11 @@ export class BoardOrderViewController extends BaseViewController<BoardOrderView>
   private resolve: ((isAllowed: boolean) => void) | null = null;
   private isAllowed = false;
 
-  /** Settles when the window is gone, or could not come; only the player's yes gives true. */
-  tryTakeItemFromWareHouse(itemIds: readonly string[]): Promise<boolean> {
+  /**
+   * Settles when the window is gone, or could not come; only the player's yes gives true. `itemIds`
+   * gives none any more when the order has gone by itself: then the question goes too.
+   */
+  tryTakeItemFromWareHouse(itemIds: () => readonly string[]): Promise<boolean> {
     if (this.resolve) return Promise.resolve(false);
     this.isAllowed = false;
     return new Promise((resolve) => {

@@ -2,6 +2,7 @@ import { withItemFrame } from '../../board/model/item-sprites';
 import { groupBy } from '../../core/collections';
 import { Label, Node, Prefab, registered, Sprite } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
+import { TaskEvent } from '../task-interface';
 import type { BoardOrderViewController } from './board-order-view-controller';
 
 /** So many tiles fit at their full size. */
@@ -9,7 +10,7 @@ const TILES = 3;
 
 /** Shows the items that an order would take out of the warehouse. */
 @registered('BoardOrderView')
-export class BoardOrderView extends BaseView<readonly string[]> {
+export class BoardOrderView extends BaseView<() => readonly string[]> {
   declare viewController: BoardOrderViewController;
   private readonly parts = this.needs({
     ...{ items: Node, board_order_item: Prefab },
@@ -23,11 +24,14 @@ export class BoardOrderView extends BaseView<readonly string[]> {
   protected override onInit(): void {
     this.parts.cancel_btn.onTouchEnd = () => this.close();
     this.parts.confirm_btn.onTouchEnd = () => this.viewController.confirm();
+    this.addEventListener(TaskEvent.AddTaskItem, () => {
+      if (this.param().length === 0) this.close();
+    });
   }
 
-  protected override onOpen(itemIds: readonly string[]): void {
+  protected override onOpen(itemIds: () => readonly string[]): void {
     const { items, board_order_item: prefab } = this.parts;
-    const kinds = groupBy(itemIds, (itemId) => itemId);
+    const kinds = groupBy(itemIds(), (itemId) => itemId);
     items.destroyAllChildren();
     items.scale = Math.min(1, TILES / kinds.size);
     for (const [itemId, { length }] of kinds) {

@@ -44,7 +44,7 @@ export const scene: Scene = async (context) => {
     await screen.until(timers.sleep(1));
   }
   if (state === 'warehouse') {
-    void Entry.require(BoardOrderViewController).tryTakeItemFromWareHouse([
+    void Entry.require(BoardOrderViewController).tryTakeItemFromWareHouse(() => [
       '10053',
       '10182',
       '10182',
