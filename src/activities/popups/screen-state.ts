@@ -4,6 +4,7 @@ import { isGuideDue, isGuideRunning } from '../../guide/guide-gates';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { PaySDKManager } from '../../platform/pay/pay-sdk-manager';
 import { RoomInfoProvider } from '../../rooms/model/room-info-provider';
+import { PassRoomViewController } from '../../rooms/pass/pass-room-view-controller';
 import { AnimationViewController } from '../../ui/curtain/animation-view-controller';
 import { UpLevelViewController } from '../../ui/level/up-level-view-controller';
 import { MainViewController } from '../../ui/main/main-view-controller';
@@ -14,8 +15,9 @@ import { popupHooks } from './ports';
 
 /**
  * No finger is on the screen, no window or list is open or on its way, nothing flies or is being
- * built, and no guide runs. Nor does a video or a payment of the host cover the game, which runs on
- * below. Only the judge asks: who wants to open something hands in a request.
+ * built, no new room tells its name, and no guide runs. Nor does a video or a payment of the host
+ * cover the game, which runs on below. Only the judge asks: who wants to open something hands in a
+ * request.
  */
 export function isScreenFree(): boolean {
   return !(
@@ -29,6 +31,7 @@ export function isScreenFree(): boolean {
     Entry.getManager(GameAdManager)?.isWatching ||
     PaySDKManager.instance.isBuying ||
     RoomInfoProvider.currentRoomViewController?.isInRoomBuildProgress ||
+    Entry.getController(PassRoomViewController)?.isViewVisible ||
     isGuideRunning() ||
     isGuideDue('RookieGuideChecker') ||
     popupHooks.holdsScreen.some()
