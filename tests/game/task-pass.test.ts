@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, expect, onTestFinished, test } from 'vitest';
+import { PopupJudge } from '../../src/activities/popups/popup-judge';
+import { popups } from '../../src/activities/popups/ports';
 import { BoardType } from '../../src/board/model/game-board-define';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import { DAY } from '../../src/core/calendar-time';
@@ -27,6 +29,7 @@ import { keepPopups } from '../support/quiet-player';
 import { GameRun } from './start-game';
 
 const { MAIN } = BoardType;
+const announcements = ['main_line_unlock_view', 'main_line_welcome_back_view'];
 let run: GameRun;
 
 const record = () => PlayerManager.instance.userData;
@@ -58,13 +61,29 @@ test('the task pass is started, counts over the board, celebrates a level and te
   count(TaskDetailType.MERGECOUNT, 50);
   await run.until(() => passWindowOf('mainLine').view?.isActive());
 
-  onTestFinished(keepPopups('MainLineUnlockViewTask'));
+  onTestFinished(keepPopups('MainLineUnlockViewTask', 'MainLineWelcomeViewTask'));
   TickManager.syncLocalTime(TickManager.timestamp + DAY);
   await run.untilShown('main_line_unlock_view');
   expect(passWindowOf('mainLine').isViewVisible).toBe(false);
   run.finger.tap('go_btn');
   await run.until(() => run.controller(MainBpTaskViewController).view?.isActive());
   expect(MainBPController.instance.RefreshFlag).toBe(false);
+
+  stubSlot(popups, { DoubleBetTask: undefined });
+  // What is left open makes room for what tells of the next set.
+  for (const [days, news] of [
+    [4, 'main_line_welcome_back_view'],
+    [1.1, 'main_line_unlock_view'],
+    [4, 'main_line_welcome_back_view'],
+  ] as const) {
+    TickManager.syncLocalTime(TickManager.timestamp + days * DAY);
+    run.screen.wait(2);
+    await run.until(() => !Entry.require(PopupJudge).showing);
+    // Or the next news would wait for two minutes.
+    PopupJudge.welcome();
+    await run.untilShown(news);
+    expect(announcements.filter((name) => run.find(name))).toEqual([news]);
+  }
 });
 
 test('the rose order is swapped once for a video, and pays its roses to the board and the box', async () => {

@@ -44,7 +44,7 @@ export class MainLineWelcomeBackViewController extends BaseViewController<Announ
   HasPopUp = false;
 }
 
-/** Tells of a new set: at the start through the pop-up flow, and later by itself. */
+/** Tells of a new set. */
 @registered('MainLineUnlockViewController')
 export class MainLineUnlockViewController extends BaseViewController<AnnouncementView> {
   HasPopUp = false;
@@ -53,12 +53,16 @@ export class MainLineUnlockViewController extends BaseViewController<Announcemen
     this.scope.add(tasksRenewed, () => this.announce());
   }
 
+  /** Also to a player who never closes the game. What still tells of the last set goes. */
   private announce(): void {
-    for (const window of [passWindowOf('mainLine'), Entry.require(MainBpTaskViewController)]) {
+    const welcome = Entry.require(MainLineWelcomeBackViewController);
+    const tasks = Entry.require(MainBpTaskViewController);
+    for (const window of [passWindowOf('mainLine'), tasks, welcome, this]) {
       if (window.isViewVisible) window.hideView();
     }
     this.HasPopUp = false;
-    PopupJudge.request('MainLineUnlockViewTask');
+    welcome.HasPopUp = false;
+    PopupJudge.request('MainLineWelcomeViewTask', 'MainLineUnlockViewTask');
   }
 }
 
