@@ -142,6 +142,14 @@ test('a box with items of several kinds shows them all, and closes with the last
     expect(box.count).toBe(left);
   }
   expect([list.isViewVisible, box.datas.length]).toEqual([false, 1]);
+
+  add('10221');
+  void strip.unclaimedBtn.openUnclaimedList();
+  await harness.settle();
+  expect(list.isViewVisible).toBe(true);
+  // The page has gone, as when its event ends.
+  strip.node.active = false;
+  expect(list.isViewVisible).toBe(false);
 });
 
 test('the box hands out its items as long as there is room', async () => {

@@ -36,6 +36,7 @@ import { TaskCards } from './strip/task-cards';
 import { TaskEvent, TaskType } from './task-interface';
 import { TaskManager } from './task-manager';
 import type { UnclaimedItemButton } from './unclaimed/unclaimed-item-button';
+import { UnclaimedItemListViewController } from './unclaimed/unclaimed-item-list-view-controller';
 import { BoardOrderViewController } from './warehouse/board-order-view-controller';
 
 /** Seconds: the npcs look round by turns, and every slide and scroll is over. */
@@ -135,6 +136,8 @@ export class TaskView extends ChildView {
   protected override onInactive(): void {
     if (TaskView.instantiate === this) TaskView.instantiate = null;
     this.fingers.clear();
+    // A page may go by itself, as when its event ends.
+    Entry.getController(UnclaimedItemListViewController)?.hideView();
   }
 
   protected override onDestroy(): void {
