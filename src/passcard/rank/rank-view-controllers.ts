@@ -103,6 +103,11 @@ export class BaseSltGroupViewController extends RankWindowController<SltGroupVie
 
   /** The window stays open while the server has not heard of it. */
   async handleConfirm(group: number): Promise<void> {
+    // The run may have closed while the player was choosing.
+    if (!this.ranking.canChangeGroup) {
+      TipsManager.instance.show('UI_national_end');
+      return this.hideView();
+    }
     const result = await whileWaiting(this.ranking.selectGroup(group));
     if (result === 'failed') return TipsManager.instance.show('UI_internet_error');
     if (result === 'spent') TipsManager.instance.show('event_rank_group_spent');
