@@ -4,7 +4,7 @@ import { BoardController } from '../board/model/board-controller';
 import { BoardType } from '../board/model/game-board-define';
 import type { GameBoardGrid } from '../board/model/game-board-grid';
 import { GridChangeSource } from '../board/model/item-define';
-import { takeItem } from '../board/model/move-items';
+import { takeAll } from '../board/model/move-items';
 import { boardHooks } from '../board/model/ports';
 import { ProduceItem } from '../board/model/produce-item';
 import { wareHouse } from '../board/model/ware-house';
@@ -199,7 +199,7 @@ export class TaskManager extends BaseManager implements AllTasks {
       trackTask(task);
       task.trackDelivery();
     });
-    const taken = sources.map(takeFrom);
+    const taken = takeFrom(sources);
     const flow = flowOf(task.taskType);
     this.setTaskComplete(task);
     const gifts = this.takeTaskCompleteRewards(task, { board, from, gifts: [] });
@@ -330,14 +330,17 @@ const countOf = (id: string, ids: readonly string[]): number =>
 
 const wantedBy = ({ taskItems }: BaseTask): string[] => taskItems.map(({ goodId }) => goodId);
 
-function takeFrom(source: ItemSource): TakenItem {
-  if ('grid' in source) {
-    const { grid } = source;
-    const { item } = grid;
-    takeItem(grid, GridChangeSource.TAKE);
-    return { item, grid };
-  }
-  return { item: wareHouse.deleteItem(source.slot), grid: null };
+function takeFrom(sources: readonly ItemSource[]): TakenItem[] {
+  const taken = sources.map((source) =>
+    'grid' in source
+      ? { item: source.grid.item, grid: source.grid }
+      : { item: wareHouse.deleteItem(source.slot), grid: null },
+  );
+  takeAll(
+    taken.flatMap(({ grid }) => grid ?? []),
+    GridChangeSource.TAKE,
+  );
+  return taken;
 }
 
 declare module '../core/event-name' {

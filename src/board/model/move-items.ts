@@ -48,6 +48,13 @@ export function takeItem(
   if (item) boardHooks.itemLeft.emit(item, grid, source);
 }
 
+/** The same for all of them at once: what sits on one must not go over to another that leaves with it. */
+export function takeAll(grids: readonly GameBoardGrid[], source: GridChangeSource): void {
+  const taken = grids.map((grid) => ({ grid, item: grid.item }));
+  for (const grid of grids) grid.item = null;
+  for (const { item, grid } of taken) if (item) boardHooks.itemLeft.emit(item, grid, source);
+}
+
 /** Takes one item for each id, or none at all. One with a balloon is only taken for want of another. */
 export function takeItems(
   { gameBoard }: BoardData,
@@ -61,7 +68,10 @@ export function takeItems(
     return index < 0 ? [] : stock.splice(index, 1);
   });
   if (taken.length < itemIds.length) return null;
-  for (const { grid } of taken) takeItem(grid, GridChangeSource.TAKE);
+  takeAll(
+    taken.map(({ grid }) => grid),
+    GridChangeSource.TAKE,
+  );
   return taken;
 }
 

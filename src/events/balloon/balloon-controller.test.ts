@@ -12,7 +12,7 @@ import {
 import { ActivityType } from '../../activities/activity-type';
 import { runActivities } from '../../activities/run-activities';
 import { GridChangeSource } from '../../board/model/item-define';
-import { takeItem } from '../../board/model/move-items';
+import { takeAll, takeItem } from '../../board/model/move-items';
 import { boardHooks, orders, player } from '../../board/model/ports';
 import { wareHouse } from '../../board/model/ware-house';
 import { EventManager } from '../../core/event-manager';
@@ -111,6 +111,18 @@ test('a limit balloon runs away twice, and is then caught for double', () => {
   }
   expect([carried(), event().data.runAwayTimes]).toEqual([[], 0]);
   expect([points(), pool()]).toEqual([4 + 3 + 6, 100 - 3 - 3 - 3]);
+});
+
+test('a limit balloon never runs to an item that leaves with its own', () => {
+  event().data.scorePool = 100;
+  roll(0.99);
+  give(0, 6, Rare);
+  put(1, 6);
+  merge();
+  expect([points(), carried(Rare)[0]?.grid, event().data.runAwayTimes]).toEqual([4, cell(1), 1]);
+  put(0, 6);
+  takeAll([cell(1), cell(0)], GridChangeSource.TAKE);
+  expect([points(), carried()]).toEqual([4 + 10, []]);
 });
 
 // biome-ignore format: a table
