@@ -60,10 +60,8 @@ export function mergeBoardGridWith(
 
   // A guide shows one item at a time.
   const extras = guides.isExecuting() ? null : extrasOf(board, targetItem, newItem);
-  // Both are gone before anybody hears of it: what sat on one must not go over to the other.
-  dragGrid.item = null;
+  takeItem(dragGrid, GridChangeSource.MERGE);
   takeItem(targetGrid, GridChangeSource.MERGE, newItem);
-  boardHooks.itemLeft.emit(dragItem, dragGrid, GridChangeSource.MERGE);
   const result: MergeResult = {
     ...{ board, dragGrid, targetGrid, dragItem, targetItem, newItem },
     gift: extras?.gift ? putItemInBoard(board, extras.gift, targetGrid.center) : null,

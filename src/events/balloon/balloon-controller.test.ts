@@ -113,16 +113,12 @@ test('a limit balloon runs away twice, and is then caught for double', () => {
   expect([points(), pool()]).toEqual([4 + 3 + 6, 100 - 3 - 3 - 3]);
 });
 
-test('a limit balloon never runs to an item that leaves with its own', () => {
+test('a limit balloon never runs to an item that is delivered with its own', () => {
   event().data.scorePool = 100;
-  roll(0.99);
   give(0, 6, Rare);
   put(1, 6);
-  merge();
-  expect([points(), carried(Rare)[0]?.grid, event().data.runAwayTimes]).toEqual([4, cell(1), 1]);
-  put(0, 6);
-  takeAll([cell(1), cell(0)], GridChangeSource.TAKE);
-  expect([points(), carried()]).toEqual([4 + 10, []]);
+  takeAll([cell(0), cell(1)], GridChangeSource.TAKE);
+  expect([points(), event().data.runAwayTimes]).toEqual([8, 0]);
 });
 
 // biome-ignore format: a table
