@@ -9,6 +9,7 @@ import { RoomConfigController } from './model/room-config-controller';
 import { RoomInfoProvider } from './model/room-info-provider';
 import { roomPuzzles } from './model/room-puzzles';
 import { RoomResourceLoader } from './model/room-resource-loader';
+import { PassRoomViewController } from './pass/pass-room-view-controller';
 import { RoomPuzzleViewController } from './puzzle/room-puzzle-view-controller';
 import { RoomFinishFlow } from './room-finish-flow';
 import type { RoomView } from './room-view';
@@ -38,6 +39,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
   protected override onResign(): void {
     super.onResign();
     Entry.require(MainViewController).hideView();
+    Entry.require(PassRoomViewController).hideSign();
   }
 
   override onTabBarTransiteFocus(): void {

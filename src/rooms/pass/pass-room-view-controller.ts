@@ -66,6 +66,11 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
       if (isParty) view.playFireworks();
       return seen;
     });
+    this.hideSign();
+  }
+
+  /** A short word about the room ends with it: it must not hang over another page. */
+  hideSign(): void {
     if (this.currentRoomId === '' && this.view?.isValid()) this.hideView();
   }
 
