@@ -80,7 +80,7 @@ export class BuildFlow {
       if (!this.finale) showGameUI();
 
       this.state = 'levels';
-      await look();
+      await look(this.finale !== null);
       if (this.arrivals.length > 0) continue;
       if (await attempt(showNewLevels)) hasNewLevel = true;
       if (this.arrivals.length > 0) continue;
@@ -113,17 +113,19 @@ async function attempt<T>(step: () => Promise<T>): Promise<T | null> {
 }
 
 /**
- * Lets the player see what was built, if a window is about to cover it. A tap is enough, but the
- * window doesn't open under a finger, over another window or behind the curtain.
+ * Lets the player see what was built, if the window of a new level is about to cover it; a tap is
+ * enough. Neither that window nor a finale comes under a finger, over another window or behind the
+ * curtain.
  */
-async function look(): Promise<void> {
-  if (PlayerManager.instance.unannouncedLevels.length === 0) return;
+async function look(hasFinale: boolean): Promise<void> {
+  const hasNewLevel = PlayerManager.instance.unannouncedLevels.length > 0;
+  if (!hasNewLevel && !hasFinale) return;
   const views = Entry.require(ViewManager);
   const curtain = Entry.require(AnimationViewController);
   const isTouched = () => stage.touches.count > 0;
   const isElsewhere = () =>
     views.showingMaskCount > 0 || views.isViewOnItsWay || curtain.curtainAnimating();
-  const end = clock.time + LOOK;
+  const end = clock.time + (hasNewLevel ? LOOK : 0);
   while (clock.time < end && !isTouched()) await timers.sleep(0);
   while (isTouched() || isElsewhere()) await timers.sleep(0);
 }

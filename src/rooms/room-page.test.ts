@@ -13,6 +13,7 @@ import { SDKManager } from '../platform/sdk-manager';
 import { PlayerManager } from '../player/player-manager';
 import { ResourceType } from '../player/resource-type';
 import { UserDataModel } from '../player/user-data-model';
+import { CommonViewController } from '../ui';
 import { StatusBarViewController } from '../ui/status/status-bar-view-controller';
 import type { ViewHarness } from '../ui/view-harness';
 import { BuildRoomViewController } from './building/build-room-view-controller';
@@ -270,7 +271,7 @@ it('lets a guide point at the first row that can be paid, and build it', async (
   expect(page.isInRoomBuildProgress).toBe(false);
 });
 
-it('celebrates a room whose last object is bought while a level window is open', async () => {
+it('celebrates a room whose last object is bought while a level window is open, when no other is', async () => {
   await fetchNextRoom();
   const [before, last] = room.lines.flat().slice(-2);
   for (const { id } of room.lines.flat().slice(0, -2)) room.unlockRoomObject(id);
@@ -284,7 +285,13 @@ it('celebrates a room whose last object is bought while a level window is open',
   await until(() => closeWindow);
   void page.buildByShortcut(last?.id ?? '', { x: 0, y: 0 });
   await pass(7);
+  const dialog = Entry.require(CommonViewController);
+  dialog.showTip('');
+  await until(() => dialog.view?.isActive());
   closeWindow?.(true);
+  await pass(7);
+  expect(findShown('go_btn')).toBeNull();
+  dialog.hideView();
   await until(() => findShown('go_btn'));
   await pass(1);
   harness.finger.tap('go_btn');
