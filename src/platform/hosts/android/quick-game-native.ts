@@ -24,6 +24,7 @@ let stopListening = (): void => {};
 export const QuickGameNative = {
   setNativeParameter(productCode: string, productKey: string): void {
     stopListening();
+    account = {};
     stopListening = NativeManager.on('QUICK_LOGIN_RESULT', (text) => {
       account = parseAnswer(text) ?? {};
     });
