@@ -1,8 +1,14 @@
+import { createHash } from 'node:crypto';
 import { lifetime } from '../../src/engine';
 import { fetchNetwork } from '../../src/engine/host/fetch';
 import type { DecodedImage, FileRequest, HttpReply, HttpRequest } from '../../src/engine/host/host';
 import { NodeHost, type NodeHostOptions } from '../../src/engine/host/node/node-host';
 import { fileFaults } from '../support/file-faults';
+
+/** A process opens the game many times. By their contents, its pictures and fonts are decoded once. */
+const images = new Map<string, DecodedImage>();
+const fonts = new Set<string>();
+const digestOf = (bytes: Uint8Array): string => createHash('sha1').update(bytes).digest('hex');
 
 /**
  * A device whose network leads to one server, and that knows whether it is at work. Nobody looks at
@@ -33,8 +39,18 @@ export class GameHost extends NodeHost {
     return fileFaults.pass({ url: `app/${path}`, ...request }, read);
   }
 
-  override decodeImage(bytes: Uint8Array): Promise<DecodedImage> {
-    return this.count(super.decodeImage(bytes));
+  override async decodeImage(bytes: Uint8Array): Promise<DecodedImage> {
+    const key = digestOf(bytes);
+    const known = images.get(key);
+    const image = await this.count(known ? Promise.resolve(known) : super.decodeImage(bytes));
+    images.set(key, image);
+    return image;
+  }
+
+  override async addFont(family: string, bytes: Uint8Array): Promise<void> {
+    const key = family + digestOf(bytes);
+    if (!fonts.has(key)) await super.addFont(family, bytes);
+    fonts.add(key);
   }
 
   trackCode<T>(loading: Promise<T>): Promise<T> {

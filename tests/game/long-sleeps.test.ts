@@ -23,8 +23,15 @@ import { passSeconds, payEveryBill } from '../support/shopper';
 const DAY = 86_400;
 const { MID_NC_ACTIVITY_DATA } = pbMsg.EnMid;
 
-const begin = (...events: ScheduleName[]): Promise<Session> =>
-  beginEvents({ seed: 1, events, keepsBooks: false, driver: TouchDriver }, 12);
+async function begin(...events: ScheduleName[]): Promise<Session> {
+  const session = await beginEvents(
+    { seed: 1, events, keepsBooks: false, driver: TouchDriver },
+    12,
+  );
+  // The start goes on behind its first frames.
+  await passSeconds(session, 2);
+  return session;
+}
 
 async function sleep(session: Session, seconds: number): Promise<void> {
   session.driver.hide();

@@ -1,10 +1,8 @@
-import { cp, mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { setImmediate } from 'node:timers/promises';
 import type { ScheduleName } from '../../content/calendar';
 import { Calendar } from '../../server/calendar';
-import { type GameServer, type ServerOptions, startServer } from '../../server/start-server';
+import { type GameOptions, type GameServer, startServerOn } from '../../server/start-server';
+import { Store } from '../../server/store/store';
 import { features } from '../../src/app/features';
 import type { Game } from '../../src/app/game';
 import { launch } from '../../src/app/launch';
@@ -19,12 +17,15 @@ import { Screen } from '../../src/engine/host/node/open-screen';
 import { MemoryFiles, MemoryTexts } from '../../src/engine/storage/memory';
 import { PrivacyAgreedKey } from '../../src/platform/consent';
 import type { AnyViewController } from '../../src/ui';
+import { MemoryDatabase } from '../../tools/bot/memory-database';
 import { createGuidedPlayer } from '../support/guided-player';
 import { endGame } from './end-game';
 import { GameHost } from './game-host';
 
 /** Milliseconds. It takes a second at most, but the machine may have much else to do. */
 const PATIENCE = 60_000;
+
+const storeOf = (stored: Map<string, Uint8Array>): Store => new Store(new MemoryDatabase(stored));
 
 /**
  * The whole game on a screen without a browser, against the real server on its own port. Time stands
@@ -43,7 +44,8 @@ export class GameRun {
 
   private constructor(
     public server: GameServer,
-    private readonly dataDir: string,
+    /** What the server has stored, which outlives it. */
+    private readonly stored: Map<string, Uint8Array>,
     private readonly host: GameHost,
     /** Of the next start. */
     public features: readonly Feature[],
@@ -59,11 +61,11 @@ export class GameRun {
   static async prepare(...added: readonly Feature[]): Promise<GameRun> {
     // The game's clock would race ahead of a module that loads.
     await loadViews(features);
-    const dataDir = await mkdtemp(join(tmpdir(), 'players-'));
-    const server = await startServer({ port: 0, dataDir, testing: true, standIns: true });
+    const stored = new Map<string, Uint8Array>();
+    const server = await startServerOn(storeOf(stored), { port: 0, testing: true, standIns: true });
     const host = new GameHost(server.address);
     setHost(host);
-    return new GameRun(server, dataDir, host, [...features, ...added]);
+    return new GameRun(server, stored, host, [...features, ...added]);
   }
 
   /** A player who knows the terms, the story and the guides already, in the lane. */
@@ -197,13 +199,14 @@ export class GameRun {
 
   async stopServer(): Promise<void> {
     await this.server.close();
+    // All who have spoken to it find their connections closed, and make new ones.
+    for (let turn = 0; turn < 3; turn++) await setImmediate();
   }
 
-  async startServer(options: Partial<ServerOptions> = {}): Promise<void> {
+  async startServer(options: GameOptions = {}): Promise<void> {
     const port = Number(new URL(this.server.address).port);
-    this.server = await startServer({
+    this.server = await startServerOn(storeOf(this.stored), {
       port,
-      dataDir: this.dataDir,
       calendar: this.calendar,
       testing: true,
       standIns: true,
@@ -213,24 +216,18 @@ export class GameRun {
 
   /** Returns what makes the server forget all that has happened since. */
   async backUpServer(): Promise<() => Promise<void>> {
-    const backup = `${this.dataDir}-backup`;
-    const copy = async (from: string, to: string) => {
+    await this.until(() => !this.host.isBusy);
+    const backup = new MemoryDatabase(this.stored).snapshot();
+    return async () => {
       await this.until(() => !this.host.isBusy);
       await this.stopServer();
-      await rm(to, { recursive: true, force: true });
-      await cp(from, to, { recursive: true });
+      new MemoryDatabase(this.stored).restore(backup);
       await this.startServer();
-    };
-    await copy(this.dataDir, backup);
-    return async () => {
-      await copy(backup, this.dataDir);
-      await rm(backup, { recursive: true });
     };
   }
 
   async close(): Promise<void> {
     await endGame();
     await this.server.close();
-    await rm(this.dataDir, { recursive: true, force: true });
   }
 }

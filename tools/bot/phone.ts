@@ -1,7 +1,5 @@
-import { createHash } from 'node:crypto';
 import { clock, haltEngine, type Size, timers } from '../../src/engine';
 import {
-  type DecodedImage,
   type FileStore,
   type HttpReply,
   type HttpRequest,
@@ -96,11 +94,6 @@ export class Phone {
   }
 }
 
-/** The app starts many times in a session. By their contents, its pictures and fonts are decoded once. */
-const images = new Map<string, DecodedImage>();
-const fonts = new Set<string>();
-const digestOf = (bytes: Uint8Array): string => createHash('sha1').update(bytes).digest('hex');
-
 /** One run of the app on a phone. Once it is dead it neither writes nor hears anything. */
 export class AppHost extends GameHost {
   override readonly preferences: TextStore;
@@ -148,20 +141,6 @@ export class AppHost extends GameHost {
     this.isDead = true;
     clock.offOwner(this);
     haltEngine();
-  }
-
-  override async decodeImage(bytes: Uint8Array): Promise<DecodedImage> {
-    const key = digestOf(bytes);
-    const known = images.get(key);
-    const image = await (known ? this.count(Promise.resolve(known)) : super.decodeImage(bytes));
-    images.set(key, image);
-    return image;
-  }
-
-  override async addFont(family: string, bytes: Uint8Array): Promise<void> {
-    const key = family + digestOf(bytes);
-    if (!fonts.has(key)) await super.addFont(family, bytes);
-    fonts.add(key);
   }
 
   /** Results come in the order of asking, or a fault would meet another request in each run. */
