@@ -9,6 +9,7 @@ test.each([
   ['class Row { groupBy() {} } row.groupBy(kind)', []],
   ['AbortSignal.timeout(5); Promise.any(all)', ['AbortSignal.timeout']],
   ['new CompressionStream(kind); crypto.randomUUID()', ['CompressionStream', '.randomUUID']],
+  ['const { a: ML = b } = parts; new ML()', []],
   ['/(?<!a)b/.test(text)', ['/(?<!a)b/']],
 ])('%s uses what is newer: %j', (script, newer) => {
   expect(findNewerScript([script])).toEqual(newer);

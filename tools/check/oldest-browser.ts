@@ -39,13 +39,29 @@ for (const [name, object] of [data.api, data.javascript?.builtins].flatMap(membe
   }
 }
 
+/** The names that a variable, a parameter or a pattern of them declares. */
+function declaredBy(node: ESTree.Node | null | undefined): string[] {
+  if (node?.type === 'Identifier') return [node.name];
+  if (node?.type === 'AssignmentPattern') return declaredBy(node.left);
+  if (node?.type === 'RestElement') return declaredBy(node.argument);
+  if (node?.type === 'ArrayPattern') return node.elements.flatMap(declaredBy);
+  if (node?.type !== 'ObjectPattern') return [];
+  return node.properties.flatMap((one) => declaredBy(one.type === 'Property' ? one.value : one));
+}
+
 /**
  * What these scripts use and the oldest browser lacks. A member counts by its name, and so not when
- * the scripts define one of that name, for objects of their own or for the browser's.
+ * the scripts define one of that name, for objects of their own or for the browser's. Nor does a
+ * variable that was shortened to the name of something newer.
  */
 export function findNewerScript(scripts: readonly string[]): string[] {
   const used = new Set<string>();
   const defined = new Set<string>();
+  const declare = (node: ESTree.Node | null) => {
+    for (const name of declaredBy(node)) defined.add(name);
+  };
+  const declareAll = ({ params }: { readonly params: readonly ESTree.Node[] }) =>
+    params.forEach(declare);
   const define = (key: ESTree.Node) => {
     if (key.type === 'Identifier') defined.add(`.${key.name}`);
   };
@@ -53,6 +69,15 @@ export function findNewerScript(scripts: readonly string[]): string[] {
     if (node.type === 'Identifier') used.add(node.name);
   };
   const visitor = new Visitor({
+    VariableDeclarator: ({ id }) => declare(id),
+    ClassDeclaration: ({ id }) => declare(id),
+    FunctionDeclaration(node) {
+      declare(node.id);
+      declareAll(node);
+    },
+    FunctionExpression: declareAll,
+    ArrowFunctionExpression: declareAll,
+    ImportSpecifier: ({ local }) => declare(local),
     MethodDefinition: ({ key }) => define(key),
     PropertyDefinition: ({ key }) => define(key),
     Property: ({ key }) => define(key),
@@ -75,7 +100,7 @@ export function findNewerScript(scripts: readonly string[]): string[] {
   });
   for (const script of scripts) visitor.visit(parseSync('page.js', script).program);
   const isNewer = (name: string) => name.startsWith('/') || names.get(name) === false;
-  const isDefined = (name: string) => defined.has(name.slice(name.indexOf('.')));
+  const isDefined = (name: string) => defined.has(name.slice(Math.max(name.indexOf('.'), 0)));
   return [...used].filter((name) => isNewer(name) && !isDefined(name) && !harmless.has(name));
 }
 
