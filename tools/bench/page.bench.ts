@@ -1,4 +1,4 @@
-import { performance } from 'node:perf_hooks';
+import { setTimeout as sleep } from 'node:timers/promises';
 import { buildPage } from '../../tests/browser/build-page';
 import { GamePage } from '../../tests/browser/game-page';
 import { GameServer } from '../../tests/browser/game-server';
@@ -32,6 +32,9 @@ const weakPhone: Device = {
   network: { downloadThroughput: 10e6 / 8, uploadThroughput: 5e6 / 8, latency: 60 },
 };
 
+/** Milliseconds. */
+const A_LOOK = 300;
+
 /** The fastest counts: what else the machine does only ever adds. */
 const ROUNDS = 3;
 
@@ -54,13 +57,26 @@ async function measureStarts({ slower, network }: Device): Promise<Starts> {
       const { metrics } = await devtools.send('Performance.getMetrics');
       return (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? 0) * 1000;
     };
+    // The page itself looks at its clock: each question from outside would hold a weak phone up.
+    await game.page.addInitScript(() => {
+      const timer = setInterval(() => {
+        if (!window.game?.ready) return;
+        performance.mark('ready');
+        clearInterval(timer);
+      }, 5);
+    });
+    const readyAt = () =>
+      game.evaluate(() => performance.getEntriesByName('ready')[0]?.startTime ?? 0);
     const open = async (): Promise<Start> => {
       // Another page has another process, whose work counts from nothing.
       await game.page.goto('about:blank');
       const before = await work();
-      const start = performance.now();
-      await game.open(server.address);
-      const milliseconds = performance.now() - start;
+      await game.page.goto(server.address);
+      let milliseconds = 0;
+      while (!milliseconds) {
+        await sleep(A_LOOK);
+        milliseconds = await readyAt();
+      }
       return { milliseconds, worked: (await work()) - before };
     };
     // The server prepares its files, and the browser itself, for the first who comes.
