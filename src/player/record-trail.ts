@@ -25,8 +25,15 @@ export function continueTrail(copy: Copy, device: string): string {
   return [device, ...others].slice(0, MOST_DEVICES).join(' ');
 }
 
-/** Earlier devices may have dropped out of it, so that `includes` denies what is there. */
-export const isCutOff = ({ trail }: Copy): boolean => split(trail).length >= MOST_DEVICES;
+/**
+ * Whether `includes` may deny that `part` is there because its device has dropped out of a long trail.
+ * What drops out was taken over before all that is left.
+ */
+export function mayHaveForgotten({ trail }: Copy, part: Copy): boolean {
+  const devices = split(trail);
+  const [, oldest] = devices.at(-1)?.split(':') ?? [];
+  return devices.length >= MOST_DEVICES && part.saved <= Number(oldest);
+}
 
 /** Whether all that was played in `part` is in `whole` too. */
 export function includes(whole: Copy, part: Copy): boolean {

@@ -25,6 +25,7 @@ test.each([
   ['gone on with elsewhere', 60, 'phone tablet:55', false],
   ['another copy', 60, 'phone', true],
   ['one from before the purchase', 60, 'phone tablet:45', true],
+  ['another copy, after many other phones', 60, 'phone g:9 f:8 e:7 d:6 c:5 b:4 a:3', true],
   ['on a few more devices', 90, playedOn(3), false],
   ['on more devices than are known', 90, playedOn(20), false],
 ])('goods bought on the tablet and a record that is %s', (_, saved, trail, isLost) => {

@@ -1,4 +1,9 @@
-import { type Copy, includes, isCutOff, lastDevice } from '../../../src/player/record-trail';
+import {
+  type Copy,
+  includes,
+  lastDevice,
+  mayHaveForgotten,
+} from '../../../src/player/record-trail';
 import type { pbMsg } from '../../../src/protocol/messages';
 import { isStoreCard } from '../store-cards';
 import type { Order, OrderBook } from './order-book';
@@ -35,11 +40,11 @@ export function noteDelivery(book: OrderBook, order: Order, copy: Copy): boolean
  * well. Returns whether the book has changed.
  */
 export function reopenLost(book: OrderBook, copy: Copy, granted: readonly string[] = []): boolean {
-  // In doubt the goods are there: nobody gets them again for logging in on many devices.
-  if (isCutOff(copy)) return false;
   const isOpen = ({ orderId }: Order) => book.paid.some((one) => one.orderId === orderId);
+  // In doubt the goods are there: nobody gets them again for logging in on many devices.
+  const mayHold = (part: Copy) => includes(copy, part) || mayHaveForgotten(copy, part);
   const missing = (book.deliveries ?? []).filter(
-    ({ order, copies }) => !isOpen(order) && !copies.some((one) => includes(copy, one)),
+    ({ order, copies }) => !isOpen(order) && !copies.some(mayHold),
   );
   for (const { order } of missing) {
     if (granted.includes(order.orderId)) noteDelivery(book, order, copy);
