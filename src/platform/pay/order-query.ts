@@ -90,8 +90,10 @@ export class OrderQuery {
     if (!found?.isSuccess || this.isClosed) return false;
     const { orders } = found.content;
     for (const { orderId, pid } of orders) {
-      if (!this.known.has(orderId)) this.waiting.get(pid)?.();
+      if (this.known.has(orderId)) continue;
       this.known.add(orderId);
+      this.waiting.get(pid)?.();
+      this.waiting.delete(pid);
     }
     ordersFound.emit(orders);
     return true;

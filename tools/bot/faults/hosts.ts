@@ -16,6 +16,14 @@ const oddAnswers = {
 export function hosts({ session, below, oneOf, later }: Stage): FaultGroup {
   const { driver } = session;
   if (!(driver instanceof HostDriver)) return { faults: [] };
+  const catchUpLater = () => {
+    const { standIn } = driver;
+    later(below(oneOf([MINUTE, HOUR])), 'the host catches up', () => {
+      standIn.catchUp();
+      standIn.till.isSlow = false;
+      return standIn.till.tell();
+    });
+  };
   return {
     faults: [
       {
@@ -25,20 +33,16 @@ export function hosts({ session, below, oneOf, later }: Stage): FaultGroup {
           const matter = oneOf(['login', 'pay', 'video'] as const);
           const answer = oneOf(oddAnswers[matter]);
           driver.oddAnswers.set(matter, answer);
+          if (answer === 'late') catchUpLater();
           return `(${matter}: ${answer})`;
         },
       },
       {
-        name: 'the host will be late',
+        name: 'the host tells late of payments',
         odds: SELDOM,
         strike() {
-          const { standIn } = driver;
-          standIn.till.isSlow = true;
-          later(below(oneOf([MINUTE, HOUR])), 'the host catches up', () => {
-            standIn.catchUp();
-            standIn.till.isSlow = false;
-            return standIn.till.tell();
-          });
+          driver.standIn.till.isSlow = true;
+          catchUpLater();
         },
       },
     ],
