@@ -86,6 +86,7 @@ const states: Readonly<Record<string, Play>> = {
   sale: (board) => board.selectBoardGrid(gridAt(board, 1, 4)),
   question: async (board, context) => {
     board.selectBoardGrid(gridAt(board, 2, 5));
+    context.screen.wait(1);
     new Finger(context.screen).tap('operate_btns/drop');
     await settle(context);
   },
