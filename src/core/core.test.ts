@@ -261,6 +261,23 @@ describe('TickManager', () => {
     vi.restoreAllMocks();
   });
 
+  it('believes a slow reply, not a phone whose clock was put right while it slept', () => {
+    const entry = entryWith(EventManager, TickManager);
+    let device = 5e12;
+    vi.spyOn(clock, 'wallTime').mockImplementation(() => device);
+    TickManager.syncTimestamp(1000);
+    host().events.emit('hide');
+    device += 15 * 3_600_000;
+    host().events.emit('show');
+    const age = TickManager.startWatch();
+    clock.step(3);
+    clock.step(3);
+    TickManager.syncTimestamp(1003, age());
+    expect(TickManager.timestamp).toBe(1003);
+    entry.destroy();
+    vi.restoreAllMocks();
+  });
+
   it('counts days and weeks in UTC+8', () => {
     const entry = entryWith(TickManager);
     const time = TickManager;

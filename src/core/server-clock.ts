@@ -21,6 +21,8 @@ export class ServerClock {
   /** Milliseconds since 1970 at the running frame; from 0 until the server has told the time. */
   time = 0;
 
+  /** Real seconds up to the running frame, whatever the clock makes of them. */
+  private awake = 0;
   /** Seconds of the coming frame that had passed when the clock was set. */
   private counted = 0;
   /** From leaving the app until the sleep is accounted for: this clock less the device's, in ms. */
@@ -54,8 +56,9 @@ export class ServerClock {
 
   /** Returns what tells the seconds since this call. After a pause nobody knows how many they are. */
   startWatch(): () => number {
-    const { now: start, wakeUps } = this;
-    return () => (wakeUps === this.wakeUps ? Math.max(this.now - start, 0) / 1000 : Infinity);
+    const seconds = () => this.awake + clock.sinceFrame;
+    const [start, { wakeUps }] = [seconds(), this];
+    return () => (wakeUps === this.wakeUps ? seconds() - start : Infinity);
   }
 
   /**
@@ -90,6 +93,7 @@ export class ServerClock {
     const real = Math.max(clock.realDelta - this.counted, 0) * 1000;
     const elapsed = Math.max(real, this.missedInSleep(delta));
     this.counted = 0;
+    this.awake += clock.realDelta;
     this.time += elapsed;
     return elapsed;
   }

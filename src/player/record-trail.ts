@@ -4,41 +4,57 @@ export interface Copy {
   readonly saved: number;
   /**
    * Whose play it holds, as "phone tablet:80": the phone saved last, and had taken over from the
-   * tablet at version 80.
+   * tablet at version 80. With a version also for the first one, no game has saved in it since it left
+   * the server, whose own change may have given it a higher one.
    */
   readonly trail: string;
+}
+
+/** Of one device, the last save that a copy holds. */
+interface Entry {
+  readonly device: string;
+  readonly saved: number;
 }
 
 /** More devices than a player has. */
 const MOST_DEVICES = 8;
 
-const split = (trail: string): string[] => trail.split(' ').filter(Boolean);
+/** The device that saved last comes first; without a name in records of early builds. */
+function entriesOf({ saved, trail }: Copy): [Entry, ...Entry[]] {
+  const entries = trail.split(' ').map((entry) => {
+    const [device = '', version = saved] = entry.split(':');
+    return { device, saved: Number(version) };
+  });
+  return entries as [Entry, ...Entry[]];
+}
 
-export const lastDevice = ({ trail }: Copy): string => split(trail)[0] ?? '';
+const write = (entries: readonly Entry[]): string[] =>
+  entries.map(({ device, saved }) => `${device}:${saved}`);
+
+export const lastDevice = (copy: Copy): string => entriesOf(copy)[0].device;
+
+/** The trail of that copy when it is taken over, until a game saves in it. */
+export const closeTrail = (copy: Copy): string => write(entriesOf(copy)).join(' ');
 
 /** The trail of that copy from the moment that this device saves into it. */
 export function continueTrail(copy: Copy, device: string): string {
-  const [last, ...earlier] = split(copy.trail);
-  if (last === device) return copy.trail;
-  const before = last ? [`${last}:${copy.saved}`, ...earlier] : [];
-  const others = before.filter((one) => !one.startsWith(`${device}:`));
-  return [device, ...others].slice(0, MOST_DEVICES).join(' ');
+  const others = entriesOf(copy).filter((one) => one.device && one.device !== device);
+  return [device, ...write(others)].slice(0, MOST_DEVICES).join(' ');
 }
 
 /**
  * Whether `includes` may deny that `part` is there because its device has dropped out of a long trail.
  * What drops out was taken over before all that is left.
  */
-export function mayHaveForgotten({ trail }: Copy, part: Copy): boolean {
-  const devices = split(trail);
-  const [, oldest] = devices.at(-1)?.split(':') ?? [];
-  return devices.length >= MOST_DEVICES && part.saved <= Number(oldest);
+export function mayHaveForgotten(whole: Copy, part: Copy): boolean {
+  const entries = entriesOf(whole);
+  const oldest = entries.at(-1)?.saved ?? 0;
+  return entries.length >= MOST_DEVICES && part.saved <= oldest;
 }
 
 /** Whether all that was played in `part` is in `whole` too. */
 export function includes(whole: Copy, part: Copy): boolean {
-  const device = lastDevice(part);
-  if (device === lastDevice(whole)) return whole.saved >= part.saved;
-  const entry = split(whole.trail).find((one) => one.startsWith(`${device}:`));
-  return Number(entry?.slice(device.length + 1) ?? 0) >= part.saved;
+  const [last] = entriesOf(part);
+  const held = entriesOf(whole).find(({ device }) => device === last.device);
+  return (held?.saved ?? 0) >= last.saved;
 }

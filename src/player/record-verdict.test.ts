@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { continueTrail } from './record-trail';
+import { closeTrail, continueTrail, lastDevice } from './record-trail';
 import { judge, type Verdict } from './record-verdict';
 
 type Own = [saved: number, trail: string, sent?: number];
@@ -15,6 +15,7 @@ test.each<[string, Own, Server, Verdict]>([
   ['played on both, more here', [70, 'phone'], [60, 'tablet phone:40'], 'ahead'],
   ['played on both, more there', [51, 'phone'], [60, 'tablet phone:40'], 'parted'],
 
+  ['played on after a change of the server', [11, 'phone'], [60, 'tablet phone:10'], 'parted'],
   ['the server restored', [100, 'phone'], [60, 'phone'], 'ahead'],
   ['restored to before the change', [100, 'phone tablet:60'], [60, 'tablet phone:30'], 'ahead'],
   ['restored, then played elsewhere', [100, 'phone'], [120, 'tablet phone:60'], 'parted'],
@@ -28,6 +29,12 @@ test.each<[string, Own, Server, Verdict]>([
   ['the same request from elsewhere', [15, 'phone', 10], [10, 'tablet phone:9', 11], 'ahead'],
 ])('%s', (_, [own, trail, sent = 0], [saved, theirs, version = saved], verdict) => {
   expect(judge({ saved: own, trail, sent }, { saved, trail: theirs, version })).toBe(verdict);
+});
+
+test('the trail tells the last save of a device, not what the server then changed', () => {
+  const taken = { saved: 11, trail: closeTrail({ saved: 10, trail: 'phone desk:5' }) };
+  expect(lastDevice(taken)).toBe('phone');
+  expect(continueTrail(taken, 'tablet')).toBe('tablet phone:10 desk:5');
 });
 
 test('the trail keeps the newest entry of each device', () => {

@@ -15,7 +15,7 @@ import {
 import { keepReplaced, readRecord } from './record-backups';
 import { type AreaModel, recordModel } from './record-model';
 import { RecordStore } from './record-store';
-import { includes } from './record-trail';
+import { closeTrail, includes } from './record-trail';
 import { judge, type Verdict } from './record-verdict';
 import { ResourceType } from './resource-type';
 import { applyChanges, changesBetween } from './server-changes';
@@ -222,7 +222,8 @@ export class UserDataModel extends AreaFields {
     this.playerData = new UserPlayerDataModel().deserialization(copy.playerData);
     this.version = version;
     // The server has the log already.
-    this.rebuild(pbMsg.UserData.create({ ...copy, operationData: null }));
+    const xyzData = { xyz: closeTrail({ saved, trail }) };
+    this.rebuild(pbMsg.UserData.create({ ...copy, xyzData, operationData: null }));
     return true;
   }
 
