@@ -67,7 +67,8 @@ export class PassCardController extends BaseController {
 
   /**
    * What a run that is over still holds is paid out. Its record stays until the next run of its pass is
-   * over too: a track that was bought at the last moment may come much later.
+   * over too: a track that was bought at the last moment may come much later. So does that of a run which
+   * the server has brought back.
    */
   deleteObsoleteData(): void {
     const records = passRecords();
@@ -76,7 +77,8 @@ export class PassCardController extends BaseController {
       const { activityId, activityType, levels } = record;
       const pass = this.getPassByActivityType(activityType);
       if (pass && record.participate && !record.isSettled) this.payOut(pass, record);
-      if (record === over.findLast((one) => one.activityType === activityType)) continue;
+      const isLatest = record === over.findLast((one) => one.activityType === activityType);
+      if (isLatest || pass?.runId === activityId) continue;
       records.splice(records.indexOf(record), 1);
       playerPorts.report('clear_pass_data', {
         activity_id: activityId,

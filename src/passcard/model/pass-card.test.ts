@@ -148,6 +148,19 @@ test('a run that seemed over for a while pays for what is played after that too'
   expect([before, gained()]).toEqual([20, 22]);
 });
 
+test('a run that comes back after others still has its points and its track', () => {
+  const play = (activityId: number) => {
+    runActivities({ type, activityId, closesIn: DAY });
+    passHours(20);
+    reach(2);
+  };
+  play(5);
+  deliver(Middle, '5');
+  for (const activityId of [6, 4, 5]) play(activityId);
+  const points = 2 * rose().levels.targetOf(2);
+  expect([rose().passCardValue, rose().getPaied(Middle)]).toEqual([points, true]);
+});
+
 test('a track that is paid for twice is refunded once', () => {
   deliver(Middle);
   deliver(Double);
