@@ -295,7 +295,7 @@ export class RecordSync {
     this.isBehind = true;
     const reason = request.isTooLarge ? 'it is too large' : request.response?.errorMessage();
     if (!EXPECTED_REFUSALS.has(request.refusalCode)) {
-      Logger.error(`Sync user data to cloud failed: ${reason}.`);
+      Logger.error(`Sync user data to cloud failed: ${reason}.`, request.name);
     }
     this.events.onRefused(request.refusalCode, this.refusals);
   }

@@ -145,7 +145,8 @@ export class NetworkRequest {
     if (onCancel) guarded(`${this.name} cancelled`, onCancel);
   }
 
-  private get name(): string {
+  /** Of the message, for the log. */
+  get name(): string {
     return pbMsg.EnMid[this.cmd] ?? String(this.cmd);
   }
 

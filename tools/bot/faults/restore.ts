@@ -35,6 +35,9 @@ export function restore({ session, oneOf }: Stage): FaultGroup {
     explains(error) {
       // A phone that has lain in a drawer may still ask for the end of an order from before.
       if (/CODE_IAP_ORDER_NOT_FOUND/.test(error)) return Number.isFinite(restoredAt);
+      // It may also know of another race than the one that the player's record is in.
+      const isOfRace = /CODE_INVALID_(PARAM|REWARD).*_(CANDY|FIREFLY|HALLOWEEN)_/.test(error);
+      if (isOfRace) return Number.isFinite(restoredAt);
       // The server does not know the session, nor all that the phone has uploaded.
       const isSettled = world.now - restoredAt >= SETTLED_AFTER && !isRunning(surprised);
       return !isSettled && /sign invalid|CODE_INVALID_(USER|TOKEN|USER_DATA_VERSION)/.test(error);

@@ -19,7 +19,8 @@ import { seen } from '../visible-nodes';
  * other copy, and the game asks for orders after that.
  */
 const PATIENCE = 86_400_000;
-const TICKET = pbMsg.EnRewardType.REWARD_TYPE_NATIONAL_PASS;
+const { REWARD_TYPE_NATIONAL_PASS: TICKET, REWARD_TYPE_HOTSALE_CARD: STORE_CARD } =
+  pbMsg.EnRewardType;
 /** What a track costs comes back at this rate when its run is over, or has it already. */
 const FEN_PER_DIAMOND = 10;
 
@@ -80,6 +81,8 @@ interface Payment {
   /** Names the track of a pass, and the run that it is for. */
   readonly ticket: string | undefined;
   readonly isOfCards: boolean;
+  /** The server keeps it, whichever copy of the record stays. */
+  readonly isStoreCard: boolean;
 }
 
 /** Money: each payment brings what was on offer, once, at the price that was shown. */
@@ -102,7 +105,9 @@ export const feature = defineBotFeature((bot) => {
       const promised = promises.get(goodKey(pointType, pid)) ?? paidTwice(pid, amount);
       const ticket = rewards.find(({ type }) => type === TICKET)?.itemId;
       const isOfCards = pointType === pbMsg.EnPayPointType.MARKET_CARD;
-      payments.set(orderId, { fen: amount, time: world.now, promised, ticket, isOfCards });
+      const isStoreCard = rewards.some(({ type }) => type === STORE_CARD);
+      const payment = { fen: amount, time: world.now, promised, ticket, isOfCards, isStoreCard };
+      payments.set(orderId, payment);
       tally.events.add('a yuan paid', amount / 100);
     }
   });
@@ -120,7 +125,8 @@ export const feature = defineBotFeature((bot) => {
 
   function settle(open: Ledger, before: ReadonlySet<string>, owned: Set<string>): void {
     delivered = withNewOrders(before);
-    for (const [orderId, { fen, time, promised, ticket, isOfCards }] of payments) {
+    for (const [orderId, payment] of payments) {
+      const { fen, time, promised, ticket, isOfCards, isStoreCard } = payment;
       if (delivered.has(orderId) || stillOpen.has(orderId)) missing.delete(orderId);
       if (before.has(orderId)) continue;
       if (delivered.has(orderId)) {
@@ -132,7 +138,7 @@ export const feature = defineBotFeature((bot) => {
         for (const track of bought) owned.add(track);
         const diamonds = isLost ? fen / FEN_PER_DIAMOND : madeGood(ticket, fen);
         open.explain([[resource(ResourceType.Diamond), diamonds]]);
-      } else if (!stillOpen.has(orderId) && !operator.hasForgotten(time)) {
+      } else if (!isStoreCard && !stillOpen.has(orderId) && !operator.hasForgotten(time)) {
         const since = missing.get(orderId) ?? world.now;
         missing.set(orderId, since);
         if (world.now - since > PATIENCE) open.add('fen paid for nothing', fen);
