@@ -49,7 +49,7 @@ export class RecordStore {
   private contents: Contents = { number: 0, areas: {}, ...this.facts };
   private written: Areas = new Map();
   private writtenSentText = '';
-  /** The last two texts of contents that this store wrote, by their places. */
+  /** The last texts of contents by their places, also one that the device refused: it may be read back. */
   private readonly ownContents = new Map<string, string>();
 
   /** The newest state that is whole; of all areas, or only of those that are asked for. */
@@ -96,8 +96,8 @@ export class RecordStore {
       return false;
     const contents = { number: this.contents.number + 1, ...this.facts, areas: places };
     const [place, text] = [contentsPlace(contents.number), JSON.stringify(contents)];
-    if (!host().preferences.write(place, text)) return false;
     this.ownContents.set(place, text);
+    if (!host().preferences.write(place, text)) return false;
     this.contents = contents;
     this.written = areas;
     if (this.facts.sent > 0) this.writtenSentText = sentText;
