@@ -14,6 +14,8 @@ export class CardGroupData extends AlbumEntry {
   /** By rising id. */
   readonly cardDatas: CardData[] = [];
   readonly configData: GroupRow | undefined;
+  /** What was saved beyond the cards of the present tables, which may have them again. */
+  private unknown: GroupCards = { cardStateList: [], cardCountList: [] };
 
   constructor(id: string) {
     super(id);
@@ -104,13 +106,16 @@ export class CardGroupData extends AlbumEntry {
   }
 
   serialization(): pbMsg.CardGroupData {
-    const groupId = this.id;
-    if (this.validCardCount === 0 && (this.isLocked() || this.isMatchGroup())) {
+    const { id: groupId, unknown } = this;
+    const hasCards = this.validCardCount > 0 || unknown.cardStateList.length > 0;
+    if (!hasCards && (this.isLocked() || this.isMatchGroup())) {
       return pbMsg.CardGroupData.create({ groupId });
     }
+    const states = this.cardDatas.map(({ state }) => state + this.extraStateNum());
+    const counts = this.cardDatas.map(({ count }) => count);
     const data = writeCardGroupRowData({
-      cardStateList: this.cardDatas.map(({ state }) => state + this.extraStateNum()),
-      cardCountList: this.cardDatas.map(({ count }) => count),
+      cardStateList: [...states, ...unknown.cardStateList],
+      cardCountList: [...counts, ...unknown.cardCountList],
     });
     return pbMsg.CardGroupData.create({ groupId, data });
   }
@@ -118,6 +123,11 @@ export class CardGroupData extends AlbumEntry {
   /** A card that the tables gained since the save has no digit, and is still to be found. */
   deserialization({ cardStateList = [], cardCountList = [] }: Partial<GroupCards> = {}): void {
     this.setupState(cardStateList);
+    const { length } = this.cardDatas;
+    this.unknown = {
+      cardStateList: cardStateList.slice(length),
+      cardCountList: cardCountList.slice(length),
+    };
     for (const [index, card] of this.cardDatas.entries()) {
       card.index = index;
       card.matchId = this.matchId;

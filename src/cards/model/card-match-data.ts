@@ -10,6 +10,8 @@ export class CardMatchData {
   isSettled = false;
   /** The run that its cards belong to; empty in records that don't name it. */
   activityId = '';
+  /** Groups that the present tables lack, as they were saved. */
+  private unknownGroups: readonly pbMsg.CardGroupData[] = [];
 
   constructor(
     readonly matchId: string,
@@ -57,7 +59,10 @@ export class CardMatchData {
   serialization(): pbMsg.CardMatchData {
     return pbMsg.CardMatchData.create({
       matchId: this.matchId,
-      cardGroupDatas: this.groupDatas.map((group) => group.serialization()),
+      cardGroupDatas: [
+        ...this.groupDatas.map((group) => group.serialization()),
+        ...this.unknownGroups,
+      ],
       isSettle: this.isSettled,
       hadJoin: this.hadJoin,
       activityId: this.activityId,
@@ -68,10 +73,12 @@ export class CardMatchData {
     this.hadJoin = saved?.hadJoin ?? false;
     this.isSettled = saved?.isSettle ?? false;
     this.activityId = saved?.activityId ?? '';
+    const texts = new Map(saved?.cardGroupDatas.map((group) => [group.groupId, group]));
     for (const group of this.groupDatas) {
-      const text = saved?.cardGroupDatas.find(({ groupId }) => groupId === group.id)?.data;
-      group.deserialization(parseCardGroupRowData(text));
+      group.deserialization(parseCardGroupRowData(texts.get(group.id)?.data));
+      texts.delete(group.id);
     }
+    this.unknownGroups = [...texts.values()];
   }
 }
 

@@ -10,7 +10,8 @@ import { byRisingId } from './group-text';
 
 /**
  * The player's cards. Every card of the tables is here from the start; the save has only counts and
- * states. The inherited `mainDatas` and `matchDatas` are what was loaded: the maps are what counts.
+ * states. The inherited `mainDatas` and `matchDatas` are what was loaded: the maps are what counts, but
+ * for albums that the present tables lack.
  */
 export class UserCardDataModel extends recordModel(pbMsg.UserCardData) {
   readonly cardDataMap = new Map<string, CardData>();
@@ -60,8 +61,14 @@ export class UserCardDataModel extends recordModel(pbMsg.UserCardData) {
   override serialization(): pbMsg.UserCardData {
     const seasons = [...this.matchDataMap.values()].filter((one) => one.hadJoin || one.isSettled);
     return pbMsg.UserCardData.create({
-      mainDatas: [...this.mainDataMap.values()].map((area) => area.serialization()),
-      matchDatas: seasons.map((area) => area.serialization()),
+      mainDatas: [
+        ...[...this.mainDataMap.values()].map((area) => area.serialization()),
+        ...this.mainDatas.filter(({ matchId }) => !this.mainDataMap.has(matchId)),
+      ],
+      matchDatas: [
+        ...seasons.map((area) => area.serialization()),
+        ...this.matchDatas.filter(({ matchId }) => !this.matchDataMap.has(matchId)),
+      ],
       matchId: this.matchId,
       cardCollect: this.cardCollect,
       cardBoxSeed: this.cardBoxSeed,
