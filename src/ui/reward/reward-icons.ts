@@ -4,6 +4,7 @@ import {
   MidAtumMergeItemModel,
   SummerItemModel,
 } from '../../config/models';
+import { formatTime } from '../../core/durations';
 import { i18nManager } from '../../core/i18n-manager';
 import { decorateTypeOf } from '../../player/decorations';
 import { pbMsg } from '../../protocol/messages';
@@ -116,12 +117,15 @@ export function rewardName(reward: Reward): string {
   return key ? i18nManager.getLabel(key) : '';
 }
 
-/** An item that holds a resource tells what it is worth; all else how many there are, above one. */
+/**
+ * An item that holds a resource tells what it is worth, a decoration how long it lasts, and all else how
+ * many there are, above one.
+ */
 export function rewardAmount(reward: Reward): string {
-  // Its amount is the time that it lasts.
-  if (isDecoration(reward)) return '';
-  const row = itemRowOf(reward);
   const { amount } = reward;
+  // Below 0 it has no end.
+  if (isDecoration(reward)) return amount > 0 ? formatTime(amount, true) : '';
+  const row = itemRowOf(reward);
   if (row?.isCreator === RESOURCE_ITEM) return `+${row.useResnum * amount}`;
   return amount > 1 ? `×${amount}` : '';
 }
