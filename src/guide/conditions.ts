@@ -1,5 +1,6 @@
 import { BoardController } from '../board/model/board-controller';
 import type { BoardData } from '../board/model/board-data';
+import { BoardType } from '../board/model/game-board-define';
 import type { GameBoardGrid } from '../board/model/game-board-grid';
 import { curTabBarBoardViewController } from '../board/view/screens/current-board';
 import { Entry } from '../core/entry';
@@ -47,6 +48,9 @@ export function isPageTop(page: AnyViewController | null | undefined): boolean {
 export const isBoardViewTop = (): boolean =>
   isPageTop(curTabBarBoardViewController()) &&
   !RoomInfoProvider.currentRoomViewController?.isInRoomBuildProgress;
+/** For what points into the main board's strip: a cup and a kitchen have strips of their own. */
+export const isMainBoardTop = (): boolean =>
+  BoardController.curBoardType === BoardType.MAIN && isBoardViewTop();
 export const isRoomViewTop = (): boolean => isPageTop(RoomInfoProvider.currentRoomViewController);
 
 /** A checker of the basics: it needs the board in front, and a level up to the limit. */

@@ -5,6 +5,7 @@ import { gift } from '../../content/tables/main-chains';
 import { BoardController } from '../../src/board/model/board-controller';
 import { BoardType } from '../../src/board/model/game-board-define';
 import { GameBoardView } from '../../src/board/view/game-board-view';
+import { GuideModel } from '../../src/config/models';
 import { AudioManager } from '../../src/core/audio-manager';
 import { cupMusic } from '../../src/core/audio-path';
 import { ClientButtonType } from '../../src/core/button-types';
@@ -15,13 +16,16 @@ import { AudioSource, Label, Sprite, stage } from '../../src/engine';
 import { CupController } from '../../src/events/cup/cup-controller';
 import { CupId } from '../../src/events/cup/cup-define';
 import { goToCup } from '../../src/events/cup/cup-entrances';
-import { checkerGuides, GuidePrefKey } from '../../src/guide/guide-defines';
+import { FireflyController } from '../../src/events/firefly/firefly-controller';
+import { checkerGuides, checkerNames, GuidePrefKey } from '../../src/guide/guide-defines';
+import { isGuideDue } from '../../src/guide/guide-gates';
 import { PlayerManager } from '../../src/player/player-manager';
 import { statusPorts } from '../../src/ui/status/ports';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
 import { fileFaults } from '../support/file-faults';
+import { forgetGuides } from '../support/play-by-touch';
 import { quietPlayer } from '../support/quiet-player';
 import type { GameRun } from './start-game';
 
@@ -162,6 +166,22 @@ test("what belongs to the lane's board is seen to leave the cup, and its own sta
   await arrive(run, 'game_board');
   expect(goal(ofLane)).toEqual(wayOut('back_btn'));
   expect(goal(ofCup)).not.toEqual(goal(ofLane));
+});
+
+test("no lesson that points into the lane's strip begins in a cup", async () => {
+  const run = await start();
+  await run.runEvents('cup', 'halloween', 'firefly', 'midAutumn', 'candy', 'balloon', 'jigsaw');
+  cups().userCupData.getCupData(CupId.SUMMER)!.hadShowRule = true;
+  void goToCup(CupId.SUMMER, TabStage.Board);
+  await arrive(run, 'game_board');
+  FireflyController.instance.fireflyData.catchCount = 3;
+  const lessons = checkerNames.filter((name) =>
+    GuideModel.getModelById(checkerGuides[name])?.locations[0]?.startsWith('Node_BoardView_'),
+  );
+  forgetGuides(...checkerNames);
+  expect(lessons.length).toBeGreaterThan(5);
+  // The workshop's bell, which starts it, looks at the board itself.
+  expect(lessons.filter(isGuideDue)).toEqual(['WorkshopGuideChecker']);
 });
 
 test('a cup whose files are lost on the way holds nobody up, and shows its items when the line is back', async () => {

@@ -1,9 +1,7 @@
-import { BoardController } from '../../board/model/board-controller';
-import { BoardType } from '../../board/model/game-board-define';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
 import { tapAction } from '../../guide/actions/tap-action';
-import { isBoardViewTop, once } from '../../guide/conditions';
+import { isMainBoardTop, once } from '../../guide/conditions';
 import { GuideManager } from '../../guide/guide-manager';
 import { GuideTrigger } from '../../guide/guide-trigger';
 import { nodeRect } from '../../guide/locations/screen-locations';
@@ -12,13 +10,11 @@ import { TaskView } from '../../tasks/task-view';
 import { CandyPopRewardViewController } from './candy-windows';
 import { candyHooks } from './ports';
 
-export const isOnMainBoard = (): boolean =>
-  isBoardViewTop() && BoardController.curBoardType === BoardType.MAIN;
-const onMainBoard: GuideChecker = ({ notRun }) => notRun && isOnMainBoard();
+const onMainBoard: GuideChecker = ({ notRun }) => notRun && isMainBoardTop();
 
 /** Brings the entrance into sight for a guide that has not run yet. Returns whether it is due. */
 function pointAtEntrance(checker: 'CandyGetChecker' | 'CandyEntranceChecker'): boolean {
-  if (GuideManager.instance.isGuideCheckerExecuted(checker) || !isOnMainBoard()) return false;
+  if (GuideManager.instance.isGuideCheckerExecuted(checker) || !isMainBoardTop()) return false;
   void TaskView.instantiate?.srollToLeft().then(() => GuideTrigger.run(checker));
   return true;
 }

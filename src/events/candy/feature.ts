@@ -8,6 +8,7 @@ import { ClientActivityType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
+import { isMainBoardTop } from '../../guide/conditions';
 import { passButton, withoutNoticeOffer } from '../../passcard/entrance/pass-entrance';
 import { passes } from '../../passcard/model/ports';
 import { SDKManager } from '../../platform/sdk-manager';
@@ -18,7 +19,7 @@ import { packButton } from '../common/event-pack-view-controller';
 import { isWorthAnnouncing } from '../common/popup-tasks';
 import { CandyController } from './candy-controller';
 import { CANDY_ASSETS, CandyMatchState } from './candy-define';
-import { installCandyGuides, isOnMainBoard } from './candy-guides';
+import { installCandyGuides } from './candy-guides';
 import {
   CandyContainerFullViewController,
   CandyEnterPanelViewController,
@@ -112,7 +113,7 @@ function installPopups(scope: Scope): void {
       urgency: 'owed',
       every: CLAIM_PAUSE,
       skipsGuideGates: true,
-      isDue: () => candy().canPlay() && candy().state === CandyMatchState.END && isOnMainBoard(),
+      isDue: () => candy().canPlay() && candy().state === CandyMatchState.END && isMainBoardTop(),
     }),
   });
   scope.add(candyHooks.filled, () => Entry.require(CandyContainerFullViewController).showNotice());

@@ -1,6 +1,6 @@
 import type { BaseItem } from '../../board/model/base-item';
 import type { Scope } from '../../core/port';
-import { aimAt, findCell, isBoardViewTop, once } from '../../guide/conditions';
+import { aimAt, findCell, isBoardViewTop, isMainBoardTop, once } from '../../guide/conditions';
 import { GuideTrigger } from '../../guide/guide-trigger';
 import { type GuideChecker, guideCheckers, guideMoments } from '../../guide/ports';
 import { isEmptyBottle, isFullBottle } from './bottles';
@@ -22,7 +22,7 @@ export function installGuides(scope: Scope): void {
     FireflyBottleAchievedChecker: pointingAt(isFullBottle),
     FireflyCatchWithFullBottleChecker: pointingAt(isFullBottle),
     FireflyEventAppearChecker: pointingAt(({ payload }) => payload.firefly?.inEvent ?? false),
-    FireflyMatchAppearChecker: (guide) => isDue(guide) && forest().canJoinMatch,
+    FireflyMatchAppearChecker: (guide) => isDue(guide) && isMainBoardTop() && forest().canJoinMatch,
     FireflyMatchBeginChecker: once,
     FireflyFullBottleClickChecker: () => isPlayed() && aimAt(findCell(isFullBottle)),
   });

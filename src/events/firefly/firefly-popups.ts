@@ -5,6 +5,7 @@ import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
 import { timers } from '../../engine';
+import { isMainBoardTop } from '../../guide/conditions';
 import { GuideTrigger } from '../../guide/guide-trigger';
 import { serverReached } from '../../protocol/ports';
 import { TaskView } from '../../tasks/task-view';
@@ -53,7 +54,7 @@ export function installPopups(scope: Scope): void {
     FireflyMatchIntroTask: {
       urgency: 'owed',
       predicate: () => record().rewardCnt === 0 && record().isMatchWaiting(),
-      fits: isInBoard,
+      fits: isMainBoardTop,
       async execute(onSeen) {
         onSeen();
         TaskView.instantiate?.tryScrollToLeft();

@@ -10,7 +10,7 @@ import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
 import { festivals } from '../../core/ports';
 import { TipsManager } from '../../core/tips-manager';
-import { isBoardViewTop, once } from '../../guide/conditions';
+import { isMainBoardTop, once } from '../../guide/conditions';
 import { isGuideDue } from '../../guide/guide-gates';
 import { guideCheckers } from '../../guide/ports';
 import { ResourceType } from '../../player/resource-type';
@@ -69,7 +69,7 @@ export const halloweenFeature = defineFeature({
       installPopups(scope);
       scope.provide(guideCheckers, {
         HalloweenTaskChecker: ({ notRun }) =>
-          notRun && isBoardViewTop() && isGuideDue('HalloweenViewChecker'),
+          notRun && isMainBoardTop() && isGuideDue('HalloweenViewChecker'),
         HalloweenViewChecker: once,
         HalloweenViewClickPumpkinChecker: () => true,
       });

@@ -1,8 +1,6 @@
-import { BoardController } from '../../board/model/board-controller';
-import { BoardType } from '../../board/model/game-board-define';
 import { boardViewHooks } from '../../board/view/ports';
 import type { Scope } from '../../core/port';
-import { aimAt, findCell, isBoardViewTop } from '../../guide/conditions';
+import { aimAt, findCell, isMainBoardTop } from '../../guide/conditions';
 import { GuideTrigger } from '../../guide/guide-trigger';
 import { nodeRect } from '../../guide/locations/screen-locations';
 import { guideCheckers, guideLocations, guideMoments } from '../../guide/ports';
@@ -10,12 +8,9 @@ import { isJigsawBox, JigsawController } from './jigsaw-controller';
 
 const jigsaw = () => JigsawController.instance;
 
-/** Who has placed a piece needs no lesson. The lessons point at the main board and its strip. */
+/** Who has placed a piece needs no lesson. */
 const canLearn = (): boolean =>
-  jigsaw().isActivityValid() &&
-  jigsaw().activityData.boards.length === 0 &&
-  BoardController.curBoardType === BoardType.MAIN &&
-  isBoardViewTop();
+  jigsaw().isActivityValid() && jigsaw().activityData.boards.length === 0 && isMainBoardTop();
 
 const tryBoxGuide = (): boolean => jigsaw().hasWeights && GuideTrigger.run('JigsawBoxChecker');
 

@@ -3,7 +3,7 @@ import { gridRectAt } from '../../board/view/board-queries';
 import { GameBoardView } from '../../board/view/game-board-view';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
-import { isBoardViewTop } from '../../guide/conditions';
+import { isMainBoardTop } from '../../guide/conditions';
 import { GuideManager } from '../../guide/guide-manager';
 import { GuideTrigger } from '../../guide/guide-trigger';
 import { guideCheckers, guideLocations } from '../../guide/ports';
@@ -33,7 +33,7 @@ function shownWindow() {
 
 export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {
-    MidAutumnMergeChecker: ({ notRun }) => notRun && isNewcomer() && isBoardViewTop(),
+    MidAutumnMergeChecker: ({ notRun }) => notRun && isNewcomer() && isMainBoardTop(),
     MidAutumnMiniBoardCheck: () => isNewcomer() && (moonsToPlace() > 0 || { from: '210098' }),
     MidAutumnDoubleClickMiniBoardCheck: isNewcomer,
   });

@@ -1,8 +1,7 @@
-import { BoardController } from '../../board/model/board-controller';
 import { BoardType } from '../../board/model/game-board-define';
 import { boardViewHooks } from '../../board/view/ports';
 import type { Scope } from '../../core/port';
-import { aimAt, findCell, isBoardViewTop } from '../../guide/conditions';
+import { aimAt, findCell, isMainBoardTop } from '../../guide/conditions';
 import { GuideTrigger } from '../../guide/guide-trigger';
 import { type GuideChecker, guideCheckers } from '../../guide/ports';
 import { stripHooks } from '../../tasks/ports';
@@ -10,11 +9,8 @@ import { TaskType } from '../../tasks/task-interface';
 import { FIRST_SNACK } from './pet-define';
 import { isSnack, PetPassCardController } from './pet-pass-card-controller';
 
-/** The lessons point at the main board. */
-const isOnBoard = (board?: BoardType) =>
-  board === BoardType.MAIN && PetPassCardController.instance.isActivityValid();
 const isDue: GuideChecker = ({ notRun }) =>
-  notRun && isOnBoard(BoardController.curBoardType) && isBoardViewTop();
+  notRun && PetPassCardController.instance.isActivityValid() && isMainBoardTop();
 
 /** The first snack, the first two that are alike, and the first order. */
 export function installGuides(scope: Scope): void {
@@ -24,7 +20,7 @@ export function installGuides(scope: Scope): void {
     PetTaskChecker: isDue,
   });
   scope.add(boardViewHooks.changed, ({ boardData: { boardType, gameBoard } }) => {
-    if (!isOnBoard(boardType) || GuideTrigger.run('PetItemUseChecker')) return;
+    if (boardType !== BoardType.MAIN || GuideTrigger.run('PetItemUseChecker')) return;
     const alike = gameBoard.boardGrids.filter(({ freeItem }) => freeItem?.itemId === FIRST_SNACK);
     if (alike.length >= 2) GuideTrigger.run('PetItemMergeChecker');
   });

@@ -1,9 +1,8 @@
-import { BoardController } from '../../../board/model/board-controller';
 import { BoardType } from '../../../board/model/game-board-define';
 import { Entry } from '../../../core/entry';
 import type { Scope } from '../../../core/port';
 import { startHooks } from '../../../core/ports';
-import { aimAt, findCell, isBoardViewTop } from '../../../guide/conditions';
+import { aimAt, findCell, isBoardViewTop, isMainBoardTop } from '../../../guide/conditions';
 import { type GuideChecker, guideCheckers } from '../../../guide/ports';
 import { passEntrance } from '../../../passcard/entrance/pass-entrance';
 import type { PassName } from '../../../passcard/model/pass-settings';
@@ -24,8 +23,7 @@ export function installPayloadScreens(
   const carrier = () => findCell((item) => event().carriers.formOf(item) !== undefined);
   const checkers = {
     Appear: (guide) => isDue(guide) && aimAt(carrier()),
-    // It points into the main board's strip.
-    Collect: (guide) => isDue(guide) && BoardController.curBoardType === BoardType.MAIN,
+    Collect: (guide) => isDue(guide) && isMainBoardTop(),
     Binge: isDue,
   } satisfies Record<string, GuideChecker>;
   for (const [moment, checker] of Object.entries(checkers)) {
