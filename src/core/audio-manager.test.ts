@@ -108,6 +108,23 @@ it('tries scheduled music until it can play, and then leaves it alone', async ()
   expect(heard).toEqual(['bgm']);
 });
 
+it('tries any other track too, when the network was away as the player came to its place', async () => {
+  audio.playMusic(COOK_BGMMMMM);
+  await arrive(COOK_BGMMMMM, new Error('offline'));
+  clock.step(1);
+  await arrive(COOK_BGMMMMM);
+  expect(audio.isMusicPlaying).toBe(true);
+});
+
+it('leaves out a sound that comes too late for what it belongs to', async () => {
+  audio.playAudio(SFX_BUTTONPRESS);
+  clock.step(4);
+  await arrive(SFX_BUTTONPRESS);
+  expect(heard).toEqual([]);
+  audio.playAudio(SFX_BUTTONPRESS);
+  expect(heard).toHaveLength(1);
+});
+
 it('plays a sound once a frame, drops it while it loads, and tries again after a failure', async () => {
   uiSound.play('button');
   await arrive(SFX_BUTTONPRESS, new Error('offline'));

@@ -1,4 +1,4 @@
-import { type AudioClip, AudioSource, registered, stage, timers, uiSound } from '../engine';
+import { type AudioClip, AudioSource, clock, registered, stage, timers, uiSound } from '../engine';
 import { AssetsManager } from './assets/assets-manager';
 import { AudioPath } from './audio-path';
 import { BaseManager } from './base-manager';
@@ -16,6 +16,8 @@ const widgetSounds: Readonly<Record<string, string>> = {
 
 /** In seconds. */
 const MUSIC_RETRY = 1;
+/** Seconds that a sound may take to arrive. Later it would only startle the player. */
+const PATIENCE = 0.6;
 
 /**
  * The app is in the background, a video with a sound of its own covers the game, or the player has yet to
@@ -79,16 +81,27 @@ export class AudioManager extends BaseManager {
   /** Once a frame and path. While a sound is still on its way, further calls for it are dropped. */
   playAudio(path: string, volumeScale = 1): void {
     if (!this.isAudioOn || this.loading.has(path)) return;
+    const latest = clock.time + PATIENCE;
     this.whenLoaded(path, (clip) => {
-      if (this.isFirstInFrame(path)) this.source?.playOneShot(clip, volumeScale);
+      const isWanted = this.isAudioOn && clock.time <= latest;
+      if (isWanted && this.isFirstInFrame(path)) this.source?.playOneShot(clip, volumeScale);
     });
   }
 
-  // ---- music: only the track that is wanted when it has loaded begins ----
+  /*
+   * Music: only the track that is wanted when it has loaded begins. It is tried until it plays: the
+   * player may switch the music on later, the network may return.
+   */
 
   playMusic(path: string): void {
     this.music = path;
     this.resumeMusic();
+  }
+
+  scheduleToPlayMusic(path: string, delay = 0): void {
+    this.music = path;
+    this.wantsMusic = true;
+    this.tryMusicAfter(delay);
   }
 
   /** Plays a track for a while; the result brings back the one before it. */
@@ -104,6 +117,7 @@ export class AudioManager extends BaseManager {
   resumeMusic(): void {
     this.wantsMusic = true;
     this.beginMusic();
+    this.tryMusicAfter(MUSIC_RETRY);
   }
 
   stopMusic(): void {
@@ -124,20 +138,6 @@ export class AudioManager extends BaseManager {
   /** The music begins again, unless there is another reason. */
   endSilence(reason: Silence): void {
     if (this.silences.delete(reason)) this.beginMusic();
-  }
-
-  /** Tries until it plays: the player may switch the music on later, the network may return. */
-  scheduleToPlayMusic(path: string, delay = 0): void {
-    timers.cancel(this.retry);
-    if (!path) return;
-    this.music = path;
-    this.wantsMusic = true;
-    this.retry = timers.loopUntil(
-      delay,
-      MUSIC_RETRY,
-      () => this.playsWanted || this.beginMusic(),
-      () => this.playsWanted || !this.wantsMusic,
-    );
   }
 
   /** The track of the place where the player is. */
@@ -182,6 +182,16 @@ export class AudioManager extends BaseManager {
 
   private get playsWanted(): boolean {
     return this.isMusicPlaying && this.source?.clip === this.clips.get(this.music);
+  }
+
+  private tryMusicAfter(delay: number): void {
+    timers.cancel(this.retry);
+    this.retry = timers.loopUntil(
+      delay,
+      MUSIC_RETRY,
+      () => this.playsWanted || this.loading.has(this.music) || this.beginMusic(),
+      () => this.playsWanted || !this.wantsMusic,
+    );
   }
 
   private beginMusic(): void {
