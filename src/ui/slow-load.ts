@@ -8,12 +8,15 @@ import { LoadingManager } from './loading-manager';
 import { viewPorts } from './ports';
 
 /**
- * One view on its way from the server. A quick one leaves no trace; a slow one shows the
- * loading indicator; after ten seconds the player is told and may go on, and it may still come.
+ * One view on its way from the server. While the player waits for it, a quick one leaves no trace; a slow
+ * one shows the loading indicator; after ten seconds the player is told and may go on, and it may still
+ * come.
  */
 export class SlowLoad {
   private readonly path: string;
   private readonly remote: boolean;
+  /** Seconds that a quick one takes at most. */
+  private readonly quick: number;
   private spinner: TimerHandle = 0;
   private limit: TimerHandle = 0;
   private indicator = 0;
@@ -22,9 +25,14 @@ export class SlowLoad {
   constructor({ view, viewName }: AnyViewController, assets: AssetsManager) {
     this.path = view?.viewPrefabPath ?? viewName;
     this.remote = !view || assets.isRemoteAsset(this.path);
-    if (!this.remote) return;
-    this.report('start');
-    this.spinner = timers.delay(view && assets.isAssetBundleLoaded(this.path) ? 5 : 1, () => {
+    this.quick = view && assets.isAssetBundleLoaded(this.path) ? 5 : 1;
+    if (this.remote) this.report('start');
+  }
+
+  /** Somebody wants it, perhaps again. */
+  wait(): void {
+    if (!this.remote || this.awaited) return;
+    this.spinner = timers.delay(this.quick, () => {
       this.indicator = Entry.getManager(LoadingManager)?.showLoading(undefined, 0) ?? 0;
     });
     this.limit = timers.delay(10, () => {
@@ -44,7 +52,8 @@ export class SlowLoad {
     if (this.remote) this.report('complete');
   }
 
-  private stopWaiting(): void {
+  /** Nobody wants it any more, or the player has waited for long enough. */
+  stopWaiting(): void {
     timers.cancel(this.spinner);
     timers.cancel(this.limit);
     this.limit = 0;

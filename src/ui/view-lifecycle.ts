@@ -12,6 +12,7 @@ import type { AnyViewController } from './base-view-controller';
 import { Cover } from './cover';
 import { MainUI } from './main-ui';
 import { type MaskHandle, MaskManager } from './mask-manager';
+import { SlowLoad } from './slow-load';
 import { viewAnimatorFor } from './view-animator';
 import type { ViewManager } from './view-manager';
 import { ViewAction } from './view-watchers';
@@ -50,7 +51,7 @@ export class ViewLifecycle {
   /** The view's code and prefab, loaded or on their way. */
   private assets: Promise<Prefab> | null = null;
   /** The load that will end the state "loading". */
-  private coming: Promise<Prefab> | null = null;
+  private coming: SlowLoad | null = null;
   /** Who waits for the view while it loads. */
   private awaiting: Showing | null = null;
   /** Who waits for it to be gone while it closes. */
@@ -73,6 +74,10 @@ export class ViewLifecycle {
   get isAwaited(): boolean {
     return this.awaiting !== null;
   }
+  /** The player waits for it, and the content server has to send it. */
+  get isDownloading(): boolean {
+    return this.coming?.awaited ?? false;
+  }
 
   // ---- requests ----
 
@@ -87,6 +92,7 @@ export class ViewLifecycle {
       if (this.state === 'loading') {
         if (this.awaiting) this.awaiting.callbacks.push(callback);
         else this.awaiting = showing;
+        this.coming?.wait();
       } else if (!view?.isValid()) {
         this.awaiting = showing;
         this.load();
@@ -190,13 +196,17 @@ export class ViewLifecycle {
   private load(): void {
     this.become('loading');
     const assets = this.preload();
-    this.coming = assets;
-    const settle = (then: () => void) =>
+    const load = new SlowLoad(this.controller, AssetsManager.instance);
+    load.wait();
+    this.coming = load;
+    const settle = (then: () => void) => {
+      load.end();
       this.controller.steps.run(() => {
         // Destroyed meanwhile: whoever waited was told.
-        if (this.coming === assets) then();
+        if (this.coming === load) then();
       });
-    this.manager.waitFor(this.controller, assets).then(
+    };
+    assets.then(
       (prefab) => settle(() => this.arrive(prefab)),
       (error: unknown) => settle(() => this.fail(error)),
     );
@@ -249,6 +259,7 @@ export class ViewLifecycle {
 
   private giveUp(error: Error): void {
     const { awaiting } = this;
+    this.coming?.stopWaiting();
     this.awaiting = null;
     for (const callback of awaiting?.callbacks ?? []) settleShow(callback, false, error);
   }

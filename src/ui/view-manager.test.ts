@@ -440,6 +440,30 @@ describe('ViewManager', () => {
     expect(told.at(-1)).toBe('shown a');
   });
 
+  it('waits for no slow load that nobody wants any more, until somebody wants it again', () => {
+    assets.remote = true;
+    assets.gate = new Promise(() => {});
+    const waiting = () => MainUI.instance?.place('loading')?.children.length;
+    const seen: unknown[] = [];
+    for (const [act, seconds] of [
+      [show, 0.5],
+      [hide, 10],
+      [show, 1.1],
+      [hide, 0],
+    ] as const) {
+      act();
+      wait(seconds);
+      seen.push([waiting(), harness.views.hadViewOpening]);
+    }
+    expect(seen).toEqual([
+      [0, true],
+      [0, false],
+      [1, true],
+      [0, false],
+    ]);
+    expect(told).not.toContain('tip UI_wlyc');
+  });
+
   it.each([
     [9.9, true],
     [10.1, false],

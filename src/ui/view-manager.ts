@@ -1,10 +1,8 @@
-import { AssetsManager } from '../core/assets/assets-manager';
 import { BaseManager } from '../core/base-manager';
 import type { ViewLayer } from '../core/framework-enum';
 import { type Prefab, registered } from '../engine';
 import type { AnyViewController } from './base-view-controller';
 import { MainUI } from './main-ui';
-import { SlowLoad } from './slow-load';
 import { type HideCallback, type ShowCallback, ViewLifecycle } from './view-lifecycle';
 import {
   type ViewAction,
@@ -18,7 +16,6 @@ import {
 export class ViewManager extends BaseManager {
   private readonly lifecycles = new Map<AnyViewController, ViewLifecycle>();
   private readonly watchers = new ViewWatchers();
-  private readonly loads = new Set<SlowLoad>();
   private hasEnded = false;
 
   /**
@@ -89,7 +86,7 @@ export class ViewManager extends BaseManager {
 
   /** Whether the player waits for a view from the content server. */
   get hadViewOpening(): boolean {
-    for (const load of this.loads) if (load.awaited) return true;
+    for (const lifecycle of this.lifecycles.values()) if (lifecycle.isDownloading) return true;
     return false;
   }
 
@@ -117,18 +114,6 @@ export class ViewManager extends BaseManager {
   }
 
   // ---- for the framework ----
-
-  /** Shows the player that a view is on its way, should it take long. */
-  async waitFor(controller: AnyViewController, prefab: Promise<Prefab>): Promise<Prefab> {
-    const load = new SlowLoad(controller, AssetsManager.instance);
-    this.loads.add(load);
-    try {
-      return await prefab;
-    } finally {
-      load.end();
-      this.loads.delete(load);
-    }
-  }
 
   /** What views listen to and hold ends with the game. */
   override onDestroy(): void {
