@@ -45,14 +45,8 @@ export class MainView extends BaseView {
   protected override onInit(): void {
     const { parts } = this;
     parts.world_mask.active = mainPorts.isRookieGuideDue();
-    parts.tour_btn.onTouchEnd = () => {
-      vibration.play();
-      mainPorts.openChapterMap?.();
-    };
-    this.addClickEventListenerByName('drawer_btn', () => {
-      vibration.play();
-      this.drawer.toggle();
-    });
+    parts.tour_btn.onTouchEnd = () => this.answer(() => mainPorts.openChapterMap?.());
+    this.addClickEventListenerByName('drawer_btn', () => this.answer(() => this.drawer.toggle()));
     parts.record_btn.node.active = mainPorts.recorder !== null;
     parts.record_btn.onTouchEnd = () => this.toggleRecord();
 
@@ -69,6 +63,12 @@ export class MainView extends BaseView {
     this.parts.tour_btn.node.active = isMain && mainPorts.openChapterMap !== null;
     this.giftPackLayer?.refresh();
     this.updateBuildButton();
+  }
+
+  private answer(open: () => void): void {
+    vibration.play();
+    Entry.require(TabBarManager).currentTabViewController?.stay();
+    open();
   }
 
   private async loadEntrances(): Promise<void> {

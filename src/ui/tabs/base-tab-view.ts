@@ -174,12 +174,18 @@ export abstract class BaseTabView extends BaseView {
     return new Promise((resolve) => this.viewController.viewManager.showView(page, param, resolve));
   }
 
-  /** The player tapped an item. A page that is still loading need not be waited for. */
+  /** The player tapped an item. */
   private choose(stage: TabStage): void {
     if (this.showViewController(stage) || !this.transition) return;
-    const { to } = this.transition;
+    if (this.transition.to !== this.tabViewControllers.get(stage)) this.stay();
     this.next = stage;
-    if (!to.view?.isActive() && to !== this.tabViewControllers.get(stage)) to.hideView();
+  }
+
+  /** The player has turned to something else: a page that is still loading need not be waited for. */
+  stay(): void {
+    this.next = null;
+    const { to } = this.transition ?? {};
+    if (to && !to.view?.isActive()) to.hideView();
   }
 
   // ---- the bar ----

@@ -136,6 +136,18 @@ it('keeps the page when the next one fails, and goes where the player tapped las
   await until(() => seen() === 'card_view');
 });
 
+it('drops a page that is still loading when the player goes on where they are', async () => {
+  let open = () => {};
+  gate = new Promise((resolve) => {
+    open = resolve;
+  });
+  harness.finger.tap('items/card');
+  tabs.stay();
+  open();
+  await until(() => tabs.currentTabBarStage === TabStage.Room);
+  expect(seen()).toBe('room_view');
+});
+
 it('is back on its page when the list of cups can not come', async () => {
   const [, , , list] = controllers.map((Type) => Entry.require(Type));
   stubSlot(tabPorts, { cupList: () => list ?? null });
