@@ -1,5 +1,8 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { Label } from '../../src/engine';
+import { features as serverFeatures } from '../../server/features';
+import { PrefUtils } from '../../src/core/pref-utils';
+import { clock, Label } from '../../src/engine';
+import { PrivacyAgreedKey } from '../../src/platform/consent';
 import { PlatformManager } from '../../src/platform/platform-manager';
 import { PlayerManager } from '../../src/player/player-manager';
 import { pbMsg } from '../../src/protocol/messages';
@@ -79,6 +82,35 @@ test('a server that is being cleaned says so, and nothing else does', async () =
   expect(run.find('login_tips_view')).toBeNull();
   run.finger.tap('green_btn');
   await run.until(() => run.game);
+});
+
+test.each([
+  ['news', 'NOTICE_LOADING_GAME', 'in the game'],
+  ['the word that the game is closed', 'NOTICE_LOADING_NOT_GAME', 'asked to try again'],
+] as const)('%s, should its window not come, comes with the next start', async (_, type, end) => {
+  const noticeType = pbMsg.EnNoticeType[type];
+  const notice = pbMsg.Notice.create({ id: 'new', title: 'News', content: 'Words', noticeType });
+  const onLogin = () => [pbMsg.NsNewNotice.create({ notices: [notice] })];
+  await run.stopServer();
+  await run.startServer({ features: [{ onLogin }, ...serverFeatures] });
+  const restart = vi.spyOn(PlatformManager.instance.platform, 'restartGame');
+  restart.mockImplementation(() => {});
+  PrefUtils.setBool(PrivacyAgreedKey, true);
+
+  fileFaults.set('views_loginnotice', 'silent');
+  onTestFinished(() => fileFaults.clear());
+  await run.begin();
+  const began = clock.time;
+  const isAsked = () => run.find('login_tips_view/panel/again_btn') !== null;
+  await run.until(() => run.game || isAsked());
+  expect(isAsked() ? 'asked to try again' : 'in the game').toBe(end);
+  expect(clock.time - began).toBeLessThan(15);
+  expect(restart).not.toHaveBeenCalled();
+
+  fileFaults.clear();
+  await run.begin();
+  await run.until(() => run.find('login_notice_view/panel/ok_btn'));
+  restart.mockRestore();
 });
 
 test('where players choose how to log in, they agree to the terms below the buttons first', async () => {

@@ -23,13 +23,16 @@ export class LoginNoticeViewController extends BaseViewController<LoginNoticeVie
   async tryShowLoginNoticeView(): Promise<void> {
     const seen = new Set(PrefUtils.getString(SEEN_KEY, '').split('\n'));
     const wanted = this.notices.filter(({ noticeType }) => noticeType === NOTICE_LOADING_GAME);
-    for (const notice of wanted) if (!seen.has(notice.id)) await this.letRead(notice);
-    if (wanted.length > 0) PrefUtils.setString(SEEN_KEY, wanted.map(({ id }) => id).join('\n'));
+    const read: string[] = [];
+    for (const notice of wanted) {
+      if (seen.has(notice.id) || (await this.letRead(notice))) read.push(notice.id);
+    }
+    if (wanted.length > 0) PrefUtils.setString(SEEN_KEY, read.join('\n'));
 
     const closed = this.notices.find(({ noticeType }) => noticeType === NOTICE_LOADING_NOT_GAME);
     if (!closed) return;
-    await this.letRead(closed);
-    PlatformManager.instance.platform?.restartGame();
+    // Whoever could not be told why would see the game begin again and again.
+    if (await this.letRead(closed)) PlatformManager.instance.platform?.restartGame();
     throw new PromiseError(`The game is closed: ${closed.title}`);
   }
 
@@ -37,13 +40,13 @@ export class LoginNoticeViewController extends BaseViewController<LoginNoticeVie
     this.goOn?.();
   }
 
-  /** One that can't be shown doesn't keep the player out. */
-  private letRead(notice: pbMsg.Notice): Promise<void> {
-    return new Promise((resolve) => {
+  /** Returns false for one that can't be shown, which doesn't keep the player out. */
+  private async letRead(notice: pbMsg.Notice): Promise<boolean> {
+    const closing = new Promise<void>((resolve) => {
       this.goOn = resolve;
-      this.showView(notice, (_, ok) => {
-        if (!ok) resolve();
-      });
     });
+    const isShown = await this.showSoon(notice);
+    if (isShown) await closing;
+    return isShown;
   }
 }
