@@ -17,6 +17,7 @@ const shipped: Parameters<typeof pbMsg.ClientConfig.encode>[0] = {
   packs: [
     { id: '30071', unlockprice: 12.5 },
     { id: '30074', unlockprice: 0 },
+    { id: '30255', unlockprice: 9 },
   ],
   packArrays: [{ id: '9990012', unlockprice: ['1', '2'] }],
   guides: [{ id: '210001', force: true, display: [1, 16], npclocation: [40, -260] }],
@@ -73,11 +74,14 @@ test('rows are found by their exact id and by place', () => {
   expect(PropsModel.getModelByIndex(3)).toBeUndefined();
 });
 
-test('tunables that a table from the server leaves out stay as they shipped', () => {
-  ClientConfigManager.override(
-    pbMsg.NsGameConfig.create({ packs: [{ id: '30074', unlockprice: 7 }] }),
-  );
-  expect([tunables.startDiamonds, tunables.roomShareEnergy]).toEqual([12.5, 7]);
+test('tunables that a table from the server leaves out, or sets to an impossible 0, stay as they shipped', () => {
+  const packs = [
+    { id: '30074', unlockprice: 7 },
+    { id: '30255', unlockprice: 0 },
+  ];
+  ClientConfigManager.override(pbMsg.NsGameConfig.create({ packs }));
+  const { startDiamonds, roomShareEnergy, starsPerWorkshopPoint } = tunables;
+  expect([startDiamonds, roomShareEnergy, starsPerWorkshopPoint]).toEqual([12.5, 7, 9]);
   expect(tunableLists.clubGroups).toEqual(['1', '2']);
 });
 
@@ -104,5 +108,5 @@ test('every table of the shipped file has its class', () => {
 test('damaged tables are refused, and those that are there stay', () => {
   const cut = pbMsg.ClientConfig.encode(shipped).slice(0, -3);
   expect(() => ClientConfigManager.loadBytes(cut)).toThrow();
-  expect(PackModel.modelsArray).toHaveLength(2);
+  expect(PackModel.modelsArray).toHaveLength(3);
 });

@@ -7,6 +7,18 @@ const lists = {} as Record<TunableListName, readonly string[]>;
 export const tunables: Readonly<typeof numbers> = numbers;
 export const tunableLists: Readonly<typeof lists> = lists;
 
+/** Rules divide by these, and a 0 would bring endless points. */
+const divisors: ReadonlySet<string> = new Set<TunableName>([
+  'restMinutesForDiamond',
+  'starsPerWorkshopPoint',
+  'cardStarsPerWorkshopPoint',
+  'fireflyEnergyForPoint',
+  'butterflyPoolScoreFactor',
+  'butterflyEnergyFactor',
+  'balloonPoolScoreFactor',
+  'balloonEnergyFactor',
+]);
+
 /** Takes over the rows that are there; what a table from the server leaves out stays as it was. */
 export function readTunables(): void {
   takeOver(numbers, tunableIds, PackModel);
@@ -20,6 +32,6 @@ function takeOver<Name extends string, Value>(
 ): void {
   for (const name of Object.keys(ids) as Name[]) {
     const row = table.getModelById(ids[name]);
-    if (row) values[name] = row.unlockprice;
+    if (row && (row.unlockprice || !divisors.has(name))) values[name] = row.unlockprice;
   }
 }
