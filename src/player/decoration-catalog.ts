@@ -32,3 +32,14 @@ export const decorations = {
     granted: ['180301', '180302', '180303', '180304'],
   },
 } as const satisfies Record<DecorateKind, Catalog>;
+
+/** The second until which it is owned: infinite for good, 0 if it never was. */
+export function ownedUntil(
+  kind: DecorateKind,
+  id: string,
+  owned: readonly pbMsg.DecorateData[],
+): number {
+  const { free }: Catalog = decorations[kind];
+  const endTime = free.includes(id) ? -1 : (owned.find((one) => one.id === id)?.endTime ?? 0);
+  return endTime < 0 ? Number.POSITIVE_INFINITY : endTime;
+}

@@ -1,6 +1,6 @@
 import { TickManager } from '../core/tick-manager';
 import { pbMsg } from '../protocol/messages';
-import { type Catalog, type DecorateKind, decorations } from './decoration-catalog';
+import { type DecorateKind, decorations, ownedUntil } from './decoration-catalog';
 import type { UserDataModel } from './user-data-model';
 
 const { EnDecorateType, EnRewardType } = pbMsg;
@@ -15,11 +15,8 @@ export const decorateTypeOf = (rewardType: number): pbMsg.EnDecorateType | undef
 
 /** Seconds for which the player still owns it: infinite for good, 0 for not at all. */
 export function secondsOwned({ resData }: UserDataModel, kind: DecorateKind, id: string): number {
-  const { type, free }: Catalog = decorations[kind];
-  const endTime = free.includes(id)
-    ? -1
-    : (resData.getDecorateDatas(type).find((owned) => owned.id === id)?.endTime ?? 0);
-  return endTime < 0 ? Number.POSITIVE_INFINITY : Math.max(endTime - TickManager.timestamp, 0);
+  const owned = resData.getDecorateDatas(decorations[kind].type);
+  return Math.max(ownedUntil(kind, id, owned) - TickManager.timestamp, 0);
 }
 
 export function ownedDecorations(record: UserDataModel, kind: DecorateKind): string[] {

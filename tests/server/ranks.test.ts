@@ -389,4 +389,19 @@ describe('the league', () => {
     expect([await wear(late), await wear(champion)]).toEqual([EnCode.CODE_INVALID_PARAM, 0]);
     expect((await late.page(LEAGUE, TOTAL)).rankList[1]?.title).toMatchObject(hangzhou);
   });
+
+  test('a frame that was lent for a week shows to others for as long', async () => {
+    const champion = await Rival.join(900_000);
+    const decorateList = [{ type: 2, id: '180201', endTime: now + 7 * DAY }];
+    const beginSession = async () => {
+      await champion.save({
+        decorateInfo: { avatarBoxId: '180201' },
+        resourceData: { decorateList },
+      });
+      return (await champion.page(LEAGUE, TOTAL)).rankList[0]?.avatarBox;
+    };
+    expect(await beginSession()).toBe('180201');
+    now += 7 * DAY;
+    expect(await beginSession()).toBe('180200');
+  });
 });

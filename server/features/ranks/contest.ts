@@ -1,4 +1,4 @@
-import { decorations } from '../../../src/player/decoration-catalog';
+import { type DecorateKind, decorations, ownedUntil } from '../../../src/player/decoration-catalog';
 import type { pbMsg } from '../../../src/protocol/messages';
 import type { Context } from '../../messages/feature';
 import type { Player, SavedAreas } from '../../messages/player';
@@ -35,11 +35,18 @@ export async function withContest<T>(
 export async function followRecord(contest: Contest, areas: SavedAreas): Promise<void> {
   const { competitor } = contest;
   const { face } = competitor;
-  const { playerData, decorateInfo, passCardData } = areas;
+  const { playerData, decorateInfo, resourceData, passCardData } = areas;
   if (decorateInfo) {
-    face.systemAvatar = known('avatarId', decorateInfo.avatarId);
-    face.avatarBox = known('avatarBoxId', decorateInfo.avatarBoxId);
-    face.businessCard = known('businessCardId', decorateInfo.businessCardId);
+    // The choice outlives what was lent for a week. The first save of each session tells what is owned.
+    const worn = (kind: DecorateKind) => {
+      const id = decorateInfo[kind];
+      const hasEnded =
+        resourceData && ownedUntil(kind, id, resourceData.decorateList) <= contest.now;
+      return known(kind, hasEnded ? '' : id);
+    };
+    face.systemAvatar = worn('avatarId');
+    face.avatarBox = worn('avatarBoxId');
+    face.businessCard = worn('businessCardId');
   }
   if (playerData) face.level = playerData.level;
   const stars = playerData?.totalBornStar ?? 0;
@@ -53,7 +60,7 @@ export async function followRecord(contest: Contest, areas: SavedAreas): Promise
 }
 
 /** Others get to see it, so it must be one of the game's. */
-function known(kind: keyof typeof decorations, id: string): string {
+function known(kind: DecorateKind, id: string): string {
   const all: readonly string[] = [...decorations[kind].free, ...decorations[kind].granted];
   return all.includes(id) ? id : decorations[kind].free[0];
 }
