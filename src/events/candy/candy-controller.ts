@@ -13,7 +13,7 @@ import { EventName } from '../../core/event-name';
 import type { Scope } from '../../core/port';
 import { TipsManager } from '../../core/tips-manager';
 import { until } from '../../core/until';
-import { type Point, registered, timers } from '../../engine';
+import { type Point, registered } from '../../engine';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { prizeFor } from '../../passcard/rank/prizes';
 import { FunctionsUtils } from '../../player/functions-utils';
@@ -26,7 +26,7 @@ import { countsAsMerge } from '../common/double-product';
 import { EventController } from '../common/event-controller';
 import { Match } from '../common/match/match';
 import { briskPolls, pollMatch } from '../common/match/polling';
-import { rewardsIn } from '../common/match/requests';
+import { awaitStandings, rewardsIn } from '../common/match/requests';
 import { RunFlag } from '../common/run-flag';
 import { CandyMatchState, LAST_ROOM, RACERS } from './candy-define';
 import { CandyMatchData } from './candy-match-data';
@@ -35,9 +35,6 @@ import { candyHooks } from './ports';
 
 const { EnCode, EnActivityMatchType: Found } = pbMsg;
 const { WAITING, SEARCHING, MATCHING, END } = CandyMatchState;
-
-/** Seconds for which a player who has finished waits for the place. */
-const PATIENCE = 10;
 
 /** A run's first race begins when the way to its first room can be paid. */
 const FIRST_JOIN_CANDY = 3;
@@ -150,14 +147,15 @@ export class CandyController extends EventController {
     if (!this.isInRace) return false;
     const { address } = this;
     const isSameRace = this.race.watch();
+    const rankRequest = pbMsg.NcGetActivityRank.create(address);
+    const ranking = this.race.ask(rankRequest, pbMsg.NsGetActivityRank);
     const roomRequest = pbMsg.NcSearchCandyAdventureData.create(address);
     const rooms = await this.race.ask(roomRequest, pbMsg.NsSearchCandyAdventureData);
     const isHeard = rooms.isSuccess || rooms.code > 0;
     if (!isHeard || !isSameRace()) return false;
-    // At once: during the second request the player may come to hold one of them.
+    // At once: until the ranks are here the player may come to hold one of them.
     if (rooms.reply?.roomList.length) this.matchRoomData.takeRooms(rooms.reply.roomList);
-    const rankRequest = pbMsg.NcGetActivityRank.create(address);
-    const { reply, code } = await this.race.ask(rankRequest, pbMsg.NsGetActivityRank);
+    const { reply, code } = await ranking;
     const ranks = reply?.rankList ?? [];
     const isNoRace = code === EnCode.CODE_ACTIVITY_NOT_JOIN || code === EnCode.CODE_ACTIVITY_MATCH;
     if (this.state === MATCHING && (isNoRace || (ranks.length > 0 && ranks.length < RACERS))) {
@@ -291,10 +289,10 @@ export class CandyController extends EventController {
 
   /**
    * The place is settled when the server sees the last step. Returns whether it is known; null when the
-   * server is silent, and then no claim would reach it either.
+   * server is silent.
    */
   settlePlace(): Promise<boolean | null> {
-    return timers.atMost(PATIENCE, this.askForPlace());
+    return awaitStandings(this.askForPlace());
   }
 
   private async askForPlace(): Promise<boolean> {

@@ -22,6 +22,7 @@ import { EventController } from '../common/event-controller';
 import { Match } from '../common/match/match';
 import { isOwn } from '../common/match/own-racer';
 import { pollMatch, slowPolls } from '../common/match/polling';
+import { awaitStandings } from '../common/match/requests';
 import { HalloweenData } from './halloween-data';
 import { HalloweenStatus, pinataRankType, pinataSkins } from './halloween-define';
 import { halloweenHooks } from './ports';
@@ -313,6 +314,10 @@ export class HalloweenController extends EventController {
 
   /** Makes sure that the server has all hits, and that `outcome` is the one that it will pay. */
   async settle(): Promise<boolean> {
+    return (await awaitStandings(this.askForOutcome())) ?? false;
+  }
+
+  private async askForOutcome(): Promise<boolean> {
     const isUnsent = this.hitTimer !== null || !this.halloweenData.breaker;
     if (isUnsent && !(await this.requestHitPinata())) return false;
     await PlayerManager.flush();

@@ -20,7 +20,7 @@ import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
 import { EventController } from '../common/event-controller';
 import { Match } from '../common/match/match';
 import { pollMatch, slowPolls } from '../common/match/polling';
-import { rewardsIn } from '../common/match/requests';
+import { awaitStandings, rewardsIn } from '../common/match/requests';
 import { spaceHooks } from './ports';
 import { SpaceStatus, STAGE_GIFTS } from './space-define';
 import { SpaceGroup } from './space-group';
@@ -271,7 +271,7 @@ export class SpaceTravelController extends EventController {
 
   /** Returns what has just been paid, which may be nothing; null when the gift still waits. */
   async requestGetRankReward(): Promise<pbMsg.RewardItem[] | null> {
-    const isCurrent = this.hasRankReward() && (await this.requestCompetitionData());
+    const isCurrent = this.hasRankReward() && (await awaitStandings(this.requestCompetitionData()));
     // Another call pays it, or has paid it.
     if (!this.hasRankReward() || this.match.isClaiming) return [];
     if (!isCurrent) return null;

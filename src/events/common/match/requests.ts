@@ -1,4 +1,5 @@
 import { PropType } from '../../../core/game-enum';
+import { timers } from '../../../engine';
 import { PlayerManager } from '../../../player/player-manager';
 import { mergeRewards, rewardOfResource } from '../../../player/reward-tables';
 import { type MessageClass, pbMsg } from '../../../protocol/messages';
@@ -30,6 +31,13 @@ export async function ask<Reply extends object = never>(
   const part = isSuccess && replyClass ? response?.takeResponsePart(replyClass) : null;
   return { isSuccess, reply: part?.isSuccess ? part.content : null, code };
 }
+
+/** Seconds for which a player who claims a prize is kept waiting for the standings that decide about it. */
+const PATIENCE = 10;
+
+/** Null when the server is silent: then no claim would reach it either. */
+export const awaitStandings = <T>(standings: Promise<T>): Promise<T | null> =>
+  timers.atMost(PATIENCE, standings);
 
 /** The reply to a claim. */
 export interface Paying {
