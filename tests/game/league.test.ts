@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test } from 'vitest';
+import { readMessage } from '../../server/messages/endpoint';
 import { isScreenFree } from '../../src/activities/popups/screen-state';
 import { Entry } from '../../src/core/entry';
 import { TickManager } from '../../src/core/tick-manager';
@@ -6,9 +7,11 @@ import { Label } from '../../src/engine';
 import { GuideManager } from '../../src/guide/guide-manager';
 import { League } from '../../src/passcard/league/league';
 import { citiesOf, provinces } from '../../src/passcard/league/regions';
+import type { Settlement } from '../../src/passcard/league/settlements';
 import { DAWN } from '../../src/passcard/rank/league-rules';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
+import { pbMsg } from '../../src/protocol/messages';
 import { RedDotManager, RedDotType } from '../../src/ui';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
@@ -21,6 +24,7 @@ import { GameRun } from './start-game';
 
 const DAY = 86_400;
 const WEEK = 7 * DAY;
+const CLAIM = pbMsg.EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_REWARD;
 
 /** Gives the player the league's level and stars for the first place, outside the books. */
 function excel(session: Session): void {
@@ -71,6 +75,20 @@ test('by touch: the guides lead to the tab and its rules, and a week is paid onc
   session.driver.show();
   await passSeconds(session, 10);
   expect(seen('tab_rank_reward_view')).toBeTruthy();
+});
+
+test('a reward that comes after its claim has failed is not offered again', async () => {
+  const session = await beginEvents({ seed: 3, events: ['league'] }, 12);
+  excel(session);
+  await session.comeBackAfter(WEEK);
+  let lost = 2;
+  session.phone.fateOf = ({ form }) => {
+    const isClaim = readMessage(form?.data ?? '')?.body?.mid === CLAIM;
+    return isClaim && lost-- > 0 ? 'unanswered' : 'fine';
+  };
+  const claim = League.instance.claimWeek(League.instance.weekResults[0] as Settlement);
+  await passSeconds(session, 20);
+  expect([await claim, League.instance.weekResults]).toEqual(['failed', []]);
 });
 
 test('a page that wakes offline on Monday shows the result once it is online again', async () => {

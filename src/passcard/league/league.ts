@@ -128,9 +128,10 @@ export class League extends BaseController {
   // ---- settlements ----
 
   async claimWeek(result: Settlement): ReturnType<typeof claimSettlement> {
-    const outcome = await claimSettlement(result, GetType.TabRankAward);
+    const outcome = await claimSettlement(result, GetType.TabRankAward, () =>
+      this.finish([result]),
+    );
     if (outcome === 'paid') reportWeekSettle(this.gradeOf(result), result);
-    if (outcome !== 'failed') this.finish([result]);
     return outcome;
   }
 

@@ -1,17 +1,23 @@
 import { TipsManager } from '../../core/tips-manager';
 import { FunctionsUtils } from '../../player/functions-utils';
 import type { GetType } from '../../player/resource-type';
+import { rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 
 /** "paidBefore": the reply to an earlier claim was lost, and its reward came with a later save. */
 export type ClaimResult = 'paid' | 'paidBefore' | 'failed';
 
-/** The server puts the reward into the record: the caller only shows it, if it was "paid". */
+/**
+ * The server puts the reward into the record: the caller only shows it, if it was "paid". `onDone` comes
+ * when the server has nothing more to pay for it, which a failed claim may hear late; what that has
+ * paid is shown at once.
+ */
 export async function claimSettlement(
-  { recordId, sRecordId, activityType }: pbMsg.ActivityRankSettleRecord,
+  { recordId, sRecordId, activityType, propsId }: pbMsg.ActivityRankSettleRecord,
   source: GetType,
+  onDone: () => void,
 ): Promise<ClaimResult> {
-  let result: ClaimResult = 'paid';
+  let result = 'paid' as ClaimResult;
   await FunctionsUtils.requestServerReward(
     pbMsg.NcReceiveActivityRankReward.create({ recordId, sRecordId, activityType }),
     pbMsg.EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_REWARD,
@@ -20,6 +26,11 @@ export async function claimSettlement(
       result = code === pbMsg.EnCode.CODE_GOT_REWARD ? 'paidBefore' : 'failed';
       if (result === 'paidBefore') TipsManager.instance.show('rank_paid_before');
     },
+    () => {
+      onDone();
+      FunctionsUtils.showFullScreenRewardViewWithPbData(rewardsOfProps(propsId));
+    },
   );
+  if (result !== 'failed') onDone();
   return result;
 }

@@ -156,10 +156,10 @@ export class EventRanking {
   // ---- prizes ----
 
   /** After a failure the record stays, here and on the server. */
-  async claim(record: pbMsg.ActivityRankSettleRecord): Promise<ClaimResult> {
-    const result = await claimSettlement(record, rankSettings[this.name].gain);
-    const index = this.rankBalance.indexOf(record);
-    if (result !== 'failed' && index >= 0) this.rankBalance.splice(index, 1);
-    return result;
+  claim(record: pbMsg.ActivityRankSettleRecord): Promise<ClaimResult> {
+    return claimSettlement(record, rankSettings[this.name].gain, () => {
+      const index = this.rankBalance.indexOf(record);
+      if (index >= 0) this.rankBalance.splice(index, 1);
+    });
   }
 }
