@@ -113,7 +113,7 @@ export class TabRankView extends BaseView {
     reportOpenRankList();
     this.header.enter();
     this.isClosed = isSettling();
-    this.age.begin(this.isClosed);
+    this.age.begin(this.period);
     this.header.showTime();
     this.parts.today_tab_bg.selectedIndex = 0;
     this.showList('week');
@@ -144,9 +144,14 @@ export class TabRankView extends BaseView {
     }
   }
 
+  /** Lists are asked for by the season, and the game hears of the next one a moment after it has begun. */
+  private get period(): string {
+    return `${League.instance.activity?.id} ${isSettling()}`;
+  }
+
   private tick(): void {
     this.header.showTime();
-    if (!this.age.look(isSettling())) return;
+    if (!this.age.look(this.period)) return;
     this.isClosed = isSettling();
     this.reload();
     void this.catchUp();

@@ -3,8 +3,8 @@ import { TickManager } from '../../core/tick-manager';
 /** Seconds in which the others have played on. */
 const LONG_SLEEP = 600;
 
-/** The day that the lists are about, or whether the week is over. */
-type Period = number | boolean;
+/** What the lists are about: a day, or a week of a season and whether it is over. */
+type Period = number | string;
 
 /** For lists that stay open: they grow old when their period ends, and while the app sleeps. */
 export class ListAge {
