@@ -115,6 +115,8 @@ export const occasions = {
     // All else waits for it.
     'TabUnlockGuideTask',
     'PluginActivityAutoTask',
+    'HalloweenEndViewTask',
+    'SpaceTravelGameOverTask',
     ...eventOpenings,
     'ButterFlyRuleViewTask',
     'MainPassCardViewRuleTask',
