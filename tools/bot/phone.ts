@@ -7,6 +7,7 @@ import {
   NetworkError,
   type TextStore,
 } from '../../src/engine/host/host';
+import { DeviceTexts, type Shelf } from '../../src/engine/storage/device-texts';
 import { MemoryFiles, MemoryTexts } from '../../src/engine/storage/memory';
 import { DEVICE_ID_KEY } from '../../src/player/device-id';
 import { FORMER_LOGIN_KEY, LOGIN_KEY, parseLogins } from '../../src/player/stored-login';
@@ -118,14 +119,20 @@ export class AppHost extends GameHost {
         await files.write(path, bytes);
       },
     };
-    this.preferences = {
-      read: (key) => texts.read(key),
-      keys: () => texts.keys(),
-      remove: (key) => {
+    const shelf: Shelf = {
+      getItem: (key) => texts.read(key),
+      setItem: (key, text) => {
+        if (!this.write(key, text)) throw new Error('No space is left on the phone.');
+      },
+      removeItem: (key) => {
         if (!this.isDead) texts.remove(key);
       },
-      write: (key, text) => this.write(key, text),
+      key: (index) => texts.keys()[index] ?? null,
+      get length() {
+        return texts.keys().length;
+      },
     };
+    this.preferences = new DeviceTexts(() => shelf, '');
     this.network = { request: (request) => this.send(request) };
     Object.assign(this, { device: { ...this.device, restart: () => this.kill() } });
     clock.on('input', this.countFrame, this);
