@@ -18,6 +18,8 @@ export interface LayoutRow {
 /** The width of a board until a screen gives it its own. */
 const DESIGN_WIDTH = 730;
 
+const LEAST_ROOM = 4;
+
 /** The cells of a board, row by row from the lower left. */
 export class GameBoard {
   readonly boardGrids: readonly GameBoardGrid[];
@@ -74,6 +76,10 @@ export class GameBoard {
   }
   get isFull(): boolean {
     return !this.boardGrids.some(({ isEmpty }) => isEmpty);
+  }
+  /** What nobody has asked for may come to the board: the last free cells are the player's. */
+  get hasRoomToSpare(): boolean {
+    return this.validGridCount >= LEAST_ROOM;
   }
   /** Those that are neither covered nor sealed. */
   get freeItems(): BaseItem[] {

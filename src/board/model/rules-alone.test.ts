@@ -19,7 +19,7 @@ import { advanceBoard } from './board-time';
 import { dropItem } from './drag-items';
 import { boardRulesFeature } from './feature';
 import { GameBoardBubble } from './game-board-bubble';
-import { GridChangeSource, ItemState } from './item-define';
+import { BornActionResult, GridChangeSource, ItemState } from './item-define';
 import { ItemFactory } from './item-factory';
 import { type ItemOffer, offersFor } from './item-offers';
 import { BalloonPayload, BalloonType, ButterFlyPayload, ButterFlyType } from './item-payload';
@@ -196,6 +196,16 @@ test('a producer that needs no tap acts at each change and in time, on the open 
   expect(byTap).toEqual([true, false]);
   advanceBoard(board, START + 30);
   expect(byTap).toEqual([true, false, false]);
+});
+
+test('a producer that needs no tap leaves the last free cells to the player', () => {
+  const board = boardWith({ '3,3': 'hen1' });
+  BoardController.enterBoard(board.boardType);
+  const others = board.gameBoard.boardGrids.filter(({ isEmpty }) => isEmpty);
+  for (const grid of others.slice(3)) grid.item = ItemFactory.createItem('wood1');
+  boardChanged(board);
+  expect(board.gameBoard.validGridCount).toBe(3);
+  expect(itemBorn(board, cell(board, '3,3')).actionResult).toBe(BornActionResult.Success);
 });
 
 test('what lies free on a board is known to the player, however it came there', () => {

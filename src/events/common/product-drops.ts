@@ -10,13 +10,9 @@ import type { Scope } from '../../core/port';
 import { random } from '../../engine';
 import type { RunFlag } from './run-flag';
 
-/** Free cells that a product needs to bring an item along; with fewer the item waits. */
-const LEAST_ROOM = 4;
-
 /** For `extraBornEvents`: the item beside the product, or nothing when it would take a last cell. */
 export function bringAlong(board: BoardType, itemId: string): ExtraItems[] {
-  const cells = BoardController.boardDatas.get(board)?.gameBoard.boardGrids ?? [];
-  const hasRoom = cells.filter(({ item }) => !item).length >= LEAST_ROOM;
+  const hasRoom = BoardController.boardDatas.get(board)?.gameBoard.hasRoomToSpare;
   return hasRoom ? [{ type: ExtraBornType.NICE, itemIds: [itemId] }] : [];
 }
 
