@@ -25,6 +25,10 @@ export const firstPageFeature = defineFeature({
         stage.isCovered = false;
         stage.once('after-draw', () => element()?.classList.add('over'));
       },
+      show() {
+        stage.isCovered = true;
+        element()?.classList.remove('over');
+      },
       waitForRetry: () => askRetry('offline'),
     });
   },

@@ -8,6 +8,8 @@ export const firstPicture = slot('firstPicture', {
   /** 0 to 1. */
   showProgress: (_share: number): void => {},
   hide: (): void => {},
+  /** Again: the player waits, and the game has no picture yet. */
+  show: (): void => {},
   /** The game can't even show a dialog. Settles when the player wants to try again. */
   waitForRetry: (): Promise<void> => timers.sleep(3),
 });

@@ -43,12 +43,14 @@ export class Preparation {
     Logger.info('Game prepare.');
     SDKManager.setup();
     configureNetworkParams();
-    if (!this.loginTask) reportLoadingScreen();
+    if (!this.loginTask) {
+      reportLoadingScreen();
+      void MainScene.onGameStart();
+    }
     const loginTask = this.loginTask ?? new LoginTask();
     this.loginTask = loginTask;
     MainScene.showProgress(23);
     void MainScene.showLoadingAnimationTo(6, 50);
-    void MainScene.onGameStart().catch((error) => Logger.error(error));
 
     this.fonts ??= Promise.all(FONTS.map((path) => loadFont(path)));
     const { fonts } = this;

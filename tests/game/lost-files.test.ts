@@ -1,8 +1,9 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test } from 'vitest';
 import { firstPicture } from '../../src/app/ports';
 import { AssetsManager } from '../../src/core/assets/assets-manager';
 import { stubSlot } from '../../src/core/stub-port';
 import { bundles, clock } from '../../src/engine';
+import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { type FileFault, fileFaults } from '../support/file-faults';
 import { GameRun } from './start-game';
 
@@ -61,6 +62,36 @@ test.each<[file: string, fault: FileFault, end: string]>([
   run.finger.tap('again_btn');
   await run.until(() => run.game);
 });
+
+test.each(['lost', 'silent'] as const)(
+  'on a line that is %s the player sees a picture while the game starts, and then the question',
+  async (fault) => {
+    let isCovered = true;
+    const cover = (isIt: boolean) => () => {
+      isCovered = isIt;
+    };
+    stubSlot(firstPicture, { patience: 6, hide: cover(false), show: cover(true) });
+    fileFaults.set('gameassets_loading', fault);
+    fileFaults.set(DefaultBaseURL, fault);
+    await run.begin();
+    /** Seconds in which the screen was empty, or the first picture lay over the question. */
+    let blind = 0;
+    const look = (delta: number) => {
+      const isAsked = run.find('login_tips_view') !== null;
+      if (isAsked === isCovered && !run.find('main_scene')) blind += delta;
+    };
+    clock.on('motion', look);
+    onTestFinished(() => void clock.off('motion', look));
+    for (let retries = 0; retries < 2; retries++) {
+      await run.until(() => run.find('again_btn') && !isCovered);
+      run.finger.tap('again_btn');
+      await run.until(() => !run.find('again_btn'));
+    }
+    fileFaults.clear();
+    await run.until(() => run.game);
+    expect(blind).toBeLessThan(4);
+  },
+);
 
 test('a font that is lost with a short break of the line keeps nobody waiting, and comes later', async () => {
   fileFaults.set('gameassets_fonts', 'lost');

@@ -1,9 +1,11 @@
 import { AssetBundleInfoChecker } from '../../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../../core/assets/assets-manager';
+import { loadWhileWanted } from '../../core/assets/load-while-wanted';
 import { Entry } from '../../core/entry';
 import { GameUtils } from '../../core/game-utils';
 import { i18nManager } from '../../core/i18n-manager';
 import { PromiseError } from '../../core/promise-error';
+import { until } from '../../core/until';
 import {
   Component,
   clock,
@@ -67,18 +69,22 @@ export class MainScene extends Component {
   // ---- its life ----
 
   /**
-   * Brings it when the first picture has done its part, or hides what the player is asked; the start
-   * doesn't wait for it.
+   * Brings it when the first picture has done its part. A lost line may keep it back: until it is there,
+   * the first picture stays, and makes way for what the player is asked.
    */
   static async onGameStart(): Promise<void> {
     const due = clock.time + firstPicture.patience;
     const isAsking = () => Entry.require(ViewManager).showingMaskCount > 0;
-    do await timers.sleep(0);
-    while (clock.time < due && !isAsking() && !MainScene.isOver);
-    if (MainScene.isOver) return;
-    // A question can be answered without the screen behind it, which a lost network never brings.
-    const longest = timers.sleep(isAsking() ? 1 : 60);
-    await Promise.race([MainScene.open(), longest]).finally(() => firstPicture.hide());
+    const isThere = () => MainScene.isOver || MainScene.instance !== null;
+    await until(() => isThere() || isAsking() || clock.time >= due);
+    const coming = loadWhileWanted('The loading screen', MainScene.open, () => !isThere());
+    while (!isThere()) {
+      await until(() => isThere() || isAsking());
+      await timers.atMost(1, coming);
+      firstPicture.hide();
+      await until(() => isThere() || !isAsking());
+      if (!isThere()) firstPicture.show();
+    }
   }
 
   private static async open(): Promise<MainScene> {
