@@ -176,12 +176,11 @@ export abstract class BaseTabView extends BaseView {
 
   /** The player tapped an item. */
   private choose(stage: TabStage): void {
-    if (this.showViewController(stage) || !this.transition) return;
-    if (this.transition.to !== this.tabViewControllers.get(stage)) this.stay();
-    this.next = stage;
+    if (stage !== this.currentTabBarStage()) this.stay();
+    if (!this.showViewController(stage) && this.transition) this.next = stage;
   }
 
-  /** The player has turned to something else: a page that is still loading need not be waited for. */
+  /** The player has turned to something else: what is still loading need not be waited for. */
   stay(): void {
     this.next = null;
     const { to } = this.transition ?? {};

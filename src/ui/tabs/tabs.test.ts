@@ -136,15 +136,21 @@ it('keeps the page when the next one fails, and goes where the player tapped las
   await until(() => seen() === 'card_view');
 });
 
-it('drops a page that is still loading when the player goes on where they are', async () => {
+it.each([
+  ['a page', 'items/card'],
+  ['the list of cups', 'items/cup'],
+])('drops %s that is still loading when the player goes on where they are', async (_, tab) => {
+  const [, , , list] = controllers.map((Type) => Entry.require(Type));
+  stubSlot(tabPorts, { cupList: () => list ?? null });
   let open = () => {};
   gate = new Promise((resolve) => {
     open = resolve;
   });
-  harness.finger.tap('items/card');
+  harness.finger.tap(tab);
   tabs.stay();
   open();
   await until(() => tabs.currentTabBarStage === TabStage.Room);
+  await harness.settle();
   expect(seen()).toBe('room_view');
 });
 
