@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { FullBrowser } from '../../tests/support/full-browser';
 import { host, setHost } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';
 import { storedLogin } from './stored-login';
@@ -41,4 +42,19 @@ test('a full device still knows the player when the app ends in the middle of on
     }
     expect(storedLogin.read()).toMatchObject(known);
   }
+});
+
+test('in a full browser nobody who was here before is forgotten for whoever logs in', () => {
+  const browser = new FullBrowser();
+  const logIn = (uid: string, token: string) => {
+    browser.openPage();
+    storedLogin.store({ uid, token, recoveryToken: 'lasting' });
+  };
+  logIn('1', 'a');
+  logIn('1', 'b');
+  browser.isFull = true;
+  for (const token of ['c', 'd', 'e']) logIn('2', token);
+  browser.openPage();
+  expect(storedLogin.read()?.uid).toBe('2');
+  expect(storedLogin.readAll().map(({ uid }) => uid)).toContain('1');
 });

@@ -33,16 +33,19 @@ export const storedLogin = {
     const login = { uid, token, recoveryToken };
     const [current] = readFrom(LOGIN_KEY);
     const isSame = current?.uid === uid;
-    if (!isSame) {
-      const others = storedLogin.readAll().filter((one) => one.uid !== uid);
-      if (others.length > 0) write(ASIDE, withoutDoubles(others));
-    }
+    const isOther = (one: Login) => one.uid !== uid;
+    const isReplacing = [LOGIN_KEY, FORMER_LOGIN_KEY].flatMap(readFrom).some(isOther);
+    // Who finds no room there stays in the second place.
+    const isSecondFree =
+      !isReplacing || write(ASIDE, withoutDoubles(storedLogin.readAll().filter(isOther)));
     // An app that ends in the middle of a write leaves half a text. So one of the two is always whole.
-    if (current && current.token !== token) write(FORMER_LOGIN_KEY, isSame ? current : login);
-    const hasFormer = readFrom(FORMER_LOGIN_KEY)[0]?.uid === uid;
+    const hasFormer =
+      current && current.token !== token
+        ? isSecondFree && write(FORMER_LOGIN_KEY, isSame ? current : login)
+        : readFrom(FORMER_LOGIN_KEY)[0]?.uid === uid;
     if (isSame && current.recoveryToken && !hasFormer) return true;
     const isStored = write(LOGIN_KEY, login);
-    if (!hasFormer) write(FORMER_LOGIN_KEY, login);
+    if (!hasFormer && isSecondFree) write(FORMER_LOGIN_KEY, login);
     return isStored;
   },
 
