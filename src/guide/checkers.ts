@@ -52,11 +52,7 @@ function isRookie(): boolean {
 }
 
 const isRoomAtRest = (): boolean =>
-  isRoomViewTop() &&
-  isLevelInsideLimit() &&
-  !RoomInfoProvider.currentRoomViewController?.isInRoomBuildProgress &&
-  !puzzles().isViewVisible &&
-  !isInLevelUp();
+  isRoomViewTop() && isLevelInsideLimit() && !puzzles().isViewVisible && !isInLevelUp();
 
 const isInPuzzle = (): boolean => roomPuzzles.hasUnfinishedPuzzle && puzzles().isViewVisible;
 

@@ -44,14 +44,17 @@ export function isPageTop(page: AnyViewController | null | undefined): boolean {
   const top = Entry.require(TabBarManager).currentTabViewController?.topViewController;
   return !!page && page === top && page.isViewVisible && !hasMask();
 }
-/** Who leaves the room in the middle of a build is yet to get the windows that follow it. */
+/** Windows are yet to follow on what was built, also for who has left the room meanwhile. */
+const isBuilding = (): boolean =>
+  RoomInfoProvider.currentRoomViewController?.isInRoomBuildProgress ?? false;
+
 export const isBoardViewTop = (): boolean =>
-  isPageTop(curTabBarBoardViewController()) &&
-  !RoomInfoProvider.currentRoomViewController?.isInRoomBuildProgress;
+  isPageTop(curTabBarBoardViewController()) && !isBuilding();
 /** For what points into the main board's strip: a cup and a kitchen have strips of their own. */
 export const isMainBoardTop = (): boolean =>
   BoardController.curBoardType === BoardType.MAIN && isBoardViewTop();
-export const isRoomViewTop = (): boolean => isPageTop(RoomInfoProvider.currentRoomViewController);
+export const isRoomViewTop = (): boolean =>
+  isPageTop(RoomInfoProvider.currentRoomViewController) && !isBuilding();
 
 /** A checker of the basics: it needs the board in front, and a level up to the limit. */
 export const boardChecker =

@@ -4,6 +4,7 @@ import { clock, stage, timers } from '../engine';
 import { PlayerManager } from '../player/player-manager';
 import { ViewManager } from '../ui';
 import { AnimationViewController } from '../ui/curtain/animation-view-controller';
+import { MainViewController } from '../ui/main/main-view-controller';
 import { StatusBarViewController } from '../ui/status/status-bar-view-controller';
 import { roomPorts } from './ports';
 import { showGameUI } from './screen-space';
@@ -124,7 +125,10 @@ async function look(hasFinale: boolean): Promise<void> {
   const curtain = Entry.require(AnimationViewController);
   const isTouched = () => stage.touches.count > 0;
   const isElsewhere = () =>
-    views.showingMaskCount > 0 || views.isViewOnItsWay || curtain.curtainAnimating();
+    views.showingMaskCount > 0 ||
+    views.isViewOnItsWay ||
+    Entry.require(MainViewController).isDrawerOpen ||
+    curtain.curtainAnimating();
   const end = clock.time + (hasNewLevel ? LOOK : 0);
   while (clock.time < end && !isTouched()) await timers.sleep(0);
   while (isTouched() || isElsewhere()) await timers.sleep(0);

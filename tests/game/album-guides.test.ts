@@ -6,7 +6,11 @@ import { CardController } from '../../src/cards/model/card-controller';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { clock, timers } from '../../src/engine';
 import { type CheckerName, checkerGuides, GuidePrefKey } from '../../src/guide/guide-defines';
+import { expNeededAt } from '../../src/player/levels';
 import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
+import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
+import { RoomViewController } from '../../src/rooms/room-view-controller';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
 import { followFinger, forcedStep, isAwaitingTouch } from '../../tools/bot/follow-finger';
@@ -72,6 +76,18 @@ test('the guide to a new tab waits for a window that was opened while the tab di
   expect(forcedStep()).toBeUndefined();
   window.hideView();
   await run.until(forcedStep);
+}, 90_000);
+
+test('the guide to a new tab leaves the screen to an object that was bought while the tab did', async () => {
+  const run = await begin('ClickCardTabChecker');
+  const { userResData } = PlayerManager.instance;
+  userResData.setResourceByType(ResourceType.Star, 99);
+  userResData.setResourceByType(ResourceType.Exp, expNeededAt(18) - 1);
+  const [next = ''] = RoomInfoProvider.mainRoom.nextToBuildObjectIds();
+  run.controller(CardViewController).tryStartUnlockGuide();
+  void run.controller(RoomViewController).buildByShortcut(next, { x: 300, y: 500 });
+  await run.until(() => forcedStep() || run.find('up_level_view'));
+  expect(forcedStep()).toBeUndefined();
 }, 90_000);
 
 test.each([

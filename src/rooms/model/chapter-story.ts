@@ -58,8 +58,9 @@ type StoryState = 'told' | 'missed';
 const keyOf = ({ atlasPath }: ChapterStory): string => `story_state_${atlasPath}`;
 const stateOf = (story: ChapterStory) => PlayerPrefs.getString(keyOf(story), null);
 
+/** What was told once stays told: the ending can be seen again, also on a bad line. */
 export function setStoryState(story: ChapterStory, state: StoryState): void {
-  PlayerPrefs.setString(keyOf(story), state);
+  if (stateOf(story) !== 'told') PlayerPrefs.setString(keyOf(story), state);
 }
 
 /** The story of this room's chapter, if its pictures didn't come in time. */
