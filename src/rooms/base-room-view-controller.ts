@@ -115,7 +115,7 @@ export abstract class BaseRoomViewController<
       Logger.warn(`数据端解锁部件校验失败: ${objectId}`);
       return false;
     }
-    this.tabViewController?.stay();
+    this.viewManager.dropLate();
     await this.flow.join(this.playArrival(purchase, showPayment));
     return true;
   }

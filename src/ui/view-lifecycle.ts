@@ -6,7 +6,7 @@ import { FrameworkEvent, type ViewLayer } from '../core/framework-enum';
 import { Logger } from '../core/logger';
 import type { TimerHandle } from '../core/timer-manager';
 import { TipsManager } from '../core/tips-manager';
-import { classNamed, guarded, type Prefab, strayTaps, timers } from '../engine';
+import { classNamed, clock, guarded, type Prefab, strayTaps, timers } from '../engine';
 import type { AnyView } from './base-view';
 import type { AnyViewController } from './base-view-controller';
 import { Cover } from './cover';
@@ -38,6 +38,8 @@ interface Showing {
   readonly param: unknown;
   /** The player tapped on a button for it. */
   readonly isWanted: boolean;
+  /** On the game's clock. */
+  readonly since: number;
   readonly callbacks: ShowCallback[];
 }
 
@@ -79,11 +81,18 @@ export class ViewLifecycle {
     return this.coming?.awaited ?? false;
   }
 
+  /** See the manager's. What was asked for by the same tap still comes. */
+  dropLate(): void {
+    const { awaiting } = this;
+    if (awaiting?.isWanted && awaiting.since < clock.time) this.controller.hideView();
+  }
+
   // ---- requests ----
 
   show(param: unknown, callback: ShowCallback): void {
     const { controller } = this;
-    const showing = { param, isWanted: strayTaps.isAnswering, callbacks: [callback] };
+    const { isAnswering: isWanted } = strayTaps;
+    const showing = { param, isWanted, since: clock.time, callbacks: [callback] };
     // One that a full-screen view covers comes up anew, so its way in must be over.
     const isInTheWay = () => this.state === 'closing' || !controller.view?.isActive();
     this.request(isInTheWay, () => {

@@ -32,6 +32,11 @@ export class ViewManager extends BaseManager {
     this.request(controller, (lifecycle) => lifecycle.hide(callback));
   }
 
+  /** The player turns to something else: what they had tapped for, and is still loading, doesn't come. */
+  dropLate(): void {
+    for (const lifecycle of this.lifecycles.values()) lifecycle.dropLate();
+  }
+
   destroyView(controller: AnyViewController): void {
     controller.isViewVisible = false;
     this.request(controller, (lifecycle) => lifecycle.destroy());

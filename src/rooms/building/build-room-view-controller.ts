@@ -37,9 +37,9 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
   /** Whatever the player can do next in the room: build, or go on to the next one. */
   open(): void {
     vibration.play();
-    const page = RoomInfoProvider.currentRoomViewController;
-    page?.tabViewController?.stay();
-    if (!page?.goOn()) this.showView();
+    this.viewManager.dropLate();
+    if (RoomInfoProvider.currentRoomViewController?.goOn()) return;
+    this.showView();
   }
 
   /** The same for a player who has left the board to build, unless something else was begun on the way. */

@@ -67,7 +67,7 @@ export class MainView extends BaseView {
 
   private answer(open: () => void): void {
     vibration.play();
-    Entry.require(TabBarManager).currentTabViewController?.stay();
+    this.viewController.viewManager.dropLate();
     open();
   }
 

@@ -58,10 +58,6 @@ export abstract class BaseTabViewController<
   showViewController(stage: TabStage): boolean {
     return this.shown?.showViewController(stage) ?? false;
   }
-  /** For what the player does on the present page: another one that is still loading doesn't come. */
-  stay(): void {
-    this.shown?.stay();
-  }
   focusTopViewController(): void {
     this.shown?.focusTopViewController();
   }

@@ -82,6 +82,7 @@ export abstract class BaseTabView extends BaseView {
   /** Whether the request was taken: there is such an item, it is open, and no page is on its way. */
   showViewController(stage: TabStage, param?: unknown, animating = true): boolean {
     const item = this.tabBar.barItemAtIndex(stage);
+    if (stage !== this.currentTabBarStage()) this.viewController.viewManager.dropLate();
     if (!item || this.isTransiting) return false;
     if (item.isLocked) {
       this.viewController.showCustomTips(stage);
@@ -176,15 +177,7 @@ export abstract class BaseTabView extends BaseView {
 
   /** The player tapped an item. */
   private choose(stage: TabStage): void {
-    if (stage !== this.currentTabBarStage()) this.stay();
     if (!this.showViewController(stage) && this.transition) this.next = stage;
-  }
-
-  /** The player has turned to something else: what is still loading need not be waited for. */
-  stay(): void {
-    this.next = null;
-    const { to } = this.transition ?? {};
-    if (to && !to.view?.isActive()) to.hideView();
   }
 
   // ---- the bar ----

@@ -36,12 +36,6 @@ export class TabView extends BaseTabView {
     return true;
   }
 
-  override stay(): void {
-    super.stay();
-    const list = tabPorts.cupList();
-    if (!list?.view?.isActive()) list?.hideView();
-  }
-
   /** The list of cups has closed: the page below it was never left. */
   selectPreviousTab(): void {
     this.tabBar.setCurrentSelectedIndex(this.tabBar.previousSelectedIndex, true);

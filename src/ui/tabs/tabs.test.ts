@@ -147,7 +147,7 @@ it.each([
     open = resolve;
   });
   harness.finger.tap(tab);
-  tabs.stay();
+  harness.views.dropLate();
   open();
   await until(() => tabs.currentTabBarStage === TabStage.Room);
   await harness.settle();
