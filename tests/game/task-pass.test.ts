@@ -10,12 +10,14 @@ import { EventName } from '../../src/core/event-name';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
+import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { RoseOrderController } from '../../src/passcard/rose-order/rose-order-controller';
 import { passTaskItemId } from '../../src/passcard/rose-order/rose-pass-task';
 import { MainBPController } from '../../src/passcard/task-pass/main-bp-controller';
 import {
   MainBpTaskViewController,
   MainLineOpenPanelViewController,
+  MainLineUnlockViewController,
 } from '../../src/passcard/task-pass/task-pass-windows';
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
 import { adWindows, skipAdCard } from '../../src/platform/ads/ports';
@@ -84,6 +86,18 @@ test('the task pass is started, counts over the board, celebrates a level and te
     await run.untilShown(news);
     expect(announcements.filter((name) => run.find(name))).toEqual([news]);
   }
+});
+
+test('news of a run that ends under it makes room for what that has paid', async () => {
+  onTestFinished(keepPopups());
+  record().playerData.level = 13;
+  MainBPController.instance.beginFirstRun();
+  passOf('mainLine').addExpAndUplevel(400);
+  run.controller(MainLineUnlockViewController).showView(undefined);
+  await run.untilShown('main_line_unlock_view');
+  TickManager.syncLocalTime(MainBPController.instance.endShowTime + 60);
+  await run.untilShown('reward_view');
+  expect(run.find('main_line_unlock_view')).toBeNull();
 });
 
 test('the rose order is swapped once for a video, and pays its roses to the board and the box', async () => {

@@ -1,6 +1,7 @@
 import { AudioPath } from '../../core/audio-path';
 import { i18nManager } from '../../core/i18n-manager';
 import { Atlas, Label, Node, registered, tween, uiSound } from '../../engine';
+import { playerHooks } from '../../player/ports';
 import { floatProps } from '../../store/gift-packs/offer-motion';
 import { BaseView, PLButton } from '../../ui';
 import { throwConfetti } from '../../ui/reward/celebration';
@@ -20,6 +21,10 @@ export abstract class AnnouncementView extends BaseView<undefined> {
 
   protected abstract fill(): void;
   protected onGo(): void {}
+  /** After the end of the run there is nothing to go to. */
+  protected get isTrue(): boolean {
+    return tasks().hasTasks();
+  }
 
   override viewPrefabDirectory(): string {
     return 'remote/-passCard/mainLineBp';
@@ -32,6 +37,9 @@ export abstract class AnnouncementView extends BaseView<undefined> {
       this.close();
       showTaskPass(BpPassCardViewTriggerType.POP);
     };
+    this.scope.add(playerHooks.secondPassed, () => {
+      if (this.isActive() && !this.isTrue) this.close();
+    });
   }
 
   protected override onOpen(): void {
@@ -67,6 +75,10 @@ export abstract class AnnouncementView extends BaseView<undefined> {
 export class MainLineOpenPanelView extends AnnouncementView {
   protected override fill(): void {
     this.write('main_bp_open_headline', 'main_bp_open_message', RUN_DAYS);
+  }
+
+  protected override get isTrue(): boolean {
+    return tasks().canStart();
   }
 
   protected override onGo(): void {

@@ -23,6 +23,11 @@ export abstract class BasePassCardViewController extends BaseViewController<Pass
     else callback?.(this, false);
   }
 
+  /** The run can end, also over a sleep, while its window is on the way. */
+  override viewDidAppear(): void {
+    if (!this.pass.passCardData) this.hideView();
+  }
+
   override viewWillDisappear(): void {
     Entry.require(PassCardUnlockViewController).hideView();
   }
