@@ -2,7 +2,8 @@ import { expect, test } from 'vitest';
 import { CandyController } from '../../src/events/candy/candy-controller';
 import { CandyMatchState, LAST_ROOM, RACERS } from '../../src/events/candy/candy-define';
 import { PlayerManager } from '../../src/player/player-manager';
-import { playTwoRuns, staysAtHome } from '../support/event-runs';
+import { beginEvents, playTwoRuns, staysAtHome } from '../support/event-runs';
+import { passSeconds } from '../support/shopper';
 
 const candy = () => CandyController.instance;
 const record = () => candy().candyData.record;
@@ -41,4 +42,18 @@ test('under faults the bot holds rooms in two runs, wins a race, and loses one t
   await race();
   // Where the last standings were lost on their way, the game only guesses its second place.
   expect([record().rankidList[0], record().rankidList.length]).toEqual([1, 2]);
+});
+
+test('on a line that is slow, but not silent, the last step still finds its place', async () => {
+  const session = await beginEvents({ seed: 1, events: ['candy'], keepsBooks: false }, 14);
+  void candy().joinMatch();
+  await passSeconds(session, 20);
+  session.phone.fateOf = () => 'slow';
+  for (let room = 1; room <= LAST_ROOM; room++) {
+    candy().candyData.addCandy(99);
+    candy().forward(room);
+  }
+  const place = candy().settlePlace();
+  await passSeconds(session, 20);
+  expect([await place, candy().getSelfRankId()]).toEqual([true, 1]);
 });

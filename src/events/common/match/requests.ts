@@ -1,10 +1,12 @@
 import { PropType } from '../../../core/game-enum';
+import { Scope } from '../../../core/port';
 import { timers } from '../../../engine';
 import { PlayerManager } from '../../../player/player-manager';
 import { mergeRewards, rewardOfResource } from '../../../player/reward-tables';
 import { type MessageClass, pbMsg } from '../../../protocol/messages';
 import { NetworkConverter } from '../../../protocol/network-converter';
 import { NetworkManager } from '../../../protocol/network-manager';
+import { serverReached } from '../../../protocol/ports';
 
 export interface Asked<Reply> {
   readonly isSuccess: boolean;
@@ -32,12 +34,27 @@ export async function ask<Reply extends object = never>(
   return { isSuccess, reply: part?.isSuccess ? part.content : null, code };
 }
 
-/** Seconds for which a player who claims a prize is kept waiting for the standings that decide about it. */
+/** Seconds without any reply after which the server counts as silent. */
 const PATIENCE = 10;
 
-/** Null when the server is silent: then no claim would reach it either. */
-export const awaitStandings = <T>(standings: Promise<T>): Promise<T | null> =>
-  timers.atMost(PATIENCE, standings);
+/**
+ * For a player who is kept waiting for the standings that decide about a prize. Null when the server is
+ * silent: then no claim would reach it either. On a slow line the replies before them show that they come.
+ */
+export async function awaitStandings<T>(standings: Promise<T>): Promise<T | null> {
+  const scope = new Scope();
+  const silence = new Promise<null>((resolve) => {
+    let limit = 0;
+    const wait = () => {
+      timers.cancel(limit);
+      limit = timers.delay(PATIENCE, () => resolve(null));
+    };
+    scope.add(serverReached, wait);
+    scope.defer(() => timers.cancel(limit));
+    wait();
+  });
+  return Promise.race([standings, silence]).finally(() => scope.dispose());
+}
 
 /** The reply to a claim. */
 export interface Paying {
