@@ -226,7 +226,7 @@ test('a finished race leads from the board to its claim, but not while the serve
   candy().addCandy();
   const later = clock.time + 20;
   await run.until(() => clock.time > later || run.find('candy_view'));
-  expect(run.find('candy_view')).toBeNull();
+  expect([run.find('candy_view'), passOf('candy').passCardValue]).toEqual([null, 4]);
   run.server.faults?.clear();
   await run.untilShown('candy_view');
 });

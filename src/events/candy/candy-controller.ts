@@ -90,9 +90,9 @@ export class CandyController extends EventController {
 
   // ---- candy ----
 
-  /** What a full store can't hold still counts for the pass. None comes before a finished race is claimed. */
+  /** What a full store can't hold still counts for the pass. */
   addCandy(point?: Point): void {
-    if (!this.canPlay() || this.state === END) return;
+    if (!this.canPlay()) return;
     const data = this.candyData;
     data.addCandy(1, point);
     if (passOf('candy').addExpAndUplevel(1, { isNotShowAnimation: true })) {
