@@ -63,7 +63,10 @@ export class TickManager extends BaseManager {
   static get leastTimestamp(): number {
     return running()?.clock.leastTimestamp ?? 0;
   }
-  /** False for a moment after each sleep, until the server has told how long it was. */
+  /**
+   * False for a moment after each sleep, until the server has told how long it was. Nobody should pay
+   * for time meanwhile: it may have passed.
+   */
   static get isSure(): boolean {
     return running()?.clock.isSure ?? true;
   }

@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { ShareType } from '../../src/core/game-enum';
 import { WorkshopController } from '../../src/events/workshop/workshop-controller';
+import { WorkshopTaskOpenTipViewController } from '../../src/events/workshop/workshop-windows';
 import { isGuideDue } from '../../src/guide/guide-gates';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
@@ -10,7 +11,8 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { TouchDriver } from '../../tools/bot/touch-driver';
 import { beginEvents } from '../support/event-runs';
-import { quietPlayer } from '../support/quiet-player';
+import { openBoard } from '../support/play-by-touch';
+import { quietPlayer, quietRacer, sleepFor } from '../support/quiet-player';
 import type { GameRun } from './start-game';
 
 const event = () => WorkshopController.instance;
@@ -83,4 +85,23 @@ test('a double tap pays an early opening once', async () => {
   await run.untilShown('workshop_task_bottom');
   expect([diamonds - balance(ResourceType.Diamond), run.logged]).toEqual([10, []]);
   expect(run.find('workshop_task_wait_view')).toBeNull();
+});
+
+test('who wakes the game on the offer of an early opening pays for no time that has passed', async () => {
+  const run = await quietRacer('workshop');
+  await run.open();
+  await openBoard(run);
+  event().participate();
+  record().dayTaskOpenCount = 3;
+  await run.until(() => event().inLoopTaskTime());
+  record().taskStartTime -= 925;
+  record().taskLoadTime -= 925;
+  PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, 50);
+  await run.until(() => event().canOpenEarly);
+  run.controller(WorkshopTaskOpenTipViewController).showView(undefined);
+  await run.untilShown('ensure_btn');
+  sleepFor(run, 3600);
+  run.finger.tap('ensure_btn');
+  await run.until(() => event().inLoopTaskTime());
+  expect(balance(ResourceType.Diamond)).toBe(50);
 });

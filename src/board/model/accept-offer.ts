@@ -1,3 +1,4 @@
+import { TickManager } from '../../core/tick-manager';
 import { ResourceType, UseType } from '../../player/resource-type';
 import type { BaseItem } from './base-item';
 import type { BoardData } from './board-data';
@@ -57,7 +58,8 @@ export function acceptOffer(board: BoardData, deal: Deal): DealResult | null {
   } else {
     const offer = presentOffer(board, deal);
     const use = type === OprType.UNLOCK ? UseType.Unlock : UseType.Quicken;
-    if (!offer) return null;
+    const isForTime = by === 'diamonds' && type === OprType.SPEED_UP;
+    if (!offer || (isForTime && !TickManager.isSure)) return null;
     if (by === 'diamonds' && !player.pay(ResourceType.Diamond, offer.price, use)) return null;
   }
   const result = carryOut(board, deal);
