@@ -2,13 +2,12 @@ import { BaseController } from '../core/base-controller';
 import { Entry } from '../core/entry';
 import { createNamed, registeredName, timers } from '../engine';
 import type { AnyView } from './base-view';
+import { PATIENCE } from './slow-load';
 import { StepQueue } from './step-queue';
 import { ViewManager } from './view-manager';
 
 /** Seconds after the game's start, when its first pages are there. */
 const START = 25;
-/** Seconds for which a view may hold up the game: by then the player is told that it is late. */
-const PATIENCE = 10;
 
 /** Whatever its view is. */
 export type AnyViewController = BaseViewController<AnyView>;
@@ -43,17 +42,18 @@ export abstract class BaseViewController<V extends AnyView = AnyView> extends Ba
    * For a game that stands still meanwhile. Settles when the view is open, or with false when it can't
    * come or is late; then it doesn't come any more.
    */
-  showSoon(param: V['param']): Promise<boolean> {
-    return new Promise((resolve) => {
-      const lateness = timers.delay(PATIENCE, () => {
-        // It may have come just now, and be on its way in.
-        if (!this.view?.isActive()) this.viewManager.hideViewForViewController(this);
-      });
-      this.viewManager.showView(this, param, (ok) => {
-        timers.cancel(lateness);
-        resolve(ok);
-      });
+  async showSoon(param: V['param']): Promise<boolean> {
+    const opening = new Promise<boolean>((resolve) =>
+      this.viewManager.showView(this, param, resolve),
+    );
+    // Begun last, so that the player has been told by then.
+    const lateness = timers.delay(PATIENCE, () => {
+      // It may have come just now, and be on its way in.
+      if (!this.view?.isActive()) this.viewManager.hideViewForViewController(this);
     });
+    const isOpen = await opening;
+    timers.cancel(lateness);
+    return isOpen;
   }
 
   /** `callback` is called once: when the view is gone, or at once with false when none was there. */

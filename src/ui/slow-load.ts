@@ -7,10 +7,12 @@ import type { AnyViewController } from './base-view-controller';
 import { LoadingManager } from './loading-manager';
 import { viewPorts } from './ports';
 
+/** Seconds for which a player waits for a view: then they are told, and go on. */
+export const PATIENCE = 10;
+
 /**
  * One view on its way from the server. While the player waits for it, a quick one leaves no trace; a slow
- * one shows the loading indicator; after ten seconds the player is told and may go on, and it may still
- * come.
+ * one shows the loading indicator. One for which the player had to be told may still come.
  */
 export class SlowLoad {
   private readonly path: string;
@@ -35,7 +37,7 @@ export class SlowLoad {
     this.spinner = timers.delay(this.quick, () => {
       this.indicator = Entry.getManager(LoadingManager)?.showLoading(undefined, 0) ?? 0;
     });
-    this.limit = timers.delay(10, () => {
+    this.limit = timers.delay(PATIENCE, () => {
       this.stopWaiting();
       Entry.getManager(TipsManager)?.show('UI_wlyc');
       this.report('timeout');

@@ -12,7 +12,7 @@ import type { AnyViewController } from './base-view-controller';
 import { Cover } from './cover';
 import { MainUI } from './main-ui';
 import { type MaskHandle, MaskManager } from './mask-manager';
-import { SlowLoad } from './slow-load';
+import { PATIENCE, SlowLoad } from './slow-load';
 import { viewAnimatorFor } from './view-animator';
 import type { ViewManager } from './view-manager';
 import { ViewAction } from './view-watchers';
@@ -275,9 +275,9 @@ export class ViewLifecycle {
 
   // ---- showing and hiding ----
 
-  private open(view: AnyView, { param, isWanted, callbacks }: Showing): void {
+  private open(view: AnyView, { param, isWanted, since, callbacks }: Showing): void {
     const { controller } = this;
-    if (!isWanted) strayTaps.surprise(view.node);
+    if (!isWanted || clock.time - since > PATIENCE) strayTaps.surprise(view.node);
     this.uncover();
     this.become('opening');
     const click = () => controller.hideView();

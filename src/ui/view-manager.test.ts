@@ -469,6 +469,7 @@ describe('ViewManager', () => {
     [10.1, false],
   ])('holds up the game for ten seconds at most: after %d s it comes %s', async (delay, comes) => {
     let arrive = () => {};
+    assets.remote = true;
     assets.gate = new Promise((resolve) => {
       arrive = resolve;
     });
@@ -477,5 +478,6 @@ describe('ViewManager', () => {
     arrive();
     await settle(1);
     expect([await isOpen, first.view?.isActive()]).toEqual([comes, comes]);
+    expect(told.includes('tip UI_wlyc')).toBe(!comes);
   });
 });

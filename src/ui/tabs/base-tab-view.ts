@@ -150,13 +150,13 @@ export abstract class BaseTabView extends BaseView {
     this.transition = { to, end };
   }
 
-  /** A page that can't come leaves everything as it was; the player was told why. */
+  /** A page that can't come, or is late, leaves everything as it was; the player was told why. */
   private async move(to: TabBarViewController, param: unknown, animating: boolean): Promise<void> {
-    const isShown = await this.show(to, param);
+    const top = this.topViewController();
+    const isShown = await (top ? to.showSoon(param) : this.show(to, param));
     // The game can end while a page comes.
     if (!this.isValid()) return;
     if (!isShown) {
-      const top = this.topViewController();
       if (top) this.selectItemOf(top, animating);
       return;
     }
