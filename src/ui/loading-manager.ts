@@ -1,8 +1,8 @@
 import { AssetsManager } from '../core/assets/assets-manager';
+import { loadWhileWanted } from '../core/assets/load-while-wanted';
 import { BaseManager } from '../core/base-manager';
 import { Entry } from '../core/entry';
 import type { ViewLayer } from '../core/framework-enum';
-import { Logger } from '../core/logger';
 import { Node, type Prefab, registered, TouchBlocker, timers, tween } from '../engine';
 import { coverParent, MainUI } from './main-ui';
 
@@ -14,7 +14,7 @@ import { coverParent, MainUI } from './main-ui';
 export class LoadingManager extends BaseManager {
   private readonly sheets = new Map<number, Node>();
   private lastHandle = 0;
-  private picture: Prefab | null = null;
+  private picture: Promise<Prefab | null> = Promise.resolve(null);
 
   static get instance(): LoadingManager {
     return Entry.require(LoadingManager);
@@ -30,8 +30,8 @@ export class LoadingManager extends BaseManager {
     sheet.addComponent(TouchBlocker);
     container?.addChild(sheet);
     this.sheets.set(handle, sheet);
-    if (delay > 0) timers.delay(delay, () => this.draw(sheet));
-    else this.draw(sheet);
+    if (delay > 0) timers.delay(delay, () => void this.draw(sheet));
+    else void this.draw(sheet);
     return handle;
   }
 
@@ -42,19 +42,17 @@ export class LoadingManager extends BaseManager {
   }
 
   protected override onInit(): void {
-    Entry.require(AssetsManager)
-      .loadPrefabAsync(PICTURE)
-      .then(
-        (prefab) => {
-          this.picture = prefab;
-        },
-        (error) => Logger.warn(`The loading indicator has no picture: ${error}`),
-      );
+    this.picture = loadWhileWanted(
+      'The picture of the loading indicator',
+      () => Entry.require(AssetsManager).loadPrefabAsync(PICTURE),
+      () => Entry.getManager(LoadingManager) === this,
+    );
   }
 
-  private draw(sheet: Node): void {
-    if (!sheet.isValid || !this.picture) return;
-    const picture = this.picture.instantiate();
+  private async draw(sheet: Node): Promise<void> {
+    const prefab = await this.picture;
+    if (!sheet.isValid || !prefab) return;
+    const picture = prefab.instantiate();
     sheet.addChild(picture);
     const glass = picture.find('hourglass');
     if (!glass) return;

@@ -22,8 +22,9 @@ export class ViewHarness {
     const screen = await openScreen();
     screen.host.isWatched = false;
     const harness = new ViewHarness(screen);
-    await harness.start(coreFeature, viewsFeature);
+    await harness.start(coreFeature);
     Object.assign(AssetsManager.instance, { loadPrefabAsync: load, releaseAsset: () => null });
+    await harness.start(viewsFeature);
     return harness;
   }
 

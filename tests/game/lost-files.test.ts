@@ -4,6 +4,7 @@ import { AssetsManager } from '../../src/core/assets/assets-manager';
 import { stubSlot } from '../../src/core/stub-port';
 import { bundles, clock } from '../../src/engine';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
+import { LoadingManager } from '../../src/ui';
 import { type FileFault, fileFaults } from '../support/file-faults';
 import { GameRun } from './start-game';
 
@@ -100,6 +101,15 @@ test('a font that is lost with a short break of the line keeps nobody waiting, a
   expect(clock.time - began).toBeLessThan(8);
   fileFaults.clear();
   await run.until(() => bundles.get('gameassets_fonts')?.loaded('lane-text', 'font'));
+});
+
+test('the sign that the game waits comes also when its picture was out of reach at the start', async () => {
+  fileFaults.set('gameassets_views_common', 'lost');
+  expect(await start()).toBe('in the game');
+  LoadingManager.instance.showLoading();
+  run.screen.wait(1);
+  fileFaults.clear();
+  await run.until(() => run.find('waiting/hourglass'));
 });
 
 test('files that never come hold others up for a quarter of a minute', async () => {
