@@ -28,7 +28,7 @@ export class GiveJigsawView extends JigsawPictureView<GiveParam> {
 
   protected override onInit(): void {
     super.onInit();
-    this.parts.give_btn.onTouchEnd = () => void this.ask(() => giveAndShare(this.param.point));
+    this.parts.give_btn.onTouchEnd = () => void this.ask(() => this.give());
     this.parts.claim_btn.onTouchEnd = () => void this.ask(() => this.receive());
   }
 
@@ -58,6 +58,12 @@ export class GiveJigsawView extends JigsawPictureView<GiveParam> {
     const isDone = await request();
     this.isAsking = false;
     if (isDone && this.isValid()) this.close();
+  }
+
+  /** A gift without a reply may still be on its way, and a second tap must not send another piece. */
+  private async give(): Promise<boolean> {
+    const isGiven = await giveAndShare(this.param.point);
+    return isGiven || JigsawController.instance.pieceBeingGiven !== null;
   }
 
   private async receive(): Promise<boolean> {
