@@ -68,12 +68,13 @@ export class GiveCardView extends BaseView<ShownCard> {
     give_btn.node.active = canGive;
   }
 
-  /** One tap, one gift: the window goes when the card has left. */
+  /** One tap, one gift: the window goes when the card has left, or may still be on its way. */
   private async give(): Promise<void> {
     if (this.isGiving) return;
     this.isGiving = true;
-    const isGiven = await CardGiveController.instance.giveAndShare(this.param.card);
-    if (!isGiven) this.isGiving = false;
+    const { card } = this.param;
+    const isGiven = await CardGiveController.instance.giveAndShare(card);
+    if (!isGiven && !card.isBeingGiven) this.isGiving = false;
     else if (this.isValid()) this.viewController.hideView(() => (this.isGiving = false));
   }
 }
