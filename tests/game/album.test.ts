@@ -12,6 +12,7 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
 import { allSeen } from '../../tools/bot/visible-nodes';
+import { fileFaults } from '../support/file-faults';
 import { GameRun } from './start-game';
 
 const LIVING_ROOM = '1330001';
@@ -38,6 +39,17 @@ async function openAlbum(prepare: (cards: CardController) => void): Promise<Game
   await run.until(() => run.controller(CardViewController).view?.tileOf(LIVING_ROOM));
   return run;
 }
+
+test("the album's buttons come as soon as their files can be had", async () => {
+  onTestFinished(() => fileFaults.clear());
+  fileFaults.set(/entrybuttons/, 'lost');
+  const run = await openAlbum(() => {});
+  const end = clock.time + 10;
+  await run.until(() => clock.time > end);
+  expect(run.find('entrance_2017')).toBeFalsy();
+  fileFaults.clear();
+  await run.untilShown('entrance_2017');
+});
 
 test('a complete group pays once, and the album gives back all art when it is left', async () => {
   const run = await openAlbum((cards) => {

@@ -1,10 +1,10 @@
 import { ButtonConfig } from '../../../activities/entrances/button-config';
 import { BtnListType, ButtonList } from '../../../activities/entrances/button-list';
 import { EntranceResourceLoader } from '../../../activities/entrances/entrance-resource-loader';
+import { loadWhileWanted } from '../../../core/assets/load-while-wanted';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { i18nLabel } from '../../../core/i18n-label';
-import { Logger } from '../../../core/logger';
 import { TickManager } from '../../../core/tick-manager';
 import { Label, Node, registered, ToggleGroup } from '../../../engine';
 import { BaseView, PLButton, RedDotManager, RedDotType } from '../../../ui';
@@ -107,7 +107,7 @@ export class CardView extends BaseView {
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, (activity) => {
       if (this.isActive() && activity?.type === cards().activityType) this.resume();
     });
-    this.addButtons().catch((error) => Logger.info(`The album's buttons did not come: ${error}`));
+    void this.addButtons();
   }
 
   protected override onOpen(): void {
@@ -119,8 +119,13 @@ export class CardView extends BaseView {
   }
 
   private async addButtons(): Promise<void> {
-    const loader = await EntranceResourceLoader.load();
-    if (!this.isValid()) return;
+    const isWanted = () => this.isValid();
+    const loader = await loadWhileWanted(
+      "The album's buttons",
+      EntranceResourceLoader.load,
+      isWanted,
+    );
+    if (!loader) return;
     const { left_buttons, right_buttons } = this.parts;
     this.leftButtons = this.addChildView(
       new ButtonList(loader, BtnListType.LEFT, ButtonConfig.CardLeft, left_buttons, PLACES),
