@@ -63,10 +63,7 @@ export class TickManager extends BaseManager {
   static get leastTimestamp(): number {
     return running()?.clock.leastTimestamp ?? 0;
   }
-  /**
-   * False for a moment after each sleep, until the server has told how long it was. Nobody should pay
-   * for time meanwhile: it may have passed.
-   */
+  /** False for a moment after each sleep, until the server has told how long it was. */
   static get isSure(): boolean {
     return running()?.clock.isSure ?? true;
   }

@@ -1,4 +1,5 @@
 import { Entry } from '../core/entry';
+import { TickManager } from '../core/tick-manager';
 import { TipsManager } from '../core/tips-manager';
 import { PlayerManager } from './player-manager';
 import { playerHooks } from './ports';
@@ -24,6 +25,9 @@ export function canPay(resource: ResourceType, price: number): boolean {
 /**
  * Takes the whole price, or nothing and returns false; a player who is short gets a tip and an
  * offer. The caller hands out the goods in the same step, so that one save holds both.
+ *
+ * In the moment after a sleep no diamonds are taken: what shortens a wait or gets dearer within a day
+ * still shows its old price, and the wait or the day may be over.
  */
 export function pay(
   resource: ResourceType,
@@ -31,6 +35,7 @@ export function pay(
   use = UseType.None,
   { isQuiet = false }: PayOptions = {},
 ): boolean {
+  if (resource === ResourceType.Diamond && price > 0 && !TickManager.isSure) return false;
   if (canPay(resource, price)) {
     return PlayerManager.instance.userResData.minusResource(resource, price, use);
   }

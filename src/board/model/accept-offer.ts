@@ -1,4 +1,3 @@
-import { TickManager } from '../../core/tick-manager';
 import { ResourceType, UseType } from '../../player/resource-type';
 import type { BaseItem } from './base-item';
 import type { BoardData } from './board-data';
@@ -58,8 +57,7 @@ export function acceptOffer(board: BoardData, deal: Deal): DealResult | null {
   } else {
     const offer = presentOffer(board, deal);
     const use = type === OprType.UNLOCK ? UseType.Unlock : UseType.Quicken;
-    const isForTime = by === 'diamonds' && type === OprType.SPEED_UP;
-    if (!offer || (isForTime && !TickManager.isSure)) return null;
+    if (!offer) return null;
     if (by === 'diamonds' && !player.pay(ResourceType.Diamond, offer.price, use)) return null;
   }
   const result = carryOut(board, deal);

@@ -9,7 +9,6 @@ import { type PutResult, putItemInBoardManually, takeItem } from '../../board/mo
 import { player } from '../../board/model/ports';
 import { tunables } from '../../config/tunables';
 import { groupBy } from '../../core/collections';
-import { TickManager } from '../../core/tick-manager';
 import type { Point, Rect } from '../../engine';
 import { boundsOf } from '../../engine';
 import { ResourceType, UseType } from '../../player/resource-type';
@@ -92,7 +91,7 @@ export class Machine {
 
   /** Takes the price of this moment, which can only have fallen. Returns whether it was paid. */
   speedUp(): boolean {
-    if (!this.data.isWorking() || !TickManager.isSure) return false;
+    if (!this.data.isWorking()) return false;
     if (!player.pay(ResourceType.Diamond, this.speedUpPrice, UseType.Quicken)) return false;
     this.data.speedUp();
     this.endStep();

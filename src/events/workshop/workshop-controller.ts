@@ -8,7 +8,6 @@ import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import type { Scope } from '../../core/port';
-import { TickManager } from '../../core/tick-manager';
 import { registered } from '../../engine';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { FunctionsUtils } from '../../player/functions-utils';
@@ -114,7 +113,7 @@ export class WorkshopController extends EventController {
     const data = this.workshopData;
     if (!this.isBetweenShifts || data.needSettle()) return false;
     const price = data.openTaskConsume();
-    if (price > 0 && !(this.canOpenEarly && TickManager.isSure)) return false;
+    if (price > 0 && !this.canOpenEarly) return false;
     if (price > 0 && !pay(ResourceType.Diamond, price, UseType.OpenLoopTask)) return false;
     data.setTaskOpen();
     playerPorts.report('endless_open', {
