@@ -11,11 +11,13 @@ import { viewPorts } from './ports';
 export const PATIENCE = 10;
 
 /**
- * One view on its way from the server. While the player waits for it, a quick one leaves no trace; a slow
- * one shows the loading indicator. One for which the player had to be told may still come.
+ * One view that loads, which can take long in a browser also when it ships with the game. While the player
+ * waits for it, a quick one leaves no trace; a slow one shows the loading indicator. One for which the
+ * player had to be told may still come.
  */
 export class SlowLoad {
   private readonly path: string;
+  /** Reports tell of these only. */
   private readonly remote: boolean;
   /** Seconds that a quick one takes at most. */
   private readonly quick: number;
@@ -28,12 +30,12 @@ export class SlowLoad {
     this.path = view?.viewPrefabPath ?? viewName;
     this.remote = !view || assets.isRemoteAsset(this.path);
     this.quick = view && assets.isAssetBundleLoaded(this.path) ? 5 : 1;
-    if (this.remote) this.report('start');
+    this.report('start');
   }
 
   /** Somebody wants it, perhaps again. */
   wait(): void {
-    if (!this.remote || this.awaited) return;
+    if (this.awaited) return;
     this.spinner = timers.delay(this.quick, () => {
       this.indicator = Entry.getManager(LoadingManager)?.showLoading(undefined, 0) ?? 0;
     });
@@ -51,7 +53,7 @@ export class SlowLoad {
 
   end(): void {
     this.stopWaiting();
-    if (this.remote) this.report('complete');
+    this.report('complete');
   }
 
   /** Nobody wants it any more, or the player has waited for long enough. */
@@ -64,6 +66,6 @@ export class SlowLoad {
   }
 
   private report(step: 'start' | 'complete' | 'timeout'): void {
-    viewPorts.report(`load_remote_asset_${step}`, { asset_path: this.path });
+    if (this.remote) viewPorts.report(`load_remote_asset_${step}`, { asset_path: this.path });
   }
 }

@@ -76,7 +76,7 @@ export class ViewLifecycle {
   get isAwaited(): boolean {
     return this.awaiting !== null;
   }
-  /** The player waits for it, and the content server has to send it. */
+  /** See the manager's `hadViewOpening`. */
   get isDownloading(): boolean {
     return this.coming?.awaited ?? false;
   }

@@ -23,7 +23,6 @@ const assets = {
   options: {} as Record<string, unknown>,
   children: [] as NodeData[],
   fails: false,
-  remote: false,
   /** Prefabs wait until it settles. */
   gate: Promise.resolve(),
 };
@@ -108,13 +107,12 @@ beforeEach(async () => {
     options: {},
     children: [{ name: 'title', components: [['Label']] }],
     fails: false,
-    remote: false,
     gate: Promise.resolve(),
   });
   harness = await ViewHarness.open(loadPrefab);
   Object.assign(AssetsManager.instance, {
     releaseAsset: (path: string) => tell(`release ${path}`),
-    isRemoteAsset: () => assets.remote,
+    isRemoteAsset: () => false,
     isAssetBundleLoaded: () => false,
   });
   TipsManager.instance.show = (text) => tell(`tip ${text}`);
@@ -419,7 +417,6 @@ describe('ViewManager', () => {
 
   it('shows a slow load from one second on, and tells the player after ten', async () => {
     let arrive = () => {};
-    assets.remote = true;
     assets.gate = new Promise((resolve) => {
       arrive = resolve;
     });
@@ -441,7 +438,6 @@ describe('ViewManager', () => {
   });
 
   it('waits for no slow load that nobody wants any more, until somebody wants it again', () => {
-    assets.remote = true;
     assets.gate = new Promise(() => {});
     const waiting = () => MainUI.instance?.place('loading')?.children.length;
     const seen: unknown[] = [];
@@ -469,7 +465,6 @@ describe('ViewManager', () => {
     [10.1, false],
   ])('holds up the game for ten seconds at most: after %d s it comes %s', async (delay, comes) => {
     let arrive = () => {};
-    assets.remote = true;
     assets.gate = new Promise((resolve) => {
       arrive = resolve;
     });

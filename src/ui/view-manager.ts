@@ -89,7 +89,7 @@ export class ViewManager extends BaseManager {
     return count;
   }
 
-  /** Whether the player waits for a view from the content server. */
+  /** Whether the player waits for a view, and hasn't been told yet that it is late. */
   get hadViewOpening(): boolean {
     for (const lifecycle of this.lifecycles.values()) if (lifecycle.isDownloading) return true;
     return false;
