@@ -7,4 +7,8 @@ import type { MergeLineView } from './merge-line-view';
 export class MergeLineViewController extends BaseViewController<MergeLineView> {
   /** Whose chain is shown when nobody says which. */
   preferItemId = '10001';
+
+  protected override onGameStart(): void {
+    this.loadAfterStart();
+  }
 }
