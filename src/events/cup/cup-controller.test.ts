@@ -15,6 +15,7 @@ import { ProduceItem } from '../../board/model/produce-item';
 import { itemBorn } from '../../board/model/use-items';
 import { DAY } from '../../core/calendar-time';
 import { stubHook } from '../../core/stub-port';
+import { TickManager } from '../../core/tick-manager';
 import { passFeature } from '../../passcard/model/feature';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { PassReward, ticketOf } from '../../passcard/model/pass-define';
@@ -64,6 +65,13 @@ function deliver(type: TaskType) {
   if (!order) return null;
   for (const { goodId } of order.taskItems) put((cups().curCupData as CupData).boardData, goodId);
   return TaskManager.instance.deliver(order, CUP, ORIGIN);
+}
+
+/** One that was bought at the last moment. */
+function deliverTrack(): void {
+  const itemId = ticketOf(payIdOf('cup', PassReward.Middle), SUMMER);
+  const type = pbMsg.EnRewardType.REWARD_TYPE_NATIONAL_PASS;
+  FunctionsUtils.takePbReward(pbMsg.RewardItem.create({ type, itemId, amount: 1 }));
 }
 
 const steps = {
@@ -169,10 +177,7 @@ test('the end of a run pays what waits, once, and leaves nothing of the cup', ()
   expect([diamonds() - before, stars() - earned]).toEqual([2 + 5, 3 * 8]);
   expect(data().unclaimedData.unclaimedItemData.countOf(SNACK)).toBe(1);
   expect(data().cupData.serialization()).toMatchObject({ cupDatas: [], achieveDatas: [] });
-  // A track that was bought at the last moment.
-  const itemId = ticketOf(payIdOf('cup', PassReward.Middle), SUMMER);
-  const type = pbMsg.EnRewardType.REWARD_TYPE_NATIONAL_PASS;
-  FunctionsUtils.takePbReward(pbMsg.RewardItem.create({ type, itemId, amount: 1 }));
+  deliverTrack();
   expect(diamonds() - before).toBe(2 + 5 + 120);
   begin(SUMMER);
   const pass = passOf('cup');
@@ -180,6 +185,23 @@ test('the end of a run pays what waits, once, and leaves nothing of the cup', ()
     ...['1640001', 1, false],
   ]);
 });
+
+test.each([SUMMER, ''])(
+  'a track that comes before the cup is settled brings its price, too, for who woke up in "%s"',
+  (cupId) => {
+    const diamonds = () => data().resData.getResourceByType(ResourceType.Diamond);
+    begin(SUMMER);
+    passOf('cup').addExpAndUplevel(1);
+    cups().enterCup(cupId);
+    const before = diamonds();
+    // No second has been told since.
+    TickManager.syncTimestamp(TickManager.timestamp + 7 * DAY);
+    deliverTrack();
+    passHours(1);
+    cups().enterCup('');
+    expect([diamonds() - before, cupOf(SUMMER).state]).toEqual([120, 'new']);
+  },
+);
 
 test('a cup that has closed pays at once, takes no energy, and is not where the player wakes up', () => {
   const diamonds = () => data().resData.getResourceByType(ResourceType.Diamond);

@@ -114,6 +114,12 @@ export class CupController extends BaseController {
     };
   }
 
+  /** Its run has gone, also while nothing of it is settled yet. */
+  isRunOver(cupId: string): boolean {
+    const cup = this.userCupData.getCupData(cupId);
+    return cup !== undefined && isRunOver(cup);
+  }
+
   // ---- the player's steps ----
 
   /** The player is in this cup from now on; with an empty id in none. */

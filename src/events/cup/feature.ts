@@ -59,7 +59,12 @@ export const cupFeature = defineFeature({
   install(scope) {
     scope.provide(areaModels, { cupData: UserCupDataModel });
     scope.provide(moduleRooms, { [GameModule.Cup]: cupRoom });
-    scope.provide(passes, { cup: { run: () => CupController.instance.passRun } });
+    scope.provide(passes, {
+      cup: {
+        run: () => CupController.instance.passRun,
+        isOver: (cupId) => CupController.instance.isRunOver(cupId),
+      },
+    });
     scope.provide(rankings, { cup: { goPlay: showCupBoard } });
     scope.provide(taskHandlers, cupTaskHandlers);
     scope.provide(unclaimedBoxes, {

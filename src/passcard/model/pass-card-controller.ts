@@ -104,7 +104,8 @@ export class PassCardController extends BaseController {
   }
 
   private isOver({ activityId, activityType, cupId, isSettled }: pbMsg.PassCardData): boolean {
-    if (isSettled || cupId) return isSettled;
+    if (isSettled) return true;
+    if (cupId) return passes.cup?.isOver?.(cupId) ?? false;
     if (activityId.startsWith(MAIN_LINE_PREFIX)) {
       const run = this.get('mainLine').activity;
       return !!passes.mainLine && !(run?.id === activityId && run.isOnline());

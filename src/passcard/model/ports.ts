@@ -17,6 +17,8 @@ export interface PassRun {
 export interface PassRules {
   /** In place of the activity of its type: the task pass has runs of its own, a cup has its id. */
   run?(): PassRun | null;
+  /** With `run`: whether the run of that id, which need not be the current one, has left the screen. */
+  isOver?(runId: string): boolean;
   /** In place of the level at which activities begin. */
   levelOK?(): boolean;
   /** A further condition of the purchase reminder. */
