@@ -48,9 +48,10 @@ const orders = () => TaskManager.instance.getAllDoingTasks(CUP);
 const put = (board: BoardData, itemId: string) =>
   putItemInBoard(board, ItemFactory.createItem(itemId) as BaseItem, ORIGIN).putGrid;
 
-function run(closesIn = 5 * DAY, opensIn = -60): void {
+let runs = 0;
+function run(closesIn = 5 * DAY, opensIn = -60, activityId = ++runs): void {
   const type = pbMsg.EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP;
-  runActivities({ type, activityParam: SUMMER, opensIn, closesIn });
+  runActivities({ type, activityId, activityParam: SUMMER, opensIn, closesIn });
 }
 
 function begin(cupId: string): void {
@@ -202,6 +203,16 @@ test.each([SUMMER, ''])(
     expect([diamonds() - before, cupOf(SUMMER).state]).toEqual([120, 'new']);
   },
 );
+
+test('a run that seemed over for a while still has the track that was bought in it', () => {
+  begin(SUMMER);
+  deliverTrack();
+  cups().enterCup('');
+  run(-2 * DAY, -6 * DAY, runs);
+  run(5 * DAY, -60, runs);
+  begin(SUMMER);
+  expect(passOf('cup').getPaied(PassReward.Middle)).toBe(true);
+});
 
 test('a cup that has closed pays at once, takes no energy, and is not where the player wakes up', () => {
   const diamonds = () => data().resData.getResourceByType(ResourceType.Diamond);

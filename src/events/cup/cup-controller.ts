@@ -22,6 +22,7 @@ import { TaskManager } from '../../tasks/task-manager';
 import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
 import { listen } from '../common/listen';
 import { looseRewards } from '../common/loose-rewards';
+import { RunFlag } from '../common/run-flag';
 import { CupAchieveTaskController } from './cup-achieve-task-controller';
 import { type CupData, cupActivity } from './cup-data';
 import { CHALLENGE_TIME } from './cup-define';
@@ -125,12 +126,10 @@ export class CupController extends BaseController {
   /** The player is in this cup from now on; with an empty id in none. */
   enterCup(cupId: string): void {
     this.userCupData.selectCup(cupId);
-    const board = this.curCupData?.boardData;
-    if (board) advanceBoard(board, TickManager.timestamp);
+    const { curCupData: cup } = this;
+    if (cup) advanceBoard(cup.boardData, TickManager.timestamp);
     this.closeFinishedRuns();
-    const pass = passOf('cup');
-    if (pass.recordOf(cupId)?.isSettled) pass.forgetRun(cupId);
-    pass.beginRun();
+    if (cup) beginPass(cup);
     this.changed();
   }
 
@@ -202,6 +201,15 @@ export class CupController extends BaseController {
     const running = this.userCupData.cups.filter((cup) => cup.isChallenging());
     this.nextEnd = Math.min(...running.map(({ endTime }) => endTime));
   }
+}
+
+/** Anew for each run of a limited cup, but not for one that seemed over and has come back. */
+function beginPass(cup: CupData): void {
+  const pass = passOf('cup');
+  const hasBegun = new RunFlag(`cup_pass_${cup.cupId}`, () => cup);
+  if (pass.recordOf(cup.cupId)?.isSettled && !hasBegun.isSet) pass.forgetRun(cup.cupId);
+  if (cup.isLimited) hasBegun.isSet = true;
+  pass.beginRun();
 }
 
 /** Its run takes no more play, as far as that is known. */
