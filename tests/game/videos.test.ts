@@ -1,13 +1,16 @@
 import { setTimeout } from 'node:timers/promises';
 import { expect, test, vi } from 'vitest';
 import { runActivities } from '../../src/activities/run-activities';
+import { stubSlot } from '../../src/core/stub-port';
 import { RoseOrderController } from '../../src/passcard/rose-order/rose-order-controller';
-import { RewardAdSpot } from '../../src/platform/ads/ad-define';
+import { RewardAdSpot, type VideoEnd } from '../../src/platform/ads/ad-define';
+import { adWindows } from '../../src/platform/ads/ports';
 import { watchVideo } from '../../src/platform/ads/watch-video';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
 import { AdGiftBoxController } from '../../src/store/ad-gift-box/ad-gift-box-controller';
+import { costOf } from '../../src/store/little-shop/goods';
 import { LittleShopController } from '../../src/store/little-shop/little-shop-controller';
 import { SignInController } from '../../src/store/sign-in/sign-in-controller';
 import { balanceOf } from '../../tools/bot/board-snapshot';
@@ -77,4 +80,26 @@ test('no video is on offer that the day has no room for', async () => {
     await passSeconds(session, 8);
   }
   expect(shop.shopData.level).toBe(45);
+});
+
+test('a video of the little shop pays also when the next run has begun meanwhile', async () => {
+  const session = await beginEvents({ seed: 1, events: ['littleShop'], keepsBooks: false }, 18);
+  const shop = LittleShopController.instance;
+  while (costOf(shop.chain[0]!) !== 'video') shop.moveOn(shop.chain[0]!.id);
+  let end = (_: VideoEnd): void => {};
+  const playStandIn = () =>
+    new Promise<VideoEnd>((resolve) => {
+      end = resolve;
+    });
+  stubSlot(adWindows, { playStandIn });
+  const before = balanceOf(ResourceType.Diamond);
+  void shop.take(shop.chain[0]!);
+  await passSeconds(session, 1);
+  session.driver.hide();
+  session.world.skip((shop.activity?.intervalToOffline() ?? 0) + 60);
+  session.driver.show();
+  await passSeconds(session, 5);
+  end('watched');
+  await passSeconds(session, 1);
+  expect([balanceOf(ResourceType.Diamond) - before, shop.shopData.level]).toEqual([3, 0]);
 });

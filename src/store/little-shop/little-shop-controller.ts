@@ -64,7 +64,9 @@ export class LittleShopController extends ActivityController {
     const cost = costOf(goods);
     if (cost === 'free' || (cost === 'video' && skipAdCard.isValid())) this.addReward(goods);
     else if (cost === 'video') {
-      const isOfUse = () => this.isFirst(goods.id);
+      const { activityId } = this;
+      // A video that outlasts its run is paid all the same.
+      const isOfUse = () => this.isFirst(goods.id) || this.activityId !== activityId;
       await watchVideo(RewardAdSpot.LittleShop, () => this.addReward(goods), { isOfUse });
     } else if (cost === 'money') {
       const details = i18nManager.getLabel('little_shop_order');
