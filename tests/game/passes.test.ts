@@ -1,10 +1,11 @@
-import { afterEach, beforeEach, expect, onTestFinished, test } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { ClientActivityType } from '../../src/core/button-types';
 import { Entry } from '../../src/core/entry';
 import { EventManager } from '../../src/core/event-manager';
 import { EventName } from '../../src/core/event-name';
 import { GameModule } from '../../src/core/game-enum';
 import { TickManager } from '../../src/core/tick-manager';
+import { TipsManager } from '../../src/core/tips-manager';
 import { CupId } from '../../src/events/cup/cup-define';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { PassReward, ticketOf } from '../../src/passcard/model/pass-define';
@@ -14,6 +15,7 @@ import { PassCardRemindViewController } from '../../src/passcard/reminder/remind
 import { isReminderDue, reminders } from '../../src/passcard/reminder/reminders';
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
 import { showSettled } from '../../src/passcard/window/show-settled';
+import { ordersFound } from '../../src/platform/pay/ports';
 import { purchase } from '../../src/platform/pay/purchase';
 import { decorations } from '../../src/player/decoration-catalog';
 import { ownedDecorations } from '../../src/player/decorations';
@@ -163,6 +165,16 @@ test('a whole pass gives every frame and card that is not free', async () => {
     const { free, granted } = decorations[kind];
     expect(ownedDecorations(PlayerManager.instance.userData, kind)).toEqual([...free, ...granted]);
   }
+});
+
+test('a track that was paid for earlier says that it is there', async () => {
+  const tip = vi.spyOn(Entry.require(TipsManager), 'show');
+  await rose().buyPassCard(PassReward.Middle);
+  expect([rose().getPaied(PassReward.Middle), tip.mock.calls]).toEqual([true, []]);
+  const itemId = ticketOf(payIdOf('rose', PassReward.High), rose().runId);
+  const type = pbMsg.EnRewardType.REWARD_TYPE_NATIONAL_PASS;
+  ordersFound.emit([pbMsg.PayOrder.fromObject({ orderId: 'late', rewards: [{ type, itemId }] })]);
+  expect(tip.mock.calls).toEqual([['pass_arrived', ['玫瑰之约', '豪华版']]]);
 });
 
 test('the server sells no track for another run, and none that the player has', async () => {

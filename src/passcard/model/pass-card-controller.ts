@@ -3,15 +3,18 @@ import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
+import { i18nManager } from '../../core/i18n-manager';
+import { TipsManager } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import { diamondsFor, toFen } from '../../platform/pay/price';
+import { SDKManager } from '../../platform/sdk-manager';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts, reportLostReward } from '../../player/ports';
 import { GetType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { PassCard, passRecords } from './pass-card';
-import { MAIN_LINE_PREFIX, type Offer, readTicket, tracksOf } from './pass-define';
+import { MAIN_LINE_PREFIX, type Offer, offerTexts, readTicket, tracksOf } from './pass-define';
 import { isUnlocked } from './pass-record';
 import { offerOfPayId, type PassName, passNames, passSettings } from './pass-settings';
 import { passes, passHooks } from './ports';
@@ -63,6 +66,12 @@ export class PassCardController extends BaseController {
     // Nobody can play for the rest of the track any more, so it brings its price at least.
     const missing = isLate ? worthOf(pass, sold.offer) - diamondsIn(this.payOut(pass, record)) : 0;
     this.refund(pass, Math.max(owed, missing));
+    // The window shows it to whoever is buying. What was paid for earlier would come without a word.
+    if (!isLate && !SDKManager.Pay.isBuying) {
+      const names = [`pass_title_${sold.name}`, offerTexts[sold.offer]];
+      const labels = names.map((name) => i18nManager.getLabel(name));
+      Entry.getManager(TipsManager)?.show('pass_arrived', labels);
+    }
   }
 
   /**
