@@ -125,6 +125,8 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     });
     this.scope.defer(() => screen.unRegisterClickEvent(onTap));
     this.addEventListener(EventName.UP_RES, () => this.showCoins());
+    // Also on a new day, on which a new card is cheap again.
+    this.addEventListener(EventName.AD_STATUS_CHANGE, () => this.isFree && this.updateView());
     this.addEventListener(FrameworkEvent.HideView, () => this.passStrip.updateView());
     this.loopCall(1, 1, () => this.promptWhenIdle());
   }
