@@ -108,7 +108,8 @@ export const PACK_POPUPS = { aDay: 3, secondsApart: 540 } as const;
 export class MidAtumPackageViewController extends EventPackViewController {
   readonly prefab = `${MID_AUTUMN_ASSETS}/window/mid_atum_package_view`;
   readonly packType = ActivityType.Thanksgiving;
-  private enterGameTime = 0;
+  /** Seconds at play when the day began. */
+  private playedBefore = 0;
 
   get event(): MidAutumnController {
     return MidAutumnController.instance;
@@ -116,7 +117,7 @@ export class MidAtumPackageViewController extends EventPackViewController {
 
   get isPopupDue(): boolean {
     const shown = PlayerPrefs.getInt(this.popupKey, 0);
-    const played = TickManager.timestamp - this.enterGameTime;
+    const played = TickManager.onlineTime - this.playedBefore;
     return (
       this.isShowActivityBtn() &&
       !this.isSoldOut &&
@@ -132,11 +133,10 @@ export class MidAtumPackageViewController extends EventPackViewController {
   protected override onInit(): void {
     super.onInit();
     // The key comes again on the same weekday of the month.
-    this.scope.add(playerHooks.dayBeganHere, () => PlayerPrefs.clearData(this.popupKey));
-  }
-
-  protected override onGameStart(): void {
-    this.enterGameTime = TickManager.timestamp;
+    this.scope.add(playerHooks.dayBeganHere, () => {
+      PlayerPrefs.clearData(this.popupKey);
+      this.playedBefore = TickManager.onlineTime;
+    });
   }
 
   private get popupKey(): string {
