@@ -25,3 +25,16 @@ export abstract class AnswerViewController<
     this.hideView();
   }
 }
+
+/**
+ * For a question during which no other purchase or video can begin: a late one doesn't come any more, and
+ * counts as closed.
+ */
+export abstract class PromptAnswerViewController<
+  V extends AnyView,
+  Answer,
+> extends AnswerViewController<V, Answer> {
+  override showView(param: V['param'], callback?: (controller: this, ok: boolean) => void): void {
+    void this.showSoon(param).then((isOpen) => callback?.(this, isOpen));
+  }
+}

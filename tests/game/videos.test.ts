@@ -1,9 +1,10 @@
 import { setTimeout } from 'node:timers/promises';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { runActivities } from '../../src/activities/run-activities';
 import { stubSlot } from '../../src/core/stub-port';
 import { RoseOrderController } from '../../src/passcard/rose-order/rose-order-controller';
 import { RewardAdSpot, type VideoEnd } from '../../src/platform/ads/ad-define';
+import { GameAdManager } from '../../src/platform/ads/game-ad-manager';
 import { adWindows } from '../../src/platform/ads/ports';
 import { watchVideo } from '../../src/platform/ads/watch-video';
 import { PlayerManager } from '../../src/player/player-manager';
@@ -14,7 +15,9 @@ import { costOf } from '../../src/store/little-shop/goods';
 import { LittleShopController } from '../../src/store/little-shop/little-shop-controller';
 import { SignInController } from '../../src/store/sign-in/sign-in-controller';
 import { balanceOf } from '../../tools/bot/board-snapshot';
+import { TouchDriver } from '../../tools/bot/touch-driver';
 import { beginEvents } from '../support/event-runs';
+import { fileFaults } from '../support/file-faults';
 import { playOn } from '../support/host-driver';
 import { passSeconds } from '../support/shopper';
 
@@ -102,4 +105,22 @@ test('a video of the little shop pays also when the next run has begun meanwhile
   end('watched');
   await passSeconds(session, 1);
   expect([balanceOf(ResourceType.Diamond) - before, shop.shopData.level]).toEqual([3, 0]);
+});
+
+test('a question whose files never come keeps no player from the videos', async () => {
+  fileFaults.set(/views_(store|video)/, 'silent');
+  onTestFinished(() => fileFaults.clear());
+  const options = { seed: 1, events: [], keepsBooks: false, driver: TouchDriver };
+  const session = await beginEvents(options, 12);
+  // The skip-ad card is offered before the second video.
+  for (const played of [2, 400]) {
+    await passSeconds(session, played);
+    PlayerManager.instance.userResData.setResourceByType(ResourceType.Video, played === 2 ? 1 : 0);
+    void watchVideo(RewardAdSpot.SignIn, () => {}, { takesCoupon: true });
+    await passSeconds(session, 2);
+    expect(GameAdManager.instance.isWatching).toBe(true);
+    stubSlot(adWindows, { playStandIn: async () => 'watched' });
+    await passSeconds(session, 10);
+    expect(GameAdManager.instance.isWatching).toBe(false);
+  }
 });

@@ -1,7 +1,10 @@
 import { registered } from '../../engine';
-import { AnswerViewController } from '../answer-view-controller';
+import { PromptAnswerViewController } from '../answer-view-controller';
 import type { CouponAnswer } from './ports';
 import type { VideoResView } from './video-res-view';
 
 @registered('VideoResViewController')
-export class VideoResViewController extends AnswerViewController<VideoResView, CouponAnswer> {}
+export class VideoResViewController extends PromptAnswerViewController<
+  VideoResView,
+  CouponAnswer
+> {}

@@ -32,7 +32,7 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
   async checkHotSaleViewAdTask(): Promise<void> {
     if (!isSkipAdOfferDue()) return;
     countSkipAdOffer();
-    this.showCard(StoreCardView.Ad);
+    await this.showSoon({ StoreCardView: StoreCardView.Ad });
     await until(() => !this.isViewVisible);
   }
 

@@ -1,5 +1,5 @@
 import { registered } from '../../../engine';
-import { AnswerViewController } from '../../answer-view-controller';
+import { PromptAnswerViewController } from '../../answer-view-controller';
 import type { IosPurchaseView } from './ios-purchase-view';
 
 /** Apple lets a mini-game take no money, so the player is shown the way out of the game. */
@@ -10,4 +10,4 @@ export interface IosGuide {
 }
 
 @registered('IosPurchaseViewController')
-export class IosPurchaseViewController extends AnswerViewController<IosPurchaseView, true> {}
+export class IosPurchaseViewController extends PromptAnswerViewController<IosPurchaseView, true> {}

@@ -1,7 +1,10 @@
 import { registered } from '../../../engine';
 import type { VideoEnd } from '../../ads/ad-define';
-import { AnswerViewController } from '../../answer-view-controller';
+import { PromptAnswerViewController } from '../../answer-view-controller';
 import type { StandInVideoView } from './stand-in-video-view';
 
 @registered('StandInVideoViewController')
-export class StandInVideoViewController extends AnswerViewController<StandInVideoView, VideoEnd> {}
+export class StandInVideoViewController extends PromptAnswerViewController<
+  StandInVideoView,
+  VideoEnd
+> {}

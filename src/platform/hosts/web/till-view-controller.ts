@@ -1,7 +1,7 @@
 import { registered } from '../../../engine';
-import { AnswerViewController } from '../../answer-view-controller';
+import { PromptAnswerViewController } from '../../answer-view-controller';
 import type { TillAnswer } from '../../pay/ports';
 import type { TillView } from './till-view';
 
 @registered('TillViewController')
-export class TillViewController extends AnswerViewController<TillView, TillAnswer> {}
+export class TillViewController extends PromptAnswerViewController<TillView, TillAnswer> {}
