@@ -129,6 +129,10 @@ test('on the day after, the centre button leads back in, and tells of the last c
   run.finger.tap('center_button');
   await run.untilShown('pass_card_remind_view');
   expect(modules().isInCupModule).toBe(true);
+  // Once that is over, so is the offer.
+  TickManager.syncLocalTime(TickManager.timestamp + summer.activity!.intervalToOffline());
+  await run.until(() => modules().isInMainModule && !run.find('curtain'));
+  expect(run.find('pass_card_remind_view')).toBeNull();
 });
 
 test('a run that goes under the finger leads the player out, and the other cup has its own board', async () => {

@@ -12,6 +12,8 @@ import { passEntrance } from '../../passcard/entrance/pass-entrance';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { passes } from '../../passcard/model/ports';
 import { rankings } from '../../passcard/rank/ports';
+import { rankWindowOf } from '../../passcard/rank/rank-view-controllers';
+import { PassCardRemindViewController } from '../../passcard/reminder/remind-view-controllers';
 import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
 import { passLinks } from '../../passcard/window/ports';
 import { reportLostReward, rewardOwners } from '../../player/ports';
@@ -153,10 +155,11 @@ function installModule(scope: Scope): void {
       CupListViewController,
       CupIntroViewController,
       RestartTipsViewController,
+      PassCardRemindViewController,
     ]) {
       Entry.require<AnyViewController>(window).hideView();
     }
-    passWindowOf('cup').hideView();
+    for (const window of [passWindowOf('cup'), rankWindowOf('cup')]) window.hideView();
     room().destroyView();
   });
   scope.add(moduleChanged, (cupId) => {
