@@ -62,9 +62,12 @@ export class PlayerManager extends BaseManager {
     return Entry.getManager(PlayerManager)?.records.saveLocally() ?? false;
   }
 
-  /** Before asking the server for what it reads from the record, such as a score. Never rejects. */
-  static async flush(): Promise<void> {
-    await Entry.getManager(PlayerManager)?.records.flush();
+  /**
+   * Before asking the server for what it reads from the record, such as a score. False when it could not
+   * be reached; never rejects.
+   */
+  static async flush(): Promise<boolean> {
+    return (await Entry.getManager(PlayerManager)?.records.flush()) ?? false;
   }
 
   /** As `flush`, but only until the server has had this session's first save. Never rejects. */

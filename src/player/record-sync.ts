@@ -160,10 +160,10 @@ export class RecordSync {
     return response;
   }
 
-  /** Settles when the server has the record as it is now, or could not be reached. */
-  async flush(): Promise<void> {
+  /** Lets the server have the record as it is now. False when it could not be reached. */
+  async flush(): Promise<boolean> {
     this.save();
-    if (this.isBehind) await this.request(plainUpload());
+    return !this.isBehind || (await this.request(plainUpload())) !== null;
   }
 
   /** As `flush`, but only while it isn't known what the server has. */

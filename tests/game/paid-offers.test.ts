@@ -11,6 +11,7 @@ import { SDKManager } from '../../src/platform/sdk-manager';
 import { pay } from '../../src/player/pay';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
+import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { BankController } from '../../src/store/bank/bank-controller';
 import { BankTriggerType } from '../../src/store/bank/bank-define';
 import { BankViewController } from '../../src/store/bank/bank-view-controller';
@@ -26,6 +27,7 @@ import { limitGift } from '../../src/store/limit-gift/limit-gift';
 import { LimitGiftViewController } from '../../src/store/limit-gift/limit-gift-view-controller';
 import { balanceOf } from '../../tools/bot/board-snapshot';
 import { isSeen } from '../support/content-harness';
+import { fileFaults } from '../support/file-faults';
 import { keepPopups } from '../support/quiet-player';
 import { payEveryBill } from '../support/shopper';
 import { GameRun } from './start-game';
@@ -181,6 +183,24 @@ test('savings that the server has not heard of yet are sold whole', async () => 
   void bank.pay();
   await run.takeRewards();
   expect([bills, gained()]).toEqual([[600], 150]);
+});
+
+test('on a silent line nobody waits for an offer longer than for anything else', async () => {
+  onTestFinished(() => fileFaults.clear());
+  const after = async (seconds: number) => {
+    run.screen.wait(seconds);
+    await new Promise((resolve) => setImmediate(resolve));
+  };
+  fileFaults.set(/limitgift/, 'silent');
+  const opening = Entry.require(LimitGiftViewController).showLimintGiftView();
+  await after(10.1);
+  await opening;
+
+  BankController.instance.tryAddScore(900, { x: 0, y: 0 });
+  fileFaults.set(DefaultBaseURL, 'silent');
+  void BankController.instance.pay();
+  for (const seconds of [0.1, 15, 1]) await after(seconds);
+  expect([isSeen('common_view'), bills]).toEqual([true, []]);
 });
 
 test('a limited gift with a picture opens once that has come, and keeps its shape', async () => {

@@ -24,8 +24,9 @@ const soldByRecord: ReadonlySet<pbMsg.EnPayPointType> = new Set([
   pbMsg.EnPayPointType.LITTLE_SHOPE,
 ]);
 
-export async function uploadWhatIsSold({ point_type }: PayRequest): Promise<void> {
-  if (soldByRecord.has(point_type)) await whileWaiting(PlayerManager.flush());
+/** False when that failed, and no order can be placed. */
+export async function uploadWhatIsSold({ point_type }: PayRequest): Promise<boolean> {
+  return !soldByRecord.has(point_type) || whileWaiting(PlayerManager.flush());
 }
 
 export interface OrderOptions {
@@ -38,7 +39,7 @@ export async function placeOrder(
   payType: pbMsg.EnPayType,
   more: OrderOptions = {},
 ): Promise<NetworkResponse | null> {
-  await uploadWhatIsSold(request);
+  if (!(await uploadWhatIsSold(request))) return null;
   const { point_type, pId, rewards = [] } = request;
   const order = { pointType: point_type, pid: pId, payType, rewards: [...rewards], ...more };
   return whileWaiting(ask(pbMsg.EnMid.MID_NC_IAP_BUY, pbMsg.NcIapBuy.create(order)));

@@ -3,10 +3,11 @@ import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
 import { TickManager } from '../../core/tick-manager';
 import { TipsManager } from '../../core/tips-manager';
-import { type Frame, type Rig, registered, remotePictures, strayTaps } from '../../engine';
+import { type Frame, type Rig, registered, remotePictures, strayTaps, timers } from '../../engine';
 import { whileWaiting } from '../../platform/pay/place-order';
 import type { pbMsg } from '../../protocol/messages';
 import { BaseViewController } from '../../ui';
+import { PATIENCE } from '../../ui/slow-load';
 import { GiftBoxTriggerType } from '../gift-packs/pack-define';
 import { limitGift } from './limit-gift';
 import type { LimitGiftView } from './limit-gift-view';
@@ -46,17 +47,22 @@ export class LimitGiftViewController extends BaseViewController<LimitGiftView> {
     const gift = limitGift.onOffer;
     if (!gift || this.isLoading || this.isViewVisible) return;
     this.isLoading = true;
-    try {
-      const art = loadArt(gift);
-      const drawn = await (isUninvited ? art : whileWaiting(art));
+    const art = loadArt(gift);
+    const coming = timers.atMost(PATIENCE, art).catch((error) => {
+      Logger.warn(`The limited gift ${gift.pid} has no art: ${error}`);
+      return null;
+    });
+    const drawn = await (isUninvited ? coming : whileWaiting(coming));
+    this.isLoading = false;
+    if (drawn) {
       const show = () => this.showView(drawn, (_, isShown) => isShown || drawn.release());
       if (isUninvited) show();
       else strayTaps.answer(show);
-    } catch (error) {
-      Logger.warn(`The limited gift ${gift.pid} has no art: ${error}`);
-      if (!isUninvited) Entry.require(TipsManager).show('UI_wlyc');
+      return;
     }
-    this.isLoading = false;
+    // What comes later stays unused.
+    art.then(({ release }) => release()).catch(() => {});
+    if (!isUninvited) Entry.require(TipsManager).show('UI_wlyc');
   }
 }
 

@@ -53,7 +53,7 @@ export class PayMidasSDKAgent extends ChannelPayAgent {
   private async byConversation(request: PayRequest): Promise<PayFailCode> {
     const goesOn = await showIosGuide({ fen: toFen(request.price), way: 'service' });
     if (!goesOn) return PayFailCode.Dismissed;
-    await uploadWhatIsSold(request);
+    if (!(await uploadWhatIsSold(request))) return PayFailCode.NetworkError;
     const order = {
       uid: request.userId,
       pid: request.pId,
