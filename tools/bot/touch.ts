@@ -229,9 +229,13 @@ export class Touch {
     }
   }
 
-  /** Beside a window is its mask, which may close it but lets nothing through. */
+  /**
+   * Beside a window is its mask, which may close it but lets nothing through. Beside the collection is
+   * nothing.
+   */
   private tapBeside(): void {
-    if (hasWindow()) this.tapNow(this.bot.pick([undefined, { x: 8, y: 700 }, { x: 375, y: 30 }]));
+    if (!hasWindow() || seen('atlas_view')) return;
+    this.tapNow(this.bot.pick([undefined, { x: 8, y: 700 }, { x: 375, y: 30 }]));
   }
 
   private giveWay(): void {
