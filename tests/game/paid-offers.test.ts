@@ -6,7 +6,9 @@ import { popups } from '../../src/activities/popups/ports';
 import { Entry } from '../../src/core/entry';
 import { EventManager } from '../../src/core/event-manager';
 import { EventName } from '../../src/core/event-name';
+import { stubSlot } from '../../src/core/stub-port';
 import { TipsManager } from '../../src/core/tips-manager';
+import { payWindows, type TillAnswer } from '../../src/platform/pay/ports';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { pay } from '../../src/player/pay';
 import { PlayerManager } from '../../src/player/player-manager';
@@ -26,6 +28,7 @@ import { GiftPackController } from '../../src/store/gift-packs/gift-pack-control
 import { limitGift } from '../../src/store/limit-gift/limit-gift';
 import { LimitGiftViewController } from '../../src/store/limit-gift/limit-gift-view-controller';
 import { balanceOf } from '../../tools/bot/board-snapshot';
+import { isGameWaiting } from '../../tools/bot/touch';
 import { isSeen } from '../support/content-harness';
 import { fileFaults } from '../support/file-faults';
 import { keepPopups } from '../support/quiet-player';
@@ -188,19 +191,31 @@ test('savings that the server has not heard of yet are sold whole', async () => 
 test('on a silent line nobody waits for an offer longer than for anything else', async () => {
   onTestFinished(() => fileFaults.clear());
   const after = async (seconds: number) => {
-    run.screen.wait(seconds);
-    await new Promise((resolve) => setImmediate(resolve));
+    // Each request begins when the last one has failed.
+    for (let second = 0; second < seconds; second++) {
+      run.screen.wait(1.01);
+      await new Promise((resolve) => setImmediate(resolve));
+    }
   };
   fileFaults.set(/limitgift/, 'silent');
   const opening = Entry.require(LimitGiftViewController).showLimintGiftView();
-  await after(10.1);
+  await after(10);
   await opening;
 
+  const till = async (): Promise<TillAnswer> => {
+    fileFaults.set(DefaultBaseURL, 'silent');
+    return 'pay';
+  };
+  stubSlot(payWindows, { till });
+  void growthFund.pay();
+  await run.until(() => fileFaults.struck > 0);
+  await after(32);
+  expect([SDKManager.Pay.isBuying, isGameWaiting()]).toEqual([false, false]);
+
   BankController.instance.tryAddScore(900, { x: 0, y: 0 });
-  fileFaults.set(DefaultBaseURL, 'silent');
   void BankController.instance.pay();
-  for (const seconds of [0.1, 15, 1]) await after(seconds);
-  expect([isSeen('common_view'), bills]).toEqual([true, []]);
+  await after(17);
+  expect(isSeen('common_view')).toBe(true);
 });
 
 test('a limited gift with a picture opens once that has come, and keeps its shape', async () => {

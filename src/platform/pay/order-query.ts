@@ -6,6 +6,8 @@ import { ordersFound } from './ports';
 /** Seconds before each request of a poll: a channel tells the server a moment after the player. */
 export const pollWaits = { usual: [0, 1, 2, 3], nativeH5: [0, 0.25, 0.5, 0.75, 1] } as const;
 
+/** Seconds for which a poll holds the screen; on a silent line it goes on behind the play. */
+const PATIENCE = 15;
 /** Seconds between queries while something may be owed and the server can't be reached. */
 const RETRY = 10;
 /** For so long after a payment its order may still come: a channel can take minutes to tell the server. */
@@ -34,8 +36,9 @@ export class OrderQuery {
    * After a payment, behind the loading indicator. Returns whether its order was found: there are more
    * than the `earlier` ones, whichever query has found them.
    */
-  poll(waits: readonly number[], earlier: number): Promise<boolean> {
-    return whileWaiting(this.searchUntilFound(waits, earlier));
+  async poll(waits: readonly number[], earlier: number): Promise<boolean> {
+    const search = this.searchUntilFound(waits, earlier);
+    return (await whileWaiting(timers.atMost(PATIENCE, search))) ?? false;
   }
 
   /** Settles when there is a new order for that good. */
