@@ -30,12 +30,12 @@ export type FileFault =
 class FileFaults {
   /** Requests that met a fault since the last `clear()`. */
   struck = 0;
-  private readonly faults = new Map<string | RegExp, FileFault>();
+  private readonly faults = new Map<string | RegExp, () => FileFault | undefined>();
 
-  /** `match`: a part of the files' addresses. */
-  set(match: string | RegExp, fault: FileFault): void {
+  /** `match`: a part of the files' addresses. `isOver` tells when such a file is whole again by itself. */
+  set(match: string | RegExp, fault: FileFault, isOver = () => false): void {
     this.faults.delete(match);
-    this.faults.set(match, fault);
+    this.faults.set(match, () => (isOver() ? undefined : fault));
   }
 
   /** Calls off one fault, or all. */
@@ -69,9 +69,10 @@ class FileFaults {
   }
 
   private faultOf(url: string): FileFault | undefined {
-    const matches = ([match]: [string | RegExp, FileFault]): boolean =>
+    const isMeant = (match: string | RegExp): boolean =>
       typeof match === 'string' ? url.includes(match) : match.test(url);
-    return [...this.faults].findLast(matches)?.[1];
+    const last = [...this.faults].findLast(([match, fault]) => isMeant(match) && fault());
+    return last?.[1]();
   }
 }
 

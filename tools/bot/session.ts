@@ -211,8 +211,6 @@ export class Session implements Bot {
     await this.upload();
     const before = savedRecord();
     await this.driver.kill();
-    // It has no file yet, and time doesn't heal any while it starts.
-    fileFaults.clear();
     // A record tells the play of eight devices apart, and no player has as many as this would make.
     this.phone.replace({ keepsId: true });
     for (const { copies } of this.accounts) copies.forget(this.phone);

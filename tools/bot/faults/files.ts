@@ -17,7 +17,7 @@ const kinds: readonly (readonly [name: string, fault: FileFault])[] = [
 ];
 
 /** A bundle that ships with the game or is downloaded can't be read for a while. Rules read no files. */
-export function files({ session, below, oneOf, later }: Stage): FaultGroup {
+export function files({ session, below, oneOf }: Stage): FaultGroup {
   if (!Number.isFinite(session.driver.frame)) return { faults: [] };
   const bundles = FOLDERS.flatMap((folder) => readdirSync(join(projectFolder, folder)))
     .filter((name) => /_[0-9a-f]{5}$/.test(name))
@@ -30,8 +30,9 @@ export function files({ session, below, oneOf, later }: Stage): FaultGroup {
         strike() {
           const match = `/${oneOf(bundles)}/`;
           const [kind, fault] = oneOf(kinds);
-          fileFaults.set(match, fault);
-          later(below(10 * MINUTE), 'a file is whole again', () => fileFaults.clear(match));
+          const end = session.world.now + below(10 * MINUTE) * 1000;
+          // Also while a start waits for it.
+          fileFaults.set(match, fault, () => session.world.now >= end);
           // A start asks for more files than any other moment.
           if (below(2) === 0) session.phone.killAtFrame = 0;
           return `of ${match} ${kind}`;
