@@ -50,7 +50,10 @@ export class TabBarManager extends BaseManager {
     return this.controllers.get(module);
   }
 
-  /** Behind the curtain. Settles when the player can go on, in the new module or in the old one. */
+  /**
+   * Behind the curtain. Settles when the player can go on, in the new module or in the old one. Who has
+   * left `fromModule` by then, such as by the same request a moment before, stays where they are.
+   */
   switchBetween(
     fromModule: GameModule,
     toModule: GameModule,
@@ -65,7 +68,9 @@ export class TabBarManager extends BaseManager {
     }
     const cup = cupId ? `, cupId: ${cupId}` : ', None';
     Logger.debug(`Switch from: ${from?.viewName} to: ${to.viewName}${cup}`);
-    this.switching = this.switching.then(() => switchModule(this, to, cupId, stage));
+    this.switching = this.switching.then(async () => {
+      if (this.currentGameModule === fromModule) await switchModule(this, to, cupId, stage);
+    });
     return this.switching;
   }
 

@@ -1,4 +1,4 @@
-import { afterEach, beforeAll, beforeEach, expect, it } from 'vitest';
+import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { contentServer } from '../../../tests/support/content-server';
 import { useTunables } from '../../../tests/support/tunables';
 import { AssetBundleInfoChecker } from '../../core/assets/asset-bundle-info-checker';
@@ -9,7 +9,7 @@ import { EventName } from '../../core/event-name';
 import { GameModule } from '../../core/game-enum';
 import { Logger } from '../../core/logger';
 import type { Scope } from '../../core/port';
-import { stubSlot } from '../../core/stub-port';
+import { stubHook, stubSlot } from '../../core/stub-port';
 import { Prefab, registered, stage } from '../../engine';
 import { until } from '../../engine/host/node/until';
 import { playerFeature } from '../../player/feature';
@@ -19,7 +19,7 @@ import { levelAnnounced } from '../level/ports';
 import { mainScreenFeature } from '../main-screen-feature';
 import { ViewHarness } from '../view-harness';
 import { cupPages, mainPages } from './pages';
-import { tabPorts } from './ports';
+import { moduleLeaving, tabPorts } from './ports';
 import { TabBarManager } from './tab-bar-manager';
 import { TabBarViewController } from './tab-bar-view-controller';
 import { TabStage } from './tab-stage';
@@ -192,7 +192,10 @@ it('changes the module behind the curtain, or comes back from a failure', async 
   broken.clear();
   await harness.screen.until(manager.switchBetween(GameModule.Main, GameModule.Cup, '7'));
   expect([manager.currentGameModule, cupData.curCupId, seen()]).toEqual([2, '7', 'cup_room_view']);
+  const leave = vi.fn();
+  stubHook(moduleLeaving, leave);
   manager.jumpToMainBoard();
-  await until(() => seen() === 'board_view' && !isActive('curtain'));
-  expect(cupData.curCupId).toBe('');
+  // The cup's end leads out, too.
+  await harness.screen.until(manager.switchBetween(GameModule.Cup, GameModule.Main));
+  expect([cupData.curCupId, seen(), leave.mock.calls.length]).toEqual(['', 'board_view', 1]);
 });
