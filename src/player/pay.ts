@@ -11,6 +11,13 @@ const shortageTips: Readonly<Partial<Record<ResourceType, string>>> = {
   [ResourceType.Star]: 'tishi_nocoins',
 };
 
+/** These prices are the same at any time. */
+const fixedPrices: ReadonlySet<UseType> = new Set([
+  UseType.BuyItem,
+  UseType.Unlock,
+  UseType.UnlockWareHouse,
+]);
+
 export interface PayOptions {
   /** The caller explains a shortage itself: no tip and no offer. */
   readonly isQuiet?: boolean;
@@ -26,8 +33,8 @@ export function canPay(resource: ResourceType, price: number): boolean {
  * Takes the whole price, or nothing and returns false; a player who is short gets a tip and an
  * offer. The caller hands out the goods in the same step, so that one save holds both.
  *
- * In the moment after a sleep no diamonds are taken: what shortens a wait or gets dearer within a day
- * still shows its old price, and the wait or the day may be over.
+ * In the moment after a sleep no diamonds are taken for what shortens a wait or gets dearer within a
+ * day: it still shows its old price, and the wait or the day may be over.
  */
 export function pay(
   resource: ResourceType,
@@ -35,7 +42,8 @@ export function pay(
   use = UseType.None,
   { isQuiet = false }: PayOptions = {},
 ): boolean {
-  if (resource === ResourceType.Diamond && price > 0 && !TickManager.isSure) return false;
+  const mayHaveChanged = resource === ResourceType.Diamond && price > 0 && !fixedPrices.has(use);
+  if (mayHaveChanged && !TickManager.isSure) return false;
   if (canPay(resource, price)) {
     return PlayerManager.instance.userResData.minusResource(resource, price, use);
   }
