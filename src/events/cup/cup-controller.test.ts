@@ -24,6 +24,7 @@ import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
+import { orderGranted } from '../../store/fulfilment/ports';
 import { ordersFeature } from '../../tasks/feature';
 import { TaskRewardType, TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
@@ -233,6 +234,12 @@ test('a cup that has closed pays at once, takes no energy, and is not where the 
   expect([led.mock.calls.length, diamonds()]).toEqual([1, before]);
   cups().enterCup('');
   expect([diamonds() - before, cupOf(SUMMER).canEnter]).toEqual([2, true]);
+  // By who was still paying when the cup closed.
+  deliverTrack();
+  orderGranted.emit(pbMsg.PayOrder.create());
+  const record = passOf('cup').recordOf(SUMMER);
+  expect(record).toMatchObject({ middlePaied: true, isSettled: false });
+  expect(record?.middleClaimedIds).toHaveLength(3);
 });
 
 test('the record comes back as it was, with cups that the tables have lost', () => {

@@ -17,6 +17,7 @@ import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { playerHooks } from '../../player/ports';
 import { GetType } from '../../player/resource-type';
+import { orderGranted } from '../../store/fulfilment/ports';
 import { TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
 import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
@@ -64,6 +65,8 @@ export class CupController extends BaseController {
       if (run && run === cup?.activity && isClosed(cup)) cupHooks.closed.emit();
       this.closeFinishedRuns();
     });
+    // A track may be paid for when the player has already been led out.
+    this.scope.add(orderGranted, () => this.closeFinishedRuns());
     this.scope.add(boardHooks.refusesEnergy, (board) => {
       const { curCupData: cup } = this;
       const isRefused = cup !== undefined && board === cup.boardData && isClosed(cup);
