@@ -13,6 +13,8 @@ import { StoreHotSaleController } from '../../src/store/cards/store-hot-sale-con
 import { isVipRewardWaiting } from '../../src/store/cards/vip-reward';
 import { limitGift } from '../../src/store/limit-gift/limit-gift';
 import { LimitGiftViewController } from '../../src/store/limit-gift/limit-gift-view-controller';
+import { LittleShopController } from '../../src/store/little-shop/little-shop-controller';
+import { LittleShopViewController } from '../../src/store/little-shop/little-shop-view-controller';
 import type { Session } from '../../tools/bot/session';
 import { TouchDriver } from '../../tools/bot/touch-driver';
 import { seen } from '../../tools/bot/visible-nodes';
@@ -79,6 +81,19 @@ test('no window of a pass sells in the next run what it has offered in the last 
     readMessage(form?.data ?? '')?.body?.mid === MID_NC_ACTIVITY_DATA ? 'fine' : 'slow';
   await sleep(session, 7 * DAY);
   expect([rose.level, ...areOpen()]).toEqual([1, false, false, false]);
+});
+
+test('the little shop closes when its next run begins, whose first goods are others', async () => {
+  const session = await begin('littleShop');
+  onTestFinished(keepPopups());
+  const shop = LittleShopController.instance;
+  const shopWindow = Entry.require(LittleShopViewController);
+  shop.moveOn(shop.chain[0]!.id);
+  shopWindow.showView(undefined);
+  await passSeconds(session, 4);
+  expect(shopWindow.isViewVisible).toBe(true);
+  await sleep(session, (shop.activity?.intervalToOffline() ?? 0) + 60);
+  expect(shopWindow.isViewVisible).toBe(false);
 });
 
 test('who wakes the game on a slow line is led to the VIP reward of the new day', async () => {

@@ -37,6 +37,8 @@ export class LittleShopView extends BaseView {
   private items: ShopItem[] = [];
   private slots: readonly Point[] = [];
   private motion: Tween | null = null;
+  /** Whose goods it shows. The next one can begin while the app sleeps. */
+  private runId = '';
 
   override viewPrefabDirectory(): string {
     return 'remote/-views/littleshop';
@@ -56,7 +58,9 @@ export class LittleShopView extends BaseView {
 
   protected override onOpen(): void {
     // What was taken while the window was closed needs no motion.
-    LittleShopController.instance.shopData.refreshPage = false;
+    const { shopData, activityId } = LittleShopController.instance;
+    shopData.refreshPage = false;
+    this.runId = activityId;
     this.showChain();
     this.showTime();
     const popIns = this.items.map(({ node }, index) =>
@@ -83,8 +87,8 @@ export class LittleShopView extends BaseView {
   }
 
   private showTime(): void {
-    const { activity } = LittleShopController.instance;
-    if (!activity) this.close();
+    const { activity, activityId } = LittleShopController.instance;
+    if (!activity || activityId !== this.runId) this.close();
     this.parts.timeLayout.active = activity !== null;
     this.parts.time_label.string = formatTime(activity?.intervalToClose() ?? 0);
   }
