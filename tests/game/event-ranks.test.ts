@@ -1,5 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { Label, ListView, ScrollView } from '../../src/engine';
+import { CupController } from '../../src/events/cup/cup-controller';
+import { CupId } from '../../src/events/cup/cup-define';
 import { checkerNames } from '../../src/guide/guide-defines';
 import { areGuidesDone } from '../../src/guide/guide-gates';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
@@ -101,6 +103,27 @@ test('a phone that wakes offline gets the prize of the night once it is online a
   expect(rankingOf('rose').rankBalance).toEqual([]);
   await passSeconds(session, 100);
   expect(rankingOf('rose').rankBalance).toHaveLength(1);
+});
+
+test('a cup that begins anew counts all its points, also those of a first day without a network', async () => {
+  const session = await beginEvents({ seed: 3, events: ['cup'], keepsBooks: false }, 20);
+  const play = (points: number) => {
+    const cups = CupController.instance;
+    cups.startCupActivity(CupId.SUMMER);
+    cups.enterCup(CupId.SUMMER);
+    passOf('cup').addExpAndUplevel(points);
+  };
+  play(400);
+  await passSeconds(session, 30);
+  await session.comeBackAfter(60 + (rankingOf('cup').activity?.intervalToOffline() ?? 0));
+  await passSeconds(session, 30);
+  session.phone.offlineUntil = session.world.now + 60_000;
+  play(450);
+  await passSeconds(session, 120);
+  void rankingOf('cup').requestRankData(RANK_TYPE_DAY, RankDay.Today);
+  await passSeconds(session, 2);
+  const { data } = rankingOf('cup').getRankData(RANK_TYPE_DAY, RankDay.Today);
+  expect(data?.selfValue).toBe(450);
 });
 
 test('the window pages to its end, and a change of group survives a lost network', async () => {

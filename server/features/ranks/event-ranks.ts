@@ -138,11 +138,17 @@ export async function countPassPoints(
   passes: readonly pbMsg.PassCardData[],
 ): Promise<void> {
   const { competitor, calendar, now } = contest;
-  for (const { activityId, cupId, exp } of passes) {
+  for (const { activityId, cupId, exp, isSettled } of passes) {
     if (cupId && !isCup(contest, cupId)) continue;
     const run = cupId
       ? calendar.runAt(Type.ACTIVITY_TYPE_CHALLENGE_CUP, now)
       : calendar.runById(Number(activityId));
+    if (cupId && isSettled) {
+      // The next run begins at 0, and may be heard of late. A phone's clock can also be ahead.
+      const isPlayed = run && enteredBoards(contest, run).some((one) => one.cupId === cupId);
+      if (!isPlayed) delete competitor.passPoints[`cup ${cupId}`];
+      continue;
+    }
     const board = run && isOpen(run, now) ? boardOf(contest, run, cupId) : null;
     // A level cup's pass outlives a run: what it gains between two runs must not count for the next.
     const key = cupId ? `cup ${cupId}` : board?.run.activityId;
