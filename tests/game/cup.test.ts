@@ -19,6 +19,7 @@ import { goToCup } from '../../src/events/cup/cup-entrances';
 import { FireflyController } from '../../src/events/firefly/firefly-controller';
 import { checkerGuides, checkerNames, GuidePrefKey } from '../../src/guide/guide-defines';
 import { isGuideDue } from '../../src/guide/guide-gates';
+import { rankWindowOf } from '../../src/passcard/rank/rank-view-controllers';
 import { PlayerManager } from '../../src/player/player-manager';
 import { statusPorts } from '../../src/ui/status/ports';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
@@ -129,10 +130,12 @@ test('on the day after, the centre button leads back in, and tells of the last c
   run.finger.tap('center_button');
   await run.untilShown('pass_card_remind_view');
   expect(modules().isInCupModule).toBe(true);
-  // Once that is over, so is the offer.
+  rankWindowOf('cup').tryShowRankView();
+  await run.untilShown('rank_rule_view');
+  // Once that is over, so is the offer, and the ranking with its rules.
   TickManager.syncLocalTime(TickManager.timestamp + summer.activity!.intervalToOffline());
   await run.until(() => modules().isInMainModule && !run.find('curtain'));
-  expect(run.find('pass_card_remind_view')).toBeNull();
+  expect(run.find('pass_card_remind_view') ?? run.find('rank_rule_view')).toBeNull();
 });
 
 test('a run that goes under the finger leads the player out, and the other cup has its own board', async () => {

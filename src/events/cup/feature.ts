@@ -159,7 +159,8 @@ function installModule(scope: Scope): void {
     ]) {
       Entry.require<AnyViewController>(window).hideView();
     }
-    for (const window of [passWindowOf('cup'), rankWindowOf('cup')]) window.hideView();
+    passWindowOf('cup').hideView();
+    rankWindowOf('cup').hideAll();
     room().destroyView();
   });
   scope.add(moduleChanged, (cupId) => {

@@ -54,6 +54,14 @@ export class BaseRankViewController extends RankWindowController<RankView> {
     pass.trackPbEvent('bp_rank_open', { open_type: fromPass ? 2 : 1 });
   }
 
+  /** With the windows that it has opened: what they are about is over. */
+  hideAll(): void {
+    const { rule, group } = rankControllers;
+    Entry.require(rule[this.rankName]).hideView();
+    Entry.require(group[this.rankName]).hideView();
+    this.hideView();
+  }
+
   override viewDidDisappear(): void {
     this.ranking.clearRankData();
   }

@@ -102,7 +102,7 @@ export class RankView extends SkinnedView {
 
   /** What was today's list is yesterday's from five in the morning on. */
   private followRun(): void {
-    if (!this.ranking.isAvailable) this.close();
+    if (!this.ranking.isAvailable) this.viewController.hideAll();
     else if (this.age.look(this.ranking.dayOfRun)) this.showToday();
   }
 

@@ -4,7 +4,7 @@ import { BaseViewController } from '../../ui/base-view-controller';
 import type { PassCard } from '../model/pass-card';
 import { passOf } from '../model/pass-card-controller';
 import { type PassName, passNames, passSettings } from '../model/pass-settings';
-import { PassCardUnlockViewController } from './dialog-controllers';
+import { PassCardUnlockViewController, PassRuleViewController } from './dialog-controllers';
 import type { PassCardView } from './pass-card-view';
 
 /** The window of one pass. `showView(true)` celebrates the levels that were just gained. */
@@ -30,6 +30,7 @@ export abstract class BasePassCardViewController extends BaseViewController<Pass
 
   override viewWillDisappear(): void {
     Entry.require(PassCardUnlockViewController).hideView();
+    Entry.require(PassRuleViewController).hideView();
   }
 }
 
