@@ -4,6 +4,7 @@ import { GameSynchronizeKey } from '../../src/core/game-const';
 import { Logger } from '../../src/core/logger';
 import { Scope } from '../../src/core/port';
 import { RandomGenerator } from '../../src/core/random-generator';
+import { TickManager } from '../../src/core/tick-manager';
 import { random } from '../../src/engine';
 import type { HttpRequest } from '../../src/engine/host/host';
 import { PlayerManager } from '../../src/player/player-manager';
@@ -197,6 +198,11 @@ export class Session implements Bot {
       // Without screens nothing has happened since the last audit.
       const mayDiffer = this.hasScreens || this.driver.isDead;
       if (mayDiffer && !(await this.audit('a window'))) continue;
+      // Before it knows how long the phone slept, the game sells nothing that may have got cheaper.
+      if (!TickManager.isSure) {
+        await this.pass(1);
+        continue;
+      }
       const move = this.account.strategy.decide();
       if (!move) await this.rest(this.reasonToRest());
       else if (this.hasTime) await this.act(move);
