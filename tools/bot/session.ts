@@ -446,6 +446,8 @@ export class Session implements Bot {
     for (let waited = 0; run !== PlayerManager.instance || !isUploaded(); waited++) {
       if (waited > LONGEST_WAIT) this.fail('The server never takes the record.');
       run = PlayerManager.instance;
+      // The server may want the player to log in again.
+      if (this.driver.isAtDialog) await this.finish(this.driver.ready());
       PlayerManager.forceSync();
       energy = balanceOf(ResourceType.Power);
       await this.pass(1);
