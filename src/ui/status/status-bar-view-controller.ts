@@ -193,7 +193,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
       return;
     }
     for (const gained of levels) {
-      window.showViewBySelf(gained.level === player.userData.level ? callback : undefined, gained);
+      window.showViewBySelf(gained === levels.at(-1) ? callback : undefined, gained);
     }
   }
 
