@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { defineConfig } from 'vitest/config';
-import { BaseSequencer, type TestSpecification } from 'vitest/node';
+import { BaseSequencer } from 'vitest/node';
 
 const browserTests = 'tests/browser/**/*.test.ts';
 
@@ -27,10 +27,12 @@ const longOnes = [
   '',
 ];
 
+type TestFiles = Parameters<BaseSequencer['sort']>[0];
+
 /** A worker that begins a long file last keeps all others waiting. */
 class LongestFirst extends BaseSequencer {
-  override async sort(files: TestSpecification[]): Promise<TestSpecification[]> {
-    const rank = ({ moduleId }: TestSpecification) =>
+  override async sort(files: TestFiles): Promise<TestFiles> {
+    const rank = ({ moduleId }: TestFiles[number]) =>
       longOnes.findIndex((part) => moduleId.includes(part));
     return (await super.sort(files)).sort((a, b) => rank(a) - rank(b));
   }
