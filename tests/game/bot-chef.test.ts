@@ -26,4 +26,4 @@ const runsOf = (bells: number): TwoRuns => ({
 test('under faults a player cooks through two runs', () => playTwoRuns(runsOf(100)));
 
 test('by touch and under faults a player is guided, and cooks through two runs', () =>
-  playTwoRuns({ ...runsOf(45), seed: 6, driver: TouchDriver }));
+  playTwoRuns({ ...runsOf(45), driver: TouchDriver }));

@@ -1,11 +1,15 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { ViewAutoPopupFlow } from '../../src/activities/popups/view-auto-popup-flow';
+import { Entry } from '../../src/core/entry';
 import {
   DREAM_LEVEL,
   DreamActivityController,
 } from '../../src/events/dream/dream-activity-controller';
+import { DreamRuleViewController } from '../../src/events/dream/dream-windows';
+import { FunctionsUtils } from '../../src/player/functions-utils';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
+import { pbMsg } from '../../src/protocol/messages';
 import { followGuide, forgetGuides, passSeconds } from '../support/play-by-touch';
 import { quietPlayer } from '../support/quiet-player';
 
@@ -41,4 +45,17 @@ test('by touch: rules, guides, a star that opens the chart, and an end with the 
   ViewAutoPopupFlow.executeGameStartProcess();
   await run.untilShown('dream_end_view');
   expect([diamonds() - before, dream().needSettle, run.logged]).toEqual([5, false, []]);
+});
+
+test('no lesson covers a chest that comes as the rules close', async () => {
+  const run = await quietPlayer('signIn', DREAM_LEVEL, 'DreamStartViewTask');
+  onTestFinished(() => run.close());
+  forgetGuides('DreamActivityStartChecker');
+  dream().tryJoinActivity();
+  await run.untilShown('dream_rule_view');
+  const bought = { type: pbMsg.EnRewardType.REWARD_TYPE_DIAMOND, amount: 1 };
+  FunctionsUtils.showFullScreenRewardViewWithPbData([pbMsg.RewardItem.create(bought)]);
+  Entry.require(DreamRuleViewController).hideView();
+  await run.takeRewards();
+  expect(run.find('reward_view')).toBeNull();
 });

@@ -9,7 +9,7 @@ import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
 import { limitTimes, timeLimits } from '../../core/time-limits';
 import type { Rect } from '../../engine';
-import { once } from '../../guide/conditions';
+import { hasMask, once } from '../../guide/conditions';
 import { GuideTrigger } from '../../guide/guide-trigger';
 import { nodeRect } from '../../guide/locations/screen-locations';
 import { guideCheckers, guideLocations, guideMoments } from '../../guide/ports';
@@ -84,7 +84,8 @@ export const dreamFeature = defineFeature({
         }),
       });
       scope.provide(guideCheckers, {
-        DreamActivityStartChecker: (guide) => once(guide) && entranceRect() !== undefined,
+        DreamActivityStartChecker: (guide) =>
+          once(guide) && !hasMask() && entranceRect() !== undefined,
         DreamToBoardChecker: (guide) =>
           once(guide) && Entry.require(DreamActivityViewController).isViewVisible,
       });
