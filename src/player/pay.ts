@@ -43,7 +43,10 @@ export function pay(
   { isQuiet = false }: PayOptions = {},
 ): boolean {
   const mayHaveChanged = resource === ResourceType.Diamond && price > 0 && !fixedPrices.has(use);
-  if (mayHaveChanged && !TickManager.isSure) return false;
+  if (mayHaveChanged && !TickManager.isSure) {
+    if (!isQuiet) Entry.getManager(TipsManager)?.show('price_checking');
+    return false;
+  }
   if (canPay(resource, price)) {
     return PlayerManager.instance.userResData.minusResource(resource, price, use);
   }

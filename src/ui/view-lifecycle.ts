@@ -82,9 +82,9 @@ export class ViewLifecycle {
   }
 
   /** See the manager's. What was asked for by the same tap still comes. */
-  dropLate(): void {
+  dropLate(turned: number): void {
     const { awaiting } = this;
-    if (awaiting?.isWanted && awaiting.since < clock.time) this.controller.hideView();
+    if (awaiting?.isWanted && awaiting.since < turned) this.controller.hideView();
   }
 
   // ---- requests ----
@@ -278,6 +278,7 @@ export class ViewLifecycle {
   private open(view: AnyView, { param, isWanted, since, callbacks }: Showing): void {
     const { controller } = this;
     if (!isWanted || clock.time - since > PATIENCE) strayTaps.surprise(view.node);
+    if (isWanted && view.viewOptions.showMask) this.manager.dropLate(since);
     this.uncover();
     this.become('opening');
     const click = () => controller.hideView();

@@ -5,7 +5,7 @@ import { EventManager } from '../core/event-manager';
 import { FrameworkEvent, ViewAnimation, ViewLayer } from '../core/framework-enum';
 import { Logger } from '../core/logger';
 import { TipsManager } from '../core/tips-manager';
-import { faults, Label, Node, Prefab, registered, stage, Widget } from '../engine';
+import { faults, Label, Node, Prefab, registered, stage, strayTaps, Widget } from '../engine';
 import type { NodeData } from '../engine/assets/format';
 import { BaseView } from './base-view';
 import { BaseViewController } from './base-view-controller';
@@ -458,6 +458,22 @@ describe('ViewManager', () => {
       [0, false],
     ]);
     expect(told).not.toContain('tip UI_wlyc');
+  });
+
+  it('drops a slow window for which the player has tapped before another one', async () => {
+    let arrive = () => {};
+    assets.gate = new Promise((resolve) => {
+      arrive = resolve;
+    });
+    strayTaps.answer(() => show());
+    wait(0.5);
+    assets.gate = Promise.resolve();
+    strayTaps.answer(() => second.showView('b'));
+    await settle();
+    arrive();
+    await settle(1);
+    expect([first.view?.isActive(), second.view?.isActive()]).toEqual([false, true]);
+    expect(told).toContain('not shown a');
   });
 
   it.each([

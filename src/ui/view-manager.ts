@@ -1,6 +1,6 @@
 import { BaseManager } from '../core/base-manager';
 import type { ViewLayer } from '../core/framework-enum';
-import { type Prefab, registered } from '../engine';
+import { clock, type Prefab, registered } from '../engine';
 import type { AnyViewController } from './base-view-controller';
 import { MainUI } from './main-ui';
 import { type HideCallback, type ShowCallback, ViewLifecycle } from './view-lifecycle';
@@ -32,9 +32,12 @@ export class ViewManager extends BaseManager {
     this.request(controller, (lifecycle) => lifecycle.hide(callback));
   }
 
-  /** The player turns to something else: what they had tapped for, and is still loading, doesn't come. */
-  dropLate(): void {
-    for (const lifecycle of this.lifecycles.values()) lifecycle.dropLate();
+  /**
+   * The player has turned to something else at that time of the game's clock: what they had tapped for
+   * before, and is still loading, doesn't come.
+   */
+  dropLate(turned = clock.time): void {
+    for (const lifecycle of this.lifecycles.values()) lifecycle.dropLate(turned);
   }
 
   destroyView(controller: AnyViewController): void {
