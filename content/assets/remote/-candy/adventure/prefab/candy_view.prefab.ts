@@ -150,15 +150,17 @@ const rankCard = (role: (typeof racerRoles)[number], index: number) =>
     label('flags', { size: 25, x: 66, y: -28 }),
   );
 
+const HEM = 382;
+/** So many from the middle: an unfolded phone on its side has room for six. */
+const hems = [-2.5, -1.5, -0.5, 0.5, 1.5, 2.5];
+
 const head = node(
   'head',
   { pin: { top: 110, centerX: 0, safeArea: true } },
-  ...[-1.5, -0.5, 0.5, 1.5].map((step) =>
-    sprite('hem', landPart('hem'), { x: 382 * step, y: -204 }),
-  ),
+  ...hems.map((step) => sprite('hem', landPart('hem'), { x: HEM * step, y: -204 })),
   plate('icing', 'plain', {
     y: 108,
-    width: 1528,
+    width: HEM * hems.length,
     height: 600,
     color: ICING_HEM,
     components: [['TouchBlocker']],
