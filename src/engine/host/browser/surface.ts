@@ -1,4 +1,11 @@
-import { GlLimitsSystem, type Renderer, WebGLRenderer } from 'pixi.js';
+import {
+  DOMAdapter,
+  GlLimitsSystem,
+  getTestContext,
+  type ICanvas,
+  type Renderer,
+  WebGLRenderer,
+} from 'pixi.js';
 import type { Insets } from '../../base/geometry';
 import { picture } from '../../scene/picture';
 import type { Surface } from '../host';
@@ -24,6 +31,20 @@ GlLimitsSystem.prototype.contextChange = function (): void {
   contextChange.call(this);
   this.maxBatchableTextures = Math.min(this.maxBatchableTextures, PICTURES_AT_ONCE);
 };
+
+/** PixiJS waits for each answer of the graphics chip. It gets those that the game has a use for at once. */
+function shortenQuestions(context: WebGL2RenderingContext): void {
+  // It would ask for a dozen formats of pictures, and the game has others.
+  const ask = context.getExtension.bind(context) as (name: string) => unknown;
+  const getExtension = (name: string) => (name === 'WEBGL_lose_context' ? ask(name) : null);
+  Object.assign(context, { getExtension });
+  // It would make a second context, only to ask it what the chip can do.
+  const adapter = DOMAdapter.get();
+  const canvas = { getContext: () => context } as unknown as ICanvas;
+  DOMAdapter.set({ ...adapter, createCanvas: () => canvas });
+  getTestContext();
+  DOMAdapter.set(adapter);
+}
 
 /** The page's canvas. Its size is what the page's style gives it. */
 export class PageSurface implements Surface {
@@ -75,13 +96,17 @@ export class PageSurface implements Surface {
 
   async createRenderer(): Promise<Renderer> {
     const renderer = new WebGLRenderer();
+    // On fine screens nobody sees the steps of an edge, and smoothing them takes four times the memory.
+    const antialias = this.resolution < 2;
+    const context = this.canvas.getContext('webgl2', { alpha: false, antialias, stencil: true });
+    if (context) shortenQuestions(context);
     await renderer.init({
       canvas: this.canvas,
+      context,
       width: Math.max(this.width, 1),
       height: Math.max(this.height, 1),
       resolution: this.resolution,
-      // On fine screens nobody sees the steps of an edge, and smoothing them takes four times the memory.
-      antialias: this.resolution < 2,
+      antialias,
       background: this.background,
       gcMaxUnusedTime: LONGEST_AWAY * 60_000,
       skipExtensionImports: true,
