@@ -2,10 +2,13 @@ import { pbMsg } from '../protocol/messages';
 import { ManagerConfig } from './manager-config';
 import { readTunables } from './tunables';
 
+type Rows = readonly object[];
+
 /** Fills the design tables: first with what ships, then with what the server sends. */
 export const ClientConfigManager = {
   loadBytes(bytes: Uint8Array): void {
-    replaceTables(pbMsg.ClientConfig.decode(bytes), () => true);
+    const lists = pbMsg.ClientConfig.decodeLists(bytes) as Record<string, () => Rows>;
+    replaceTables((name) => lists[name] ?? []);
   },
 
   /**
@@ -13,15 +16,16 @@ export const ClientConfigManager = {
    * that is empty can't be told from one that was not sent, and stays as it is.
    */
   override(content: pbMsg.NsGameConfig): void {
-    replaceTables(content, (rows) => rows.length > 0);
+    const lists = content as object as Record<string, Rows | undefined>;
+    replaceTables((name) => (lists[name]?.length ? lists[name] : null));
   },
 };
 
-function replaceTables(config: object, isSent: (rows: readonly object[]) => boolean): void {
-  const lists = config as Readonly<Record<string, readonly object[] | undefined>>;
+/** Those for which there is nothing stay. */
+function replaceTables(rowsOf: (name: string) => Rows | (() => Rows) | null): void {
   ManagerConfig.fields.forEach((name, index) => {
-    const rows = lists[name] ?? [];
-    if (isSent(rows)) ManagerConfig.funcArray[index]?.replaceModels(rows);
+    const rows = rowsOf(name);
+    if (rows) ManagerConfig.funcArray[index]?.replaceModels(rows);
   });
   readTunables();
 }

@@ -21,6 +21,9 @@ export type ConfigRow<Fields> = Fields &
     fromJSON(record: object): void;
   };
 
+/** Those that take a while to read come when somebody asks for them. */
+type Records = readonly object[] | (() => readonly object[]);
+
 /** A design table. Its rows are told apart from those of other tables by their class. */
 export interface ConfigModel<Fields> {
   new (): ConfigRow<Fields>;
@@ -30,7 +33,7 @@ export interface ConfigModel<Fields> {
   getModelById(id: string): ConfigRow<Fields> | undefined;
   getModelByIndex(index: number): ConfigRow<Fields> | undefined;
   /** Puts these rows in the place of all that were there. */
-  replaceModels(records: readonly object[]): void;
+  replaceModels(records: Records): void;
 }
 
 /** All tables by name, in the order in which they were defined. */
@@ -42,7 +45,7 @@ export function configModel<Name extends RecordName>(name: Name): ConfigModel<Re
   let byId = new Map<string, Row>();
   let inOrder: Row[] = [];
   /** Made into rows when somebody asks: at the start few tables are read. */
-  let waiting: readonly object[] = [];
+  let waiting: Records | null = null;
   let members: readonly Member[] | undefined;
 
   class Model extends BaseConfigModel {
@@ -53,26 +56,26 @@ export function configModel<Name extends RecordName>(name: Name): ConfigModel<Re
     }
 
     static get modelsMap(): ReadonlyMap<string, Row> {
-      if (waiting.length > 0) makeRows();
+      if (waiting) makeRows();
       return byId;
     }
 
     static get modelsArray(): readonly Row[] {
-      if (waiting.length > 0) makeRows();
+      if (waiting) makeRows();
       return inOrder;
     }
 
     static getModelById(id: string): Row | undefined {
-      if (waiting.length > 0) makeRows();
+      if (waiting) makeRows();
       return byId.get(id);
     }
 
     static getModelByIndex(index: number): Row | undefined {
-      if (waiting.length > 0) makeRows();
+      if (waiting) makeRows();
       return inOrder[index];
     }
 
-    static replaceModels(records: readonly object[]): void {
+    static replaceModels(records: Records): void {
       byId = new Map();
       inOrder = [];
       waiting = records;
@@ -92,8 +95,8 @@ export function configModel<Name extends RecordName>(name: Name): ConfigModel<Re
   }
 
   function makeRows(): void {
-    const records = waiting;
-    waiting = [];
+    const records = typeof waiting === 'function' ? waiting() : (waiting ?? []);
+    waiting = null;
     for (const record of records) {
       const row = new Model() as unknown as Row;
       row.fromJSON(record);

@@ -2,7 +2,7 @@ import { ChangeDetector } from './change-detector';
 import { Layout, type Schema, type Values } from './layout';
 import type { MessageClass } from './message-class';
 import { fromObject, toObject, verify } from './plain';
-import { decode, encode } from './wire';
+import { decode, decodeLists, encode } from './wire';
 
 /** Makes a class of its own for each message of the schema, also where two have the same fields. */
 export function defineMessages(schema: Schema): Record<string, MessageClass> {
@@ -43,6 +43,10 @@ function defineMessage(layout: Layout): MessageClass {
 
     static decode(bytes: Uint8Array, maxMessages?: number): object {
       return decode(layout, bytes, maxMessages);
+    }
+
+    static decodeLists(bytes: Uint8Array): Record<string, () => unknown> {
+      return decodeLists(layout, bytes);
     }
 
     static verify(message: object): string | null {

@@ -26,6 +26,8 @@ export interface MessageClass<T extends object = object> {
    * `maxMessages`: two bytes are enough for one, which then takes a hundred in memory.
    */
   decode(bytes: Uint8Array, maxMessages?: number): T;
+  /** The lists that are not empty, each decoded when it is asked for. */
+  decodeLists(bytes: Uint8Array): { readonly [K in keyof T]?: () => T[K] };
   /** Says which value is of the wrong type, or null when all are right. */
   verify(message: object): string | null;
   /** Copies everything down to the last list, so it also makes a copy of a message. */

@@ -21,6 +21,28 @@ export function decode(layout: Layout, bytes: Uint8Array, maxMessages = Infinity
   return message;
 }
 
+/** For a message of many long lists, of which few are needed: each is read when it is asked for. */
+export function decodeLists(layout: Layout, bytes: Uint8Array): Record<string, () => unknown> {
+  const parts = new Map<Field, { begin: number; end: number }>();
+  const reader = Reader.create(bytes);
+  while (reader.pos < reader.len) {
+    const begin = reader.pos;
+    const tag = reader.tag();
+    reader.skipType(tag & 7, 0, tag >>> 3);
+    const field = layout.table.byId.get(tag >>> 3);
+    if (!field?.list) continue;
+    const part = parts.get(field);
+    if (part) part.end = reader.pos;
+    else parts.set(field, { begin, end: reader.pos });
+  }
+  return Object.fromEntries(
+    [...parts].map(([{ name }, { begin, end }]) => [
+      name,
+      () => decode(layout, bytes.subarray(begin, end))[name],
+    ]),
+  );
+}
+
 function write(writer: Writer, layout: Layout, message: Values): void {
   for (const field of layout.table.fields) {
     const value = Object.hasOwn(message, field.name) ? message[field.name] : null;
