@@ -20,7 +20,7 @@ export const payTexts = {
 
   UI_GGfail: '广告加载失败，请稍后尝试！',
   ad_closed: '视频没看完，奖励先给你留着',
-  ad_needless: '它已经好啦，这次视频不算次数',
+  ad_needless: '已经用不上啦，次数和视频券都没扣',
   ad_late: '视频来晚了，奖励照样送到',
   video_mark: '模拟视频',
   video_countdown: '&0 秒后获得奖励',

@@ -6,7 +6,7 @@ export abstract class AnswerViewController<
   V extends AnyView,
   Answer,
 > extends QueuedViewController<V> {
-  private given: Answer | undefined;
+  protected given: Answer | undefined;
 
   /** Settles when the window is gone: without an answer if it was closed, or could not come. */
   ask(param: V['param']): Promise<Answer | undefined> {

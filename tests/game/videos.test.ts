@@ -2,6 +2,7 @@ import { setTimeout } from 'node:timers/promises';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { runActivities } from '../../src/activities/run-activities';
 import { stubSlot } from '../../src/core/stub-port';
+import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { RoseOrderController } from '../../src/passcard/rose-order/rose-order-controller';
 import { RewardAdSpot, type VideoEnd } from '../../src/platform/ads/ad-define';
 import { GameAdManager } from '../../src/platform/ads/game-ad-manager';
@@ -107,6 +108,34 @@ test('a video of the little shop pays also when the next run has begun meanwhile
   expect([balanceOf(ResourceType.Diamond) - before, shop.shopData.level]).toEqual([3, 0]);
 });
 
+test.each(['coupon', 'video'] as const)(
+  'a %s is not spent on a rose order that went with its run meanwhile',
+  async (answer) => {
+    const session = await beginEvents({ seed: 1, events: ['rose'], keepsBooks: false }, 18);
+    const { userResData, userData } = PlayerManager.instance;
+    userResData.setResourceByType(ResourceType.Video, 1);
+    let decide = (): void => {};
+    const askCoupon = () =>
+      new Promise<typeof answer>((resolve) => {
+        decide = () => resolve(answer);
+      });
+    stubSlot(adWindows, { askCoupon, playStandIn: async () => 'watched' });
+    const swap = RoseOrderController.instance.onRosePassTaskAdBtnClick();
+    await passSeconds(session, 1);
+    session.driver.hide();
+    session.world.skip((passOf('rose').activity?.intervalToClose() ?? 0) + 60);
+    session.driver.show();
+    await passSeconds(session, 5);
+    decide();
+    const { RosePassTaskRefresh } = RewardAdSpot;
+    expect([
+      await swap,
+      balanceOf(ResourceType.Video),
+      userData.adData.getAdNumBySpot(RosePassTaskRefresh),
+    ]).toEqual([false, 1, 0]);
+  },
+);
+
 test('a question whose files never come keeps no player from the videos', async () => {
   fileFaults.set(/views_(store|video)/, 'silent');
   onTestFinished(() => fileFaults.clear());
@@ -116,11 +145,12 @@ test('a question whose files never come keeps no player from the videos', async 
   for (const played of [2, 400]) {
     await passSeconds(session, played);
     PlayerManager.instance.userResData.setResourceByType(ResourceType.Video, played === 2 ? 1 : 0);
-    void watchVideo(RewardAdSpot.SignIn, () => {}, { takesCoupon: true });
+    const grant = vi.fn();
+    void watchVideo(RewardAdSpot.SignIn, grant, { takesCoupon: true });
     await passSeconds(session, 2);
     expect(GameAdManager.instance.isWatching).toBe(true);
     stubSlot(adWindows, { playStandIn: async () => 'watched' });
     await passSeconds(session, 10);
-    expect(GameAdManager.instance.isWatching).toBe(false);
+    expect([GameAdManager.instance.isWatching, grant.mock.calls.length]).toEqual([false, 1]);
   }
 });

@@ -105,7 +105,8 @@ export class ScratchController extends EventController {
   async refreshByAd(): Promise<boolean> {
     if (!this.isActivityValid()) return false;
     const { lastRefreshTime } = this.scratchData;
-    const isOfUse = () => this.scratchData.lastRefreshTime === lastRefreshTime;
+    const isOfUse = () =>
+      this.isActivityValid() && this.scratchData.lastRefreshTime === lastRefreshTime;
     return watchVideo(RewardAdSpot.ScratchRefresh, () => this.refreshScratchData(), { isOfUse });
   }
 

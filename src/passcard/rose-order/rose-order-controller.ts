@@ -46,10 +46,11 @@ export class RoseOrderController extends BaseController {
   async onRosePassTaskAdBtnClick(): Promise<boolean> {
     if (!this.order || !this.canShowRosePassAd()) return false;
     const refresh = () => this.refreshRosePassTask();
-    return watchVideo(RewardAdSpot.RosePassTaskRefresh, refresh, { takesCoupon: true });
+    // The pass may have closed during the question or the video.
+    const options = { takesCoupon: true, isOfUse: () => this.order !== undefined };
+    return watchVideo(RewardAdSpot.RosePassTaskRefresh, refresh, options);
   }
 
-  /** The pass may have closed during the video. */
   private refreshRosePassTask(): void {
     const { order } = this;
     if (!order) return;

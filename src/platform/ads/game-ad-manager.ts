@@ -85,7 +85,7 @@ export class GameAdManager extends BaseManager {
   async showRewardAd(
     spot: RewardAdSpot,
     grant: () => void,
-    isOfUse = (): boolean => true,
+    isOfUse: () => boolean,
   ): Promise<boolean> {
     if (!this.getHasVideoByAdSpot(spot)) return refuse('ad_loading_01');
     await skipAdCard.offer();
@@ -124,7 +124,8 @@ export class GameAdManager extends BaseManager {
   }
 }
 
-function refuse(tip: string): false {
+/** `tip` is a key of the texts. */
+export function refuse(tip: string): false {
   Entry.getManager(TipsManager)?.show(tip);
   return false;
 }

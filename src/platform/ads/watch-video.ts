@@ -3,15 +3,15 @@ import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import type { RewardAdSpot } from './ad-define';
 import { AdSDKManager } from './ad-sdk-manager';
-import { GameAdManager } from './game-ad-manager';
+import { GameAdManager, refuse } from './game-ad-manager';
 import { adWindows, skipAdCard } from './ports';
 
 export interface VideoOptions {
   /** A player who has a video coupon is asked whether to spend it instead. */
   readonly takesCoupon?: boolean;
   /**
-   * Asked after a video: one whose reward has become pointless doesn't count. What can be had only once
-   * may have come by another video, which was begun when this one was late.
+   * Asked after a video or the question: one whose reward has become pointless costs nothing. What can be
+   * had only once may have come by another video, which was begun when this one was late.
    */
   readonly isOfUse?: () => boolean;
 }
@@ -26,7 +26,7 @@ export interface VideoOptions {
 export async function watchVideo(
   spot: RewardAdSpot,
   grant: () => void,
-  { takesCoupon = false, isOfUse }: VideoOptions = {},
+  { takesCoupon = false, isOfUse = () => true }: VideoOptions = {},
 ): Promise<boolean> {
   const videos = GameAdManager.instance;
   if (videos.isWatching) {
@@ -38,7 +38,9 @@ export async function watchVideo(
     const hasChoice = takesCoupon && !skipAdCard.isValid() && canPay(ResourceType.Video, 1);
     const answer = hasChoice ? await adWindows.askCoupon(spot) : 'video';
     if (answer === 'video') return await videos.showRewardAd(spot, grant, isOfUse);
-    if (answer === 'neither' || !pay(ResourceType.Video, 1)) return false;
+    if (answer === 'neither') return false;
+    if (!isOfUse()) return refuse('ad_needless');
+    if (!pay(ResourceType.Video, 1)) return false;
     grant();
     PlayerManager.sync();
     return true;
