@@ -3,7 +3,8 @@ import { membership } from '../../src/board/model/ports';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
-import { skipAdCard } from '../../src/platform/ads/ports';
+import type { VideoEnd } from '../../src/platform/ads/ad-define';
+import { adWindows, skipAdCard } from '../../src/platform/ads/ports';
 import { PlayerManager } from '../../src/player/player-manager';
 import { rewardViews } from '../../src/player/ports';
 import { ResourceType } from '../../src/player/resource-type';
@@ -154,6 +155,38 @@ test('the VIP reward comes once a day, and is shown, also when its reply is late
       .map(({ claimed }) => Number(claimed))
       .join(''),
   ).toBe('11000000');
+});
+
+test('a missed VIP day comes for a video that was late, or whose claim was cut short', async () => {
+  await done(cards().buyVip(StoreCard.Week));
+  await returnAfter(3 * DAY);
+  const today = TickManager.timestamp;
+  const before = balanceOf(Diamond);
+  let end = (_: VideoEnd): void => {};
+  const playStandIn = () =>
+    new Promise<VideoEnd>((resolve) => {
+      end = resolve;
+    });
+  stubSlot(adWindows, { playStandIn });
+  void new MakeUps().claim(today - DAY);
+  await pass(130);
+  end('watched');
+  await pass(5);
+  const aDay = balanceOf(Diamond) - before;
+  expect(aDay).toBeGreaterThan(0);
+
+  await returnAfter(DAY);
+  stubSlot(adWindows, { playStandIn: async () => 'watched' });
+  session.phone.fateOf = () => 'lost';
+  void new MakeUps().claim(today);
+  await pass(20);
+  await session.driver.kill();
+  session.phone.fateOf = () => 'fine';
+  await session.driver.open();
+  await pass(2);
+  // The day has no other video for it.
+  await done(new MakeUps().claim(today));
+  expect(balanceOf(Diamond) - before).toBe(2 * aDay);
 });
 
 test('the skip-ad card is offered after five minutes online, three times a day', async () => {

@@ -75,4 +75,6 @@ export const CardPrefKey = {
   PassAnnounced: 'WEEKLY_PASS_AUTO_SHOW',
   /** The pass was looked at today. */
   PassSeen: 'WEEKLY_PASS_RED',
+  /** A VIP day for which the latest video was watched. */
+  DayEarned: 'vip_day_earned',
 } as const;

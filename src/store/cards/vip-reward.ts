@@ -5,10 +5,11 @@ import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { watchVideo } from '../../platform/ads/watch-video';
 import { FunctionsUtils } from '../../player/functions-utils';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { GetType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
-import { CardId } from './card-defines';
+import { CardId, CardPrefKey } from './card-defines';
 import { StoreHotSaleController } from './store-hot-sale-controller';
 
 /** Days that the calendar shows at most, up to today and after it. */
@@ -86,12 +87,9 @@ function present({ cardData }: pbMsg.NsGetStoreCardReward): void {
 
 /** Makes up for missed days, each for a video. */
 export class MakeUps {
-  /** For this day the latest video was watched. */
-  private earned = 0;
-
   /** The claim did not get through, and may still do so: the day's next try needs no video. */
   isEarned(time: number): boolean {
-    return TickManager.isSameDay(time, this.earned);
+    return TickManager.isSameDay(time, PlayerPrefs.getInt(CardPrefKey.DayEarned, 0));
   }
 
   /** False once the day's videos for it are used up. */
@@ -100,10 +98,15 @@ export class MakeUps {
   }
 
   async claim(time: number): Promise<boolean> {
-    const earn = () => {
-      this.earned = time;
+    if (this.isEarned(time)) return requestGetStoreCardReward(time);
+    let claim: Promise<boolean> | undefined;
+    // Begun here, because nobody waits any more for a video that comes late.
+    const grant = () => {
+      PlayerPrefs.setInt(CardPrefKey.DayEarned, time);
+      claim = requestGetStoreCardReward(time);
     };
-    if (!this.isEarned(time) && !(await watchVideo(SPOT, earn))) return false;
-    return requestGetStoreCardReward(time);
+    const isOfUse = () => !this.isEarned(time) && !isVipDailyRewardClaimedIn(time);
+    await watchVideo(SPOT, grant, { isOfUse });
+    return claim ?? false;
   }
 }
