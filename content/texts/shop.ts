@@ -74,7 +74,7 @@ export const storeCardTexts = {
   perk_cap: '120',
   perk_cap_about: '体力上限从 100 提高到 120',
   perk_video: '+5',
-  perk_video_about: '每次看视频多得 5 点体力',
+  perk_video_about: '看视频补体力，每次多得 5 点',
 
   vip_title: '特权好礼',
   vip_daily: '每天都能领',
