@@ -34,7 +34,11 @@ export function forgetPreferences(
     PrefUtils.clearAll((key) => ownerOf(key) !== uid);
     return;
   }
-  PrefUtils.clearAll((key) => isKept(key) || others.includes(ownerOf(key)));
-  // Theirs have their ids in front, and must be found again.
-  if (others.length > 0) PrefUtils.setString(FIRST_PLAYER, NOBODY);
+  const staying = [...others];
+  if (others.length > 0) {
+    // Theirs have their ids in front, and must be found again.
+    PrefUtils.setString(FIRST_PLAYER, NOBODY);
+    staying.push(FIRST_PLAYER);
+  }
+  PrefUtils.clearAll((key) => isKept(key) || staying.includes(ownerOf(key)));
 }

@@ -3,7 +3,7 @@ import { setHost } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';
 import { MemoryTexts } from '../engine/storage/memory';
 import { DataKeys, decodeAreas, encodeArea } from './record-areas';
-import { BACKUPS_KEY, readRecord } from './record-backups';
+import { BACKUPS_KEY, forgetBackups, readRecord } from './record-backups';
 import { RecordStore } from './record-store';
 
 /** A device that refuses what is longer than that; or the app ends in the middle of such a write. */
@@ -61,6 +61,7 @@ test('an app that ends while it writes the backups loses none of them', () => {
   play('2', 101);
   [longest, isCut] = [500, true];
   for (let time = 0; time < 3; time++) expect(play('1', 102)).toEqual([100, false]);
+  forgetBackups('3');
   longest = Number.POSITIVE_INFINITY;
   expect(play('1', 103)).toEqual([100, true]);
   expect(play('2', 104)).toEqual([101, true]);

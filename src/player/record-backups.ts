@@ -73,8 +73,8 @@ export function exchangeRecord(): boolean {
 /** For a player who wants to be gone. */
 export function forgetBackups(uid: string): void {
   const others = readBackups().filter((one) => one.uid !== uid);
-  for (const place of PLACES) PrefUtils.clearData(place);
   if (others.length > 0) storeBackups(others);
+  else for (const place of PLACES) PrefUtils.clearData(place);
 }
 
 const playerIn = (areas: Areas): pbMsg.UserPlayerData | null =>

@@ -20,6 +20,25 @@ test('whenever the app ends while it stores a new login, the player is still kno
   }
 });
 
+test('whenever the app ends while a player is forgotten, the others are still known', () => {
+  for (const killedAt of [0, 1, 2, 3]) {
+    setHost(new NodeHost());
+    for (const uid of ['1', '2', '3']) storedLogin.store({ uid, token: uid });
+    const { preferences } = host();
+    let steps = 0;
+    for (const step of ['write', 'remove'] as const) {
+      const real = preferences[step].bind(preferences) as (...args: string[]) => boolean;
+      vi.spyOn(preferences, step).mockImplementation((key: string, text = '') => {
+        const half = text.slice(0, steps === killedAt ? text.length / 2 : undefined);
+        return steps++ <= killedAt && real(key, half);
+      });
+    }
+    storedLogin.forget('3');
+    const known = storedLogin.readAll().map(({ uid }) => uid);
+    expect(known).toEqual(expect.arrayContaining(['1', '2']));
+  }
+});
+
 test('a full device still knows the player when the app ends in the middle of one write after the other', () => {
   for (const ends of [
     [0, 0],

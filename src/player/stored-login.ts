@@ -52,8 +52,10 @@ export const storedLogin = {
   /** For a player who wants to be gone: a login that is merely refused must stay. */
   forget(uid: string): void {
     const others = storedLogin.readAll().filter((one) => one.uid !== uid);
-    for (const key of [ASIDE, FORMER_LOGIN_KEY, LOGIN_KEY]) PrefUtils.clearData(key);
-    if (others.length > 0) write(ASIDE, withoutDoubles(others));
+    const text = JSON.stringify(withoutDoubles(others));
+    // The app can end in the middle of this. As a rule the others lie there already, and are left alone.
+    if (PrefUtils.getString(ASIDE, '[]') !== text) PrefUtils.setString(ASIDE, text);
+    for (const key of [FORMER_LOGIN_KEY, LOGIN_KEY]) PrefUtils.clearData(key);
   },
 };
 

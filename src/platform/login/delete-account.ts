@@ -30,9 +30,10 @@ async function eraseOnServer(): Promise<boolean> {
 
 /** Nothing of him stays. Others who play on this device have no other way back than what lies here. */
 function forgetOnDevice(uid: string): void {
+  // First: on a full device that makes room for what is written anew.
+  PrefUtils.clearAll((key) => !isUnder(GameSynchronizeKey.UserDataKey, key));
   storedLogin.forget(uid);
   forgetBackups(uid);
-  PrefUtils.clearAll((key) => !isUnder(GameSynchronizeKey.UserDataKey, key));
   const others = storedLogin.readAll().map((login) => login.uid);
   const kept = [LOGIN_KEY, BACKUPS_KEY, UNCLEARED_KEY];
   forgetPreferences(uid, others, (key) => kept.some((one) => isUnder(one, key)));
