@@ -131,6 +131,7 @@ export class PlayerManager extends BaseManager {
     this.records = new RecordSync(this.userData, {
       onFault: (fault) => this.onFault(fault),
       onRefused: (code, times) => this.onRefused(code, times),
+      onReplaced: () => this.offerRestart('logged_in_elsewhere', 'play_here'),
     });
     if (isBehind !== null) this.records.connect(isBehind);
     // The server knows only the newest requests again: a retry must not fall behind many others.
@@ -244,13 +245,10 @@ export class PlayerManager extends BaseManager {
   }
 
   private onRefused(code: number, times: number): void {
-    if (code === EnCode.CODE_INVALID_TOKEN || code === EnCode.CODE_INVALID_USER) {
-      // The player has logged in elsewhere: that session counts, and progress here would be lost.
-      // Or the server was restored, and knows the player again after a new login.
-      this.records.saveLocally();
-      // A game that is left open must not save on until its version is above that of the other.
-      this.records.discard();
-      this.offerRestart('logged_in_elsewhere', 'play_here');
+    if (code === EnCode.CODE_INVALID_PB_VERSION) {
+      // The game was updated while it was open: the server talks to the new one only.
+      this.records.close();
+      this.offerRestart('net_game_update', 'net_game_update_ok');
     } else if (code === EnCode.CODE_INVALID_USER_DATA_VERSION && times >= LASTING_REFUSALS) {
       playerPorts.report('save_version_low', {});
       this.offerRestart('UI_save_version_low');

@@ -74,7 +74,7 @@ export class RecordStore {
 
   /** False when the device refuses, or when the game was opened again elsewhere on it. */
   write(areas: Areas): boolean {
-    if (this.isTakenOver()) {
+    if (this.isTakenOver) {
       Logger.warn('The record is in use by another window of the game.');
       return false;
     }
@@ -124,7 +124,8 @@ export class RecordStore {
     }
   }
 
-  private isTakenOver(): boolean {
+  /** Another window of the game has written here since. */
+  get isTakenOver(): boolean {
     const { number } = this.contents;
     return SIDES.some((side) => {
       const place = placeOf('contents', side);

@@ -32,6 +32,8 @@ export interface SyncEvents {
   onFault(fault: string): void;
   /** `times` counts the refusals since the last save that the server took. */
   onRefused(code: number, times: number): void;
+  /** The player goes on elsewhere, and nothing is saved here any more. */
+  onReplaced(): void;
 }
 
 interface Waiting {
@@ -63,6 +65,15 @@ const EXPECTED_REFUSALS: ReadonlySet<number> = new Set([
   pbMsg.EnCode.CODE_GOT_REWARD,
   pbMsg.EnCode.CODE_CANDY_ADVENTURE_IS_OCCUPY,
   pbMsg.EnCode.CODE_ACTIVITY_END,
+]);
+
+/**
+ * The player has logged in elsewhere. Or the server was restored, and knows the player again after a new
+ * login.
+ */
+const REPLACED: ReadonlySet<number> = new Set([
+  pbMsg.EnCode.CODE_INVALID_TOKEN,
+  pbMsg.EnCode.CODE_INVALID_USER,
 ]);
 
 /**
@@ -297,7 +308,19 @@ export class RecordSync {
     if (!EXPECTED_REFUSALS.has(request.refusalCode)) {
       Logger.error(`Sync user data to cloud failed: ${reason}.`, request.name);
     }
-    this.events.onRefused(request.refusalCode, this.refusals);
+    if (REPLACED.has(request.refusalCode)) {
+      this.saveLocally();
+      this.giveWay();
+    } else {
+      this.events.onRefused(request.refusalCode, this.refusals);
+    }
+  }
+
+  /** A game that is left open must not save on until its version is above that of the other. */
+  private giveWay(): void {
+    if (this.isDiscarded) return;
+    this.discard();
+    this.events.onReplaced();
   }
 
   /** One failure may be a hiccup; after the second nobody is kept waiting. */
@@ -338,9 +361,12 @@ export class RecordSync {
 
   private write(): void {
     if (this.isDiscarded) return;
-    const isWritten = this.record.store.write(this.saved);
+    const { store } = this.record;
+    const isWritten = store.write(this.saved);
     if (!isWritten && this.isOnDevice) Logger.warn('The device does not store the record.');
     this.isOnDevice = isWritten;
+    // Without a network, nobody else would say so.
+    if (!isWritten && store.isTakenOver) this.giveWay();
   }
 }
 

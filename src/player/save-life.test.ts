@@ -32,6 +32,7 @@ import { FunctionsUtils } from './functions-utils';
 import { readLoginReply } from './login-result';
 import { PlayerManager } from './player-manager';
 import { exchangeRecord } from './record-backups';
+import { RecordStore } from './record-store';
 import { GetType, ResourceType } from './resource-type';
 import { type Credentials, credentialsOf, storedLogin } from './stored-login';
 
@@ -423,6 +424,15 @@ describe('one player on two devices', () => {
     expect(diamonds()).toBe(312);
   });
 
+  test('hears at once of another window that was opened, also without a network', async () => {
+    const tip = vi.spyOn(networkPort, 'showTip').mockReturnValue(true);
+    await open();
+    const other = new RecordStore();
+    other.write(other.read());
+    await playOn(3, 5, true);
+    expect(tip.mock.calls).toMatchObject([[{ text: 'logged_in_elsewhere' }]]);
+  });
+
   test('can not play on the device that was not the last to log in', async () => {
     const tip = vi.spyOn(networkPort, 'showTip').mockReturnValue(true);
     await open();
@@ -504,6 +514,19 @@ test('a device that was full since a request takes up all that the server has, n
   await open();
   const { themeData } = PlayerManager.instance.userData;
   expect([diamonds(), themeData.currentBoardTheme]).toEqual([15 + GIFT, '7']);
+});
+
+test('a game that is open while the server gets a newer one is asked to make way for it', async () => {
+  const tip = vi.spyOn(networkPort, 'showTip').mockReturnValue(true);
+  await open();
+  server.faults.next({ code: EnCode.CODE_INVALID_PB_VERSION, times: 99 });
+  const began = clock.time;
+  play(5);
+  await until(() => PlayerManager.forceSync() && clock.time > began + 60);
+  expect(tip.mock.calls).toMatchObject([[{ text: 'net_game_update' }]]);
+  server.faults.clear();
+  await open();
+  expect(diamonds()).toBe(15);
 });
 
 test.each([
