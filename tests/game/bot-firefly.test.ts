@@ -1,12 +1,21 @@
 import { expect, test } from 'vitest';
+import { readMessage } from '../../server/messages/endpoint';
+import { Mailbox } from '../../src/activities/mail/mailbox';
 import { isBottle } from '../../src/events/firefly/bottles';
 import { FireflyController } from '../../src/events/firefly/firefly-controller';
 import { FireflyMatchController } from '../../src/events/firefly/firefly-match-controller';
+import { pbMsg } from '../../src/protocol/messages';
 import { mainBoard } from '../../tools/bot/board-snapshot';
-import { playTwoRuns } from '../support/event-runs';
+import { beginEvents, playTwoRuns } from '../support/event-runs';
+import { passSeconds } from '../support/shopper';
+
+const HOUR = 3600;
 
 const forest = () => FireflyController.instance;
+const match = () => FireflyMatchController.instance;
 const data = () => forest().fireflyData;
+
+const isSave = (data = '') => readMessage(data)?.body?.mid === pbMsg.EnMid.MID_NC_USER_SAVE_DATA;
 
 test('under faults the bot fills bottles and races in two runs, then wins and loses matches', async () => {
   const session = await playTwoRuns({
@@ -14,11 +23,10 @@ test('under faults the bot fills bottles and races in two runs, then wins and lo
     level: 11,
     event: forest,
     hasPlayed: () => data().catchCount > 6 && data().matchValue > 0,
-    expectClean() {
+    expectClean(when) {
       expect(mainBoard().gameBoard.freeItems.filter(isBottle)).toEqual([]);
-      expect([data().catchCount, FireflyMatchController.instance.matchData.targetScore]).toEqual([
-        0, 0,
-      ]);
+      expect(match().matchData.targetScore).toBe(0);
+      if (when === 'begun') expect(data().catchCount).toBe(0);
     },
   });
   const count = (outcome: string) => session.tally.events.amount(`a firefly match ${outcome}`);
@@ -37,4 +45,30 @@ test('under faults the bot fills bottles and races in two runs, then wins and lo
     await session.comeBackAfter(600);
   });
   expect([count('won'), count('lost')]).toEqual([1, 1]);
+});
+
+test.each([
+  ['an hour after the close, on a line that is slow for saves', HOUR],
+  ['when the run has long gone', 48 * HOUR],
+])('a match that was won without a network pays by mail: the app wakes %s', async (_, late) => {
+  const session = await beginEvents({ seed: 1, events: ['firefly'], keepsBooks: false }, 16);
+  data().catchCount = 3;
+  void match().matchBegin();
+  await passSeconds(session, 20);
+  session.phone.offlineUntil = Number.POSITIVE_INFINITY;
+  for (const points of [3, match().matchData.targetScore]) {
+    forest().tryAddMatchValue(points);
+    await passSeconds(session, 5);
+  }
+  expect(match().getIsWin()).toBe(true);
+
+  session.driver.hide();
+  session.world.skip((forest().activity?.intervalToClose() ?? 0) + late);
+  session.phone.offlineUntil = 0;
+  session.phone.fateOf = ({ form }) => (isSave(form?.data) && late === HOUR ? 'slow' : 'fine');
+  session.driver.show();
+  await passSeconds(session, 60);
+  session.phone.fateOf = () => 'fine';
+  await session.comeBackAfter(30 * HOUR);
+  expect(Mailbox.instance.mails.map(({ title }) => title)).toContain('mail_race_title');
 });

@@ -163,7 +163,7 @@ test.each([
     await setImmediate();
     TickManager.syncLocalTime(TickManager.timestamp + forest().activity!.intervalToClose());
     run.screen.wait(2);
-    expect([forest().activityId, mailed.mock.calls.length]).toEqual(['', 0]);
+    expect([forest().isActivityOpen, mailed.mock.calls.length]).toEqual([false, 0]);
     expect(await finish(run, claim)).toMatchObject({ isSucc: !isMailed });
     expect(mailed.mock.calls.length).toBe(Number(isMailed));
   },

@@ -251,6 +251,16 @@ describe.each([
     expect(await mailWithoutLogin()).toEqual([worthOf(...firstPrize)]);
     expect(await mailAtLogin()).toEqual([worthOf(...firstPrize)]);
   });
+
+  test('a win that a phone without a network saves only after the run comes by mail, too', async () => {
+    const { endTime, endShowTime } = runOf(race.type);
+    now = endTime - 600;
+    await race.start();
+    now = endShowTime;
+    expect(await mailAtLogin()).toEqual([]);
+    for (let saves = 0; saves < 2; saves++) await save(race.record(goal));
+    expect(await mailWithoutLogin()).toEqual([worthOf(...firstPrize)]);
+  });
 });
 
 test.each([

@@ -20,9 +20,14 @@ export const races: Feature = {
   async onSaved(context, areas) {
     const { calendar, player, now } = context;
     for (const race of all) {
+      const runId = race.progressIn(areas)?.runId;
+      if (!runId) continue;
       const run = calendar.runAt(race.type, now);
-      if (!run || now < run.startTime) continue;
-      if (race.progressIn(areas)?.runId !== run.activityId) continue;
+      if (runId !== run?.activityId) {
+        await Racer.wrapUp(race, context, player, { save: areas });
+        continue;
+      }
+      if (now < run.startTime) continue;
       await Racer.with(race, context, player, run.activityId, async (racer) => {
         await racer.catchUp(areas);
         racer.follow(areas);

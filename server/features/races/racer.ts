@@ -53,7 +53,7 @@ export class Racer {
     if (context.now < run.startTime) throw new Refusal(EnCode.CODE_ACTIVITY_NOT_OPEN);
     if (context.now >= run.endShowTime) throw new Refusal(EnCode.CODE_ACTIVITY_END);
     const racer = new Racer(race, context, player, run);
-    const entry = await Racer.wrapUp(race, context, player, run);
+    const entry = await Racer.wrapUp(race, context, player, { later: run });
     racer.adopt(entry?.run.activityId === runId ? entry : null);
     const result = await work(racer);
     racer.store();
@@ -65,14 +65,15 @@ export class Racer {
   }
 
   /**
-   * Mails the unclaimed prizes of a run that is no longer shown, or makes room for this later one.
-   * Returns the entry of a run that goes on.
+   * Mails the unclaimed prizes of a run that is no longer shown, or makes room for a later one. Returns
+   * the entry of a run that goes on. Only a save may tell how the last match has ended, and that may come
+   * late: until then a match that has earned nothing is kept.
    */
   static async wrapUp(
     race: Race,
     context: Context,
     player: Player,
-    later?: Run,
+    { later, save }: { readonly later?: Run; readonly save?: SavedAreas } = {},
   ): Promise<Entry | null> {
     const { transaction, calendar, now } = context;
     const entry = await entries.get(transaction, idOf(race, player));
@@ -83,8 +84,9 @@ export class Racer {
     if (run && now < run.endShowTime && !isFollowed) return entry;
     const racer = new Racer(race, context, player, run ?? entry.run);
     racer.adopt(entry);
-    await racer.mailPrizes();
-    entries.remove(transaction, idOf(race, player));
+    if (save) racer.follow(save);
+    const hasPaid = await racer.mailPrizes();
+    if (hasPaid || isFollowed) entries.remove(transaction, idOf(race, player));
     return null;
   }
 
@@ -180,15 +182,16 @@ export class Racer {
     return { match, change: await addGifts(context, rewards.map(toGift)) };
   }
 
-  /** Ends the joined match without a claim. */
-  async mailPrizes(): Promise<void> {
+  /** Ends the joined match without a claim. Returns whether it has paid. */
+  async mailPrizes(): Promise<boolean> {
     const match = this.joined;
-    if (!match) return;
+    if (!match) return false;
     match.state.isPaid = true;
     const rewards = this.rewardsOf(match);
-    if (rewards.length === 0) return;
+    if (rewards.length === 0) return false;
     const id = `${this.run.activityId}-${match.state.round}`;
     await sendMail(this.context, this.player.uid, { ...raceMail, id, rewards });
+    return true;
   }
 
   userIdOf(match: Match, seat: number): string {

@@ -49,7 +49,7 @@ export abstract class EventController extends BaseController implements LiveEven
   protected readonly theme?: ThemeSettings;
   /** Its rows of the gift table, whose limits each run renews. */
   protected readonly packType?: ActivityType;
-  /** For a closing window or a claim: the record stays for as long as the run is shown. */
+  /** The record stays for as long as the run is shown: for a closing window, a claim, or a late save. */
   protected readonly outlastsPlay: boolean = false;
 
   private readonly openScope = new Scope();
@@ -65,6 +65,9 @@ export abstract class EventController extends BaseController implements LiveEven
 
   /** Pays what the record still holds, takes all of the event off the boards, and clears the record. */
   protected abstract endRun(): void;
+
+  /** With `outlastsPlay`: takes off the boards what is of no use after the close. It may come again. */
+  protected endPlay(): void {}
 
   /** Timers, listeners and hooks of the time of play. The scope ends with that time. */
   protected whileOpen(_scope: Scope): void {}
@@ -147,9 +150,11 @@ export abstract class EventController extends BaseController implements LiveEven
   private turnRecord(openRun: string): void {
     const held = this.activityId;
     if (held === openRun) return;
-    const { activityType, outlastsPlay } = this;
-    if (held && (openRun || ActivityManager.instance.isOver(activityType, held, outlastsPlay))) {
-      this.endRun();
+    const isOver = (isGone: boolean) =>
+      openRun !== '' || ActivityManager.instance.isOver(this.activityType, held, isGone);
+    if (held && isOver(false)) {
+      if (isOver(this.outlastsPlay)) this.endRun();
+      else this.endPlay();
       PlayerManager.sync();
     }
     if (!openRun) return;

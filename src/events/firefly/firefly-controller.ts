@@ -48,6 +48,8 @@ export class FireflyController extends EventController {
   readonly swarm = new Swarm();
   protected override readonly theme = { themeId: '1560017', preference: 'firefly_theme_changed' };
   protected override readonly packType = ActivityType.Firefly;
+  /** The server may hear only after the close who has won the last match. */
+  protected override readonly outlastsPlay = true;
   /** Spent, and not yet a whole point. */
   private energyLeft = 0;
   private productsSinceBottle = 0;
@@ -93,10 +95,14 @@ export class FireflyController extends EventController {
     this.energyLeft = this.productsSinceBottle = 0;
   }
 
-  /** The prize of a match that was not claimed comes by mail. */
   protected endRun(): void {
-    FireflyMatchController.instance.announceMail();
+    this.endPlay();
     FireflyData.reset();
+  }
+
+  /** The prize of a match that was not claimed comes by mail. */
+  protected override endPlay(): void {
+    FireflyMatchController.instance.announceMail();
     this.swarm.leave();
     const board = BoardController.boardDatas.get(BoardType.MAIN);
     if (!board) return;

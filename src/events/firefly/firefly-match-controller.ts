@@ -71,11 +71,13 @@ export class FireflyMatchController extends BaseController {
     return this.getIsWin() || this.data.matchStatus === FAILED;
   }
 
-  /** The run has closed: its last prize comes by mail, unless a claim is on its way. */
+  /** The run has closed before the prize of its last match was claimed, and no claim is on its way. */
+  get isPrizeMailed(): boolean {
+    return !this.isOpen && this.hasPrize && !this.match.isClaiming;
+  }
+
   announceMail(): void {
-    if (this.hasPrize && !this.match.isClaiming) {
-      fireflyHooks.leftUnclaimed.emit(this.getIsWin());
-    }
+    if (this.isPrizeMailed) fireflyHooks.leftUnclaimed.emit();
   }
 
   getSelfTeamScore(): number {
@@ -178,20 +180,19 @@ export class FireflyMatchController extends BaseController {
   /** After a failure the match is running again, until the next check finds it over. */
   async receiveReward(): Promise<RewardResult> {
     const isWin = this.getIsWin();
-    const { hasPrize } = this;
     const rank = this.data.ranking + 1;
     const request = pbMsg.NcReceiveFireflyForestReward.create({ ...this.address, rank, isWin });
-    const { isPaid, reply, code } = await this.match.claim(request, {
+    const { reply, code } = await this.match.claim(request, {
       onPaid: (paid) => {
         if (paid) this.reportFinish(paid, isWin);
         this.leaveMatch(this.data.rewardCnt + 1);
       },
       onRefused: (why) => {
-        if (!this.getIsGameOver()) return;
+        if (!this.isOpen || !this.getIsGameOver()) return;
         this.data.updateMatchStatus(why === CODE_ACTIVITY_NOT_JOIN ? WAITING : MATCHING);
       },
     });
-    if (hasPrize && !isPaid && !this.isOpen) fireflyHooks.leftUnclaimed.emit(isWin);
+    this.announceMail();
     if (!reply) return { isSucc: false, error: code };
     return { isSucc: true, rankReward: reply.rankReward, groupReward: reply.groupReward };
   }

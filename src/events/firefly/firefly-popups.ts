@@ -2,7 +2,6 @@ import { isInBoard } from '../../activities/pages';
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
-import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
 import { timers } from '../../engine';
 import { isMainBoardTop } from '../../guide/conditions';
@@ -48,7 +47,7 @@ export function installPopups(scope: Scope): void {
     FireflyMatchOverTask: matchTask(FireflyViewOpenType.CheckOver, onBoard(isOver)),
     FireflyMailTask: new ShowViewTask(FireflyCloseViewController, {
       urgency: 'owed',
-      isDue: ({ result }) => result !== null,
+      isDue: (window) => match().isPrizeMailed && window.isFirstShow,
     }),
     // A player's very first match begins by itself, while the guide tells of it.
     FireflyMatchIntroTask: {
@@ -62,10 +61,7 @@ export function installPopups(scope: Scope): void {
       },
     },
   });
-  scope.add(fireflyHooks.leftUnclaimed, (isWin) => {
-    Entry.require(FireflyCloseViewController).result = isWin ? 'won' : 'lost';
-    PopupJudge.request('FireflyMailTask');
-  });
+  scope.add(fireflyHooks.leftUnclaimed, () => PopupJudge.request('FireflyMailTask'));
   scope.add(fireflyHooks.matchFound, () => PopupJudge.request('FireflyMatchFoundTask'));
   // The screen claims by itself, which must not keep a player waiting who can't be heard.
   let isAwaitingServer = false;

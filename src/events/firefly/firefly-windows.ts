@@ -97,21 +97,14 @@ export class FireflyRuleViewController extends FireflyPoster {
 @registered('FireflyCloseViewController')
 export class FireflyCloseViewController extends FireflyPoster {
   readonly prefab = `${FIREFLY_ASSETS}/window/firefly_close_view`;
-  /** Of the last match; null once the player has been told. */
-  result: 'won' | 'lost' | null = null;
-
   override get canStayOpen(): boolean {
     return true;
   }
 
   override content(): PosterContent {
-    const isWin = this.result === 'won';
+    const isWin = FireflyMatchController.instance.getIsWin();
     const message = i18nManager.getLabel(isWin ? 'firefly_won' : 'firefly_lost');
     return { labels: { message }, isCelebration: isWin };
-  }
-
-  override viewDidDisappear(): void {
-    this.result = null;
   }
 }
 

@@ -14,7 +14,7 @@ export const fireflyHooks = {
   caught: hook<(caught: Catch) => void>('firefly.caught'),
   matchFound: hook<() => void>('firefly.matchFound'),
   /** The run has closed before the prize of its last match was claimed, which comes by mail. */
-  leftUnclaimed: hook<(isWin: boolean) => void>('firefly.leftUnclaimed'),
+  leftUnclaimed: hook<() => void>('firefly.leftUnclaimed'),
   /** While the player was not looking at the match. */
   matchOver: hook<() => void>('firefly.matchOver'),
 };

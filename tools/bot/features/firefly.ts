@@ -125,10 +125,12 @@ export const feature = defineBotFeature((bot) => {
     const isLastGift = bottle instanceof ProduceItem && bottle.produceCount === 1;
     const giftsLeft = bottle ? amountsOf(giftsLeftIn(bottle)) : [];
     return (open, move) => {
-      if (forest().activityId !== activityId) {
-        open.explain([[CAUGHT, -catchCount], [itemId, -Number(!!bottle)], ...giftsLeft]);
-        return;
-      }
+      const isGone = forest().activityId !== activityId;
+      if (isGone) open.explain([[CAUGHT, -catchCount]]);
+      // The game hears of a close a moment after its clock has come there.
+      const isClosed = !forest().isActivityOpen && !ownBottle();
+      if (bottle && (isGone || isClosed)) open.explain([[itemId, -1], ...giftsLeft]);
+      if (isGone || isClosed) return;
       const isTapped = [...(move?.change ?? [])].some(([name]) => name === itemId);
       if (isLastGift && isTapped) open.explain([[next, 1]]);
       if (!move?.products || !activityId) return;

@@ -112,9 +112,8 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_FIREFLY, {
     return play(context, 2);
   },
   close(context) {
-    const window = Entry.require(FireflyCloseViewController);
-    window.result = 'won';
-    return opened(context, window, undefined);
+    match(FireflyMatchStatus.WIN, ...running);
+    return opened(context, Entry.require(FireflyCloseViewController), undefined);
   },
   end(context) {
     void Entry.require(FireflyEndViewController).present({ isFail: false });
