@@ -112,6 +112,7 @@ export enum BornActionResult {
   ActivityOffline = 6,
   ConfigNotFound = 7,
   CardLevelNotEnough = 8,
+  BoardClosed = 9,
 }
 
 /** Why an item left its cell. */

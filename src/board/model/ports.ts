@@ -92,7 +92,7 @@ export const boardHooks = {
 
   /** Whether this producer needs no store while an event lasts. */
   producesFreely: hook<(itemId: string) => boolean>('board.producesFreely'),
-  /** Whether the event of this board is over, so that it takes no energy; the listener says so. */
+  /** Whether the event of this board is over, so that it takes no energy. */
   refusesEnergy: hook<(board: BoardData) => boolean>('board.refusesEnergy'),
   /** Whether the event of this resource is over; the listener says so to the player. */
   refusesCollect: hook<(item: ResourceItem) => boolean>('board.refusesCollect'),

@@ -32,11 +32,11 @@ export function produce(
     if (producer.isUnlocking) return refused(BornActionResult.BoxIsUnlocking);
     if (!producer.canProduce) return { ...refused(BornActionResult.Failure), unlockBox: true };
   }
+  if (energyUse > 0 && boardHooks.refusesEnergy.some(board)) {
+    return refused(BornActionResult.BoardClosed);
+  }
   if (board.gameBoard.isFull) return refused(BornActionResult.BoardFull);
   if (!producer.canProduce && !needsNoStore) return refused(BornActionResult.ItemNoStore);
-  if (energyUse > 0 && boardHooks.refusesEnergy.some(board)) {
-    return refused(BornActionResult.Failure);
-  }
   // What comes out isn't known yet, so a double bet needs double energy even if it will take less.
   if (player.energy() < energyUse * BoardFuncHelper.energyCostFactor) {
     return refused(BornActionResult.EnergyNotEnough);

@@ -29,6 +29,7 @@ const tips: Readonly<Partial<Record<BornActionResult, string>>> = {
   [BornActionResult.BoxIsUnlocking]: 'tishi_opening',
   [BornActionResult.ActivityOffline]: 'tishi_offline',
   [BornActionResult.CardLevelNotEnough]: 'function_need_upgrade',
+  [BornActionResult.BoardClosed]: 'cup_closed',
 };
 
 /** What a tap does: the first one chooses an item, the next one uses it. */

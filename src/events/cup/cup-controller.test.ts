@@ -9,6 +9,7 @@ import { dropItem } from '../../board/model/drag-items';
 import { boardRulesFeature } from '../../board/model/feature';
 import { BoardType } from '../../board/model/game-board-define';
 import { ItemFactory } from '../../board/model/item-factory';
+import { offersFor } from '../../board/model/item-offers';
 import { putItemInBoard } from '../../board/model/move-items';
 import { boardHooks } from '../../board/model/ports';
 import { ProduceItem } from '../../board/model/produce-item';
@@ -231,6 +232,10 @@ test('a cup that has closed pays at once, takes no energy, and is not where the 
   passHours(25);
   const left = energy();
   expect([itemBorn(boardData, producer!).bornItem, energy()]).toEqual([null, left]);
+  // Nor does it sell the end of a rest.
+  const resting = Object.assign(producer!.item as ProduceItem, { produceCount: 0 });
+  resting.recover();
+  expect([resting.isResting, offersFor(boardData, resting)]).toEqual([true, []]);
   expect([led.mock.calls.length, diamonds()]).toEqual([1, before]);
   cups().enterCup('');
   expect([diamonds() - before, cupOf(SUMMER).canEnter]).toEqual([2, true]);

@@ -9,7 +9,6 @@ import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { TickManager } from '../../core/tick-manager';
 import { limitTimes, timeLimits } from '../../core/time-limits';
-import { TipsManager } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { type PassRun, passHooks } from '../../passcard/model/ports';
@@ -69,9 +68,7 @@ export class CupController extends BaseController {
     this.scope.add(orderGranted, () => this.closeFinishedRuns());
     this.scope.add(boardHooks.refusesEnergy, (board) => {
       const { curCupData: cup } = this;
-      const isRefused = cup !== undefined && board === cup.boardData && isClosed(cup);
-      if (isRefused) Entry.getManager(TipsManager)?.show('cup_closed');
-      return isRefused;
+      return cup !== undefined && board === cup.boardData && isClosed(cup);
     });
     this.scope.add(playerHooks.secondPassed, () => {
       if (TickManager.leastTimestamp >= this.nextEnd) this.changed();
