@@ -18,7 +18,7 @@ import { RoomViewController } from '../rooms/room-view-controller';
 import { LoadingManager } from '../ui';
 import { MainViewController } from '../ui/main/main-view-controller';
 import {
-  loadItemAtlas,
+  loadBoard,
   loadMainViews,
   migrateRooms,
   placeBoard,
@@ -54,6 +54,8 @@ export class EnterGameFlow {
     await this.endLoading();
     // Its veil lies over the room from the first frame on.
     const isGuided = !inPuzzle && startHooks.beginRookieGuide.some();
+    // The guide says itself what may be touched.
+    if (isGuided) Entry.require(MainViewController).hideWorldMask();
     await this.untilSeen();
     await untilDone(this.game, placeBoard);
     if (inPuzzle) {
@@ -96,6 +98,7 @@ export class EnterGameFlow {
     const loading = untilDone(this.game, async () => {
       await this.preloadGameNeedResources();
       await prepareRoom();
+      await loadBoard();
     });
     await story.waitForEnd();
     const waiting = LoadingManager.instance.showLoading(ViewLayer.Top);
@@ -111,11 +114,7 @@ export class EnterGameFlow {
   }
 
   private async preloadGameNeedResources(): Promise<void> {
-    const load = async () => {
-      await loadMainViews();
-      await loadItemAtlas();
-    };
-    const loading = TimeRecorder.promiseTaken(load, 'Preload res');
+    const loading = TimeRecorder.promiseTaken(loadMainViews, 'Preload res');
     reportStep('preload_res');
     await PromiseError.explain('Preload res failed.', loading);
   }

@@ -59,23 +59,27 @@ export async function migrateRooms(isNew = false): Promise<void> {
 /** The characters of the first screens, and those of the main screen. */
 const MAIN_FONT_SHARDS = 2;
 
-/** Loads all that the main screen is made of. What has been loaded is not loaded again. */
+const preloadAll = (screens: readonly AnyViewController[]) =>
+  screens.map((one) => views().preloadViewController(one));
+
+/** Loads all that the player sees first. What has been loaded is not loaded again. */
 export async function loadMainViews(): Promise<void> {
-  const { tabs, board, room } = moduleScreens();
-  const screens = [tabs, ...frame(), Entry.require(UnclaimedItemListViewController), board, room];
+  const { tabs, room } = moduleScreens();
+  const screens = [tabs, ...frame(), room];
   if (isGuideDue('RookieGuideChecker')) screens.push(Entry.require(TutorialViewController));
-  const loads = screens.map((one) => views().preloadViewController(one));
-  await Promise.all([...loads, fonts.preload(MAIN_FONT_SHARDS)]);
+  await Promise.all([...preloadAll(screens), fonts.preload(MAIN_FONT_SHARDS)]);
 }
 
-/** Has the items' pictures ready before the board is opened. All are in the atlas of any of them. */
-export async function loadItemAtlas(): Promise<void> {
-  await loadItemSprite(MergeItemModel.modelsArray[0]?.id ?? '');
+/** Loads the board, with the pictures of all items: they are in the atlas of any of them. */
+export async function loadBoard(): Promise<void> {
+  const screens = [moduleScreens().board, Entry.require(UnclaimedItemListViewController)];
+  const items = loadItemSprite(MergeItemModel.modelsArray[0]?.id ?? '');
+  await Promise.all([...preloadAll(screens), items]);
 }
 
 /** What no record is needed for: who was here before comes to the main screen. */
 export function preloadForMainScreen(): void {
-  for (const load of [viewModules.MainView, loadItemAtlas]) load?.().catch(() => {});
+  viewModules.MainView?.().catch(() => {});
 }
 
 /** Has the room's page load its room unseen. */
@@ -101,6 +105,7 @@ export async function showMainViews(visible = true): Promise<void> {
 
 /** Makes the board ready and hides it, unless the player was quicker to open it. */
 export async function placeBoard(): Promise<void> {
+  await loadBoard();
   const { board } = moduleScreens();
   if (!board.isViewVisible) await views().placeView(board, false);
 }

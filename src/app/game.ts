@@ -19,7 +19,7 @@ import { roomPuzzles } from '../rooms/model/room-puzzles';
 import { RoomResourceLoader } from '../rooms/model/room-resource-loader';
 import { TabBarManager } from '../ui/tabs/tab-bar-manager';
 import { EnterGameFlow } from './enter-game-flow';
-import { loadItemAtlas, loadMainViews, moduleScreens } from './enter-tasks';
+import { loadMainViews, moduleScreens } from './enter-tasks';
 import { MainScene } from './loading/main-scene';
 import { firstPicture } from './ports';
 import { Preparation } from './prepare';
@@ -108,6 +108,6 @@ export class Game implements IGame {
       RoomResourceLoader.roomLoaderWithId(roomId)
         .loadRoomBasePrefab()
         .catch(() => {});
-    for (const load of [loadMainViews, loadItemAtlas]) load().catch(() => {});
+    loadMainViews().catch(() => {});
   }
 }
