@@ -4,6 +4,7 @@ import { Calendar } from '../../server/calendar';
 import { rewardsOfProps } from '../../server/features/props';
 import { chance } from '../../server/features/ranks/bots';
 import { readBuiltTables } from '../../server/tables';
+import { FireflyMatchStatus } from '../../src/events/firefly/firefly-define';
 import { DataKeys } from '../../src/player/record-areas';
 import { type MessageClass, type Plain, pbMsg } from '../../src/protocol/messages';
 import { NetworkConverter } from '../../src/protocol/network-converter';
@@ -291,6 +292,15 @@ test("the teams' totals decide a firefly match, whatever the claim says", async 
     expect(gains(change)).toEqual(worthOf(groupReward));
   }
   expect(outcomes.size).toBe(2);
+});
+
+test('a firefly match that was won among other rivals, before a restore, is paid as won', async () => {
+  await firefly.start();
+  const fireflyData = { activityId: String(firefly.named.activityId), matchValue: 5 };
+  await save({
+    activityData: { fireflyData: { ...fireflyData, matchStatus: FireflyMatchStatus.WIN } },
+  });
+  expect((await firefly.claim(5)).groupReward).toBe(forest.winReward);
 });
 
 describe('a candy room', () => {

@@ -130,11 +130,16 @@ export class Racer {
     return match;
   }
 
-  /** Takes the player's score from a record, if that is about the joined match. */
+  /**
+   * Takes the player's score from a record, if that is about the joined match. What it shows as won or
+   * lost stays so: a store that was restored from a backup may have other rivals in that match.
+   */
   follow(areas: SavedAreas): void {
     const progress = this.race.progressIn(areas);
     if (progress?.runId !== this.run.activityId || progress.round !== this.round) return;
-    this.joined?.raiseScore(progress.score);
+    const { joined } = this;
+    joined?.raiseScore(progress.score);
+    if (progress.isWon !== undefined && !joined?.isOver) joined?.decide(progress.isWon);
   }
 
   /**
@@ -144,11 +149,10 @@ export class Racer {
   async catchUp(areas: SavedAreas): Promise<void> {
     const progress = this.race.progressIn(areas);
     if (progress?.runId !== this.run.activityId || !this.lacks(progress)) return;
-    const { round, score, isUnderWay, isWon } = progress;
+    const { round, score, isUnderWay } = progress;
     const begun = Math.min(this.context.now, this.run.endTime) - FORMING.most;
     const match = await this.form(isUnderWay ? round : round - 1, begun);
     match.raiseScore(isUnderWay ? score : match.state.goal);
-    if (isWon !== undefined) match.decide(isWon);
     match.state.isPaid = !isUnderWay;
   }
 
