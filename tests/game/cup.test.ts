@@ -2,6 +2,7 @@ import { expect, onTestFinished, test } from 'vitest';
 import { itemOf } from '../../content/tables/chain';
 import { summerChains } from '../../content/tables/cup-chains';
 import { gift } from '../../content/tables/main-chains';
+import { popupHooks } from '../../src/activities/popups/ports';
 import { BoardController } from '../../src/board/model/board-controller';
 import { BoardType } from '../../src/board/model/game-board-define';
 import { GameBoardView } from '../../src/board/view/game-board-view';
@@ -201,10 +202,14 @@ test('a cup whose files are lost on the way holds nobody up, and shows its items
   const isPictured = () =>
     cells.some(({ itemView }) => itemView.node.find('sprite')?.component(Sprite).frame);
   expect(isPictured()).toBe(false);
-  // The rules come by themselves, when they can.
   run.screen.wait(2);
   run.finger.tap('back_btn');
   await arrive(run, 'tab_bar');
+  run.finger.tap('items/board');
+  await arrive(run, 'back_btn');
+  // Nothing is kept waiting for the rules, which come by themselves when they can.
+  await run.until(() => !popupHooks.holdsScreen.some());
+  expect(run.find('cup_intro_view')).toBeNull();
   fileFaults.clear();
-  await run.until(isPictured);
+  await run.until(() => isPictured() && run.find('cup_intro_view'));
 });

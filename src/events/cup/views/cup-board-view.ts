@@ -1,9 +1,10 @@
 import { popupHooks } from '../../../activities/popups/ports';
 import type { BoardData } from '../../../board/model/board-data';
 import { BaseBoardView } from '../../../board/view/screens/base-board-view';
+import { loadWhileWanted } from '../../../core/assets/load-while-wanted';
 import { Entry } from '../../../core/entry';
 import { until } from '../../../core/until';
-import { registered, stage } from '../../../engine';
+import { clock, registered, stage } from '../../../engine';
 import { TabBarManager } from '../../../ui/tabs/tab-bar-manager';
 import { TabStage } from '../../../ui/tabs/tab-stage';
 import type { CupData } from '../cup-data';
@@ -13,6 +14,8 @@ import { userCups } from '../user-cup-data-model';
 
 /** Seconds in which the player sees the new board before its rules come. */
 const FIRST_LOOK = 0.5;
+/** Seconds for which other windows leave the new board to its rules. */
+const RULES_FIRST = 5;
 
 const tabs = () => Entry.require(TabBarManager).currentTabViewController;
 /** Not while the player is on the way to another page. */
@@ -22,6 +25,9 @@ const isBoardChosen = () => tabs()?.isInTabBarStage(TabStage.Board) ?? false;
 @registered('CupBoardView')
 export class CupBoardView extends BaseBoardView {
   private shownCup: CupData | undefined;
+  /** On the game's clock. */
+  private arrival = 0;
+  private isExplaining = false;
 
   get boardData(): BoardData {
     return this.cup.boardData;
@@ -37,27 +43,28 @@ export class CupBoardView extends BaseBoardView {
 
   protected override onInit(): void {
     super.onInit();
-    // No other window comes between the new board and its rules.
-    this.scope.add(popupHooks.holdsScreen, () => this.isActive() && !this.cup.hadShowRule);
+    this.scope.add(
+      popupHooks.holdsScreen,
+      () => this.isActive() && !this.cup.hadShowRule && clock.time < this.arrival + RULES_FIRST,
+    );
   }
 
   override onFocusEnd(): void {
     super.onFocusEnd();
+    this.arrival = clock.time;
     this.delayCall(FIRST_LOOK, () => void this.explain());
   }
 
   /** Nobody has asked for the rules, so the player plays on until they are there. */
   private async explain(): Promise<void> {
+    if (this.isExplaining) return;
     const rules = Entry.require(CupIntroViewController);
+    const { viewManager } = rules;
     const isDue = () => this.isActive() && isBoardChosen() && !this.cup.hadShowRule;
-    if (!isDue()) return;
-    try {
-      await rules.viewManager.preloadViewController(rules);
-      await until(() => stage.touches.count === 0);
-    } catch {
-      // The next visit tries again.
-      return;
-    }
+    this.isExplaining = true;
+    await loadWhileWanted('The rules', () => viewManager.preloadViewController(rules), isDue);
+    await until(() => stage.touches.count === 0 && viewManager.showingMaskCount === 0);
+    this.isExplaining = false;
     if (isDue()) rules.showViewWithType(CupIntroSelectType.LEVEL);
   }
 
