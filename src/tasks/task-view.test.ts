@@ -356,18 +356,18 @@ describe('what features add', () => {
     }
   });
 
-  test.each([
-    ['has its own card', false],
-    ['that fails to load has the standard card', true],
-  ])('a family %s', async (_, fails) => {
+  test('a family has its own card, and the standard one until its files come', async () => {
     class SideCard extends TaskBottom {}
-    const load = async () => (fails ? Promise.reject(new Error('offline')) : SideCard);
+    const load = vi.fn(async () => SideCard).mockRejectedValueOnce(new Error('offline'));
     const kinds = [TaskType.SublineTask];
     stubHook(ports.cardFamilies, { kinds, prefab: 'gameassets/-views/task-3/task_bottom', load });
     const task = sideOrder(['10056'], true);
     await order(['40001'], 0);
     await expectTrueStrip();
-    expect(strip.cardOf(task) instanceof SideCard).toBe(!fails);
+    expect(strip.cardOf(task)).not.toBeInstanceOf(SideCard);
+    await harness.settle(11);
+    await expectTrueStrip();
+    expect(strip.cardOf(task)).toBeInstanceOf(SideCard);
     expect(cardOf('40001')).not.toBeInstanceOf(SideCard);
     harness.finger.tap(strip.cardOf(task)!.node);
     expect(stars()).toBe(5);

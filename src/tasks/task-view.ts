@@ -178,7 +178,6 @@ export class TaskView extends ChildView {
 
   /** The board's page is shown. */
   onOpen(): void {
-    this.pools.retry();
     this.refresh(false);
     this.track.scroll.scrollToLeft();
     void this.refreshTempViews();

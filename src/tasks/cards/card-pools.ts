@@ -1,8 +1,8 @@
 import type { BoardType } from '../../board/model/game-board-define';
-import { guarded, type Node, type Prefab } from '../../engine';
+import { guarded, type Node, type Prefab, timers } from '../../engine';
 import type { BaseTask } from '../base-task';
 import { type CardFamily, strip } from '../ports';
-import { type LoadedPart, loadPart, mount } from '../strip/lazy-part';
+import { type LoadedPart, loadPart, mount, RETRY } from '../strip/lazy-part';
 import type { BaseTaskBottom, CardHost } from './base-task-bottom';
 import { TaskBottom } from './task-bottom';
 
@@ -20,6 +20,8 @@ export class CardPools {
   private readonly standard: Pool;
   private readonly families = new Map<CardFamily, Pool | 'loading' | 'failed'>();
   private readonly origins = new Map<BaseTaskBottom, Pool>();
+  /** Standard cards in the place of others, whose files did not come. */
+  private readonly standIns = new Map<BaseTaskBottom, CardFamily>();
 
   constructor(
     private readonly host: PoolHost,
@@ -31,28 +33,36 @@ export class CardPools {
 
   /**
    * Returns null while the order's family is loading; the strip is refreshed when it is here. Where
-   * it fails, the standard card stands in, so that the order can still be delivered.
+   * it fails, the standard card stands in until it comes, so that the order can still be delivered.
    */
   take(task: BaseTask): BaseTaskBottom | null {
     const family = strip.cardFamilies.all.find(({ kinds }) => kinds.includes(task.taskType));
-    if (family && !this.families.has(family)) void this.load(family);
+    if (family && !this.families.has(family)) {
+      this.families.set(family, 'loading');
+      void this.load(family);
+    }
     const pool = family && this.families.get(family);
     if (pool === 'loading') return null;
     let card: BaseTaskBottom | undefined;
     if (family && typeof pool === 'object') {
       guarded(family.prefab, () => (card = this.takeFrom(pool, task)));
     }
-    return card ?? this.takeFrom(this.standard, task);
+    if (card) return card;
+    const standard = this.takeFrom(this.standard, task);
+    if (family && pool === 'failed') this.standIns.set(standard, family);
+    return standard;
+  }
+
+  /** The order's own kind of card has come by now. */
+  isOutdated(card: BaseTaskBottom): boolean {
+    const family = this.standIns.get(card);
+    return family !== undefined && typeof this.families.get(family) === 'object';
   }
 
   give(card: BaseTaskBottom): void {
     card.freeSelf();
+    this.standIns.delete(card);
     this.origins.get(card)?.free.push(card);
-  }
-
-  /** Families that failed to load are tried again for their next order. */
-  retry(): void {
-    for (const [family, pool] of this.families) if (pool === 'failed') this.families.delete(family);
   }
 
   vm_destroy(): void {
@@ -75,10 +85,10 @@ export class CardPools {
   }
 
   private async load(family: CardFamily): Promise<void> {
-    this.families.set(family, 'loading');
     const part = await loadPart(family);
     if (!this.families.has(family)) return part?.release();
     this.families.set(family, part ? { ...part, free: [] } : 'failed');
+    if (!part) timers.delay(RETRY, () => this.families.has(family) && void this.load(family));
     this.host.refresh();
   }
 }

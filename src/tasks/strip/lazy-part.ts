@@ -17,6 +17,9 @@ export interface LoadedPart<T> {
   release(): void;
 }
 
+/** Seconds until files that did not come are asked for again. */
+export const RETRY = 10;
+
 /** Loads both at once. Returns null, and holds nothing, when either fails. */
 export async function loadPart<T>(part: LazyPart<T>): Promise<LoadedPart<T> | null> {
   const assets = AssetsManager.instance;

@@ -2,11 +2,8 @@ import type { BoardType } from '../../board/model/game-board-define';
 import type { Hook } from '../../core/port';
 import { guarded, type Node, timers } from '../../engine';
 import type { StripViewKind } from '../ports';
-import { type LoadedPart, loadPart, mount } from './lazy-part';
+import { type LoadedPart, loadPart, mount, RETRY } from './lazy-part';
 import type { StripHost, StripView } from './strip-view';
-
-/** Seconds until files that did not come are asked for again. */
-const RETRY = 10;
 
 interface Entry {
   /** Settles when the view is there, or has failed to come. */

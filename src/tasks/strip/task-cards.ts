@@ -27,7 +27,9 @@ export class TaskCards {
 
   /** A leaving card keeps its place, and new ones come when it is gone. Returns the new ones. */
   lineUp(tasks: readonly BaseTask[], animated: boolean): BaseTaskBottom[] {
-    for (const card of this.staying) if (!tasks.includes(card.task)) this.dismiss(card, 0);
+    for (const card of this.staying) {
+      if (!tasks.includes(card.task) || this.pools.isOutdated(card)) this.dismiss(card, 0);
+    }
     if (!animated) this.remove(this.all.filter(({ isLeaving }) => isLeaving));
     const { all: before, isAnyLeaving } = this;
     const line = tasks.flatMap(
