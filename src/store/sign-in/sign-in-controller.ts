@@ -99,7 +99,8 @@ export class SignInController extends ActivityController {
     const grant = () => {
       granted = this.signByDay(day, 'check_yesterday_btn');
     };
-    const isOfUse = () => signData().signStates[day] === false;
+    const { activityId } = this;
+    const isOfUse = () => signData().signStates[day] === false && this.activityId === activityId;
     await watchVideo(RewardAdSpot.SignIn, grant, { isOfUse });
     return granted;
   }
