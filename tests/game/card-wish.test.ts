@@ -18,6 +18,7 @@ import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
 import { TouchDriver } from '../../tools/bot/touch-driver';
 import { beginEvents } from '../support/event-runs';
+import { fileFaults } from '../support/file-faults';
 import { withoutPopups } from '../support/quiet-player';
 import { GameRun } from './start-game';
 
@@ -194,6 +195,18 @@ test('a wish that a box or a friend has fulfilled takes no luck', async () => {
   cards().addCard(wish.id);
   run.finger.tap('card_divination_view/go_btn');
   await run.until(() => run.find('no_wish'));
+});
+
+test('the curtain keeps the screen from nobody whose table does not come', async () => {
+  const run = await GameRun.start(withoutPopups());
+  onTestFinished(() => run.close());
+  onTestFinished(() => fileFaults.clear());
+  fileFaults.set(/card_divination_.*table/, 'silent');
+  run.controller(CardDivinationViewController).enter();
+  await run.untilShown('card_animation_view');
+  const closed = clock.time;
+  await run.until(() => !run.find('card_animation_view'));
+  expect(clock.time - closed).toBeLessThan(12);
 });
 
 test('by touch and under faults the bot settles a season, merges, and claims in the album', async () => {

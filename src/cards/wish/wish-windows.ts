@@ -15,9 +15,9 @@ import type { MergeResult } from './wish-merge';
 /** The curtain behind which the album and the wish merge change places. */
 @registered('CardAnimationViewController')
 export class CardAnimationViewController extends BaseViewController<CardAnimationView> {
-  /** Calls back when the screen is covered; not while the curtain is in use, nor when it can't come. */
-  openCurtainAnimation(onCovered: () => void): void {
-    if (!this.isViewVisible) this.showView(undefined, (_, ok) => ok && onCovered());
+  /** Calls back when the screen is covered; not while the curtain is in use, nor when it can't come soon. */
+  async openCurtainAnimation(onCovered: () => void): Promise<void> {
+    if (!this.isViewVisible && (await this.showSoon(undefined))) onCovered();
   }
 
   closeCurtainAnimation(onGone?: () => void): void {
@@ -32,13 +32,16 @@ const curtain = () => Entry.require(CardAnimationViewController);
 export class CardDivinationViewController extends BaseViewController<CardDivinationView> {
   /** The curtain stays loaded, so that the way back answers at once. */
   enter(): void {
-    curtain().openCurtainAnimation(() =>
-      this.showView(undefined, () => curtain().closeCurtainAnimation()),
-    );
+    // So that the curtain needn't wait for files.
+    this.loadAhead();
+    void curtain().openCurtainAnimation(async () => {
+      await this.showSoon(undefined);
+      curtain().closeCurtainAnimation();
+    });
   }
 
   leave(): void {
-    curtain().openCurtainAnimation(() =>
+    void curtain().openCurtainAnimation(() =>
       this.hideView(() => curtain().closeCurtainAnimation(() => curtain().destroyView())),
     );
   }
@@ -68,8 +71,8 @@ abstract class AwaitedViewController<V extends AnyView, Choice> extends BaseView
     this.choice = ifClosed;
     return new Promise((resolve) => {
       this.onGone = () => resolve(this.choice);
-      this.showView(param, (_, ok) => {
-        if (ok) return;
+      void this.showSoon(param).then((isOpen) => {
+        if (isOpen) return;
         this.onGone = null;
         resolve(undefined);
       });
