@@ -40,15 +40,34 @@ async function openAlbum(prepare: (cards: CardController) => void): Promise<Game
   return run;
 }
 
-test("the album's buttons come as soon as their files can be had", async () => {
+test("the album's buttons and covers come as soon as their files can be had", async () => {
   onTestFinished(() => fileFaults.clear());
-  fileFaults.set(/entrybuttons/, 'lost');
+  fileFaults.set(/entrybuttons|card_art/, 'lost');
   const run = await openAlbum(() => {});
   const end = clock.time + 10;
   await run.until(() => clock.time > end);
-  expect(run.find('entrance_2017')).toBeFalsy();
+  expect([run.find('entrance_2017'), heldArt()]).toEqual([null, 0]);
   fileFaults.clear();
   await run.untilShown('entrance_2017');
+  await run.until(() => heldArt() > 0);
+});
+
+test('the introduction of a season waits in the album for who leaves before it comes', async () => {
+  onTestFinished(() => fileFaults.clear());
+  const { run, tap } = await openSeason();
+  cards().userCardData.cardCollect = 0;
+  fileFaults.set('card_introduce', { after: 6 });
+  const tabs = run.controller(TabViewController);
+  tabs.showViewController(TabStage.Room);
+  await tap();
+  tabs.showViewController(TabStage.Card);
+  await run.until(() => fileFaults.struck > 0);
+  tabs.showViewController(TabStage.Room);
+  const end = clock.time + 15;
+  await run.until(() => clock.time > end || run.find('card_introduce_view'));
+  expect(run.find('card_introduce_view')).toBeNull();
+  tabs.showViewController(TabStage.Card);
+  await run.untilShown('card_introduce_view');
 });
 
 test('a complete group pays once, and the album gives back all art when it is left', async () => {

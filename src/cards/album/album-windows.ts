@@ -17,7 +17,7 @@ import type { GroupDetailView } from './views/group-detail-view';
 /** One group as a page, with arrows to the others of its album. */
 @registered('GroupDetailViewController')
 export class GroupDetailViewController extends BaseViewController<GroupDetailView> {
-  /** Resolves with whether it has opened. */
+  /** Resolves with whether it has opened: a lesson that leads there must not wait for long. */
   showGroup(group: CardGroupData): Promise<boolean> {
     const cards = CardController.instance;
     const groupDatas = cards.sortGroupDatas(
@@ -26,7 +26,7 @@ export class GroupDetailViewController extends BaseViewController<GroupDetailVie
         : cards.getMatchOrMainGroupDatas(group.matchId),
     );
     const index = groupDatas.indexOf(group);
-    return new Promise((resolve) => this.showView({ groupDatas, index }, (_, ok) => resolve(ok)));
+    return this.showSoon({ groupDatas, index });
   }
 }
 
@@ -47,7 +47,7 @@ export class CardIntroduceViewController extends BaseViewController<CardIntroduc
     this.jumpsToBoard = false;
     return new Promise<boolean>((resolve) => {
       this.onClosed = () => resolve(!this.jumpsToBoard);
-      this.showView(album, (_, ok) => ok || resolve(false));
+      void this.showSoon(album).then((isOpen) => isOpen || resolve(false));
     }).finally(() => {
       this.onClosed = null;
     });

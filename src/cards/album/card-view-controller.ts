@@ -6,6 +6,7 @@ import { GuideTrigger } from '../../guide/guide-trigger';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
 import { PlayerManager } from '../../player/player-manager';
+import type { AnyViewController } from '../../ui/base-view-controller';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { TabBarViewController } from '../../ui/tabs/tab-bar-view-controller';
 import { TabStage } from '../../ui/tabs/tab-stage';
@@ -48,7 +49,9 @@ export class CardViewController extends TabBarViewController<CardView> {
     if (hasMask() || this.startGuide() || cards().hadCardGuide()) return;
     if (!(await this.introduceSeasons()) || !this.isFocused) return;
     const pass = passOf('cards');
-    if (pass.isValid && pass.isHasUnGeted() && pass.level > 2) passWindowOf('cards').showView();
+    const window = passWindowOf('cards');
+    if (!pass.isValid || !pass.isHasUnGeted() || pass.level <= 2) return;
+    if (await this.isStillFreeFor(window)) window.showView();
   }
 
   protected override onFocus(): void {
@@ -74,22 +77,28 @@ export class CardViewController extends TabBarViewController<CardView> {
 
   /** Settles past seasons, then presents a new one. Returns whether the player stays. */
   private async introduceSeasons(): Promise<boolean> {
-    const introduce = (matchId: string) =>
-      Entry.require(CardIntroduceViewController).introduce({
-        type: CardGroupSelectType.MATCH,
-        matchId,
-      });
-    for (
-      let past = cards().getNeedSettleMatchData();
-      past;
-      past = cards().getNeedSettleMatchData()
-    ) {
-      if (!(await introduce(past.matchId)) || !past.isSettled || !this.isFocused) return false;
-    }
     const { cardActivityValid, userCardData, curMatchId } = cards();
-    if (!cardActivityValid || userCardData.cardCollect > 0) return true;
-    userCardData.cardCollect = 1;
-    PlayerManager.sync();
-    return introduce(curMatchId);
+    const past = cards().getNeedSettleMatchData();
+    const isNew = cardActivityValid && userCardData.cardCollect === 0;
+    if (!past && !isNew) return true;
+    const window = Entry.require(CardIntroduceViewController);
+    if (!(await this.isStillFreeFor(window))) return false;
+    if (!past) {
+      userCardData.cardCollect = 1;
+      PlayerManager.sync();
+    }
+    const matchId = past?.matchId ?? curMatchId;
+    const stays = await window.introduce({ type: CardGroupSelectType.MATCH, matchId });
+    return stays && past?.isSettled !== false && this.isFocused && this.introduceSeasons();
+  }
+
+  /** A window that comes by itself and takes long must not follow the player to another page. */
+  private async isStillFreeFor(window: AnyViewController): Promise<boolean> {
+    const files = this.viewManager.preloadViewController(window);
+    const isThere = await files.then(
+      () => true,
+      () => false,
+    );
+    return isThere && this.isFocused && !hasMask();
   }
 }

@@ -1,5 +1,5 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
-import { Logger } from '../../core/logger';
+import { loadWhileWanted } from '../../core/assets/load-while-wanted';
 import { Atlas, type Frame, type Sprite } from '../../engine';
 import type { CardData } from '../model/card-data';
 
@@ -13,7 +13,8 @@ interface Loan {
 
 /**
  * Fills one sprite with a card's picture or a group's cover, and holds that art just as long as the
- * sprite shows it. Art that nobody shows is given back at once.
+ * sprite shows it. Art that nobody shows is given back at once, and what the line has lost comes when it
+ * is back.
  */
 export class CardResourceLoader {
   private loan: Loan | null = null;
@@ -43,18 +44,17 @@ export class CardResourceLoader {
   }
 
   private async load(loan: Loan): Promise<void> {
+    const { path, type } = loan;
     this.clear();
     this.loan = loan;
-    try {
-      loan.art = await AssetsManager.instance.loadAssetAsync(loan.path, loan.type);
-    } catch (error) {
-      // The next look at this card tries again.
-      if (this.loan === loan) this.loan = null;
-      Logger.info(`The card art ${loan.path} did not come: ${error}`);
-      return;
-    }
-    if (this.loan === loan) this.draw();
-    else AssetsManager.release(loan.path, loan.type);
+    const isWanted = () => this.loan === loan;
+    const borrow = async () => {
+      const art = await AssetsManager.instance.loadAssetAsync(path, type);
+      if (isWanted()) loan.art = art;
+      else AssetsManager.release(path, type);
+    };
+    await loadWhileWanted(`The card art ${path}`, borrow, isWanted);
+    if (isWanted()) this.draw();
   }
 
   private draw(): void {
