@@ -8,6 +8,7 @@ import { BoardType } from '../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import { GameBoardView } from '../../src/board/view/game-board-view';
+import { CardBoxController } from '../../src/cards/boxes/card-box-controller';
 import { CardGiveController } from '../../src/cards/giving/card-give-controller';
 import { CardController } from '../../src/cards/model/card-controller';
 import type { CardData } from '../../src/cards/model/card-data';
@@ -19,6 +20,7 @@ import { CardTaskKeepViewController } from '../../src/cards/orders/order-windows
 import { VideoChestViewController } from '../../src/cards/video-chest/feature';
 import { mergeCards } from '../../src/cards/wish/wish-merge';
 import { EventManager } from '../../src/core/event-manager';
+import { i18nManager } from '../../src/core/i18n-manager';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { TickManager } from '../../src/core/tick-manager';
 import { TipsManager } from '../../src/core/tips-manager';
@@ -29,6 +31,7 @@ import { pbMsg } from '../../src/protocol/messages';
 import { TaskEvent, TaskState, TaskType } from '../../src/tasks/task-interface';
 import { TaskManager } from '../../src/tasks/task-manager';
 import { balanceOf } from '../../tools/bot/board-snapshot';
+import { fileFaults } from '../support/file-faults';
 import { finish } from '../support/finish';
 import { createGuidedPlayer } from '../support/guided-player';
 import { GameRun } from './start-game';
@@ -51,30 +54,34 @@ function becomeCollector(): void {
   cards().getMainGroupDatas()[0]?.setUnlock();
 }
 
-test('a link that is opened again tells its taker that the card is theirs', async () => {
-  const run = await start();
-  firstCard().addCount(2);
-  let recordId: string | null = null;
-  void CardGiveController.instance.giveCards(firstCard()).then((id) => (recordId = id));
-  await run.until(() => recordId);
-  expect(firstCard().count).toBe(1);
+test.each([0, 3])(
+  'a link shows its card, also after %i lost replies; opened again, it says whose that is',
+  async (lost) => {
+    const run = await start();
+    firstCard().addCount(2);
+    let recordId: string | null = null;
+    void CardGiveController.instance.giveCards(firstCard()).then((id) => (recordId = id));
+    await run.until(() => recordId);
+    expect(firstCard().count).toBe(1);
 
-  const friend = await createGuidedPlayer(run.server.address);
-  for (const [key, value] of Object.entries(friend)) PrefUtils.setString(key, value);
-  await run.open();
-  becomeCollector();
-  const openLink = () =>
-    linkOpened.emit({ query: { recordId: `${recordId}`, activity: 'card' } }, 'Show');
-  openLink();
-  openLink();
-  await run.untilShown('get_card_view');
+    const friend = await createGuidedPlayer(run.server.address);
+    for (const [key, value] of Object.entries(friend)) PrefUtils.setString(key, value);
+    await run.open();
+    becomeCollector();
+    const openLink = () =>
+      linkOpened.emit({ query: { recordId: `${recordId}`, activity: 'card' } }, 'Show');
+    run.server.faults.next({ id: pbMsg.EnMid.MID_NC_RECEIVE_CARD, lost: 'reply', times: lost });
+    openLink();
+    openLink();
+    await run.untilShown('get_card_view');
 
-  await run.open();
-  const show = vi.spyOn(TipsManager.instance, 'show');
-  openLink();
-  await run.until(() => show.mock.calls.length > 0);
-  expect([show.mock.calls[0]?.[0], firstCard().count]).toEqual(['card_gift_had', 1]);
-});
+    await run.open();
+    const show = vi.spyOn(TipsManager.instance, 'show');
+    openLink();
+    await run.until(() => show.mock.calls.length > 0);
+    expect([show.mock.calls[0]?.[0], firstCard().count]).toEqual(['card_gift_had', 1]);
+  },
+);
 
 test('a gift whose reply comes late counts for the day, and its copy is no material meanwhile', async () => {
   const run = await start();
@@ -172,6 +179,18 @@ test('two vouchers merge into a box, and only the box holds a card', async () =>
   run.finger.tap(to);
   await run.until(() => cards().getMainCardNumber() > 0);
   expect([cells[1].item, cards().getMainCardNumber()]).toEqual([null, 1]);
+});
+
+test('a card whose face does not come is a gift with its name', async () => {
+  const run = await start();
+  onTestFinished(() => fileFaults.clear());
+  fileFaults.set('card_singlecard', 'lost');
+  CardBoxController.instance.takeCard(firstCard().id);
+  await run.untilShown('reward_view');
+  const tile = 'item_container/reward_item';
+  await run.until(() => run.find(`${tile}/icon`)?.component(Sprite).frame);
+  const name = run.find(`${tile}/name`)?.component(Label).string;
+  expect(name).toBe(i18nManager.getLabel(firstCard().name));
 });
 
 test('a double tap buys one daily box', async () => {

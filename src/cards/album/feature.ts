@@ -2,13 +2,16 @@ import { featureButtons } from '../../activities/entrances/ports';
 import { ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
-import { loadCode } from '../../engine';
+import { i18nManager } from '../../core/i18n-manager';
+import { Label, loadCode, type Node, Sprite } from '../../engine';
 import { PlatformManager } from '../../platform/platform-manager';
 import { SDKManager } from '../../platform/sdk-manager';
 import { pbMsg } from '../../protocol/messages';
-import { rewardFaces } from '../../ui/reward/reward-define';
+import { type Reward, rewardFaces } from '../../ui/reward/reward-define';
+import { showReward } from '../../ui/reward/reward-manager';
 import { cupPages, mainPages } from '../../ui/tabs/pages';
 import { TabStage } from '../../ui/tabs/tab-stage';
+import { CardController } from '../model/card-controller';
 import { albumPorts } from '../model/ports';
 import { installGuides } from './album-guides';
 import {
@@ -63,8 +66,13 @@ export const albumFeature = defineFeature({
       });
       scope.provide(rewardFaces, {
         [pbMsg.EnRewardType.REWARD_TYPE_CARD]: (reward, icon) => {
+          const endStandIn = standInFor(reward, icon);
           const face = loadCode(import('../face/reward-card'))
             .then(({ showRewardCard }) => showRewardCard(reward, icon))
+            .then((shown) => {
+              if (shown) endStandIn();
+              return shown;
+            })
             // The card is the player's all the same, and the popup can be closed.
             .catch(() => null);
           return { onLanded: (chest) => void face.then((shown) => shown?.onLanded?.(chest)) };
@@ -91,3 +99,16 @@ export const albumFeature = defineFeature({
     },
   },
 });
+
+/** A gift with the card's name, for as long as its face is on the way. Returns what takes them away. */
+function standInFor(reward: Reward, icon: Node): () => void {
+  const picture = icon.component(Sprite);
+  const name = icon.parent?.find('name')?.getComponent(Label);
+  const card = CardController.instance.getCardData(reward.itemId);
+  void showReward(picture, reward);
+  if (name && card) name.string = i18nManager.getLabel(card.name);
+  return () => {
+    void showReward(picture, null);
+    if (name) name.string = '';
+  };
+}

@@ -72,10 +72,7 @@ export class CardBoxController extends BaseController {
   private async requestOpenCardBox(boxId: string): Promise<string> {
     const cards = CardController.instance;
     // The server draws from the groups that its copy of the record has unlocked.
-    if (cards.unlockGroups().length > 0) {
-      PlayerManager.forceSync();
-      await PlayerManager.flush();
-    }
+    if (cards.unlockGroups().length > 0 && !(await PlayerManager.flush())) return '';
     const request = pbMsg.NcOpenCardBox.create({ boxId, randSeed: cards.userCardData.cardBoxSeed });
     const response = await ask(pbMsg.EnMid.MID_NC_OPEN_CARD_BOX, request);
     const part = response?.isSuccess ? response.takeResponsePart(pbMsg.NsOpenCardBox) : null;

@@ -1,7 +1,7 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
-import { Component, type Node, Sprite, tween } from '../../engine';
+import { loadWhileWanted } from '../../core/assets/load-while-wanted';
+import { Component, type Node, type Prefab, tween } from '../../engine';
 import { type Reward, type RewardFace, RewardType } from '../../ui/reward/reward-define';
-import { showReward } from '../../ui/reward/reward-manager';
 import { CardController } from '../model/card-controller';
 import { SingleCardViewPrefabPath } from '../model/card-define';
 import { SingleCardView } from './single-card-view';
@@ -19,15 +19,22 @@ class FaceOwner extends Component {
   }
 }
 
-/** Puts a won card in the place of a reward tile's picture. The rarer it is, the more it swells. */
+async function loadFace(icon: Node): Promise<Prefab> {
+  const prefab = await AssetsManager.instance.loadPrefabAsync(SingleCardViewPrefabPath);
+  if (!icon.isValid) AssetsManager.release(SingleCardViewPrefabPath, 'prefab');
+  return prefab;
+}
+
+/**
+ * Puts a won card in the place of a reward tile's picture, and its name. The rarer it is, the more it
+ * swells. Null for a card that this version of the game doesn't have, and when the tile has gone.
+ */
 export async function showRewardCard(reward: Reward, icon: Node): Promise<RewardFace | null> {
   const card = CardController.instance.getCardData(reward.itemId);
-  if (!card) return showReward(icon.component(Sprite), reward).then(() => null);
-  const prefab = await AssetsManager.instance.loadPrefabAsync(SingleCardViewPrefabPath);
-  if (!icon.isValid) {
-    AssetsManager.release(SingleCardViewPrefabPath, 'prefab');
-    return null;
-  }
+  if (!card) return null;
+  const load = () => loadFace(icon);
+  const prefab = await loadWhileWanted('The face of a card', load, () => icon.isValid);
+  if (!prefab) return null;
   const node = prefab.instantiate().setScale(SCALE).setPosition(0, -18);
   icon.addChild(node);
   const { face } = node.addComponent(FaceOwner);

@@ -98,12 +98,19 @@ export class CardGiveController extends BaseController {
     shareGift(gift, title, ShareType.GiveCaed, sharePicture('card/card_share.jpg'));
   }
 
-  /** Takes the card of a link, or tells the player why not. */
-  async receiveCard(gift: GiftLink): Promise<CardData | null> {
+  /** Takes the card of a link, or tells the player why not; `onLate` gets one that comes after all. */
+  async receiveCard(gift: GiftLink, onLate?: (card: CardData) => void): Promise<CardData | null> {
     const cards = CardController.instance;
     cards.unlockGroups();
     const obstacle = obstacleTo(gift);
     if (obstacle) return refuse(gift, obstacle);
+    const settle = ({ cardId }: pbMsg.NsReceiveCard): CardData | null => {
+      forgetGift(gift.recordId);
+      const card = cards.getCardData(cardId);
+      if (!card) return null;
+      report('card_Receive', card, { present_uid: PlayerManager.instance.userData.userId });
+      return card;
+    };
     let refusal = 0;
     const reply = await FunctionsUtils.requestServerReward<pbMsg.NsReceiveCard>(
       pbMsg.NcReceiveCard.create({ recordId: gift.recordId }),
@@ -112,13 +119,12 @@ export class CardGiveController extends BaseController {
       (code = 0) => {
         refusal = code;
       },
+      (late) => {
+        const card = settle(late);
+        if (card) onLate?.(card);
+      },
     );
-    if (!reply) return refuse(gift, await explainRefusal(refusal, gift));
-    forgetGift(gift.recordId);
-    const card = cards.getCardData(reply.cardId);
-    if (!card) return null;
-    report('card_Receive', card, { present_uid: PlayerManager.instance.userData.userId });
-    return card;
+    return reply ? settle(reply) : refuse(gift, await explainRefusal(refusal, gift));
   }
 }
 

@@ -2,6 +2,7 @@ import type { GiftLink } from '../../activities/links/gift-links';
 import { registered } from '../../engine';
 import { QueuedViewController } from '../../ui/queued-view-controller';
 import { CardController } from '../model/card-controller';
+import type { CardData } from '../model/card-data';
 import { marketPorts } from '../model/ports';
 import { CardGiveController } from './card-give-controller';
 import type { GetCardView } from './get-card-view';
@@ -20,11 +21,13 @@ export class GetCardViewController extends QueuedViewController<GetCardView> {
     this.launchGifts = this.launchGifts.filter((one) => one.recordId !== recordId);
     if (this.known.has(recordId)) return;
     this.known.add(recordId);
-    const card = await CardGiveController.instance.receiveCard(gift);
-    if (!card) {
-      this.known.delete(recordId);
-      return;
-    }
+    const onLate = (card: CardData) => void this.present(card);
+    const card = await CardGiveController.instance.receiveCard(gift, onLate);
+    if (card) await this.present(card);
+    else this.known.delete(recordId);
+  }
+
+  private async present(card: CardData): Promise<void> {
     marketPorts.hide();
     await new Promise<void>((resolve) => this.enqueue(card, resolve));
     if (CardController.instance.completesGroup(card.id))
