@@ -48,7 +48,7 @@ export class BaseRankViewController extends RankWindowController<RankView> {
 
   /** `open_type` 1 is the entrance button, 2 the pass window. */
   tryShowRankView(fromPass = false): void {
-    if (!this.ranking.isAvailable || this.isViewVisible) return;
+    if (!this.ranking.isAvailable || this.view?.isActive()) return;
     this.showView();
     const { pass } = passWindowOf(this.rankName);
     pass.trackPbEvent('bp_rank_open', { open_type: fromPass ? 2 : 1 });
