@@ -62,7 +62,9 @@ export const albumFeature = defineFeature({
       scope.provide(mainPages, { [TabStage.Card]: page });
       scope.provide(cupPages, { [TabStage.Card]: page });
       scope.provide(albumPorts, {
-        showGroupReward: (group) => Entry.require(CardCollectRewardViewController).showView(group),
+        // It can also be had in the album.
+        showGroupReward: (group) =>
+          void Entry.require(CardCollectRewardViewController).showSoon(group),
       });
       scope.provide(rewardFaces, {
         [pbMsg.EnRewardType.REWARD_TYPE_CARD]: (reward, icon) => {

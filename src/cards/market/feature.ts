@@ -44,7 +44,7 @@ export const cardMarketFeature = defineFeature({
     install(scope) {
       scope.provide(marketPorts, {
         isOpen: () => market().marketIsOpen(),
-        show: (type, cardDatas) => window().showView({ type, cardDatas }),
+        show: (type, cardDatas) => void window().showSoon({ type, cardDatas }),
         hide: () => window().hideView(),
       });
       scope.provide(featureButtons, {
