@@ -19,6 +19,7 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
 import { mainBoard } from '../../tools/bot/board-snapshot';
+import { fileFaults } from '../support/file-faults';
 import { finish } from '../support/finish';
 import { followGuide, forgetGuides, openBoard } from '../support/play-by-touch';
 import { quietPlayer, quietRacer, serverClock } from '../support/quiet-player';
@@ -133,6 +134,17 @@ test('by touch: join, race, see the win come up over the board, take it and go o
   await run.until(() => data().isMatchSearching() && !run.find(SCREEN));
   expect([data().rewardCnt, data().matchValue, diamonds()]).toEqual([1, 0, before + 2]);
   expect(run.logged).toEqual([]);
+});
+
+test('a prize is shown also while the files of its own window are out of reach', async () => {
+  onTestFinished(() => fileFaults.clear());
+  fileFaults.set('firefly_window', 'lost');
+  const run = await start();
+  await openBoard(run);
+  await race(run);
+  forest().tryAddMatchValue(match().matchData.targetScore);
+  await run.takeRewards();
+  expect(data().rewardCnt).toBe(1);
 });
 
 test('a prize that was not claimed before the close is told of, and comes by mail', async () => {

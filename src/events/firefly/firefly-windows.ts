@@ -4,6 +4,7 @@ import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
 import { TipsManager } from '../../core/tips-manager';
 import { registered } from '../../engine';
+import { FunctionsUtils } from '../../player/functions-utils';
 import { playerPorts } from '../../player/ports';
 import { EventBannerViewController } from '../common/event-banner-view-controller';
 import { EventPackViewController } from '../common/event-pack-view-controller';
@@ -113,13 +114,14 @@ abstract class ResultPoster<Result> extends FireflyPoster {
   protected result!: Result;
   private closeCall: (() => void) | null = null;
 
-  /** Settles when it is gone, or could not come. */
+  /** Settles when it is gone. Should it not come, what has been paid is shown all the same. */
   present(result: Result): Promise<void> {
     this.result = result;
     return new Promise((resolve) => {
       this.showView(undefined, (_, isShown) => {
         if (isShown && this.isViewVisible) this.closeCall = resolve;
-        else resolve();
+        else if (isShown) resolve();
+        else FunctionsUtils.showFullScreenRewardViewWithPbData(this.content().rewards, resolve);
       });
     });
   }

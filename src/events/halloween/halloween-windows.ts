@@ -3,6 +3,7 @@ import { PopupJudge } from '../../activities/popups/popup-judge';
 import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
 import { registered } from '../../engine';
+import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { playerHooks } from '../../player/ports';
 import { mergeRewards } from '../../player/reward-tables';
@@ -120,9 +121,12 @@ export class HalloweenRewardViewController extends HalloweenPoster {
     return true;
   }
 
+  /** Should it not come, the rewards are shown all the same. */
   show(outcome: Outcome): void {
     this.outcome = outcome;
-    this.showView(undefined);
+    this.showView(undefined, (_, isShown) => {
+      if (!isShown) FunctionsUtils.showFullScreenRewardViewWithPbData(this.content().rewards);
+    });
   }
 
   override content(): PosterContent {
