@@ -5,7 +5,7 @@ import { i18nManager, Language } from '../core/i18n-manager';
 import { Logger } from '../core/logger';
 import { PromiseError } from '../core/promise-error';
 import { TimeRecorder } from '../core/time-recorder';
-import { isLost, timers } from '../engine';
+import { timers } from '../engine';
 import { AntiAddictionFlow } from '../platform/anti-addiction-flow';
 import { LoginNoticeViewController } from '../platform/front/login-notice-view-controller';
 import { LoginTipsViewController } from '../platform/front/login-tips-view-controller';
@@ -117,7 +117,7 @@ async function loadFont(path: string, pause = FONT_PAUSE): Promise<void> {
     await AssetsManager.instance.loadFontAsync(path);
   } catch (error) {
     Logger.error(error);
-    if (!isLost(error)) timers.delay(pause, () => void loadFont(path, 2 * pause));
+    timers.delay(pause, () => void loadFont(path, 2 * pause));
   }
 }
 

@@ -94,14 +94,17 @@ test.each(['lost', 'silent'] as const)(
   },
 );
 
-test('a font that is lost with a short break of the line keeps nobody waiting, and comes later', async () => {
-  fileFaults.set('gameassets_fonts', 'lost');
-  const began = clock.time;
-  expect(await start()).toBe('in the game');
-  expect(clock.time - began).toBeLessThan(8);
-  fileFaults.clear();
-  await run.until(() => bundles.get('gameassets_fonts')?.loaded('lane-text', 'font'));
-});
+test.each(['lost', 'cut'] as const)(
+  'a font that is %s in a short break of the line keeps nobody waiting, and comes later',
+  async (fault) => {
+    fileFaults.set('gameassets_fonts', fault);
+    const began = clock.time;
+    expect(await start()).toBe('in the game');
+    expect(clock.time - began).toBeLessThan(8);
+    fileFaults.clear();
+    await run.until(() => bundles.get('gameassets_fonts')?.loaded('lane-text', 'font'));
+  },
+);
 
 test('the sign that the game waits comes also when its picture was out of reach at the start', async () => {
   fileFaults.set('gameassets_views_common', 'lost');
