@@ -135,7 +135,7 @@ export const feature = defineBotFeature((bot) => {
     const yesterday = vipToday() - DAY;
     const isMissed =
       cards().isVipValid() && start <= yesterday && !isVipDailyRewardClaimedIn(yesterday);
-    if (!isMissed || !makeUps.isPossible) return undefined;
+    if (!isMissed || !makeUps.isPossible(yesterday)) return undefined;
     return videoMove({
       name: named('make up a VIP day'),
       page: 'home',
