@@ -72,12 +72,8 @@ export class RecordStore {
     return readPlainRecord();
   }
 
-  /** False when the device refuses, or when the game was opened again elsewhere on it. */
+  /** False when the device refuses. */
   write(areas: Areas): boolean {
-    if (this.isTakenOver) {
-      Logger.warn('The record is in use by another window of the game.');
-      return false;
-    }
     if (this.predecessor && !this.predecessor.keep()) return false;
     const { areas: before } = this.contents;
     const places = { [SENT]: before[SENT] } as Record<DataKey | typeof SENT, string>;

@@ -11,6 +11,7 @@ import { deviceId } from './device-id';
 import { type Areas, type DataKey, DataKeys, decodeAreas, pick } from './record-areas';
 import { continueTrail } from './record-trail';
 import { RetrySender } from './retry-sender';
+import { storedLogin } from './stored-login';
 import type { UserDataModel } from './user-data-model';
 
 /** A request that takes the save along, because the server is to change the record as well. */
@@ -195,6 +196,7 @@ export class RecordSync {
   /** As `close`, and the device gets nothing more either. */
   discard(): void {
     this.isDiscarded = true;
+    this.isOnDevice = false;
     this.close();
   }
 
@@ -361,12 +363,21 @@ export class RecordSync {
 
   private write(): void {
     if (this.isDiscarded) return;
-    const { store } = this.record;
-    const isWritten = store.write(this.saved);
+    if (this.isLeftBehind) {
+      // Without a network, nobody else would tell the player.
+      this.giveWay();
+      return;
+    }
+    const isWritten = this.record.store.write(this.saved);
     if (!isWritten && this.isOnDevice) Logger.warn('The device does not store the record.');
     this.isOnDevice = isWritten;
-    // Without a network, nobody else would say so.
-    if (!isWritten && store.isTakenOver) this.giveWay();
+  }
+
+  /** Another window of the game goes on with the record, or has logged another player in. */
+  private get isLeftBehind(): boolean {
+    const { store, userId } = this.record;
+    const { uid } = storedLogin.read() ?? {};
+    return store.isTakenOver || (this.isConnected && uid !== undefined && uid !== userId);
   }
 }
 

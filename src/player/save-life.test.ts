@@ -424,11 +424,19 @@ describe('one player on two devices', () => {
     expect(diamonds()).toBe(312);
   });
 
-  test('hears at once of another window that was opened, also without a network', async () => {
+  test.each([
+    [
+      'goes on with the record',
+      () => {
+        const store = new RecordStore();
+        store.write(store.read());
+      },
+    ],
+    ['has made another guest', () => storedLogin.store({ uid: '1', token: 'new' })],
+  ])('hears at once of a window that %s, also without a network', async (_, openWindow) => {
     const tip = vi.spyOn(networkPort, 'showTip').mockReturnValue(true);
     await open();
-    const other = new RecordStore();
-    other.write(other.read());
+    openWindow();
     await playOn(3, 5, true);
     expect(tip.mock.calls).toMatchObject([[{ text: 'logged_in_elsewhere' }]]);
   });
