@@ -29,13 +29,19 @@ export class ChefMachineData implements MachineData {
   readonly machineType: MachineType;
   readonly limitItemCount = SLOTS;
   /** In the order of the slots. */
-  readonly items: BaseItem[];
+  readonly items: BaseItem[] = [];
+  /** What no table has, as it was saved. */
+  private readonly unknownItems: pbMsg.BoardItem[] = [];
   /** When the dish is ready. This is the saved `timestamp`. */
   private readyAt: number;
 
   constructor(record: pbMsg.UserBoardMachine) {
     this.machineType = record.machineType;
-    this.items = record.items.flatMap((item) => ItemFactory.restoreItem(item) ?? []);
+    for (const saved of record.items) {
+      const item = ItemFactory.restoreItem(saved);
+      if (item) this.items.push(item);
+      else this.unknownItems.push(saved);
+    }
     // What was ready stays so, also when the clock is set back.
     this.readyAt = record.state === MachineState.WORK ? record.timestamp : 0;
   }
@@ -110,8 +116,9 @@ export class ChefMachineData implements MachineData {
     this.readyAt = 0;
   }
 
+  /** Leaves an ingredient that was unknown while its slot was used for others. */
   takeTargetItem(): void {
-    this.items.length = 0;
+    this.items.splice(0, SLOTS);
   }
 
   limitTimes(now: number): void {
@@ -123,7 +130,7 @@ export class ChefMachineData implements MachineData {
       machineType: this.machineType,
       timestamp: this.readyAt,
       state: this.state,
-      items: this.items.map((item) => item.serialization()),
+      items: [...this.items.map((item) => item.serialization()), ...this.unknownItems],
     });
   }
 }

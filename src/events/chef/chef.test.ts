@@ -18,6 +18,7 @@ import { ordersFeature } from '../../tasks/feature';
 import { TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
 import { ChefController } from './chef-controller';
+import { ChefMachineData } from './chef-machine-data';
 import { chefFeature } from './feature';
 import { type Machine, machinesOn } from './machine';
 
@@ -103,6 +104,26 @@ describe('a machine', () => {
     expect([oven.takeTargetItem(), juicer.takeFreeItem()]).toEqual([null, null]);
     expect([oven.data.isWorkDone(), juicer.data.items.length]).toEqual([true, 1]);
     expect(cells.every(({ item }) => offersFor(board(), item!).length > 0)).toBe(true);
+  });
+
+  test('keeps an ingredient that no table has today, and works on with others', () => {
+    const items = [{ id: 'gone' }, { id: ids.cheese }];
+    const data = new ChefMachineData(
+      pbMsg.UserBoardMachine.fromObject({ machineType: OVEN, items }),
+    );
+    data.putItem(ItemFactory.createItem(ids.broccoli)!);
+    expect(data.targetItem).toBe(ids.fondue);
+    const inside = (one: ChefMachineData) => one.serialization().items.map(({ id }) => id);
+    expect(inside(data)).toEqual([ids.cheese, ids.broccoli, 'gone']);
+    // The table has it again.
+    const { items: saved } = data.serialization();
+    for (const item of saved) if (item.id === 'gone') item.id = ids.tomato;
+    const later = new ChefMachineData(
+      pbMsg.UserBoardMachine.create({ machineType: OVEN, items: saved }),
+    );
+    expect(later.targetItem).toBe(ids.fondue);
+    later.takeTargetItem();
+    expect(inside(later)).toEqual([ids.tomato]);
   });
 
   test.each([
