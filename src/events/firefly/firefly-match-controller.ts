@@ -117,8 +117,10 @@ export class FireflyMatchController extends BaseController {
   async checkSearchStatus(): Promise<boolean> {
     if (!this.data.isMatchSearching()) return false;
     const request = pbMsg.NcSearchFireflyForestMatch.create(this.address);
-    const { reply, code } = await this.match.ask(request, pbMsg.NsSearchFireflyForestMatch, () =>
-      this.data.isMatchSearching(),
+    const { reply, code } = await this.match.ask(
+      request,
+      pbMsg.NsSearchFireflyForestMatch,
+      () => this.isOpen && this.data.isMatchSearching(),
     );
     const { data } = this;
     if (code === CODE_ACTIVITY_NOT_JOIN) {
@@ -147,7 +149,7 @@ export class FireflyMatchController extends BaseController {
     const { reply, code } = await this.match.ask(
       request,
       pbMsg.NsSearchFireflyForestData,
-      () => this.data.inMatching() || this.getIsGameOver(),
+      () => this.isOpen && (this.data.inMatching() || this.getIsGameOver()),
     );
     const { data } = this;
     if (code === CODE_ACTIVITY_NOT_JOIN) data.updateMatchStatus(WAITING);

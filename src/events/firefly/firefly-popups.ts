@@ -24,7 +24,8 @@ const LAST_FLIGHT = 1;
 
 const match = () => FireflyMatchController.instance;
 const record = () => FireflyController.instance.fireflyData;
-const isOver = () => FireflyController.instance.isActivityOpen && match().getIsGameOver();
+const isOpen = () => FireflyController.instance.isActivityOpen;
+const isOver = () => isOpen() && match().getIsGameOver();
 
 const matchTask = (openType: FireflyViewOpenType, isDue: () => boolean) =>
   new ShowViewTask(FireflyMatchViewController, {
@@ -42,7 +43,7 @@ export function installPopups(scope: Scope): void {
     FireflyViewTask: matchTask(FireflyViewOpenType.WindUpFormOpenGame, isOver),
     FireflyMatchFoundTask: matchTask(
       FireflyViewOpenType.MatchFound,
-      onBoard(() => record().inMatching()),
+      onBoard(() => isOpen() && record().inMatching()),
     ),
     FireflyMatchOverTask: matchTask(FireflyViewOpenType.CheckOver, onBoard(isOver)),
     FireflyMailTask: new ShowViewTask(FireflyCloseViewController, {

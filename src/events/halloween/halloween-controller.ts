@@ -66,6 +66,8 @@ export class HalloweenController extends EventController {
   );
   private hitTimer: ReturnType<typeof timers.delay> | null = null;
   private unsentHits = 0;
+  /** The last hits have reached the server. */
+  private isHeard = true;
 
   static get instance(): HalloweenController {
     return Entry.require(HalloweenController);
@@ -271,8 +273,9 @@ export class HalloweenController extends EventController {
       body,
       attach: (saveData) => Object.assign(body, { saveData }),
     });
-    // Also when the game has been closed meanwhile.
-    if (!response) Entry.getManager(TipsManager)?.show('UI_internet_check');
+    // Said once, not with each blow. The game may have been closed meanwhile.
+    if (!response && this.isHeard) Entry.getManager(TipsManager)?.show('UI_internet_check');
+    this.isHeard = response !== null;
     const part = response?.takeResponsePart(pbMsg.NsHalloweenHitPinata);
     if (!part?.isSuccess || !part.content || !isSameContest()) return false;
     if (this.halloweenStatus !== FIGHTING) return false;
