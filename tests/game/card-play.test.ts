@@ -22,9 +22,11 @@ import { mergeCards } from '../../src/cards/wish/wish-merge';
 import { EventManager } from '../../src/core/event-manager';
 import { i18nManager } from '../../src/core/i18n-manager';
 import { PrefUtils } from '../../src/core/pref-utils';
+import { stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
 import { TipsManager } from '../../src/core/tips-manager';
 import { Label, Sprite } from '../../src/engine';
+import { adWindows } from '../../src/platform/ads/ports';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
@@ -110,6 +112,14 @@ test('a card order is swapped only while there is another to come for it', async
   expect(handler.getDoingTasks()).toEqual([order]);
   vi.spyOn(other, 'isUnlocked').mockReturnValue(true);
   expect(swaps.canShowMainCardAd(order)).toBe(true);
+
+  // The kitchen's go with its run, also during a video.
+  const playStandIn = async () => {
+    handler.setTaskState(order, TaskState.CanNotAccept);
+    return 'watched' as const;
+  };
+  stubSlot(adWindows, { playStandIn });
+  expect(await swaps.refreshByVideo(order)).toBe(false);
 });
 
 test('orders that ran out while the player was in the room are asked about on the board, one by one', async () => {

@@ -13,7 +13,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { playerPorts } from '../../player/ports';
 import { ResourceType } from '../../player/resource-type';
-import { TaskEvent, TaskType } from '../../tasks/task-interface';
+import { TaskEvent, TaskState, TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
 import type { MainCardTask, MatchCardTask } from './card-tasks';
 import { MatchCardTaskHandler } from './match-card-task-handler';
@@ -39,13 +39,15 @@ export class CardOrderController extends BaseController {
 
   /** Returns whether the video was seen, or paid for by a coupon or a card. */
   async refreshByVideo(task: MainCardTask): Promise<boolean> {
-    if (!this.canShowMainCardAd(task)) return false;
+    // Those of the kitchen go with its run.
+    const isOfUse = () => task.taskState === TaskState.DoTasking;
+    if (!isOfUse() || !this.canShowMainCardAd(task)) return false;
     const refresh = () => this.refreshMainCardTask(task);
-    return watchVideo(RewardAdSpot.MainCardTaskRefresh, refresh, { takesCoupon: true });
+    return watchVideo(RewardAdSpot.MainCardTaskRefresh, refresh, { takesCoupon: true, isOfUse });
   }
 
   private refreshMainCardTask(task: MainCardTask): void {
-    if (!TaskManager.instance.replaceTask(task, task.boardType)) return;
+    TaskManager.instance.replaceTask(task, task.boardType);
     this.wait = timers.delay(tunables.cardOrderVideoPause, () => {
       this.wait = 0;
       EventManager.dispatch(TaskEvent.MainCardTaskAdRefresh);

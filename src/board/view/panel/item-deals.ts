@@ -63,7 +63,8 @@ async function payByVideo(board: GameBoardView, deal: Deal, answer: Answer): Pro
   let isEarned = false;
   try {
     isEarned = await watchVideo(spot, () => answer(true), {
-      isOfUse: () => isVideoOfUse(board.boardData, deal),
+      // The board of an event can go with its run.
+      isOfUse: () => board.isValid() && isVideoOfUse(board.boardData, deal),
     });
   } finally {
     if (!isEarned) answer(false);
