@@ -47,6 +47,7 @@ async function run(): Promise<void> {
   try {
     await launch(host, [...features, firstPageFeature]);
     game.ready = true;
+    performance.mark('ready');
     if (import.meta.env.DEV) await (await import('./test-tools')).openTestTools();
   } catch (error) {
     // Without WebGL nothing can be drawn, not even a dialog.

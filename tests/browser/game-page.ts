@@ -3,6 +3,12 @@ import type { SavedAreas } from '../support/guided-player';
 import { browsers } from './browsers';
 import { PATIENCE, PlayedPage, type Point } from './played-page';
 
+const SOFTWARE_CARD = [
+  '--use-angle=swiftshader',
+  '--enable-unsafe-swiftshader',
+  '--ignore-gpu-blocklist',
+];
+
 /** The game on a phone: a page of 390 × 844 points that is touched, not clicked. */
 export class GamePage extends PlayedPage {
   readonly errors: string[] = [];
@@ -25,16 +31,18 @@ export class GamePage extends PlayedPage {
   /**
    * Unless told otherwise the player has agreed to the terms before, and `open` finds a record in
    * which every guide is seen. On a small screen the drawing, for which there is no graphics card, holds up nothing.
+   * `hasGraphicsCard`: software draws as if it were one. Without, the page waits for each picture of the game.
    */
   static async launch({
     isNew = false,
     isRookie = false,
     isSmall = false,
+    hasGraphicsCard = false,
     level = 1,
   } = {}): Promise<GamePage> {
     const browser = await chromium.launch({
       executablePath: browsers.chromium.find() ?? undefined,
-      args: ['--disable-gpu', '--disable-quic'],
+      args: [...(hasGraphicsCard ? SOFTWARE_CARD : ['--disable-gpu']), '--disable-quic'],
     });
     const page = await browser.newPage({
       viewport: isSmall ? { width: 195, height: 422 } : { width: 390, height: 844 },

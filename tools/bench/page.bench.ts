@@ -32,8 +32,10 @@ const weakPhone: Device = {
   network: { downloadThroughput: 10e6 / 8, uploadThroughput: 5e6 / 8, latency: 60 },
 };
 
-/** Milliseconds. */
+/** Milliseconds. Each question from outside holds a weak phone up, so the page itself notes when it is ready. */
 const A_LOOK = 300;
+/** Until the browser has cleared away the page before, which would take its time from the next one. */
+const CLEARED = 1000;
 
 /** The fastest counts: what else the machine does only ever adds. */
 const ROUNDS = 3;
@@ -49,7 +51,7 @@ function startsOn(device: Device): Promise<Starts> {
 async function measureStarts({ slower, network }: Device): Promise<Starts> {
   await buildPage();
   const server = await GameServer.start();
-  const game = await GamePage.launch({ isRookie: true });
+  const game = await GamePage.launch({ isRookie: true, hasGraphicsCard: true });
   try {
     const devtools = await game.page.context().newCDPSession(game.page);
     await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
@@ -57,19 +59,12 @@ async function measureStarts({ slower, network }: Device): Promise<Starts> {
       const { metrics } = await devtools.send('Performance.getMetrics');
       return (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? 0) * 1000;
     };
-    // The page itself looks at its clock: each question from outside would hold a weak phone up.
-    await game.page.addInitScript(() => {
-      const timer = setInterval(() => {
-        if (!window.game?.ready) return;
-        performance.mark('ready');
-        clearInterval(timer);
-      }, 5);
-    });
     const readyAt = () =>
       game.evaluate(() => performance.getEntriesByName('ready')[0]?.startTime ?? 0);
     const open = async (): Promise<Start> => {
       // Another page has another process, whose work counts from nothing.
       await game.page.goto('about:blank');
+      await sleep(CLEARED);
       const before = await work();
       await game.page.goto(server.address);
       let milliseconds = 0;
