@@ -26,6 +26,7 @@ import { RewardViewController } from '../../src/ui/reward/reward-view-controller
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { balanceOf } from '../../tools/bot/board-snapshot';
+import { fileFaults } from '../support/file-faults';
 import { keepPopups } from '../support/quiet-player';
 import { payEveryBill } from '../support/shopper';
 import { GameRun } from './start-game';
@@ -74,8 +75,12 @@ test('from the entrance: a tap skips the tour, and double taps buy once and clai
 test('points fly to the strip, and the new level opens the window, which claims by itself', async () => {
   Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Board);
   await run.untilShown('pass_entrance');
+  onTestFinished(() => fileFaults.clear());
+  fileFaults.set('passcard_window', { after: 3 });
   reach(3);
-  await run.until(() => run.find('butter_fly_upgrade_view'));
+  // Its files come while the player merges on.
+  await run.until(() => run.find('waiting') ?? run.find('butter_fly_upgrade_view'));
+  expect([run.find('waiting'), fileFaults.struck > 0]).toEqual([null, true]);
   await run.takeRewards();
   expect([gained(), rose().isHasUnGeted(), run.find('allMask')]).toEqual([2, false, null]);
 });

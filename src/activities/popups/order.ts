@@ -146,6 +146,7 @@ export const occasions = {
     'CandyActivityOverTask',
     'MidAutumnEndViewTask',
     'PassLevelTask',
+    'CupTrophyTask',
     'WorkshopSettleTask',
     'FireflyMatchIntroTask',
     'FireflyMatchFoundTask',

@@ -48,6 +48,17 @@ export interface PopupOptions<C> extends Pick<PopupTask, 'every' | 'skipsGuideGa
 /** Seconds for which the others wait for a window that neither comes nor fails. */
 const LOAD_LIMIT = 20;
 
+/** For `preload`. */
+export async function loadWindows(...windows: readonly AnyViewController[]): Promise<boolean> {
+  const loads = windows.map((window) => window.viewManager.preloadViewController(window));
+  return (
+    (await timers.atMost(
+      LOAD_LIMIT,
+      Promise.all(loads).catch(() => null),
+    )) !== null
+  );
+}
+
 /** Opens a window, and waits until it is gone. */
 export class ShowViewTask<C extends AnyViewController> implements PopupTask {
   constructor(
@@ -79,17 +90,7 @@ export class ShowViewTask<C extends AnyViewController> implements PopupTask {
   }
 
   preload(): Promise<boolean> {
-    const controller = this.window;
-    return new Promise((resolve) => {
-      const limit = timers.delay(LOAD_LIMIT, () => resolve(false));
-      controller.viewManager
-        .preloadViewController(controller)
-        .then(
-          () => resolve(true),
-          () => resolve(false),
-        )
-        .finally(() => timers.cancel(limit));
-    });
+    return loadWindows(this.window);
   }
 
   async execute(onSeen: () => void): Promise<void> {

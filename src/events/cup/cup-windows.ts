@@ -55,4 +55,7 @@ export class RestartTipsViewController extends EventQuestionViewController<
 }
 
 @registered('GetCupViewController')
-export class GetCupViewController extends BaseViewController<GetCupView> {}
+export class GetCupViewController extends BaseViewController<GetCupView> {
+  /** The cup whose trophy the player has won, and not seen yet. */
+  wonCupId = '';
+}

@@ -1,3 +1,6 @@
+import { PopupJudge } from '../../activities/popups/popup-judge';
+import { popups } from '../../activities/popups/ports';
+import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { BoardType } from '../../board/model/game-board-define';
 import { restingBoards } from '../../board/model/ports';
 import { cupMusic } from '../../core/audio-path';
@@ -7,7 +10,6 @@ import { GameModule } from '../../core/game-enum';
 import type { Scope } from '../../core/port';
 import { placeMusic, startHooks } from '../../core/ports';
 import { TipsManager } from '../../core/tips-manager';
-import { timers } from '../../engine';
 import { passEntrance } from '../../passcard/entrance/pass-entrance';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { passes } from '../../passcard/model/ports';
@@ -45,9 +47,6 @@ import {
 } from './cup-windows';
 import { cupHooks } from './ports';
 import { UserCupDataModel, userCups } from './user-cup-data-model';
-
-/** Seconds for which the great order's card is watched before the trophy comes. */
-const BEFORE_TROPHY = 0.9;
 
 /** What the way to a cup's board would otherwise have to wait for. */
 const BOARD_BUNDLES = ['remote/-merge/summer', 'remote/-cup/task', 'remote/-cup/trophies'];
@@ -130,10 +129,20 @@ export const cupFeature = defineFeature({
         [RedDotType.CupAchieve]: () =>
           CupAchieveTaskController.instance.hasReward(userCups().curCupId),
       });
+      scope.provide(popups, {
+        CupTrophyTask: new ShowViewTask(GetCupViewController, {
+          urgency: 'owed',
+          skipsGuideGates: true,
+          isDue: ({ wonCupId }) => wonCupId !== '',
+          open: (window) => window.showView({ cupId: window.wonCupId }),
+          onShown: (window) => {
+            window.wonCupId = '';
+          },
+        }),
+      });
       scope.add(cupHooks.won, ({ cupId }) => {
-        const show = () => Entry.require(GetCupViewController).showView({ cupId });
-        const delay = timers.delay(BEFORE_TROPHY, show);
-        scope.defer(() => timers.cancel(delay));
+        Entry.require(GetCupViewController).wonCupId = cupId;
+        PopupJudge.request('CupTrophyTask');
       });
     },
   },

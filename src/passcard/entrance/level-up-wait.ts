@@ -1,11 +1,13 @@
 import { isInBoard } from '../../activities/pages';
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { popupHooks } from '../../activities/popups/ports';
-import type { PopupTask } from '../../activities/popups/show-view-task';
+import { loadWindows, type PopupTask } from '../../activities/popups/show-view-task';
 import { BoardController } from '../../board/model/board-controller';
+import { Entry } from '../../core/entry';
 import { until } from '../../core/until';
 import type { StripView } from '../../tasks/strip/strip-view';
 import type { PassCard } from '../model/pass-card';
+import { ButterFlyUpgradeViewController } from '../window/dialog-controllers';
 import { passWindowOf } from '../window/pass-card-view-controller';
 
 /** Holds a new level back until the judge lets it be celebrated over the card's board. */
@@ -24,6 +26,11 @@ export class LevelUpWait {
       return LevelUpWait.waiting.size > 0;
     },
     fits: () => LevelUpWait.next !== undefined && !popupHooks.cantPopup.some(),
+    async preload() {
+      const { next } = LevelUpWait;
+      const display = Entry.require(ButterFlyUpgradeViewController);
+      return !next || loadWindows(passWindowOf(next.pass.name), display);
+    },
     async execute(onSeen) {
       const { next } = LevelUpWait;
       next?.celebrate();
