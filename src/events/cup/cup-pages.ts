@@ -1,6 +1,7 @@
 import type { BoardData } from '../../board/model/board-data';
 import { BaseTabBarBoardViewController } from '../../board/view/screens/board-page';
 import { AssetsManager } from '../../core/assets/assets-manager';
+import { loadWhileWanted } from '../../core/assets/load-while-wanted';
 import { Entry } from '../../core/entry';
 import { GameModule } from '../../core/game-enum';
 import { type Atlas, type Frame, registered } from '../../engine';
@@ -23,15 +24,16 @@ export const cupRoom = new CurrentRoom(
 /** The board of the current cup. Its view waits hidden in between, so that the way back is quick. */
 @registered('CupBoardViewController')
 export class CupBoardViewController extends BaseTabBarBoardViewController<CupBoardView> {
-  private icons: Promise<Atlas> | null = null;
+  private icons: Promise<Atlas | null> | null = null;
 
   /** What the points of the pass look like on order cards. */
   async loadPassIcon(): Promise<Frame | null> {
-    this.icons ??= AssetsManager.instance.loadAtlasAsync(ICONS).catch((error) => {
-      this.icons = null;
-      throw error;
-    });
-    return (await this.icons).frame('cup_pass');
+    this.icons ??= loadWhileWanted(
+      'The icon of the pass',
+      () => AssetsManager.instance.loadAtlasAsync(ICONS),
+      () => Entry.getController(CupBoardViewController) === this,
+    );
+    return (await this.icons)?.frame('cup_pass') ?? null;
   }
 
   /** The view goes unless it shows one of these boards. */
@@ -40,10 +42,7 @@ export class CupBoardViewController extends BaseTabBarBoardViewController<CupBoa
     // Only a board that closes tells the rules that the player has left it.
     this.hideView();
     this.destroyView();
-    this.icons?.then(
-      () => AssetsManager.release(ICONS, 'atlas'),
-      () => {},
-    );
+    void this.icons?.then((atlas) => atlas && AssetsManager.release(ICONS, 'atlas'));
     this.icons = null;
   }
 }
