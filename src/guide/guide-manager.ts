@@ -94,7 +94,7 @@ export class GuideManager extends BaseManager {
     // A finger that is down already would go on playing below the overlay.
     if (step.configModel.force) stage.touches.cancelAll();
     else this.finishGuide(checker);
-    this.executeGuide(step);
+    this.executeGuide(step, true);
     EventManager.dispatch(EventName.GUIDE_BEGIN, { force: this.isExecuteForceGuide() });
     return true;
   }
@@ -162,13 +162,13 @@ export class GuideManager extends BaseManager {
     return false;
   }
 
-  private executeGuide(step: GuideData): void {
+  private executeGuide(step: GuideData, isFirst = false): void {
     const { id, force } = step.configModel;
     Logger.info(`Execute guide: ${id}, force: ${force}`);
     this.countStart(id);
     this.leaveStep();
     this.running = step;
-    this.watch = new StepWatch(step, overlay());
+    this.watch = new StepWatch(step, overlay(), isFirst);
     const waits = step.actions.flatMap((action) => action.beforeShowTutorialPromise?.() ?? []);
     if (force && (waits.length > 0 || !overlay().shown)) {
       this.mask = Entry.require(MaskManager).showMaskInLayer(BLOCK);

@@ -1,3 +1,4 @@
+import { PATIENCE } from '../ui/slow-load';
 import type { GuideData } from './guide-data';
 import type { TutorialViewController } from './tutorial-view-controller';
 
@@ -9,7 +10,8 @@ const patience = {
   'the overlay is not open': 8,
   'the overlay failed to load': 0,
   'its effect does not end': 8,
-  'its window does not come': 30,
+  // By then the player has been told, and is to go on.
+  'its window does not come': PATIENCE,
   'it can no longer be done': 0,
   'its target is not on the screen': 3,
   'the player has turned to something else': 0,
@@ -20,7 +22,7 @@ type Trouble = keyof typeof patience;
 /** Keeps the overlay on a step's targets while they move, and sees to it that no step traps the player. */
 export class StepWatch {
   private overlayState: 'awaited' | 'open' | 'failed' = 'awaited';
-  /** Open ones that belong to the step. Those of a lesson may come before its target is in sight. */
+  /** Open ones that belong to the step. */
   private windows: number;
   private sinceLook = 0;
   private trouble: Trouble | null = null;
@@ -29,9 +31,11 @@ export class StepWatch {
   constructor(
     private readonly step: GuideData,
     private readonly overlay: TutorialViewController,
+    isFirst: boolean,
   ) {
-    const { force } = step.configModel;
-    this.windows = force ? Number.POSITIVE_INFINITY : overlay.viewManager.showingMaskCount;
+    // What a lesson leads into comes only after the step that opens it.
+    const isOnTheWay = step.configModel.force && !isFirst;
+    this.windows = isOnTheWay ? Number.POSITIVE_INFINITY : this.countWindows();
   }
 
   onOverlay(isOpen: boolean): void {
@@ -55,18 +59,18 @@ export class StepWatch {
     const { step, overlay, overlayState } = this;
     if (overlayState === 'failed') return 'the overlay failed to load';
     if (overlayState === 'awaited' || !overlay.shown) return 'the overlay is not open';
-    // A slow network is no reason to leave a newcomer alone.
-    const isLoading = overlay.viewManager.isViewOnItsWay;
-    if (step.isExecuting) {
-      overlay.shown.rest();
-      return isLoading ? 'its window does not come' : 'its effect does not end';
-    }
-    const windows = overlay.viewManager.showingMaskCount;
-    if (windows > this.windows) {
+    const { interruptionCount, isViewOnItsWay: isLoading } = overlay.viewManager;
+    const windows = this.countWindows();
+    if (interruptionCount > 0 || (windows > this.windows && !step.isExecuting)) {
       if (!step.configModel.force) return 'the player has turned to something else';
       // It came by itself, as the chest of a late payment.
       overlay.shown.stepAside();
       return null;
+    }
+    // A slow network is no reason to leave a newcomer alone.
+    if (step.isExecuting) {
+      overlay.shown.rest();
+      return isLoading ? 'its window does not come' : 'its effect does not end';
     }
     overlay.shown.aim(step.measure());
     if (!step.isSatisfied) return 'it can no longer be done';
@@ -75,5 +79,11 @@ export class StepWatch {
     }
     this.windows = windows;
     return null;
+  }
+
+  /** A chest or a question belongs to no step. */
+  private countWindows(): number {
+    const { showingMaskCount, interruptionCount } = this.overlay.viewManager;
+    return showingMaskCount - interruptionCount;
   }
 }

@@ -20,6 +20,8 @@ export abstract class BaseViewController<V extends AnyView = AnyView> extends Ba
   view: V | null = null;
   /** Whether it is asked to be seen; true also while its prefab is still loading. */
   isViewVisible = false;
+  /** It may come over whatever else is open, and has to be dealt with first, as a chest or a question. */
+  readonly interrupts: boolean = false;
   readonly viewManager = Entry.require(ViewManager);
   /** The view's steps, one after the other. */
   readonly steps = new StepQueue();

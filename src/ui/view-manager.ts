@@ -87,9 +87,12 @@ export class ViewManager extends BaseManager {
 
   /** Open views with a mask; above 0 means that a popup is open. */
   get showingMaskCount(): number {
-    let count = 0;
-    for (const lifecycle of this.lifecycles.values()) if (lifecycle.masked) count++;
-    return count;
+    return this.masked.length;
+  }
+
+  /** Those of them that have come over the others, and are to be dealt with first. */
+  get interruptionCount(): number {
+    return this.masked.filter(({ interrupts }) => interrupts).length;
   }
 
   /** Whether the player waits for a view, and hasn't been told yet that it is late. */
@@ -127,6 +130,10 @@ export class ViewManager extends BaseManager {
   override onDestroy(): void {
     this.hasEnded = true;
     for (const lifecycle of this.lifecycles.values()) lifecycle.end();
+  }
+
+  private get masked(): AnyViewController[] {
+    return [...this.lifecycles].flatMap(([controller, { masked }]) => (masked ? controller : []));
   }
 
   /** What a flow still asks for after the game has ended is dropped. */

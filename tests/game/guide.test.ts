@@ -1,4 +1,4 @@
-import { afterEach, describe, expect, test, vi } from 'vitest';
+import { afterEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import type { BaseItem } from '../../src/board/model/base-item';
 import { boardChanged } from '../../src/board/model/board-change';
 import { GameBoardBubble } from '../../src/board/model/game-board-bubble';
@@ -39,6 +39,7 @@ import { switches } from '../../src/ui/settings/switches';
 import { balanceOf, mainBoard } from '../../tools/bot/board-snapshot';
 import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
 import { boardView } from '../../tools/bot/touch';
+import { fileFaults } from '../support/file-faults';
 import { GameRun } from './start-game';
 
 const [PLANT, FLOWER, HIBISCUS, GIFT_BOX] = ['10004', '10051', '10055', '10183'];
@@ -304,15 +305,32 @@ test('the free waking is for one rest, whatever else is chosen meanwhile', async
   expect(prices()).toContain('diamonds');
 });
 
-test('a lesson lets the player take the chest of a late payment, and goes on', async () => {
-  await onBoard(4, 'StoreChecker');
-  boardChanged(mainBoard());
-  await run.until(forcedStep);
-  await pass(1);
+const begin = () => expect(GuideTrigger.checkBuyEnergyGuide()).toBe(true);
+function showChest(): void {
   const bought = { type: pbMsg.EnRewardType.REWARD_TYPE_DIAMOND, amount: 1 };
   FunctionsUtils.showFullScreenRewardViewWithPbData([pbMsg.RewardItem.create(bought)]);
+}
+
+test.each([
+  ['before', [showChest, begin]],
+  ['together with', [begin, showChest]],
+  ['in the middle of', [begin, () => pass(1), showChest]],
+])('the chest of a late payment that comes %s a lesson is taken first', async (_, moments) => {
+  await onBoard(4, 'BuyEnergyChecker');
+  for (const moment of moments) await moment();
   await run.takeRewards();
-  expect([await follow(), run.logged]).toEqual([['210022', '210023'], []]);
+  expect([await follow(), run.logged]).toEqual([['210020', '210021'], []]);
+});
+
+test('a lesson leaves a player whose window does not come alone when they are told so', async () => {
+  await onBoard(4, 'StoreChecker');
+  fileFaults.set('views_store', 'silent');
+  onTestFinished(() => fileFaults.clear());
+  boardChanged(mainBoard());
+  await run.until(() => followFinger(run.finger));
+  const since = clock.time;
+  await run.until(() => !guides().isExecuting());
+  expect(clock.time - since).toBeLessThan(12);
 });
 
 test('the lesson of the store is not lost when its level comes on the board', async () => {

@@ -89,14 +89,15 @@ export class TutorialView extends BaseView<TutorialParams> {
 
   /** The step is done and its effect plays, which is what the player is to see. */
   rest(): void {
+    this.parts.touch.node.active = true;
     if (this.holes) this.fadeOut();
     this.holes = null;
   }
 
-  /** Disappears, and lets touches through, until the next `aim`. */
+  /** Disappears, and lets touches through, until the next `aim` or `rest`. */
   stepAside(): void {
-    this.parts.touch.node.active = false;
     this.rest();
+    this.parts.touch.node.active = false;
   }
 
   /** Lets touches through at once, disappears, and closes. */
