@@ -75,7 +75,8 @@ test('the task pass is started, counts over the board, celebrates a level and te
   // What is left open makes room for what tells of the next set.
   for (const [days, news] of [
     [4, 'main_line_welcome_back_view'],
-    [1.1, 'main_line_unlock_view'],
+    // A set for catching up stays for 29 hours when it comes at midnight.
+    [1.25, 'main_line_unlock_view'],
     [4, 'main_line_welcome_back_view'],
   ] as const) {
     TickManager.syncLocalTime(TickManager.timestamp + days * DAY);
