@@ -96,8 +96,10 @@ export class League extends BaseController {
     const choice = { activityId: this.activity?.id, group: 0, provinceId, cityId };
     const request = pbMsg.NcSelectActivityRankGroup.create(choice);
     const response = await ask(EnMid.MID_NC_SELECT_ACTIVITY_RANK_GROUP, request);
-    if (!response?.isSuccess) {
-      // It may have been taken all the same, and then a second first choice is refused.
+    // Whoever waits for a silent server has waited for long enough; the same choice can be sent again.
+    if (!response) return false;
+    if (!response.isSuccess) {
+      // An earlier one may have been taken whose reply was lost, and then a second first choice is refused.
       const isKnown = await this.requestRegionInfo();
       return isKnown && this.ProvinceId === provinceId && this.CityId === cityId;
     }
