@@ -1,9 +1,10 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { isInBoard } from '../../src/activities/pages';
 import { boardChanged } from '../../src/board/model/board-change';
+import { stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
 import { TipsManager } from '../../src/core/tips-manager';
-import { random } from '../../src/engine';
+import { clock, random } from '../../src/engine';
 import { ScratchController } from '../../src/events/scratch/scratch-controller';
 import { ScratchViewOpenType, WELCOME_COINS } from '../../src/events/scratch/scratch-define';
 import {
@@ -12,6 +13,9 @@ import {
 } from '../../src/events/scratch/scratch-windows';
 import { isGuideRunning } from '../../src/guide/guide-gates';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
+import type { VideoEnd } from '../../src/platform/ads/ad-define';
+import { GameAdManager } from '../../src/platform/ads/game-ad-manager';
+import { adWindows } from '../../src/platform/ads/ports';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { balanceOf, mainBoard } from '../../tools/bot/board-snapshot';
@@ -21,6 +25,9 @@ import type { GameRun } from './start-game';
 
 const event = () => ScratchController.instance;
 const view = (run: GameRun) => run.controller(ScratchViewController).shownView;
+
+/** As the player sees it. */
+const isOpen = (run: GameRun, grid: number) => run.find(`grid_${grid}/foil`) === null;
 
 async function start(): Promise<GameRun> {
   const run = await quietPlayer('scratch', 16);
@@ -125,6 +132,34 @@ test("a new card costs the day's three videos and then diamonds, once for each y
     expect([dealt() - before, diamonds - balanceOf(ResourceType.Diamond)]).toEqual([1, paid]);
   }
   expect([event().scratchCoinCount, run.logged]).toEqual([WELCOME_COINS, []]);
+});
+
+test.each([
+  ['is seen to turn', 15, false, [16, false, false]],
+  ['stays when it was scratched meanwhile', 14, true, [14, true, true]],
+])('a card for which a video comes late %s', async (_, hidden, isTouched, expected) => {
+  const run = await start();
+  await openCard(run);
+  withLuck(0.9, () => run.finger.drag('grid_0', 'grid_1'));
+  await run.until(() => view(run)?.isAtRest);
+  let end = (_: VideoEnd): void => {};
+  const playStandIn = () =>
+    new Promise<VideoEnd>((resolve) => {
+      end = resolve;
+    });
+  stubSlot(adWindows, { playStandIn });
+  run.finger.tap('refresh');
+  await run.untilShown('common_info_view');
+  run.finger.tap('yes_btn');
+  await run.until(() => GameAdManager.instance.isWatching);
+  await run.until(() => !GameAdManager.instance.isWatching);
+  if (isTouched) withLuck(0.9, () => run.finger.drag('grid_2', 'grid_3'));
+  await run.until(() => view(run)?.isAtRest);
+  expect(event().allRewardConsume).toBe(hidden);
+  end('watched');
+  const told = clock.time;
+  await run.until(() => clock.time > told + 3);
+  expect([event().allRewardConsume, isOpen(run, 0), isOpen(run, 2)]).toEqual(expected);
 });
 
 test.each([

@@ -1,6 +1,7 @@
 import { setTimeout } from 'node:timers/promises';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { runActivities } from '../../src/activities/run-activities';
+import { BoardType } from '../../src/board/model/game-board-define';
 import { stubSlot } from '../../src/core/stub-port';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { RoseOrderController } from '../../src/passcard/rose-order/rose-order-controller';
@@ -15,6 +16,7 @@ import { AdGiftBoxController } from '../../src/store/ad-gift-box/ad-gift-box-con
 import { costOf } from '../../src/store/little-shop/goods';
 import { LittleShopController } from '../../src/store/little-shop/little-shop-controller';
 import { SignInController } from '../../src/store/sign-in/sign-in-controller';
+import { TaskManager } from '../../src/tasks/task-manager';
 import { balanceOf } from '../../tools/bot/board-snapshot';
 import { TouchDriver } from '../../tools/bot/touch-driver';
 import { beginEvents } from '../support/event-runs';
@@ -135,6 +137,25 @@ test.each(['coupon', 'video'] as const)(
     ]).toEqual([false, 1, 0]);
   },
 );
+
+test('a video that comes late swaps no order that followed on the delivered one', async () => {
+  const session = await beginEvents({ seed: 1, events: ['rose'], keepsBooks: false }, 18);
+  let end = (_: VideoEnd): void => {};
+  const playStandIn = () =>
+    new Promise<VideoEnd>((resolve) => {
+      end = resolve;
+    });
+  stubSlot(adWindows, { playStandIn });
+  const roses = RoseOrderController.instance;
+  void roses.onRosePassTaskAdBtnClick();
+  await passSeconds(session, 130);
+  TaskManager.instance.replaceTask(roses.order!, BoardType.MAIN);
+  const { order } = roses;
+  expect(order).toBeDefined();
+  end('watched');
+  await passSeconds(session, 1);
+  expect(roses.order).toBe(order);
+});
 
 test('a question whose files never come keeps no player from the videos', async () => {
   fileFaults.set(/views_(store|video)/, 'silent');

@@ -39,8 +39,8 @@ export class CardOrderController extends BaseController {
 
   /** Returns whether the video was seen, or paid for by a coupon or a card. */
   async refreshByVideo(task: MainCardTask): Promise<boolean> {
-    // Those of the kitchen go with its run.
-    const isOfUse = () => task.taskState === TaskState.DoTasking;
+    // Those of the kitchen go with its run, and the player may be quicker than a late video.
+    const isOfUse = () => task.taskState === TaskState.DoTasking && !task.checkTaskComplete();
     if (!isOfUse() || !this.canShowMainCardAd(task)) return false;
     const refresh = () => this.refreshMainCardTask(task);
     return watchVideo(RewardAdSpot.MainCardTaskRefresh, refresh, { takesCoupon: true, isOfUse });

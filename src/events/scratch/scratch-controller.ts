@@ -104,9 +104,13 @@ export class ScratchController extends EventController {
 
   async refreshByAd(): Promise<boolean> {
     if (!this.isActivityValid()) return false;
-    const { lastRefreshTime } = this.scratchData;
+    const { allRewardConsume: hidden, scratchData } = this;
+    const { grids } = scratchData;
+    // Who has scratched on, while a video was late, wants to keep that card.
     const isOfUse = () =>
-      this.isActivityValid() && this.scratchData.lastRefreshTime === lastRefreshTime;
+      this.isActivityValid() &&
+      this.scratchData.grids === grids &&
+      this.allRewardConsume === hidden;
     return watchVideo(RewardAdSpot.ScratchRefresh, () => this.refreshScratchData(), { isOfUse });
   }
 

@@ -44,16 +44,15 @@ export class RoseOrderController extends BaseController {
 
   /** Returns whether the video was seen, or paid for by a coupon or a card. */
   async onRosePassTaskAdBtnClick(): Promise<boolean> {
-    if (!this.order || !this.canShowRosePassAd()) return false;
-    const refresh = () => this.refreshRosePassTask();
-    // The pass may have closed during the question or the video.
-    const options = { takesCoupon: true, isOfUse: () => this.order !== undefined };
-    return watchVideo(RewardAdSpot.RosePassTaskRefresh, refresh, options);
+    const { order } = this;
+    if (!order || !this.canShowRosePassAd()) return false;
+    const refresh = () => this.refreshRosePassTask(order);
+    // The pass may have closed meanwhile, or the player was quicker than a late video.
+    const isOfUse = () => this.order === order && !order.checkTaskComplete();
+    return watchVideo(RewardAdSpot.RosePassTaskRefresh, refresh, { takesCoupon: true, isOfUse });
   }
 
-  private refreshRosePassTask(): void {
-    const { order } = this;
-    if (!order) return;
+  private refreshRosePassTask(order: BaseTask): void {
     this.startRosePassAdRefresh();
     const count = PlayerPrefs.getInt(COUNT_KEY, 0) + 1;
     PlayerPrefs.setInt(COUNT_KEY, count);

@@ -21,6 +21,8 @@ export interface CardHands {
 /** The grids under the thumb. A stroke stays with the grid that it began on: no slip costs a coin. */
 export class ScratchCardView extends ChildView {
   private readonly parts = this.needs({ grids: Node, dust: Node });
+  /** The card that is on show; each deal makes another. */
+  shown: readonly pbMsg.ScratchGrid[] = [];
   private items: readonly ScratchItemView[] = [];
   private bites = 0;
 
@@ -42,6 +44,7 @@ export class ScratchCardView extends ChildView {
   }
 
   setGrids(grids: readonly pbMsg.ScratchGrid[]): void {
+    this.shown = grids;
     for (const [index, grid] of grids.entries()) this.items[index]?.setData(grid);
   }
 
@@ -55,6 +58,7 @@ export class ScratchCardView extends ChildView {
 
   /** A wave turns each grid over to the new card. */
   async turnTo(grids: readonly pbMsg.ScratchGrid[]): Promise<void> {
+    this.shown = grids;
     uiSound.play(AudioPath.SCRATCH_REFRESH);
     const turns = grids.map((grid, index) => {
       const item = this.items[index];

@@ -128,7 +128,12 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     // Also on a new day, on which a new card is cheap again.
     this.addEventListener(EventName.AD_STATUS_CHANGE, () => this.isFree && this.updateView());
     this.addEventListener(FrameworkEvent.HideView, () => this.passStrip.updateView());
-    this.loopCall(1, 1, () => this.promptWhenIdle());
+    this.loopCall(1, 1, () => {
+      // A video that came late deals a card without a word to the window.
+      const isBehind = this.card.shown !== event().scratchData.grids;
+      if (isBehind && this.isAtRest && this.isOpen) void this.busyWith(() => this.showNewCard());
+      else this.promptWhenIdle();
+    });
   }
 
   protected override onOpen(openType: ScratchViewOpenType): void {
@@ -258,7 +263,10 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
 
   private async refresh(): Promise<void> {
     const isDealt = event().freeToRefresh() ? event().refreshForFree() : await this.buyCard();
-    if (!isDealt || !this.isOpen) return;
+    if (isDealt && this.isOpen) await this.showNewCard();
+  }
+
+  private async showNewCard(): Promise<void> {
     this.updateView();
     hop(this.parts.prizes);
     await this.card.turnTo(event().scratchData.grids);
