@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { itemOf } from '../../content/tables/chain';
 import { star } from '../../content/tables/main-chains';
 import { Entry } from '../../src/core/entry';
@@ -19,6 +19,7 @@ import { pbMsg } from '../../src/protocol/messages';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { followFinger, forcedStep, isAwaitingTouch } from '../../tools/bot/follow-finger';
+import { fileFaults } from '../support/file-faults';
 import { finish } from '../support/finish';
 import { openBoard } from '../support/play-by-touch';
 import { quietRacer, serverClock } from '../support/quiet-player';
@@ -247,6 +248,18 @@ test('the rules, asked for on the map, lead to the board', async () => {
   expect(await pressButton()).toBe('去合成');
   await run.untilShown('candy_entrance');
   await run.until(() => !map.isViewVisible);
+});
+
+test('panels that never come keep nobody from the prize', async () => {
+  const run = await startRace();
+  onTestFinished(() => fileFaults.clear());
+  walkTo(7);
+  const before = diamonds();
+  fileFaults.set('candy_p', 'silent');
+  const began = clock.time;
+  Entry.require(CandyViewController).showView();
+  await run.takeRewards();
+  expect([diamonds() > before, clock.time - began < 35]).toEqual([true, true]);
 });
 
 test('the run closes with the map open: the rooms held are paid, once', async () => {

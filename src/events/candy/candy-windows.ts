@@ -5,10 +5,11 @@ import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { until } from '../../core/until';
-import { registered, stage, uiSound } from '../../engine';
+import { registered, stage, timers, uiSound } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
 import type { pbMsg } from '../../protocol/messages';
 import type { AnyViewController } from '../../ui/base-view-controller';
+import { PATIENCE } from '../../ui/slow-load';
 import { EventBannerViewController } from '../common/event-banner-view-controller';
 import { EventPackViewController } from '../common/event-pack-view-controller';
 import {
@@ -23,9 +24,10 @@ import type { CandyFinishView } from './views/candy-finish-view';
 import type { CandyPopRewardView } from './views/candy-pop-reward-view';
 import type { CandyView } from './views/candy-view';
 
-/** Settles when the window is gone, or could not come. */
+/** Settles when the window is gone, or could not come in time: then it doesn't come any more. */
 async function showUntilClosed(window: AnyViewController, param?: unknown): Promise<void> {
-  await new Promise((resolve) => window.showView(param, resolve));
+  const opening = new Promise((resolve) => window.showView(param, resolve));
+  if (!(await timers.atMost(PATIENCE, opening))) window.hideView();
   await until(() => !window.isViewVisible);
 }
 
