@@ -124,7 +124,7 @@ test('a gift whose reply is lost leaves once, and its link waits in the record',
   expect(run.find('list')?.getComponent(ListView)?.numItems).toBe(1);
 });
 
-test('who takes a piece again because the reply was lost hears that it is there, not that it is gone', async () => {
+test('a piece whose reply was lost is shown when it comes, and who takes it again hears that it is there', async () => {
   const run = await withPieces(4, 4);
   const share = vi.spyOn(PlatformManager.instance.platform, 'share').mockImplementation(() => {});
   await finish(run, giveAndShare(4));
@@ -135,10 +135,9 @@ test('who takes a piece again because the reply was lost hears that it is there,
   await run.untilShown('give_jigsaw_view');
   const tips = vi.spyOn(TipsManager.instance, 'show');
   run.finger.tap('claim_btn');
-  await run.until(() => tips.mock.calls.length > 0);
-  run.screen.wait(1);
-  run.finger.tap('claim_btn');
-  await run.until(() => !run.find('give_jigsaw_view'));
+  await run.takeRewards();
+  expect([held(4), run.find('give_jigsaw_view')]).toEqual([1, null]);
+  expect(await finish(run, receiveJigsaw(query.recordId ?? ''))).toBe('gone');
   expect([held(4), tips.mock.calls]).toEqual([1, [['UI_wlyc'], ['jigsaw_gift_had']]]);
 });
 

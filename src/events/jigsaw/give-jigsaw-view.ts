@@ -67,7 +67,11 @@ export class GiveJigsawView extends JigsawPictureView<GiveParam> {
   }
 
   private async receive(): Promise<boolean> {
-    const outcome = await receiveJigsaw(this.param.recordId);
+    const { recordId } = this.param;
+    const outcome = await receiveJigsaw(recordId, (late) => {
+      showPiece(late);
+      if (this.isValid() && this.param.recordId === recordId) this.close();
+    });
     if (typeof outcome === 'number') showPiece(outcome);
     return outcome !== 'unreached';
   }

@@ -116,8 +116,14 @@ const askForGift = (recordId: string) =>
 const isOwn = (gift: pbMsg.NsSearchReceiveJigsaw | null): boolean =>
   gift?.uid === PlayerManager.instance.userData.userId;
 
-/** Returns the piece that the server gave, whatever the link said; or whether to try again. */
-export async function receiveJigsaw(recordId: string): Promise<number | 'gone' | 'unreached'> {
+/**
+ * Returns the piece that the server gave, whatever the link said; or whether to try again. `onLate` gets
+ * one that comes after all.
+ */
+export async function receiveJigsaw(
+  recordId: string,
+  onLate?: (point: number) => void,
+): Promise<number | 'gone' | 'unreached'> {
   let refusal = 0;
   const reply = await FunctionsUtils.requestServerReward<pbMsg.NsReceiveJigsaw>(
     pbMsg.NcReceiveJigsaw.create({ activityId: runId(), recordId }),
@@ -125,6 +131,10 @@ export async function receiveJigsaw(recordId: string): Promise<number | 'gone' |
     GetType.Jigsaw,
     (code = 0) => {
       refusal = code;
+    },
+    ({ jigsawId }) => {
+      forgetGift(recordId);
+      onLate?.(jigsawId);
     },
   );
   // The reply to an earlier request may have been lost, and its piece came with a save.
