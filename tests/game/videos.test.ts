@@ -9,6 +9,8 @@ import { RewardAdSpot, type VideoEnd } from '../../src/platform/ads/ad-define';
 import { GameAdManager } from '../../src/platform/ads/game-ad-manager';
 import { adWindows } from '../../src/platform/ads/ports';
 import { watchVideo } from '../../src/platform/ads/watch-video';
+import { adUnitOf } from '../../src/platform/hosts/ad-units';
+import { wx } from '../../src/platform/hosts/wechat/host';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
@@ -67,6 +69,27 @@ test.each(['android', 'wechat', 'vivo'] as const)(
     expect(grant).toHaveBeenCalledOnce();
   },
 );
+
+test('a video that was slow to load comes up at the next tap, and not over the play', async () => {
+  const { session, standIn } = await playOn('wechat');
+  const grant = vi.fn();
+  const watch = () => watchVideo(RewardAdSpot.SignIn, grant);
+  const adUnitId = adUnitOf(RewardAdSpot.SignIn);
+  let hasLoaded = (): void => {};
+  const load = vi.spyOn(wx().createRewardedVideoAd({ adUnitId }), 'load').mockReturnValue(
+    new Promise((resolve) => {
+      hasLoaded = resolve;
+    }),
+  );
+  void watch();
+  await passSeconds(session, TOO_LONG);
+  hasLoaded();
+  await passSeconds(session, 2);
+  expect(standIn?.callsOf('video.show')).toEqual([]);
+  load.mockRestore();
+  expect(await watch()).toBe(true);
+  expect(grant).toHaveBeenCalledOnce();
+});
 
 test('no video is on offer that the day has no room for', async () => {
   const session = await beginEvents(

@@ -4,8 +4,15 @@ import type { RewardAdSpot, VideoEnd } from './ad-define';
 
 /** Plays the videos of one ad network. */
 export abstract class AdSDKAgent extends SDKAgent<AdChannel> {
-  /** Calls `onShown` when the video covers the game, or needs no loading indicator any more. */
-  abstract showRewardAd(spot: RewardAdSpot, onShown: () => void): Promise<VideoEnd>;
+  /**
+   * Calls `onShown` when the video covers the game, or needs no loading indicator any more. Once it is not
+   * awaited, the player is back in the game, and nothing shall come up that can still be kept back.
+   */
+  abstract showRewardAd(
+    spot: RewardAdSpot,
+    onShown: () => void,
+    isAwaited: () => boolean,
+  ): Promise<VideoEnd>;
 
   isRewardAdReady(_spot: RewardAdSpot): boolean {
     return true;

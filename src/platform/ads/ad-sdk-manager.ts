@@ -48,7 +48,8 @@ export class AdSDKManager {
     const shown = new Promise<true>((resolve) => {
       onShown = () => resolve(true);
     });
-    const playing = (async () => agent.showRewardAd(spot, onShown))();
+    let isAwaited = true;
+    const playing = (async () => agent.showRewardAd(spot, onShown, () => isAwaited))();
     try {
       const first = await within(PATIENCE, Promise.race([shown, playing]));
       hideIndicator();
@@ -59,6 +60,7 @@ export class AdSDKManager {
       else void playing.then((end) => end === 'watched' && onLate(), report);
       return 'failed';
     } finally {
+      isAwaited = false;
       hideIndicator();
       audio?.endSilence('video');
     }

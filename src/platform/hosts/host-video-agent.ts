@@ -32,11 +32,16 @@ export abstract class HostVideoAgent extends AdSDKAgent {
       .catch((error) => Logger.info('No video is loaded ahead:', error));
   }
 
-  showRewardAd(spot: RewardAdSpot, onShown: () => void): Promise<VideoEnd> {
+  showRewardAd(
+    spot: RewardAdSpot,
+    onShown: () => void,
+    isAwaited: () => boolean,
+  ): Promise<VideoEnd> {
     this.end('failed');
     return new Promise((end) => {
       this.end = end;
-      this.show(this.videoOf(spot), end)
+      // A second one would come up over the first.
+      this.show(this.videoOf(spot), () => this.end === end && isAwaited())
         .then(onShown)
         .catch((error) => {
           Logger.info('The video failed:', error);
@@ -45,10 +50,9 @@ export abstract class HostVideoAgent extends AdSDKAgent {
     });
   }
 
-  private async show(video: RewardedVideo, request: (how: VideoEnd) => void): Promise<void> {
+  private async show(video: RewardedVideo, isWanted: () => boolean): Promise<void> {
     await video.load();
-    // A second one would come up over the first.
-    if (this.end === request) await video.show();
+    if (isWanted()) await video.show();
   }
 
   private videoOf(spot: RewardAdSpot): RewardedVideo {
