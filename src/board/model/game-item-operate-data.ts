@@ -4,8 +4,9 @@ import type { BoardData } from './board-data';
 import type { GameBoardBubble } from './game-board-bubble';
 import { BoxItemState, ItemState } from './item-define';
 import { ItemHelper } from './item-helper';
-import { ads, boardHooks, player } from './ports';
+import { ads, player } from './ports';
 import { BoxProduceItem, ProduceItem } from './produce-item';
+import { isShut } from './production';
 
 /** What the player can do with the chosen item, and at what price. All of it holds for the moment. */
 export class GameItemOperateData {
@@ -30,11 +31,9 @@ export class GameItemOperateData {
     return this.bubble !== null || this.isResting || this.item.payload.isCounting;
   }
 
-  /** Not for a producer that would give nothing after its rest either. */
   get canSpeedup(): boolean {
     const { item, board } = this;
-    if (item.isFrozen || !this.isResting || this.countdownTime <= 0) return false;
-    return item.itemConfig.energyUse <= 0 || !boardHooks.refusesEnergy.some(board);
+    return !item.isFrozen && this.isResting && this.countdownTime > 0 && !isShut(board, item);
   }
   get canAdSpeedUp(): boolean {
     return !this.item.isFrozen && ads.canSpeedUp();

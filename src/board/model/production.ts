@@ -32,9 +32,7 @@ export function produce(
     if (producer.isUnlocking) return refused(BornActionResult.BoxIsUnlocking);
     if (!producer.canProduce) return { ...refused(BornActionResult.Failure), unlockBox: true };
   }
-  if (energyUse > 0 && boardHooks.refusesEnergy.some(board)) {
-    return refused(BornActionResult.BoardClosed);
-  }
+  if (isShut(board, producer)) return refused(BornActionResult.BoardClosed);
   if (board.gameBoard.isFull) return refused(BornActionResult.BoardFull);
   if (!producer.canProduce && !needsNoStore) return refused(BornActionResult.ItemNoStore);
   // What comes out isn't known yet, so a double bet needs double energy even if it will take less.
@@ -65,6 +63,10 @@ export function produce(
   }
   return result;
 }
+
+/** It costs energy, which its board takes no more. */
+export const isShut = (board: BoardData, { itemConfig }: BaseItem): boolean =>
+  itemConfig.energyUse > 0 && boardHooks.refusesEnergy.some(board);
 
 interface Product {
   readonly item: BaseItem;
