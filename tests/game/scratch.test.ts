@@ -162,6 +162,21 @@ test.each([
   expect([event().allRewardConsume, isOpen(run, 0), isOpen(run, 2)]).toEqual(expected);
 });
 
+test('a video whose end is never told holds the card until the player touches it again', async () => {
+  const run = await start();
+  await openCard(run);
+  stubSlot(adWindows, { playStandIn: () => new Promise<VideoEnd>(() => {}) });
+  run.finger.tap('refresh');
+  await run.untilShown('common_info_view');
+  run.finger.tap('yes_btn');
+  await run.until(() => GameAdManager.instance.isWatching);
+  run.screen.wait(30);
+  run.finger.tap('grid_0');
+  await run.until(() => view(run)?.isAtRest);
+  withLuck(0.9, () => run.finger.tap('grid_0'));
+  expect(event().allRewardConsume).toBe(15);
+});
+
 test.each([
   [WELCOME_COINS, false],
   [0, true],

@@ -8,6 +8,7 @@ import { checkerGuides } from '../../../guide/guide-defines';
 import { isGuideRunning } from '../../../guide/guide-gates';
 import { GuideManager } from '../../../guide/guide-manager';
 import { GuideTrigger } from '../../../guide/guide-trigger';
+import { AdSDKManager } from '../../../platform/ads/ad-sdk-manager';
 import { tip } from '../../../platform/tip';
 import { FunctionsUtils } from '../../../player/functions-utils';
 import { playerPorts } from '../../../player/ports';
@@ -118,6 +119,8 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     }
     this.node.on('capture-start', () => {
       this.restedFor = 0;
+      // The player has come back from a video whose end was never told, which would hold the card.
+      AdSDKManager.instance.giveUp();
     });
     const screen = Entry.require(ScreenTouchViewController);
     const onTap = screen.registerClickEvent(() => {
