@@ -37,6 +37,7 @@ export class WxShareView extends BaseView<boolean | undefined> {
   }
 
   protected override onOpen(showsAccount = true): void {
+    this.isSaving = false;
     this.turn(showsAccount, 0);
     this.showHints();
     void this.load(this.parts.share_img, GROUP);
