@@ -76,7 +76,7 @@ test('points fly to the strip, and the new level opens the window, which claims 
   Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Board);
   await run.untilShown('pass_entrance');
   onTestFinished(() => fileFaults.clear());
-  fileFaults.set('passcard_window', { after: 3 });
+  fileFaults.set('passcard_window', { after: 8 });
   reach(3);
   // Its files come while the player merges on.
   await run.until(() => run.find('waiting') ?? run.find('butter_fly_upgrade_view'));

@@ -27,6 +27,8 @@ import { boardOf } from '../../src/tasks/player-items';
 import { TaskManager } from '../../src/tasks/task-manager';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { isSeen } from '../support/content-harness';
+import { fileFaults } from '../support/file-faults';
+import { openBoard } from '../support/play-by-touch';
 import { keepPopups } from '../support/quiet-player';
 import { GameRun } from './start-game';
 
@@ -87,6 +89,18 @@ test('the task pass is started, counts over the board, celebrates a level and te
     await run.untilShown(news);
     expect(announcements.filter((name) => run.find(name))).toEqual([news]);
   }
+});
+
+test('nobody who merges waits for what tells that it counts', async () => {
+  record().playerData.level = 13;
+  MainBPController.instance.beginFirstRun();
+  onTestFinished(keepPopups());
+  await openBoard(run);
+  fileFaults.set('passcard_mainlinebp', { after: 8 });
+  onTestFinished(() => fileFaults.clear());
+  count(TaskDetailType.MERGECOUNT, 1);
+  await run.until(() => run.find('waiting') ?? run.find('main_bp_achieve_task_item'));
+  expect([run.find('waiting'), fileFaults.struck > 0]).toEqual([null, true]);
 });
 
 test('news of a run that ends under it makes room for what that has paid', async () => {

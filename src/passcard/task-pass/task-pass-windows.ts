@@ -1,5 +1,6 @@
 import { isInBoard } from '../../activities/pages';
 import { PopupJudge } from '../../activities/popups/popup-judge';
+import { loadWindows } from '../../activities/popups/show-view-task';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -72,12 +73,14 @@ export class MainBpAchieveTaskViewController extends BaseViewController<MainBpAc
   protected override onGameStart(): void {
     const events = EventManager.instance;
     const name = EventName.MAIN_BP_ACHIEVE_TASK_VALUE_UPDATE;
-    const listener = events.addListener(name, ({ datas }) => this.showTask(datas));
+    const listener = events.addListener(name, ({ datas }) => void this.showTask(datas));
     this.scope.defer(() => events.removeListener(name, listener));
   }
 
-  private showTask(entry: pbMsg.BpTaskData): void {
-    if (!isInBoard() || isGuideRunning() || Entry.require(MaskManager).hasAnyMask) return;
+  /** Nobody has asked for it, so nobody waits for its files. */
+  private async showTask(entry: pbMsg.BpTaskData): Promise<void> {
+    if (!(await loadWindows(this)) || !isInBoard()) return;
+    if (isGuideRunning() || Entry.require(MaskManager).hasAnyMask) return;
     if (!this.isViewVisible) this.showView(entry);
     else if (this.view?.isActive()) this.view.showTask(entry);
   }
