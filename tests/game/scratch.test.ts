@@ -162,6 +162,16 @@ test.each([
   expect([event().allRewardConsume, isOpen(run, 0), isOpen(run, 2)]).toEqual(expected);
 });
 
+test('the big prize is seen, however soon the window closes over it', async () => {
+  const run = await start();
+  await openCard(run);
+  await run.until(() => view(run)?.isAtRest);
+  withLuck(0, () => run.finger.tap('grid_5'));
+  run.controller(ScratchViewController).hideView();
+  await run.takeRewards();
+  expect(view(run)).toBeNull();
+});
+
 test('a video whose end is never told holds the card until the player touches it again', async () => {
   const run = await start();
   await openCard(run);

@@ -73,6 +73,8 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   private readonly prizeBall = new PrizeBall();
   /** Grids that are paid for and not yet open. */
   private scratching = 0;
+  /** The big prize, until its grid lies open. */
+  private bigPrize: readonly pbMsg.RewardItem[] = [];
   /** A question, a celebration or a new card has the player's attention. */
   private isBusy = false;
   /** The player has touched the window since take-all began. */
@@ -165,6 +167,8 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     Entry.getManager(GuideManager)?.finishGuideById(checkerGuides.ScratchPromptChecker);
     this.endMusic?.();
     this.endMusic = null;
+    // It is seen, however soon the window closes over it.
+    FunctionsUtils.showFullScreenRewardViewWithPbData(this.bringBigPrize());
   }
 
   // ---- for guides ----
@@ -207,6 +211,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     this.scratching++;
     // No further coin is spent before the player has seen the big prize.
     this.isBusy = isBigReward(grid.configId);
+    if (this.isBusy) this.bigPrize = rewardsOf(grid.configId);
     this.showCoins();
     return grid;
   }
@@ -219,12 +224,18 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     if (isBigReward(configId)) {
       // A second finger must not rub on into the next card.
       stage.touches.cancelAll();
-      await this.busyWith(() => this.celebrate(rewardsOf(configId), true));
+      await this.busyWith(() => this.celebrate(this.bringBigPrize(), true));
       return;
     }
     uiSound.play(AudioPath.SFX_GET);
     if (from) FunctionsUtils.playGetRewardAnimation(rewardsOf(configId)[0], from);
     if (this.isFree && event().needRefresh) await this.busyWith(() => this.dealAfterPause());
+  }
+
+  private bringBigPrize(): readonly pbMsg.RewardItem[] {
+    const prize = this.bigPrize;
+    this.bigPrize = [];
+    return prize;
   }
 
   // ---- all grids ----
