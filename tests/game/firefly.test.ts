@@ -18,6 +18,7 @@ import { fireflyHooks } from '../../src/events/firefly/ports';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
+import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { mainBoard } from '../../tools/bot/board-snapshot';
 import { fileFaults } from '../support/file-faults';
 import { finish } from '../support/finish';
@@ -62,6 +63,17 @@ test('a join that fails is searched for, and only the server says that there is 
     expect(data().matchStatus, JSON.stringify(fault)).toBe(status);
     run.server.faults?.clear();
   }
+});
+
+test('who asks a silent server for a match from the strip merges on meanwhile', async () => {
+  const run = await start();
+  onTestFinished(() => fileFaults.clear());
+  await openBoard(run);
+  await run.untilShown('search_btn');
+  fileFaults.set(DefaultBaseURL, 'silent');
+  run.tapTwice('search_btn');
+  run.screen.wait(2);
+  expect([run.find('searchContainer') !== null, run.find('waiting')]).toEqual([true, null]);
 });
 
 test('no failure of a poll or a claim takes the points, or the match', async () => {

@@ -63,6 +63,11 @@ export class FireflyMatchController extends BaseController {
     return `${this.data.activityId}/${this.data.rewardCnt}`;
   }
 
+  /** Also from the moment in which the player asks for a match. */
+  get isSearching(): boolean {
+    return this.data.isMatchSearching() || (this.joining !== null && this.data.isMatchWaiting());
+  }
+
   getIsWin(): boolean {
     return this.data.matchStatus === WIN;
   }

@@ -1,13 +1,11 @@
 import { PopupJudge } from '../../../activities/popups/popup-judge';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
-import { ViewLayer } from '../../../core/framework-enum';
 import { TickManager } from '../../../core/tick-manager';
 import { TipsManager } from '../../../core/tips-manager';
 import { Label, Node, ProgressBar, tween, tweens } from '../../../engine';
 import { StripView } from '../../../tasks/strip/strip-view';
 import { PLButton } from '../../../ui';
-import { LoadingManager } from '../../../ui/loading-manager';
 import { hop } from '../../../ui/status/counter-faces';
 import { FireflyController } from '../firefly-controller';
 import { FireflyViewOpenType } from '../firefly-define';
@@ -59,8 +57,8 @@ export class FireflyEntrance extends StripView {
   override updateView(): void {
     const { parts, match } = this;
     const data = this.forest.fireflyData;
-    parts.waitContainer.active = data.isMatchWaiting();
-    parts.searchContainer.active = data.isMatchSearching();
+    parts.searchContainer.active = match.isSearching;
+    parts.waitContainer.active = data.isMatchWaiting() && !match.isSearching;
     parts.dot.active = this.hasDot;
     parts.matchContainer.active = data.inMatching() || match.getIsGameOver();
     if (!parts.matchContainer.active) return;
@@ -75,16 +73,18 @@ export class FireflyEntrance extends StripView {
   }
 
   private open(): void {
-    const data = this.forest.fireflyData;
-    if (data.isMatchSearching()) TipsManager.instance.show('tips_firefly02');
-    else if (!data.isMatchWaiting()) {
+    if (this.match.isSearching) TipsManager.instance.show('tips_firefly02');
+    else if (!this.forest.fireflyData.isMatchWaiting()) {
       Entry.require(FireflyMatchViewController).open(FireflyViewOpenType.ClickButton);
     }
   }
 
+  /** The player goes on merging meanwhile. */
   private async search(): Promise<void> {
-    const loading = LoadingManager.instance.showLoading(ViewLayer.Top);
-    await this.match.matchBegin().finally(() => LoadingManager.instance.hideLoading(loading));
+    const joining = this.match.matchBegin();
+    this.updateView();
+    await joining;
+    if (this.isValid()) this.updateView();
   }
 
   private onSecond(): void {

@@ -73,9 +73,8 @@ export class FireflyMatchView extends RaceView {
 
   private get step(): Step {
     const data = FireflyData.current;
-    if (this.isJoining) return 'search';
+    if (this.isJoining || this.match.isSearching) return 'search';
     if (data.isMatchWaiting()) return 'join';
-    if (data.isMatchSearching()) return 'search';
     return data.inMatching() ? 'race' : 'over';
   }
 

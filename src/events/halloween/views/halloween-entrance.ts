@@ -6,7 +6,6 @@ import { EventName } from '../../../core/event-name';
 import { TipsManager } from '../../../core/tips-manager';
 import { Node, random, type Tween, tween } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
-import { whileWaiting } from '../../../platform/pay/place-order';
 import { PLButton } from '../../../ui';
 import { hop } from '../../../ui/status/counter-faces';
 import { flyItemIn } from '../../common/item-fly-in';
@@ -41,6 +40,8 @@ export class HalloweenEntrance extends EntranceCardView {
   private swing: Tween | null = null;
   /** Hammers that the player has, and the card does not count yet. */
   private onTheirWay = 0;
+  /** The server is being asked for a contest. */
+  private isJoining = false;
   /** Of all cards, since the game started. */
   private static flights = 0;
 
@@ -74,8 +75,9 @@ export class HalloweenEntrance extends EntranceCardView {
       medal.active = index + 1 === event.halloweenData.rank;
     }
     parts.max.active = this.isFull;
-    parts.startMatchingButton.node.active = event.isWaiting;
-    parts.isMatching.active = event.halloweenStatus === HalloweenStatus.MATCHING && !event.isGuide;
+    const isMatching = event.halloweenStatus === HalloweenStatus.MATCHING && !event.isGuide;
+    parts.startMatchingButton.node.active = event.isWaiting && !this.isJoining;
+    parts.isMatching.active = isMatching || this.isJoining;
   }
 
   protected read(): CardState {
@@ -92,8 +94,14 @@ export class HalloweenEntrance extends EntranceCardView {
     Entry.require(HalloweenActivityViewController).open();
   }
 
+  /** The player goes on merging meanwhile. */
   private async join(): Promise<void> {
-    const hasJoined = await whileWaiting(this.event.requestJoinMatching());
+    this.isJoining = true;
+    this.updateView();
+    const hasJoined = await this.event.requestJoinMatching();
+    if (!this.isValid()) return;
+    this.isJoining = false;
+    this.updateView();
     if (!hasJoined) TipsManager.instance.show('UI_internet_error');
   }
 
