@@ -25,6 +25,10 @@ export function sprite(
   return node(name, withComponent(place, 'Sprite', look), ...children);
 }
 
+/** On tablets and unfolded phones a wide picture is not wide enough: its mirror image goes on at both sides. */
+export const mirrorWings = (picture: string, width: number, place: PicturePlace = {}): NodeData[] =>
+  [1 - width, width - 1].map((x) => sprite('wing', picture, { ...place, x, flipX: true }));
+
 /** A picture whose borders keep their size while the rest is stretched. */
 export function plate(
   name: string,

@@ -11,6 +11,7 @@ import {
   icon,
   label,
   mark,
+  mirrorWings,
   node,
   plate,
   prefab,
@@ -63,6 +64,7 @@ const cardView = node(
   node(
     'header',
     { width: 750, height: 368, ...top(HEADER - 368) },
+    ...mirrorWings(`${ALBUM}/wall`, albumWall.width, { y: -270, anchorY: 0 }),
     sprite('wall', `${ALBUM}/wall`, { y: -270, anchorY: 0 }),
     sprite('light', 'glow', {
       x: 30,

@@ -7,6 +7,7 @@ import {
   icon,
   label,
   livingNpc,
+  mirrorWings,
   node,
   plate,
   prefab,
@@ -26,10 +27,13 @@ const SHEET = 356;
 const TRACK = 528;
 const hidden = { active: false } as const;
 
+const sky = { y: -170, anchorY: 0, width: 1100, height: 616 };
+
 const header = node(
   'header',
   { width: 750, height: 256, pin: { top: SHEET - 256, centerX: 0, safeArea: true } },
-  sprite('sky', `${LEAGUE}/sky`, { y: -170, anchorY: 0, width: 1100, height: 616 }),
+  ...mirrorWings(`${LEAGUE}/sky`, sky.width, sky),
+  sprite('sky', `${LEAGUE}/sky`, sky),
   node(
     'emblem',
     { x: -238, y: 0, scale: 0.94 },
