@@ -27,8 +27,8 @@ export class RankPages {
   }
 
   private async fetch(request: PageRequest): Promise<boolean> {
-    // The server reads the player's own score from the record. One that is silent now won't answer then.
-    if (!this.data && !(await PlayerManager.flush())) return false;
+    // The server reads the player's present score from the record; a past list stays as it is.
+    if (!this.data && !request.rankDay) await PlayerManager.flush();
     const body = pbMsg.NcGetActivityRank.create({ pageRankId: this.lastRank, ...request });
     const response = await ask(pbMsg.EnMid.MID_NC_GET_ACTIVITY_RANK, body);
     const part = response?.takeResponsePart(pbMsg.NsGetActivityRank);

@@ -103,7 +103,8 @@ export class BaseSltGroupViewController extends RankWindowController<SltGroupVie
     );
     if (groupMax === null) TipsManager.instance.show('UI_internet_error');
     if (groupMax === 0) Logger.info('There is no group to choose at the moment.');
-    if (!groupMax || this.isViewVisible) return false;
+    // The run may have closed while the server was asked, and its list with it.
+    if (!groupMax || this.isViewVisible || !ranking.canChangeGroup) return false;
     this.hasChanged = false;
     await this.showUntilClosed({ groupMax, current });
     return this.hasChanged;
