@@ -1,6 +1,6 @@
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
-import { registered } from '../../engine';
+import { registered, timers } from '../../engine';
 import { ask, whileWaiting } from '../../platform/pay/place-order';
 import { tip } from '../../platform/tip';
 import { FunctionsUtils } from '../../player/functions-utils';
@@ -23,6 +23,9 @@ const chestTypes: ReadonlyMap<string, string> = new Map([
   [MAIN_BOX_ITEM, '1350001'],
   [SEASON_BOX_ITEM, '1350002'],
 ]);
+
+/** Seconds that a box waits for the record to be uploaded. */
+const UPLOAD = 5;
 
 /** Has the server draw the cards of boxes, and credits them. */
 @registered('CardBoxController')
@@ -72,7 +75,7 @@ export class CardBoxController extends BaseController {
   private async requestOpenCardBox(boxId: string): Promise<string> {
     const cards = CardController.instance;
     // The server draws from the groups that its copy of the record has unlocked.
-    if (cards.unlockGroups().length > 0 && !(await PlayerManager.flush())) return '';
+    if (cards.unlockGroups().length > 0) await timers.atMost(UPLOAD, PlayerManager.flush());
     const request = pbMsg.NcOpenCardBox.create({ boxId, randSeed: cards.userCardData.cardBoxSeed });
     const response = await ask(pbMsg.EnMid.MID_NC_OPEN_CARD_BOX, request);
     const part = response?.isSuccess ? response.takeResponsePart(pbMsg.NsOpenCardBox) : null;

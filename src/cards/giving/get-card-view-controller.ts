@@ -1,5 +1,6 @@
 import type { GiftLink } from '../../activities/links/gift-links';
 import { registered } from '../../engine';
+import { tip } from '../../platform/tip';
 import { QueuedViewController } from '../../ui/queued-view-controller';
 import { CardController } from '../model/card-controller';
 import type { CardData } from '../model/card-data';
@@ -25,6 +26,14 @@ export class GetCardViewController extends QueuedViewController<GetCardView> {
     const card = await CardGiveController.instance.receiveCard(gift, onLate);
     if (card) await this.present(card);
     else this.known.delete(recordId);
+  }
+
+  /** The card is in the album already. Who would have to wait for this window is only told so. */
+  override showView(card: CardData, callback?: (controller: this, ok: boolean) => void): void {
+    void this.showSoon(card).then((isOpen) => {
+      if (!isOpen) tip('card_gift_had');
+      callback?.(this, isOpen);
+    });
   }
 
   private async present(card: CardData): Promise<void> {
