@@ -133,7 +133,9 @@ export class ViewManager extends BaseManager {
   }
 
   private get masked(): AnyViewController[] {
-    return [...this.lifecycles].flatMap(([controller, { masked }]) => (masked ? controller : []));
+    const controllers: AnyViewController[] = [];
+    for (const [one, { masked }] of this.lifecycles) if (masked) controllers.push(one);
+    return controllers;
   }
 
   /** What a flow still asks for after the game has ended is dropped. */
