@@ -172,7 +172,7 @@ test('a season that ends under the picker grants no wish, and is settled in the 
   ]);
 }, 90_000);
 
-test("a season that ends under a group's page takes reward and gifts away, and opens nothing", async () => {
+test("a season that ends under a group's page takes reward and gifts away, and is settled after it", async () => {
   const { run, tap, endSeason } = await openSeason();
   await tap('group_0/click_btn');
   await run.untilShown('reward_bg');
@@ -188,6 +188,7 @@ test("a season that ends under a group's page takes reward and gifts away, and o
   ).toEqual([]);
   run.controller(GiveCardViewController).hideView();
   await tap('group_detail_view/panel/close_btn');
+  await run.untilShown('card_introduce_view');
 }, 90_000);
 
 test('a pack brings its boxes', async () => {

@@ -1,4 +1,5 @@
 import { Entry } from '../../core/entry';
+import { until } from '../../core/until';
 import { registered } from '../../engine';
 import { hasMask } from '../../guide/conditions';
 import { isGuideDue } from '../../guide/guide-gates';
@@ -25,6 +26,7 @@ export class CardViewController extends TabBarViewController<CardView> {
   /** The card that the guide to a card's energy leads to. */
   guideCardData: CardData | null = null;
   private isEnergyGuideWaiting = false;
+  private isGreeting = false;
 
   /** Returns whether the tab opens before the player's eyes now. */
   tryStartUnlockGuide(): boolean {
@@ -45,8 +47,19 @@ export class CardViewController extends TabBarViewController<CardView> {
 
   /** For the view, once it stands in front: a guide, or else what waits for the player. */
   async greet(): Promise<void> {
-    // Who has a window open is greeted at the next visit.
-    if (hasMask() || this.startGuide() || cards().hadCardGuide()) return;
+    if (this.isGreeting) return;
+    this.isGreeting = true;
+    try {
+      // A season can end while the player looks at a window, and pop-ups come where they stand.
+      await until(() => !this.isViewVisible || (this.isFocused && !hasMask()));
+      if (this.isFocused) await this.presentNews();
+    } finally {
+      this.isGreeting = false;
+    }
+  }
+
+  private async presentNews(): Promise<void> {
+    if (this.startGuide() || cards().hadCardGuide()) return;
     if (!(await this.introduceSeasons()) || !this.isFocused) return;
     const pass = passOf('cards');
     const window = passWindowOf('cards');
