@@ -4,6 +4,8 @@ import type { TutorialViewController } from './tutorial-view-controller';
 
 /** Seconds between two looks at the targets. */
 const LOOK_EVERY = 0.1;
+/** Seconds for which touches are kept from the game although the player is shown nothing. */
+const HOLD = 1;
 
 /** What can keep a step from being done, and for how many seconds that is borne. */
 const patience = {
@@ -52,6 +54,9 @@ export class StepWatch {
     this.troubleTime = trouble === this.trouble ? this.troubleTime + passed : 0;
     this.trouble = trouble;
     this.sinceLook = 0;
+    if (trouble === 'its target is not on the screen' && this.troubleTime >= HOLD) {
+      this.overlay.shown?.stepAside();
+    }
     return trouble && this.troubleTime >= patience[trouble] ? trouble : null;
   }
 

@@ -333,6 +333,15 @@ test('a lesson leaves a player whose window does not come alone when they are to
   expect(clock.time - since).toBeLessThan(12);
 });
 
+test('a lesson whose target is away keeps no touch from the game for long', async () => {
+  await onBoard(9, 'BuyEnergyChecker');
+  stubSlot(guideLocations, { StatusBarEntryLocation: () => null });
+  begin();
+  await pass(1.5);
+  run.finger.tap(pointOf(cellWith(PLANT)));
+  expect([guides().isExecuting(), boardView().selectItem]).toEqual([true, cellWith(PLANT)]);
+});
+
 test('the lesson of the store is not lost when its level comes on the board', async () => {
   await onBoard(3, 'StoreChecker');
   data().playerData.level = 4;
