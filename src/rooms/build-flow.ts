@@ -72,10 +72,13 @@ export class BuildFlow {
 
   private async run(): Promise<void> {
     const game = Entry.instance;
+    /** Then all that this waits for is over at once. */
+    const hasEnded = () => Entry.instance !== game;
     let hasNewLevel = false;
     while (this.isRunning) {
       this.state = 'arriving';
       while (this.arrivals.length > 0) await this.arrivals.shift();
+      if (hasEnded()) return;
       this.finale ??= this.finaleOf();
       // Before a finale the screen stays with the room.
       if (!this.finale) showGameUI();
@@ -89,8 +92,7 @@ export class BuildFlow {
       this.state = 'finale';
       if (this.finale) {
         await attempt(this.finale);
-        // Its windows also close because the game ends.
-        if (Entry.instance !== game) return;
+        if (hasEnded()) return;
         this.finale = null;
         showGameUI();
       }

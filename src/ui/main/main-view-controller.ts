@@ -81,7 +81,8 @@ export class MainViewController extends BaseViewController<MainView> {
   }
 
   private get tabs(): BaseTabViewController | undefined {
-    return Entry.require(TabBarManager).currentTabViewController;
+    // What is on its way lands at once when the game ends.
+    return Entry.getManager(TabBarManager)?.currentTabViewController;
   }
 
   // ---- recording ----
