@@ -39,6 +39,8 @@ const CLEARED = 1000;
 
 /** The fastest counts: what else the machine does only ever adds. */
 const ROUNDS = 3;
+/** Visits after each first one. */
+const RETURNS = 3;
 
 const taken = new Map<Device, Promise<Starts>>();
 
@@ -79,20 +81,20 @@ async function measureStarts({ slower, network }: Device): Promise<Starts> {
     await devtools.send('Network.enable');
     await devtools.send('Network.emulateNetworkConditions', { offline: false, ...network });
     await devtools.send('Emulation.setCPUThrottlingRate', { rate: slower });
-    const all: Starts[] = [];
+    const all: Record<keyof Starts, Start[]> = { cold: [], cached: [] };
     for (let round = 0; round < ROUNDS; round++) {
       await game.forget();
-      const cold = await open();
+      all.cold.push(await open());
       await game.tapOn('skip_btn');
       await game.find('room_view');
-      // What it loads for later is there by then.
-      await game.page.waitForTimeout(3000);
-      all.push({ cold, cached: await open() });
+      for (let visit = 0; visit < RETURNS; visit++) {
+        // What the last start loads for later is there by then.
+        await game.page.waitForTimeout(3000);
+        all.cached.push(await open());
+      }
     }
     const fastest = (which: keyof Starts): Start =>
-      all
-        .map((starts) => starts[which])
-        .reduce((a, b) => (b.milliseconds < a.milliseconds ? b : a));
+      all[which].reduce((a, b) => (b.milliseconds < a.milliseconds ? b : a));
     return { cold: fastest('cold'), cached: fastest('cached') };
   } finally {
     await game.close();
