@@ -84,6 +84,7 @@ export class Touch {
       await this.glance();
       await this.getPastPopups();
     }
+    await this.settle();
     this.wait(0.35);
     await this.getPastPopups();
     this.tapNow(scrollIntoSight(find()));
