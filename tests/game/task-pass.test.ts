@@ -3,6 +3,7 @@ import { PopupJudge } from '../../src/activities/popups/popup-judge';
 import { popups } from '../../src/activities/popups/ports';
 import { BoardType } from '../../src/board/model/game-board-define';
 import { ItemFactory } from '../../src/board/model/item-factory';
+import { ClientButtonType } from '../../src/core/button-types';
 import { DAY } from '../../src/core/calendar-time';
 import { Entry } from '../../src/core/entry';
 import { EventManager } from '../../src/core/event-manager';
@@ -16,7 +17,6 @@ import { passTaskItemId } from '../../src/passcard/rose-order/rose-pass-task';
 import { MainBPController } from '../../src/passcard/task-pass/main-bp-controller';
 import {
   MainBpTaskViewController,
-  MainLineOpenPanelViewController,
   MainLineUnlockViewController,
 } from '../../src/passcard/task-pass/task-pass-windows';
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
@@ -25,6 +25,7 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { TaskDetailType } from '../../src/player/resource-type';
 import { boardOf } from '../../src/tasks/player-items';
 import { TaskManager } from '../../src/tasks/task-manager';
+import { MainViewController } from '../../src/ui/main/main-view-controller';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { isSeen } from '../support/content-harness';
 import { fileFaults } from '../support/file-faults';
@@ -48,7 +49,9 @@ afterEach(() => run.close());
 
 test('the task pass is started, counts over the board, celebrates a level and tells of a new day', async () => {
   record().playerData.level = 13;
-  run.controller(MainLineOpenPanelViewController).showView(undefined);
+  const { MAIN_LINE_BP } = ClientButtonType;
+  await run.until(() => run.controller(MainViewController).revealEntrance(MAIN_LINE_BP));
+  run.finger.tap(`entrance_${MAIN_LINE_BP}`);
   await run.untilShown('main_line_open_panel_view');
   run.tapTwice('go_btn');
   await run.untilShown('main_bp_task_view');

@@ -22,7 +22,7 @@ import {
   showTaskPass,
 } from './task-pass-windows';
 
-/** Seconds for which nobody is asked again whether the run shall begin; its button does it too. */
+/** Seconds for which nobody is asked again whether the run shall begin; its entrance button does it too. */
 const WEEK = 7 * DAY;
 
 const tasks = () => MainBPController.instance;
@@ -75,7 +75,7 @@ export const taskPassFeature = defineFeature({
         [ClientButtonType.MAIN_LINE_BP]: {
           canShow: () =>
             tasks().isUserMatchCondition() &&
-            tasks().isOnline() &&
+            (tasks().isPlayerFirstEnter() || tasks().isOnline()) &&
             tasks().levelOK &&
             SDKManager.Pay.hasPay,
           onClickHandle: () => showTaskPass(BpPassCardViewTriggerType.CLICKICON),

@@ -25,11 +25,12 @@ export enum BpPassCardViewTriggerType {
   CLICKFLOATING = 4,
 }
 
-/** Opens the day's tasks or, when there are none any more, the rewards. */
+/** Offers the run, or opens the day's tasks or, when there are none any more, the rewards. */
 export function showTaskPass(trigger: BpPassCardViewTriggerType): void {
-  if (MainBPController.instance.hasTasks()) {
-    Entry.require(MainBpTaskViewController).showView(trigger);
-  } else passWindowOf('mainLine').showView();
+  const tasks = MainBPController.instance;
+  if (tasks.canStart()) Entry.require(MainLineOpenPanelViewController).showView(undefined);
+  else if (tasks.hasTasks()) Entry.require(MainBpTaskViewController).showView(trigger);
+  else passWindowOf('mainLine').showView();
 }
 
 @registered('MainBpTaskViewController')
