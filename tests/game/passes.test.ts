@@ -15,7 +15,6 @@ import { PassCardRemindViewController } from '../../src/passcard/reminder/remind
 import { isReminderDue, reminders } from '../../src/passcard/reminder/reminders';
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
 import { showSettled } from '../../src/passcard/window/show-settled';
-import { ordersFound } from '../../src/platform/pay/ports';
 import { purchase } from '../../src/platform/pay/purchase';
 import { decorations } from '../../src/player/decoration-catalog';
 import { ownedDecorations } from '../../src/player/decorations';
@@ -172,13 +171,16 @@ test('a whole pass gives every frame and card that is not free', async () => {
   }
 });
 
-test('a track that was paid for earlier says that it is there', async () => {
+test('a track that opens while nobody looks at its pass says that it is there', async () => {
   const tip = vi.spyOn(Entry.require(TipsManager), 'show');
+  passWindowOf('rose').showView();
+  await run.untilShown('pass_card_view');
   await rose().buyPassCard(PassReward.Middle);
   expect([rose().getPaied(PassReward.Middle), tip.mock.calls]).toEqual([true, []]);
-  const itemId = ticketOf(payIdOf('rose', PassReward.High), rose().runId);
-  const type = pbMsg.EnRewardType.REWARD_TYPE_NATIONAL_PASS;
-  ordersFound.emit([pbMsg.PayOrder.fromObject({ orderId: 'late', rewards: [{ type, itemId }] })]);
+  const purchase = rose().buyPassCard(PassReward.High);
+  // A new day does so, too.
+  passWindowOf('rose').hideView();
+  await purchase;
   expect(tip.mock.calls).toEqual([['pass_arrived', ['玫瑰之约', '豪华版']]]);
 });
 

@@ -7,7 +7,6 @@ import { i18nManager } from '../../core/i18n-manager';
 import { TipsManager } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import { diamondsFor, toFen } from '../../platform/pay/price';
-import { SDKManager } from '../../platform/sdk-manager';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts, reportLostReward } from '../../player/ports';
@@ -61,13 +60,14 @@ export class PassCardController extends BaseController {
     }
     const isLate = this.isOver(record);
     if (isLate) this.payOut(pass, record);
+    const isSeen = passHooks.isWatched.some(pass.name);
     pass.buySuccess(sold.offer, record);
     const owed = surplus.reduce((sum, track) => sum + worthOf(pass, track), 0);
     // Nobody can play for the rest of the track any more, so it brings its price at least.
     const missing = isLate ? worthOf(pass, sold.offer) - diamondsIn(this.payOut(pass, record)) : 0;
     this.refund(pass, Math.max(owed, missing));
-    // The window shows it to whoever is buying. What was paid for earlier would come without a word.
-    if (!isLate && !SDKManager.Pay.isBuying) {
+    // It was paid for earlier, or its window has closed meanwhile.
+    if (!isLate && !isSeen) {
       const names = [`pass_title_${sold.name}`, offerTexts[sold.offer]];
       const labels = names.map((name) => i18nManager.getLabel(name));
       Entry.getManager(TipsManager)?.show('pass_arrived', labels);

@@ -35,4 +35,6 @@ export const passHooks = {
   granted: hook<(name: PassName, rewards: readonly pbMsg.RewardItem[]) => void>('pass.granted'),
   /** They came unasked: what a run that is over still held, or the refund of a late order. */
   settled: hook<(name: PassName, rewards: readonly pbMsg.RewardItem[]) => void>('pass.settled'),
+  /** Whether the player is looking at a window that shows how a track of the pass opens. */
+  isWatched: hook<(name: PassName) => boolean>('pass.isWatched'),
 };

@@ -11,6 +11,7 @@ import type { PassCard } from '../model/pass-card';
 import { passOf } from '../model/pass-card-controller';
 import { type Offer, offers, offerTexts, PASS_WINDOWS, PassReward } from '../model/pass-define';
 import type { PassName } from '../model/pass-settings';
+import { passHooks } from '../model/ports';
 import { wearSkin } from '../window/skin';
 import { PassCardSureViewController } from './remind-view-controllers';
 import { missingOffer } from './reminders';
@@ -54,6 +55,7 @@ export class PassCardRemindView extends BaseView<PassProposal> {
   protected override onInit(): void {
     this.parts.payButton.onTouchEnd = () => void this.pass.buyPassCard(this.offer);
     this.parts.closeButton.onTouchEnd = () => void this.askToClose();
+    this.scope.add(passHooks.isWatched, (name) => this.isWatched(name));
     this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, this.onBought);
     this.addEventListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => {
       if (this.pass.runId !== this.runId) this.close();
@@ -75,8 +77,12 @@ export class PassCardRemindView extends BaseView<PassProposal> {
     pass.trackPbEvent('bp_over_open', { open_type: reported(offer) });
   }
 
+  private isWatched(name: PassName): boolean {
+    return name === this.param.name && this.viewController.isViewVisible;
+  }
+
   private onBought(offer: Offer, name: PassName): void {
-    if (name !== this.param.name || !this.viewController.isViewVisible) return;
+    if (!this.isWatched(name)) return;
     const { pass } = this;
     pass.trackPbEvent('bp_over_effect', {
       open_type: reported(this.offer),

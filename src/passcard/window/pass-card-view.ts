@@ -34,6 +34,7 @@ import {
 } from '../model/pass-define';
 import { type Cell, CellState } from '../model/pass-record';
 import type { PassName } from '../model/pass-settings';
+import { passHooks } from '../model/ports';
 import { PassCardRemindViewController } from '../reminder/remind-view-controllers';
 import {
   ButterFlyUpgradeViewController,
@@ -124,6 +125,7 @@ export class PassCardView extends BaseView<boolean> {
     parts.allMask.onTouchEnd = () => this.endShow();
     inviteTap(parts.getAllBtn.node).start();
 
+    this.scope.add(passHooks.isWatched, (name) => this.isWatched(name));
     this.addEventListener(DiamondUnlockEvent, this.onUnlocked);
     this.addEventListener(EventName.UP_PASSCARD_RES, this.onPassChanged);
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, this.onPassChanged);
@@ -206,8 +208,12 @@ export class PassCardView extends BaseView<boolean> {
     else if (!this.show) this.refresh();
   }
 
-  private onUnlocked(pass: PassName): void {
-    if (pass !== this.pass.name || !this.viewController.isViewVisible) return;
+  private isWatched(name: PassName): boolean {
+    return name === this.pass.name && this.viewController.isViewVisible;
+  }
+
+  private onUnlocked(name: PassName): void {
+    if (!this.isWatched(name)) return;
     this.stopShow();
     this.refresh();
     this.playUnlocked();
