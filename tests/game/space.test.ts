@@ -78,6 +78,21 @@ test('a rank gift that is asked for twice at once is paid once, and neither call
   expect([space().hasRankReward(), diamonds()]).toEqual([false, before + 1]);
 });
 
+test('a record that comes back from an earlier stage gets the gifts of that one before it goes on', async () => {
+  const run = await startRace();
+  space().addUserScore(999);
+  const { userSpaceTravelData: data } = space();
+  const earlier = pbMsg.UserSpaceTravelData.fromObject(data.serialization());
+  space().getStageRewards();
+  await finish(run, space().requestGetRankReward());
+  expect(await finish(run, space().gotoNextStage())).toBe(true);
+  data.deserialization(earlier);
+  const box = () => PlayerManager.instance.userData.unclaimedData.unclaimedItemData.count;
+  const before = box();
+  await finish(run, space().requestCompetitionData());
+  expect([data.biStage, box()]).toEqual([2, before + 1]);
+});
+
 test('by touch: queue, fly, take the gifts with a double tap, and go on', async () => {
   const run = await start();
   const screen = Entry.require(SpaceCompetitionViewController);

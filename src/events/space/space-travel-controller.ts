@@ -181,6 +181,8 @@ export class SpaceTravelController extends EventController {
     if (!reply) return false;
     // One stage behind, it has only not seen the save yet. Going back would pay that stage twice.
     if (reply.level === level || reply.level === level - 1) return false;
+    // The player has gone on in another copy of the record, which took its gifts along when it gave way.
+    this.payOut(this.dueStageGifts, GetType.SpaceTravelStage);
     this.setBiStage(reply.level);
     return true;
   }
