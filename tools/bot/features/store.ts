@@ -136,7 +136,7 @@ export const feature = defineBotFeature((bot) => {
     const isMissed =
       cards().isVipValid() && start <= yesterday && !isVipDailyRewardClaimedIn(yesterday);
     if (!isMissed || !makeUps.isPossible(yesterday)) return undefined;
-    return videoMove({
+    const claim: Move = {
       name: named('make up a VIP day'),
       page: 'home',
       byRules() {
@@ -148,7 +148,9 @@ export const feature = defineBotFeature((bot) => {
         await touch.tap('vipButton');
         await touch.tap(() => allSeen('make_up').at(-1)?.parent ?? undefined, 'a missed day');
       },
-    });
+    };
+    // A claim that did not get through needs no second video.
+    return makeUps.isEarned(yesterday) ? claim : videoMove(claim);
   }
 
   function buyCard(): Move | undefined {
