@@ -142,8 +142,10 @@ export class Copies {
 
   private originOf(phone: Phone, saved: number): Pick<Copy, 'phone' | 'saved' | 'others'> {
     const { latest } = this;
-    if (!latest || latest.phone === phone)
-      return { phone, saved, others: latest?.others ?? new Map() };
-    return { phone, saved, others: new Map(latest.others).set(latest.phone, latest.saved) };
+    const others = latest?.others ?? new Map();
+    if (!latest || latest.phone === phone) return { phone, saved, others };
+    // It was taken over, and nobody has played in it here.
+    if (saved === latest.version) return { phone: latest.phone, saved: latest.saved, others };
+    return { phone, saved, others: new Map(others).set(latest.phone, latest.saved) };
   }
 }
