@@ -278,7 +278,8 @@ export class ViewLifecycle {
   private open(view: AnyView, { param, isWanted, since, callbacks }: Showing): void {
     const { controller } = this;
     if (!isWanted || clock.time - since > PATIENCE) strayTaps.surprise(view.node);
-    if (isWanted && view.viewOptions.showMask) this.manager.dropLate(since);
+    const isDestination = view.viewOptions.showMask && !controller.interrupts;
+    if (isWanted && isDestination) this.manager.dropLate(since);
     this.uncover();
     this.become('opening');
     const click = () => controller.hideView();
