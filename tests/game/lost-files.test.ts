@@ -49,7 +49,7 @@ test.each<[file: string, fault: FileFault, end: string]>([
   ['bundle_infos', 'cut', 'asked by the page'],
   ['gameassets_common5', 'silent', 'asked by the page'],
   ['gameassets_config', { after: 70 }, 'asked to try again'],
-  ['remote_merge_init', 'silent', 'asked to try again'],
+  ['remote_merge_init', 'silent', 'in the game'],
   ['views_main', 'absent', 'asked to try again'],
   ['views_main', 'damaged', 'in the game'],
   ['gameassets_fonts', 'silent', 'in the game'],
@@ -62,6 +62,20 @@ test.each<[file: string, fault: FileFault, end: string]>([
   run.screen.wait(0.5);
   run.finger.tap('again_btn');
   await run.until(() => run.game);
+});
+
+test('who has the room before the board has come gets there as soon as the line is back', async () => {
+  fileFaults.set('remote_merge_init', 'silent');
+  expect(await start()).toBe('in the game');
+  run.finger.tap('items/board');
+  await run.until(() => run.find('again_btn'));
+  fileFaults.clear();
+  run.screen.wait(1);
+  run.finger.tap('again_btn');
+  await run.until(() => !run.find('again_btn'));
+  run.screen.wait(2);
+  if (!run.find('board_view')) run.finger.tap('items/board');
+  await run.untilShown('board_view');
 });
 
 test.each(['lost', 'silent'] as const)(
