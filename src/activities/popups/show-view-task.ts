@@ -51,12 +51,8 @@ const LOAD_LIMIT = 20;
 /** For `preload`. */
 export async function loadWindows(...windows: readonly AnyViewController[]): Promise<boolean> {
   const loads = windows.map((window) => window.viewManager.preloadViewController(window));
-  return (
-    (await timers.atMost(
-      LOAD_LIMIT,
-      Promise.all(loads).catch(() => null),
-    )) !== null
-  );
+  const loading = Promise.all(loads).catch(() => null);
+  return (await timers.atMost(LOAD_LIMIT, loading)) !== null;
 }
 
 /** Opens a window, and waits until it is gone. */

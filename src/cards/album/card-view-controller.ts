@@ -1,3 +1,4 @@
+import { loadWindows } from '../../activities/popups/show-view-task';
 import { Entry } from '../../core/entry';
 import { until } from '../../core/until';
 import { registered } from '../../engine';
@@ -107,11 +108,6 @@ export class CardViewController extends TabBarViewController<CardView> {
 
   /** A window that comes by itself and takes long must not follow the player to another page. */
   private async isStillFreeFor(window: AnyViewController): Promise<boolean> {
-    const files = this.viewManager.preloadViewController(window);
-    const isThere = await files.then(
-      () => true,
-      () => false,
-    );
-    return isThere && this.isFocused && !hasMask();
+    return (await loadWindows(window)) && this.isFocused && !hasMask();
   }
 }

@@ -13,18 +13,17 @@ import { StoreHotSaleQuickViewController } from './store-hot-sale-quick-view-con
 import {
   isVipRewardWaiting,
   isVipToday,
+  makeUps,
   requestGetStoreCardReward,
   type VipDay,
   vipDailyInfos,
   vipDailyRewards,
   vipToday,
 } from './vip-reward';
-import type { VipRewardViewController } from './vip-reward-view-controller';
 
 /** The daily reward, and a calendar in which missed days can be made up for. */
 @registered('VipRewardView')
 export class VipRewardView extends BaseView {
-  declare viewController: VipRewardViewController;
   private readonly parts = this.needs({
     scene: Node,
     tiles: Node,
@@ -90,7 +89,6 @@ export class VipRewardView extends BaseView {
 
   private async claim(time: number): Promise<void> {
     if (this.isClaiming) return;
-    const { makeUps } = this.viewController;
     const isToday = isVipToday(time);
     if (!isToday && !makeUps.isPossible(time)) {
       Entry.require(TipsManager).show('vip_made_up_today');

@@ -86,27 +86,27 @@ function present({ cardData }: pbMsg.NsGetStoreCardReward): void {
 }
 
 /** Makes up for missed days, each for a video. */
-export class MakeUps {
+export const makeUps = {
   /** The claim did not get through, and may still do so: the day's next try needs no video. */
   isEarned(time: number): boolean {
     return TickManager.isSameDay(time, PlayerPrefs.getInt(CardPrefKey.DayEarned, 0));
-  }
+  },
 
   /** False once the day's videos for it are used up. */
   isPossible(time: number): boolean {
-    return this.isEarned(time) || GameAdManager.instance.getHasVideoByAdSpot(SPOT);
-  }
+    return makeUps.isEarned(time) || GameAdManager.instance.getHasVideoByAdSpot(SPOT);
+  },
 
   async claim(time: number): Promise<boolean> {
-    if (this.isEarned(time)) return requestGetStoreCardReward(time);
+    if (makeUps.isEarned(time)) return requestGetStoreCardReward(time);
     let claim: Promise<boolean> | undefined;
     // Begun here, because nobody waits any more for a video that comes late.
     const grant = () => {
       PlayerPrefs.setInt(CardPrefKey.DayEarned, time);
       claim = requestGetStoreCardReward(time);
     };
-    const isOfUse = () => !this.isEarned(time) && !isVipDailyRewardClaimedIn(time);
+    const isOfUse = () => !makeUps.isEarned(time) && !isVipDailyRewardClaimedIn(time);
     await watchVideo(SPOT, grant, { isOfUse });
     return claim ?? false;
-  }
-}
+  },
+};

@@ -18,7 +18,7 @@ import { StoreHotSaleController } from '../../../src/store/cards/store-hot-sale-
 import {
   isVipDailyRewardClaimedIn,
   isVipRewardWaiting,
-  MakeUps,
+  makeUps,
   requestGetStoreCardReward,
   vipDailyRewards,
   vipToday,
@@ -130,7 +130,6 @@ export const feature = defineBotFeature((bot) => {
   }
 
   function makeUpVip(): Move | undefined {
-    const makeUps = new MakeUps();
     const start = cards().vipCardInfo()?.startTime ?? 0;
     const yesterday = vipToday() - DAY;
     const isMissed =
