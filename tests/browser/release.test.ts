@@ -1,4 +1,4 @@
-import { spawn, spawnSync } from 'node:child_process';
+import { type ChildProcess, spawn, spawnSync } from 'node:child_process';
 import {
   copyFileSync,
   mkdirSync,
@@ -99,7 +99,7 @@ test.each(['SIGTERM', 'SIGKILL'] as const)('it ends with the npm that %s ends', 
   // In a group of their own, so that all of them can be ended.
   const npm = spawn('npm', ['run', 'serve'], { cwd: projectFolder, env, detached: true });
   onTestFinished(() => {
-    spawnSync('kill', ['-9', `-${npm.pid}`]);
+    endGroup(npm);
     rmSync(dataFolder, { recursive: true });
   });
   const address = await readAddress(npm);
@@ -107,3 +107,12 @@ test.each(['SIGTERM', 'SIGKILL'] as const)('it ends with the npm that %s ends', 
   npm.kill(signal);
   await expect.poll(() => fetch(address).catch(() => 'closed'), { timeout: 10_000 }).toBe('closed');
 });
+
+/** By Node itself: `kill` of some systems takes -1234 for -1, which is every process there is. */
+function endGroup({ pid = 0 }: ChildProcess): void {
+  try {
+    if (pid) process.kill(-pid, 'SIGKILL');
+  } catch {
+    // All of them have ended.
+  }
+}
