@@ -23,13 +23,21 @@ const withFirstPicture: Plugin = {
   },
 };
 
-/** protobufjs brings a class for numbers of 64 bits, which the game's codec switches off. */
-const withoutLong: Plugin = {
-  name: 'without-long',
+/** What packages bring and the game never runs. */
+const unused = [
+  // protobufjs: a class for numbers of 64 bits, which the game's codec switches off.
+  /^long$/,
+  // PixiJS: its own touches, readers for the blind, filters and sheets of pictures.
+  /\/(browserAll|webworkerAll)\.mjs$/,
+  /\/spritesheet\/init\.mjs$/,
+];
+
+const withoutUnused: Plugin = {
+  name: 'without-unused',
   apply: 'build',
   enforce: 'pre',
-  resolveId: (id) => (id === 'long' ? '\0long' : null),
-  load: (id) => (id === '\0long' ? 'export {};' : null),
+  resolveId: (id) => (unused.some((pattern) => pattern.test(id)) ? '\0unused' : null),
+  load: (id) => (id === '\0unused' ? 'export {};' : null),
 };
 
 /** Pages that are open load the code of a window when they first show it. */
@@ -61,7 +69,7 @@ const page: UserConfig = {
   publicDir: false,
   plugins: [
     withFirstPicture,
-    withoutLong,
+    withoutUnused,
     withEarlierScripts,
     fetchBeforeImport,
     notices,
