@@ -28,7 +28,7 @@ export type FileFault =
  * "content/…/remote/{bundle}_{version}/". The fault that was set last counts.
  */
 class FileFaults {
-  /** Requests that met a fault since the last `clear()`. */
+  /** Counts the requests that meet a fault, and those that end late, since the last `clear()`. */
   struck = 0;
   private readonly faults = new Map<string | RegExp, () => FileFault | undefined>();
 
@@ -64,6 +64,7 @@ class FileFaults {
     const delay = fault === 'silent' ? FOREVER : fault.after;
     const limit = Math.min(timeout, patience);
     await timers.sleep(Math.min(delay, limit));
+    this.struck++;
     if (limit <= delay) throw new NetworkError('timeout', url);
     return send(request);
   }

@@ -138,7 +138,7 @@ export class AppHost extends GameHost {
     clock.on('input', this.countFrame, this);
   }
 
-  /** Requests that met a fault. */
+  /** Counts each request that meets a fault when it begins, and once more when it ends. */
   get spoiledRequests(): number {
     return this.spoiled + fileFaults.struck;
   }
@@ -202,6 +202,7 @@ export class AppHost extends GameHost {
       const { bytes } = reply;
       return fate === 'cut' ? { ...reply, bytes: bytes.slice(0, bytes.length / 2) } : reply;
     } finally {
+      if (fate !== 'fine') this.spoiled++;
       if (this.isDead) await new Promise(() => {});
     }
   }

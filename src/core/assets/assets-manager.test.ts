@@ -155,7 +155,7 @@ describe('AssetsManager', () => {
     expect(await one).toBe(await other);
     remoteFrames.release(url);
     expect((await one)?.width).toBe(4);
-    // The first time it was asked for twice.
-    expect(asked.filter((path) => path === url)).toHaveLength(3);
+    // The first time it was asked for three times.
+    expect(asked.filter((path) => path === url)).toHaveLength(4);
   });
 });

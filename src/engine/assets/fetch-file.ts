@@ -9,10 +9,11 @@ export type Parser<T> = (bytes: Uint8Array) => T | Promise<T>;
 type Ask = (request: FileRequest) => Promise<HttpReply>;
 
 /**
- * Seconds in which nothing arrives until a file is asked for again, and until it is given up. On a
- * line of a few kB a second the first byte may take ten; after both, less than a minute is over.
+ * Seconds in which nothing arrives until a file is asked for again. On a line of a few kB a second the
+ * first byte may take ten; a request that a dead line has swallowed holds the file up no longer.
  */
-const PATIENCE = { first: 15, second: 30 };
+const PATIENCE = 15;
+const ATTEMPTS = 3;
 
 export const downloadPace = new Pace(10, 5);
 
@@ -24,7 +25,7 @@ const askNetwork =
 /** A file of the content server, or from elsewhere. */
 export function fetchRemote<T>(url: string, parse: Parser<T>): Promise<T> {
   const ask = askNetwork(url);
-  // The second time it doesn't wait for its turn: a few files that hang hold others up only for a while.
+  // Later it doesn't wait for its turn: a few files that hang hold others up only for a while.
   const askInTurn: Ask = (request) =>
     request.fresh ? ask(request) : downloadPace.run(() => ask(request));
   return fetchFile(url, askInTurn, parse);
@@ -39,11 +40,11 @@ export const fetchScript = (url: string): Promise<void> =>
   fetchFile(url, askNetwork(url), () => {});
 
 /**
- * The one road of every file. What doesn't come whole is asked for once more, past all caches: one of
+ * The one road of every file. What doesn't come whole is asked for again, past all caches: one of
  * them may hold a damaged copy, or the first connection may be dead.
  */
 async function fetchFile<T>(name: string, ask: Ask, parse: Parser<T>): Promise<T> {
-  const attempt = async (request: FileRequest): Promise<T> => {
+  const load = async (request: FileRequest): Promise<T> => {
     const { status, bytes } = await ask(request);
     if (status !== 200) throw new FileError(`${name}: the server answered ${status}`, status);
     try {
@@ -52,11 +53,14 @@ async function fetchFile<T>(name: string, ask: Ask, parse: Parser<T>): Promise<T
       throw new FileError(`${name}: what arrives is damaged`, status, { cause });
     }
   };
-  try {
-    return await attempt({ patience: PATIENCE.first });
-  } catch {
-    return attempt({ patience: PATIENCE.second, fresh: true });
+  for (let attempt = 1; attempt < ATTEMPTS; attempt++) {
+    try {
+      return await load({ patience: PATIENCE, fresh: attempt > 1 });
+    } catch {
+      // The next one may bring it.
+    }
   }
+  return load({ patience: PATIENCE, fresh: true });
 }
 
 /** A reply came, and not with the file. */

@@ -10,7 +10,7 @@ import { balanceOf } from '../board-snapshot';
 import { type Bot, defineBotFeature, type Move } from '../feature';
 import { resource } from '../ledger';
 import { declareMoves } from '../move-names';
-import { LONG_PATIENCE, type Touch } from '../touch';
+import { LONG_PATIENCE, NotShownError, type Touch } from '../touch';
 import { allSeen, seen } from '../visible-nodes';
 
 const named = declareMoves('rooms', { all: ['build', 'enter the next room'] });
@@ -48,7 +48,11 @@ export const feature = defineBotFeature((bot) => ({
     };
   },
   windows: {
-    'choice_item_1/target': (touch) => touch.tapNow(seen(`choice_item_${bot.pick([1, 2])}/target`)),
+    'choice_item_1/target': (touch) => {
+      // It may take the stars that a build was to cost.
+      touch.popupsPassed++;
+      touch.tapNow(seen(`choice_item_${bot.pick([1, 2])}/target`));
+    },
   },
   // Those that a bad network cut short come with the next start: until then the game goes on.
   isBlocking: () => roomPuzzles.hasUnfinishedPuzzle && !seen('tab_bar') && !seen('back_btn'),
@@ -88,16 +92,18 @@ export async function buildByTouch(
   page: BaseRoomViewController | null,
   objectId: string,
 ): Promise<void> {
-  const isBuilt = () => page?.room.isObjectIdUnlocked(objectId);
+  const isPossible = () => page?.room.canRoomObjectBuild(objectId);
   if (!page?.isRoomThere) {
     await touch.tap('build_btn');
     await touch.tap(() => allSeen('enter_btn/jade')[0]);
   }
   await touch.until(() => {
     const tip = page?.view?.getShortcutPosition(objectId);
-    if (tip && !isBuilt()) touch.tapNow({ x: tip.x, y: tip.y + 52 });
-    return isBuilt();
+    if (tip && isPossible()) touch.tapNow({ x: tip.x, y: tip.y + 52 });
+    return !isPossible();
   });
+  if (page?.room.isObjectIdUnlocked(objectId) || touch.isDead) return;
+  throw new NotShownError(`Object ${objectId} can no longer be paid.`);
 }
 
 /** Each puzzle takes one choice, or two after a wrong one. */
