@@ -1,4 +1,8 @@
-import { curTabBarBoardViewController } from '../board/view/screens/current-board';
+import { BaseBoardViewController } from '../board/view/screens/board-page';
+import {
+  curBoardViewController,
+  curTabBarBoardViewController,
+} from '../board/view/screens/current-board';
 import { Entry } from '../core/entry';
 import { RoomInfoProvider } from '../rooms/model/room-info-provider';
 import type { AnyViewController } from '../ui/base-view-controller';
@@ -8,13 +12,20 @@ import { TabBarManager } from '../ui/tabs/tab-bar-manager';
  * On which page the player is, whatever lies over it.
  */
 
-/** The main board, or in a cup the cup's. */
-export const isInBoard = (): boolean => isInFront(curTabBarBoardViewController());
-export const isInRoom = (): boolean => isInFront(RoomInfoProvider.currentRoomViewController);
+/** The main board, in a cup the cup's, or that of an event, which covers the page below it. */
+export const isInBoard = (): boolean =>
+  isPageCovered() || isInFront(curTabBarBoardViewController());
+export const isInRoom = (): boolean =>
+  !isPageCovered() && isInFront(RoomInfoProvider.currentRoomViewController);
 
 /** In the main game's room or at its board. */
 export const isAtHome = (): boolean =>
   Entry.require(TabBarManager).isInMainModule && (isInBoard() || isInRoom());
+
+function isPageCovered(): boolean {
+  const board = curBoardViewController();
+  return board instanceof BaseBoardViewController && board.isViewVisible;
+}
 
 function isInFront(page: AnyViewController | null | undefined): boolean {
   const front = Entry.require(TabBarManager).currentTabViewController?.topViewController;

@@ -108,6 +108,16 @@ test('a dish cooks on after a kill, and double taps pay and serve it once', asyn
   expect(run.logged).toEqual([]);
 });
 
+test('a new level of the pass is celebrated in the kitchen, also for who came from the room', async () => {
+  const run = await start();
+  chef().tryParticipateIn();
+  await enter(run);
+  const pass = passOf('chef');
+  pass.addExpAndUplevel(pass.levels.targetOf(2));
+  await run.untilShown('butter_fly_upgrade_view');
+  expect(passWindowOf('chef').isViewVisible).toBe(true);
+});
+
 test('the rules of the pass are skipped with a tap, and lead into the kitchen', async () => {
   const run = await start();
   chef().tryParticipateIn();
