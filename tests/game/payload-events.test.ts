@@ -11,6 +11,8 @@ import { ButterFlyController } from '../../src/events/butterfly/butter-fly-contr
 import { isGuideDue } from '../../src/guide/guide-gates';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { PlayerManager } from '../../src/player/player-manager';
+import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
+import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { temperaments } from '../../tools/bot/temperaments';
 import { TouchDriver } from '../../tools/bot/touch-driver';
 import { seen } from '../../tools/bot/visible-nodes';
@@ -111,4 +113,20 @@ test('a banner whose files are on their way keeps nobody from merging', async ()
     });
   await run.until(() => isOver || run.find('waiting'));
   expect([run.find('waiting'), fileFaults.struck > 0]).toEqual([null, true]);
+});
+
+test('the bear that was late on the board does not follow the player into the room', async () => {
+  const run = await quietPlayer('balloon', 12);
+  onTestFinished(() => run.close());
+  onTestFinished(() => fileFaults.clear());
+  await openBoard(run);
+  fileFaults.set('balloon', { after: 2 });
+  const news = Entry.require(BalloonLimitViewController);
+  let isOver = false;
+  void news.showLimitBalloonAnimation().then(() => {
+    isOver = true;
+  });
+  Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Room);
+  await run.until(() => isOver || news.isViewVisible);
+  expect([isOver, fileFaults.struck > 0]).toEqual([true, true]);
 });

@@ -10,6 +10,7 @@ import {
   type TimedOffer,
 } from '../common/event-pack-view-controller';
 import { EventPosterViewController } from '../common/event-view-controller';
+import { eventPorts } from '../common/ports';
 import { BalloonController } from './balloon-controller';
 
 @registered('BalloonRuleViewController')
@@ -69,6 +70,11 @@ export class BalloonLimitViewController extends BalloonBanner {
 
   showLimitBalloonAnimation(): Promise<void> {
     return this.play({ name: 'limit', sound: AudioPath.BUTTERFLY_SHOW });
+  }
+
+  /** It fills the screen, so it comes over no window that the player has opened meanwhile. */
+  protected override async isFresh(): Promise<boolean> {
+    return (await super.isFresh()) && eventPorts.isBoardWatched();
   }
 }
 

@@ -1,3 +1,4 @@
+import { isInBoard } from '../../activities/pages';
 import { popupHooks } from '../../activities/popups/ports';
 import { timers } from '../../engine';
 import { EventBannerQueue } from './event-banner-queue';
@@ -26,9 +27,9 @@ export abstract class EventBannerViewController extends EventViewController<Even
     return 'EventBannerView';
   }
 
-  /** Also asked of one that is still to come. */
+  /** Also asked of one that is still to come. It tells of the board, so it leaves with that. */
   override get canStayOpen(): boolean {
-    return this.event.isActivityOpen;
+    return this.event.isActivityOpen && isInBoard();
   }
 
   protected override onInit(): void {
@@ -52,7 +53,7 @@ export abstract class EventBannerViewController extends EventViewController<Even
   }
 
   /** Nobody has asked for it, so nobody waits for its files. What comes late is no news any more. */
-  private async isFresh(): Promise<boolean> {
+  protected async isFresh(): Promise<boolean> {
     const files = this.viewManager.preloadViewController(this).catch(() => null);
     return (await timers.atMost(LATE, files)) !== null && this.canStayOpen;
   }
