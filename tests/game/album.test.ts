@@ -6,13 +6,15 @@ import { CARD_ART } from '../../src/cards/face/card-resource-loader';
 import { CardController } from '../../src/cards/model/card-controller';
 import type { CardData } from '../../src/cards/model/card-data';
 import { MAIN_BOX_ITEM } from '../../src/cards/model/card-define';
+import type { CardGroupData } from '../../src/cards/model/card-group-data';
 import { TickManager } from '../../src/core/tick-manager';
-import { bundles, clock, Label } from '../../src/engine';
+import { bundles, clock, Label, type Node, timers } from '../../src/engine';
 import { PlayerManager } from '../../src/player/player-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
 import { allSeen } from '../../tools/bot/visible-nodes';
 import { fileFaults } from '../support/file-faults';
+import { finish } from '../support/finish';
 import { GameRun } from './start-game';
 
 const LIVING_ROOM = '1330001';
@@ -189,6 +191,23 @@ test("a season that ends under a group's page takes reward and gifts away, and i
   run.controller(GiveCardViewController).hideView();
   await tap('group_detail_view/panel/close_btn');
   await run.untilShown('card_introduce_view');
+}, 90_000);
+
+test('a thumb that taps on at a card gives none away', async () => {
+  const { run, tap } = await openSeason();
+  const { cardDatas } = cards().getGroupData('1340001') as CardGroupData;
+  for (const card of cardDatas) card.count = 2;
+  await tap('group_0/click_btn');
+  await run.untilShown('group_detail_view');
+  const card = run.find('card_list')?.children[7] as Node;
+  const { x, y } = card.worldPosition;
+  for (let times = 0; times < 6; times++) {
+    // Here the way to give it comes up.
+    run.finger.tap({ x, y: y - 118 });
+    await finish(run, timers.sleep(0.4));
+  }
+  await run.untilShown('give_btn');
+  expect(cardDatas.map(({ count }) => count)).toEqual(cardDatas.map(() => 2));
 }, 90_000);
 
 test('a pack brings its boxes', async () => {

@@ -126,7 +126,13 @@ const giveView = window(
   node('piece', { y: 130 }, ...points.map((point) => blank(String(point), { scale: 1.35 }))),
   label('message', { size: 36, y: -90, width: 560 }),
   sentence('note', { key: 'jigsaw_give_note', look: 'soft', lines: 2, y: -166, width: 560 }),
-  button('give_btn', { ...action, text: 'jigsaw_give', icon: 'love-letter', width: 360 }),
+  button('give_btn', {
+    ...action,
+    text: 'jigsaw_give',
+    icon: 'love-letter',
+    deliberate: true,
+    width: 360,
+  }),
   button('claim_btn', { ...action, text: 'jigsaw_receive' }),
 );
 

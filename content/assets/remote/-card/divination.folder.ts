@@ -131,7 +131,13 @@ const tableView = node(
       twoSided(`card_temp_container0${index + 1}`, { x: side * 186, y: -190 }),
     ),
   ),
-  button('go_btn', { text: 'wish_merge', icon: 'sparkles', height: 104, y: -562 }),
+  button('go_btn', {
+    text: 'wish_merge',
+    icon: 'sparkles',
+    deliberate: true,
+    height: 104,
+    y: -562,
+  }),
   ribbon('ribbon', {
     text: 'wish_title',
     role: 'grape',

@@ -23,7 +23,14 @@ const giveCardView = stageView(
   node('card', { y: 130 }, cardFace('large_face', { scale: 2.1 })),
   label('group_name', { size: 34, look: 'grape', y: -230, width: 640 }),
   sentence('note', { size: 27, look: 'pale', y: -290, width: 640 }),
-  button('give_btn', { text: 'album_give', icon: 'love-letter', height: 104, width: 360, y: -400 }),
+  button('give_btn', {
+    text: 'album_give',
+    icon: 'love-letter',
+    deliberate: true,
+    height: 104,
+    width: 360,
+    y: -400,
+  }),
   closeButton({ x: 280, y: 460 }),
 );
 
