@@ -52,7 +52,7 @@ const honor = ([name, emblem]: readonly [string, string], index: number) =>
         y: 2,
       }),
       button('take_off_btn', {
-        role: 'mute',
+        role: 'sky',
         text: 'league_honor_take_off',
         height: 74,
         width: 150,

@@ -175,8 +175,8 @@ const regionPanel = node(
     width: 710,
     height: 500,
     columns: 4,
-    gap: 12,
-    pin: { top: 106, bottom: 128 },
+    gap: 10,
+    pin: { top: 100, bottom: 118 },
   }),
   node(
     'foot',
