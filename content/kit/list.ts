@@ -56,16 +56,21 @@ export function scroll(name: string, options: ScrollPlace, ...children: NodeData
   return scrollView(
     name,
     { ...place, width, height },
-    horizontal,
+    horizontal ? { horizontal: true, vertical: false } : {},
     node('content', withComponent(content, 'Layout', layout), ...children),
   );
+}
+
+interface ListPlace extends Omit<ScrollPlace, 'columns' | 'horizontal'> {
+  /** It reaches the screen's lower edge. */
+  readonly underBar?: boolean;
 }
 
 /** A long list: only the rows in sight exist. `item` is the path of the row's prefab. */
 export function list(
   name: string,
   item: string,
-  { gap = 14, width, height, ...place }: Place & Omit<ScrollPlace, 'columns' | 'horizontal'>,
+  { gap = 14, width, height, underBar, ...place }: ListPlace,
 ): NodeData {
   return scrollView(
     name,
@@ -73,7 +78,7 @@ export function list(
       itemPrefab: prefab(item),
       spacing: gap,
     }),
-    false,
+    { underBar },
     node('content', { y: height / 2, anchorY: 1, width }),
   );
 }
@@ -81,10 +86,9 @@ export function list(
 function scrollView(
   name: string,
   place: Place,
-  horizontal: boolean | undefined,
+  ways: Readonly<Record<string, boolean | undefined>>,
   content: NodeData,
 ): NodeData {
-  const ways = horizontal ? { horizontal: true, vertical: false } : {};
   const { width, height } = place;
   return node(
     name,

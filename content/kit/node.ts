@@ -16,8 +16,8 @@ interface Pins {
   readonly left?: number | string;
   readonly centerX?: number;
   readonly centerY?: number;
-  /** Keeps clear of cameras, round corners and system bars. */
-  readonly safeArea?: boolean;
+  /** Keeps clear of cameras, round corners and system bars; "top": not of the bar at the lower edge. */
+  readonly safeArea?: boolean | 'top';
 }
 
 export function node(name: string, place: Place = {}, ...children: NodeData[]): NodeData {

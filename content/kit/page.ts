@@ -43,11 +43,11 @@ export function page(name: string, options: PageOptions, ...children: NodeData[]
       'page',
       { pin: full },
       plate('sheet', 'window/page', {
-        pin: { top: roof + 60, right: -20, bottom: -60, left: -20, safeArea: true },
+        pin: { top: roof + 60, right: -20, bottom: -60, left: -20, safeArea: 'top' },
       }),
       node(
         'content',
-        { pin: { top: hem, right: 28, bottom: 0, left: 28, safeArea: true } },
+        { pin: { top: hem, right: 28, bottom: 0, left: 28, safeArea: 'top' } },
         ...children,
       ),
       ...awningWings(role, roof),

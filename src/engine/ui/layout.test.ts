@@ -3,6 +3,7 @@ import { openScreen, type Screen } from '../host/node/open-screen';
 import { Node } from '../scene/node';
 import { stage } from '../stage';
 import { Layout } from './layout';
+import { ScrollView } from './scroll-view';
 import { Widget } from './widget';
 
 let screen: Screen;
@@ -14,7 +15,7 @@ const box = (parent: Node, width: number, height: number): Node => {
 };
 
 beforeAll(async () => {
-  screen = await openScreen({ width: 750, height: 1600, safeArea: { top: 80 } });
+  screen = await openScreen({ width: 750, height: 1600, safeArea: { top: 80, bottom: 60 } });
 });
 
 beforeEach(() => stage.root.destroyAllChildren());
@@ -131,5 +132,18 @@ describe('Widget', () => {
     widget.enabled = true;
     node.parent = stage.root;
     expect(node.width).toBe(730);
+  });
+
+  it('lets a list run out under the phone’s bar, and scroll clear of it', () => {
+    const list = new Node().setSize(600, 500);
+    const pins = { top: 100, bottom: 0 };
+    const widget: Widget = Object.assign(list.addComponent(Widget), pins, { safeArea: true });
+    const scroll = Object.assign(list.addComponent(ScrollView), { underBar: true });
+    list.addChild(new Node('content').setSize(600, 2000));
+    list.parent = stage.root;
+    expect(list.height).toBe(1600 - 80 - 100 - 60);
+    widget.safeArea = 'top';
+    expect(list.height).toBe(1600 - 80 - 100);
+    expect(scroll.maxOffset.y).toBe(2000 + 60 - list.height);
   });
 });

@@ -2,6 +2,7 @@ import type { Point } from '../base/geometry';
 import { Component } from '../scene/component';
 import type { Node } from '../scene/node';
 import { registered } from '../scene/registry';
+import { stage } from '../stage';
 import { framePace } from '../time/frame-pace';
 import type { TouchEvent } from '../touch/touch-event';
 import { DragWatch } from './drag-watch';
@@ -31,6 +32,8 @@ export type Side = 'top' | 'bottom' | 'left' | 'right';
 export class ScrollView extends Component {
   horizontal = false;
   vertical = true;
+  /** It reaches the screen's lower edge: its end can be scrolled clear of the phone's bar. */
+  underBar = false;
 
   private readonly x = new ScrollAxis();
   private readonly y = new ScrollAxis();
@@ -253,7 +256,8 @@ export class ScrollView extends Component {
     this.x.span = Math.max(width, 1);
     this.y.span = Math.max(height, 1);
     this.x.max = Math.max(content.width * content.scaleX - width, 0);
-    this.y.max = Math.max(content.height * content.scaleY - height, 0);
+    const covered = this.underBar ? stage.safeArea.bottom : 0;
+    this.y.max = Math.max(content.height * content.scaleY + covered - height, 0);
   }
 
   /** Takes over where code has put the content. */

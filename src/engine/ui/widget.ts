@@ -21,8 +21,11 @@ export class Widget extends Component {
   /** Distance of the middles, to the right and up. */
   declare centerX: Pin;
   declare centerY: Pin;
-  /** Pins count from the edge of the screen's safe area where that lies within the parent. */
-  declare safeArea: boolean;
+  /**
+   * Pins count from the edge of the screen's safe area where that lies within the parent; "top": at the
+   * lower end from the screen's own, for a list that runs out under the phone's bar.
+   */
+  declare safeArea: boolean | 'top';
 
   private watched: Node | null = null;
   private aligning = false;
@@ -52,7 +55,8 @@ export class Widget extends Component {
     if (this.acting) this.watch(parent);
     if (!parent || this.aligning) return;
     this.aligning = true;
-    const { top, right, bottom, left } = this.safeArea ? stage.safeArea : NO_INSETS;
+    const { top, right, left } = this.safeArea ? stage.safeArea : NO_INSETS;
+    const { bottom } = this.safeArea === true ? stage.safeArea : NO_INSETS;
     const width = stretch(parent.width, this.left, this.right, left + right) ?? node.width;
     const height = stretch(parent.height, this.bottom, this.top, bottom + top) ?? node.height;
     node.setSize(width, height);

@@ -33,7 +33,7 @@ export const buildRoomView = node(
   },
   node(
     'container',
-    { width: 738, height, pin: { bottom: 0, centerX: 0 } },
+    { width: 738, height, pin: { bottom: 0, centerX: 0, safeArea: true } },
     plate('sheet', 'window/page', {
       pin: { top: 0, right: 0, bottom: -80, left: 0 },
       components: [['TouchBlocker']],

@@ -26,6 +26,7 @@ export const atlasView = page(
     width: 694,
     height: 1200,
     gap: 10,
+    underBar: true,
     pin: { top: 118, bottom: 0, centerX: 0 },
   }),
 );

@@ -68,8 +68,8 @@ export const chapterMapView = node(
   plate(
     'bottom_bg',
     'tabs/bar',
-    { height: foot, pin: { right: 0, bottom: 0, left: 0 } },
-    node('item_layout', { y: 12 }),
+    { height: foot + 80, pin: { right: 0, bottom: -80, left: 0, safeArea: true } },
+    node('item_layout', { y: 52 }),
   ),
   node('unlock_mask', { pin: full, active: false, components: [['TouchBlocker']] }),
 );

@@ -21,7 +21,7 @@ import { STORE, storeAtlas } from '../../../../kit/store';
 const shelf = (name: string): NodeData =>
   node(
     name,
-    { pin: full, components: [['ScrollView']] },
+    { pin: full, components: [['ScrollView', { underBar: true }]] },
     node(
       'view',
       { pin: full, components: [['Mask']] },
