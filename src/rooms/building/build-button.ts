@@ -6,6 +6,7 @@ import { ResourceType } from '../../player/resource-type';
 import { JumpAnimation } from '../../tasks/jump-animation';
 import { ChildView, RedDotManager, RedDotType } from '../../ui';
 import { MainViewController } from '../../ui/main/main-view-controller';
+import { shortNumber } from '../../ui/status/counter-faces';
 import { moduleChanged } from '../../ui/tabs/ports';
 import { RoomInfoProvider } from '../model/room-info-provider';
 
@@ -44,7 +45,7 @@ export class BuildButton extends ChildView {
   }
 
   update(): void {
-    this.parts.note_label.string = String(RoomInfoProvider.currentRoom?.starCount ?? 0);
+    this.parts.note_label.string = shortNumber(RoomInfoProvider.currentRoom?.starCount ?? 0, 5);
     if (this.isWanted) {
       this.jump.play();
       this.prepare();

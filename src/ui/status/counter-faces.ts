@@ -37,17 +37,18 @@ export class NumberFace implements CounterFace {
   }
 
   private write(): void {
-    const { value } = this;
-    const unit = value >= 10 ** this.digits && units.find(({ size }) => value >= size);
-    if (!unit) {
-      this.label.string = String(value);
-      return;
-    }
-    const count = value / unit.size;
-    // A tenth fits beside one digit, and nowhere where only three fit.
-    const parts = this.digits > 3 && count < 10 ? 10 : 1;
-    this.label.string = i18nManager.getLabel(unit.key, [Math.floor(count * parts) / parts]);
+    this.label.string = shortNumber(this.value, this.digits);
   }
+}
+
+/** As it stands where only so many digits fit. */
+export function shortNumber(value: number, digits: number): string {
+  const unit = value >= 10 ** digits && units.find(({ size }) => value >= size);
+  if (!unit) return String(value);
+  const count = value / unit.size;
+  // A tenth fits beside one digit, and nowhere where only three fit.
+  const parts = digits > 3 && count < 10 ? 10 : 1;
+  return i18nManager.getLabel(unit.key, [Math.floor(count * parts) / parts]);
 }
 
 /** The way to the next level, in a bar round whose end the level stands. */
