@@ -18,6 +18,8 @@ export interface TextLine {
   readonly runs: Run[];
   width: number;
   height: number;
+  /** Whether it goes on with what the line above has no room for. */
+  readonly continues: boolean;
 }
 
 export interface TextLayout {
@@ -38,22 +40,39 @@ const LINE_HEIGHT = 1.25;
 const ELLIPSIS = '…';
 
 export function layOut(runs: readonly Run[], limits: TextLimits, lastStyle: TextStyle): TextLayout {
+  let layout = trim(breakLines(runs, limits, lastStyle), limits);
+  for (let { width } = limits; layout.whole && isLonely(layout, lastStyle); ) {
+    width -= lastStyle.fontSize;
+    const narrower = trim(breakLines(runs, { ...limits, width }, lastStyle), limits);
+    if (!narrower.whole || narrower.lines.length > layout.lines.length) break;
+    layout = narrower;
+  }
+  return layout;
+}
+
+/** Up to three characters alone on the last line look lost: the lines above give them company. */
+function isLonely({ lines }: TextLayout, { fontSize }: TextStyle): boolean {
+  const last = lines.at(-1);
+  return last?.continues === true && last.width < 3.5 * fontSize;
+}
+
+function breakLines(runs: readonly Run[], limits: TextLimits, lastStyle: TextStyle): TextLine[] {
   const lines: TextLine[] = [];
-  let line: TextLine = { runs: [], width: 0, height: 0 };
-  const endLine = (): void => {
+  let line: TextLine = { runs: [], width: 0, height: 0, continues: false };
+  const endLine = (continues: boolean): void => {
     if (limits.wrap) trimEnd(line);
     line.height = limits.lineHeight || LINE_HEIGHT * tallest(line, lastStyle);
     lines.push(line);
-    line = { runs: [], width: 0, height: 0 };
+    line = { runs: [], width: 0, height: 0, continues };
   };
   for (const word of wordsOf(runs, limits.wrap)) {
     const text = word.runs[0]?.text;
     if (text === '\n') {
-      endLine();
+      endLine(false);
       continue;
     }
     if (limits.wrap && line.width > 0 && line.width + word.width > limits.width + SLACK) {
-      endLine();
+      endLine(true);
       if (text === ' ') continue;
     }
     if (limits.wrap && word.width > limits.width + SLACK) {
@@ -62,7 +81,7 @@ export function layOut(runs: readonly Run[], limits: TextLimits, lastStyle: Text
         for (const letter of run.frame ? [run.text] : run.text) {
           const part = { ...run, text: letter };
           const width = runWidth(part);
-          if (line.width > 0 && line.width + width > limits.width + SLACK) endLine();
+          if (line.width > 0 && line.width + width > limits.width + SLACK) endLine(true);
           append(line, part, width);
         }
       }
@@ -70,8 +89,8 @@ export function layOut(runs: readonly Run[], limits: TextLimits, lastStyle: Text
     }
     for (const run of word.runs) append(line, run, runWidth(run));
   }
-  endLine();
-  return trim(lines, limits);
+  endLine(false);
+  return lines;
 }
 
 /** Sums of widths that came from a text's own size must not break that text. */

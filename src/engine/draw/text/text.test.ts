@@ -38,11 +38,12 @@ describe('lines', () => {
   const limits = { width: 60, height: 1000, wrap: true, maxLines: 0, lineHeight: 0 };
 
   it.each<[string, string, Partial<typeof limits>, string[]]>([
-    ['break between any two characters', '一二三四五六七八', {}, ['一二三四五六', '七八']],
+    ['break between any two characters', '一二三四五六七八九十', {}, ['一二三四五六', '七八九十']],
+    ['leave no character alone', '一二三四五六七', {}, ['一二三四', '五六七']],
     ['never begin with a closing mark', '一二三四五六，七八', {}, ['一二三四五', '六，七八']],
     ['never end with an opening mark', '一二三四五“七八”', {}, ['一二三四五', '“七八”']],
     ['keep words and numbers whole', '再等等 3,000,000 秒', {}, ['再等等', '3,000,000 秒']],
-    ['break what is longer than a line', 'WWWWWWWWW', {}, ['WWWWWW', 'WWW']],
+    ['break what is longer than a line', 'WWWWWWWWWW', {}, ['WWWWWW', 'WWWW']],
     ['end where the writer ends them', '一\n\n二', {}, ['一', '', '二']],
     ['are cut with an ellipsis', '一二三四五六七八', { maxLines: 1 }, ['一二三四五…']],
     ['are cut where the height ends', '一二三四五六七八', { height: 20 }, ['一二三四五…']],
