@@ -1,7 +1,7 @@
 import { boundsOf } from '../../../src/engine/base/geometry';
 import type { Picture, Pictures } from '../picture';
 import { at, box } from '../svg';
-import { furnished, type RoomArt } from './room-art';
+import { furnished, type Part, type RoomArt } from './room-art';
 import { room } from './shell';
 
 /** As large as a row of the list shows them. */
@@ -14,7 +14,7 @@ export const roomIcons = ({ lines }: RoomArt): Pictures =>
   Object.fromEntries(
     lines.flatMap(({ place, steps }) =>
       steps.map((parts, step) => {
-        const bought = parts.filter(({ extra }) => !extra);
+        const bought = gathered(parts.filter(({ extra }) => !extra));
         const area = boundsOf(bought.map((part) => part.area));
         const scale = Math.min(size / area.width, size / area.height, 1.1);
         const svg = at(
@@ -34,6 +34,23 @@ export const roomIcons = ({ lines }: RoomArt): Pictures =>
       }),
     ),
   );
+
+/** Without the free room between them: small things that stand far apart would be tiny. */
+function gathered(parts: readonly Part[]): Pick<Part, 'area' | 'svg'>[] {
+  const moves = new Map<Part, number>();
+  let end = Math.min(...parts.map(({ area }) => area.x));
+  let moved = 0;
+  for (const part of [...parts].sort((one, other) => one.area.x - other.area.x)) {
+    moved += Math.max(part.area.x - moved - end - 12, 0);
+    moves.set(part, moved);
+    end = Math.max(end, part.area.x - moved + part.area.width);
+  }
+  return parts.map((part) => {
+    const left = moves.get(part) ?? 0;
+    if (left === 0) return part;
+    return { area: { ...part.area, x: part.area.x - left }, svg: at(-left, 0, part.svg) };
+  });
+}
 
 /** Wall and floor for screens of every shape. */
 export const roomShell = ({ shell, sides = '' }: RoomArt): Picture => ({
