@@ -13,7 +13,13 @@ export const cardTaskKeepView = window(
   sprite('arrow', 'gameassets/-views/mergeline/prefabs/arrow', { x: 92, y: 92 }),
   orderRewards({ x: 180, y: 152, scale: 1.25 }),
   label('message', { size: 33, lines: 2, width: 540, y: -56 }),
-  button('cancel_btn', { text: 'card_keep_cancel', role: 'sky', x: -136, y: BUTTONS }),
+  button('cancel_btn', {
+    text: 'card_keep_cancel',
+    role: 'sky',
+    deliberate: true,
+    x: -136,
+    y: BUTTONS,
+  }),
   button('keep_btn', {
     ...{ string: '10', role: 'honey', icon: 'gem-stone', labelName: 'price' },
     ...{ x: 136, y: BUTTONS },
