@@ -1,16 +1,19 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { ViewAutoPopupFlow } from '../../src/activities/popups/view-auto-popup-flow';
 import { Entry } from '../../src/core/entry';
+import { clock } from '../../src/engine';
 import {
   DREAM_LEVEL,
   DreamActivityController,
 } from '../../src/events/dream/dream-activity-controller';
 import { DreamRuleViewController } from '../../src/events/dream/dream-windows';
+import { isGuideRunning } from '../../src/guide/guide-gates';
+import { GuideManager } from '../../src/guide/guide-manager';
 import { FunctionsUtils } from '../../src/player/functions-utils';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
-import { followGuide, forgetGuides, passSeconds } from '../support/play-by-touch';
+import { followGuide, forgetGuides, openBoard, passSeconds } from '../support/play-by-touch';
 import { quietPlayer } from '../support/quiet-player';
 
 const CHART = 'dream_activity_view';
@@ -58,4 +61,32 @@ test('no lesson covers a chest that comes as the rules close', async () => {
   Entry.require(DreamRuleViewController).hideView();
   await run.takeRewards();
   expect(run.find('reward_view')).toBeNull();
+});
+
+test('who has lit a star before the rules come is taught no way to the first one', async () => {
+  const run = await quietPlayer('signIn', DREAM_LEVEL);
+  onTestFinished(() => run.close());
+  forgetGuides('DreamActivityStartChecker', 'DreamToBoardChecker');
+  dream().tryJoinActivity();
+  await openBoard(run);
+  await run.untilShown('dream_entrance');
+  dream().tryAddValue(80, { x: 400, y: 500 });
+  await run.untilShown(CHART);
+  run.finger.tap('claim_btn');
+  await run.takeRewards();
+  run.finger.tap('close_btn');
+  await run.until(() => !run.find(CHART));
+
+  Entry.require(DreamRuleViewController).showView(undefined);
+  await run.untilShown('dream_rule_view');
+  run.finger.tap('ok_btn');
+  const isTaught = () => isGuideRunning() && GuideManager.instance.runningChecker;
+  const closed = clock.time;
+  await run.until(() => isTaught() || clock.time > closed + 3);
+  expect(isTaught()).toBe(false);
+  run.finger.tap('dream_entrance/clickButton');
+  await run.untilShown(CHART);
+  const opened = clock.time;
+  await run.until(() => isTaught() || clock.time > opened + 2);
+  expect(isTaught()).toBe(false);
 });

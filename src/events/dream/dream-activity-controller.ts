@@ -68,10 +68,12 @@ export class DreamActivityController extends BaseController implements LiveEvent
     return this.inActivity && !this.dreamData.hadShowView;
   }
 
-  /** The run is over, and the player has not been told. Its rewards don't wait for that. */
+  /**
+   * The run is over, and the player has not been told what it brought. Its rewards don't wait for
+   * that, and who lit no star has nothing to hear.
+   */
   get needSettle(): boolean {
-    const { joinTimes, hadSettle } = this.dreamData;
-    return joinTimes > 0 && !hadSettle && !this.inActivity;
+    return !this.dreamData.hadSettle && !this.inActivity && this.reachedCount > 0;
   }
 
   get targets(): readonly Target[] {
@@ -141,7 +143,7 @@ export class DreamActivityController extends BaseController implements LiveEvent
   beginDay(): void {
     this.dreamData.todayShowViewTimes = 0;
     // Levels come seldom late in the game, and not at all at its top.
-    if (this.dreamData.hadSettle) this.tryJoinActivity();
+    if (this.dreamData.joinTimes > 0 && !this.needSettle) this.tryJoinActivity();
   }
 
   protected override onGameStart(): void {

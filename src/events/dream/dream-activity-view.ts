@@ -1,6 +1,7 @@
 import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
 import { Label, Node, ProgressBar, registered, Sprite, tween, tweens } from '../../engine';
+import { GuideManager } from '../../guide/guide-manager';
 import { GuideTrigger } from '../../guide/guide-trigger';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { ChildView, PLButton } from '../../ui';
@@ -102,6 +103,8 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
     super.onOpen(param);
     this.refresh();
     this.runLight();
+    // Who has found the way here before the rules came needs no lesson in it.
+    GuideManager.instance.finishGuide('DreamActivityStartChecker');
     if (this.parts.go_btn.node.active) {
       this.delayCall(0.5, () => GuideTrigger.run('DreamToBoardChecker'));
     }

@@ -49,10 +49,14 @@ test('the end pays what waits, once, and the next run begins clean after a rest'
   expect([diamonds() - before, dream.dreamData.rewardedNodes]).toEqual([5, []]);
 });
 
-test('after the rest, the next run begins on a new day, also without a new level or a start', () => {
+test.each([
+  [0, false],
+  [80, true],
+])('%i stars leave an end to tell of: %s; the next run begins on a new day', (stars, isTold) => {
+  earn(stars);
   passHours(WEEK);
-  expect(dream.needSettle).toBe(true);
-  dream.dreamData.hadSettle = true;
+  expect(dream.needSettle).toBe(isTold);
+  dream.dreamData.hadSettle = isTold;
   passHours(WEEK - 1);
   expect(dream.inActivity).toBe(false);
   passHours(24);

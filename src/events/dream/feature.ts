@@ -86,8 +86,11 @@ export const dreamFeature = defineFeature({
       scope.provide(guideCheckers, {
         DreamActivityStartChecker: (guide) =>
           once(guide) && !hasMask() && entranceRect() !== undefined,
+        // It leads to the first star.
         DreamToBoardChecker: (guide) =>
-          once(guide) && Entry.require(DreamActivityViewController).isViewVisible,
+          once(guide) &&
+          dream().reachedCount === 0 &&
+          Entry.require(DreamActivityViewController).isViewVisible,
       });
       scope.provide(guideLocations, { DreamMainEntranceLocation: entranceRect });
       // The rules lead on to it, but come by themselves only once.
