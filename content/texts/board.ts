@@ -37,7 +37,7 @@ export const boardTexts = {
   sell_speed_title: '加速',
   sell_speed_remind: '用这些钻石让“&0”马上能用吗？',
   merge_wait_title: '合成吗',
-  merge_wait_remind: '“&0”已经等了一阵子，合成后要从头等起',
+  merge_wait_remind: '“&0”已经等了一阵子，\n合成后要从头等起',
   sell_cancel: '再想想',
   sell_confirm: '确定',
   sell_price: '&0',

@@ -22,6 +22,6 @@ export const mapTexts = {
   atlas_chef: '料理',
 
   UI_room_need_migrate: '小巷翻新啦',
-  UI_room_migrate_content: '以前装扮用掉的星星，都还给你。来布置新家吧！',
+  UI_room_migrate_content: '以前装扮用掉的星星，\n都还给你。来布置新家吧！',
   migrate_take: '收下',
 };

@@ -21,6 +21,6 @@ export const midAutumnTexts = {
   mid_autumn_end_title: '佳节圆满',
   mid_autumn_end_cakes: '这次你做了&0个月饼',
   mid_autumn_end_no_cakes: '月亮下次还会再圆',
-  mid_autumn_end_note: '小棋盘收起来了，上面的礼物都留给你，剩下的月亮换成星星',
+  mid_autumn_end_note: '小棋盘收起来了，上面的礼物都留给你，\n剩下的月亮换成星星',
   mid_autumn_end_ok: '好的',
 };

@@ -197,7 +197,7 @@ export class ButtonList extends ChildView {
     outside.active = this.isUnfolded;
     tray.active = this.isUnfolded;
     list_direction.y = -rows * CELL.height - list_direction.height / 2;
-    const height = rows * CELL.height + list_direction.height + 2 * TRAY_MARGIN;
+    const height = rows * CELL.height + list_direction.height + TRAY_MARGIN;
     tray.setSize(columns * CELL.width + TRAY_MARGIN, height);
     tray.x = (this.inwards * ((columns - 1) * CELL.width + TRAY_MARGIN / 2)) / 2;
   }

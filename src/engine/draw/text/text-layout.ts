@@ -50,10 +50,10 @@ export function layOut(runs: readonly Run[], limits: TextLimits, lastStyle: Text
   return layout;
 }
 
-/** Up to three characters alone on the last line look lost: the lines above give them company. */
+/** One or two characters alone on the last line look lost: the lines above give them company. */
 function isLonely({ lines }: TextLayout, { fontSize }: TextStyle): boolean {
   const last = lines.at(-1);
-  return last?.continues === true && last.width < 3.5 * fontSize;
+  return last?.continues === true && last.width < 2.5 * fontSize;
 }
 
 function breakLines(runs: readonly Run[], limits: TextLimits, lastStyle: TextStyle): TextLine[] {

@@ -5,7 +5,7 @@ export const buttonList = node(
   'btn_list',
   {},
   node('outside', { width: 4000, height: 4000, active: false }),
-  plate('btn_list_bg', 'tip', { anchorY: 1, y: 10, active: false, components: [['TouchBlocker']] }),
+  plate('btn_list_bg', 'tip', { anchorY: 1, active: false, components: [['TouchBlocker']] }),
   node('content'),
   node(
     'list_direction',
