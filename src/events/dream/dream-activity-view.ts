@@ -1,3 +1,4 @@
+import { isInBoard } from '../../activities/pages';
 import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
 import { Label, Node, ProgressBar, registered, Sprite, tween, tweens } from '../../engine';
@@ -9,7 +10,6 @@ import { turnRays } from '../../ui/reward/celebration';
 import { rewardAmount } from '../../ui/reward/reward-icons';
 import { showReward } from '../../ui/reward/reward-manager';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
-import { TabStage } from '../../ui/tabs/tab-stage';
 import { EventView } from '../common/event-view';
 import {
   DreamActivityController,
@@ -95,7 +95,8 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
     claim_btn.onTouchEnd = () => this.claim();
     go_btn.onTouchEnd = () => {
       this.close();
-      Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Board);
+      // A kitchen's orders pay stars, too.
+      if (!isInBoard()) Entry.require(TabBarManager).jumpToMainBoard();
     };
   }
 
