@@ -34,7 +34,7 @@ export class PetLimitTask extends BaseTask {
   }
 }
 
-/** One order at a time, from the first snack on, on the board where the player is to see it. */
+/** One order at a time on a board, from the first snack on, where the player is to see it. */
 export class PetLimitTaskHandler extends TaskHandler<PetLimitTask> {
   override initTasks(): void {
     for (const board of [BoardType.MAIN, BoardType.CUP]) {
@@ -59,8 +59,8 @@ export class PetLimitTaskHandler extends TaskHandler<PetLimitTask> {
   override acceptNextTasks(_deliveredId?: string, board = BoardType.MAIN): PetLimitTask[] {
     const { data, activity } = pet();
     const now = TickManager.timestamp;
-    if (!data.hadGift || now < data.lastSendTs + PAUSE || this.getDoingTasks().length > 0)
-      return [];
+    const isBusy = this.getDoingTasksOn(board).length > 0;
+    if (!data.hadGift || now < data.lastSendTs + PAUSE || isBusy) return [];
     const left = activity?.intervalToClose() ?? 0;
     // The last one is still marked as complete, so it doesn't come twice in a row.
     const offered = this.getCanNotAccept().filter(

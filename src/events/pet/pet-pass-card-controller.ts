@@ -1,4 +1,5 @@
 import type { BaseItem } from '../../board/model/base-item';
+import { BoardController } from '../../board/model/board-controller';
 import {
   BoardExtraBornController,
   type ExtraItems,
@@ -110,7 +111,10 @@ export class PetPassCardController extends EventController {
     this.data.scorePool += (SNACK_COST * 2 ** (lv - 1)) / 2;
   }
 
-  /** What is ready can still be delivered during the run: its card shows no clock. */
+  /**
+   * What is ready can still be delivered during the run: its card shows no clock. What was ready in a
+   * cup is known again when the player is back there.
+   */
   private expireOrders(which: 'all' | 'timed out'): void {
     const orders = TaskManager.instance;
     const handler = orders.getTaskHandler(TaskType.PetLimitTask);
@@ -118,9 +122,13 @@ export class PetPassCardController extends EventController {
     for (const order of over ?? []) {
       const isOfCup = !!ChallengeCattaskModel.getModelById(order.taskId);
       const board = isOfCup ? BoardType.CUP : BoardType.MAIN;
-      // At a start nobody has looked yet.
-      orders.refreshTasks(board);
-      if (which === 'all' || !order.checkTaskComplete()) orders.expireTask(order, board);
+      if (which === 'timed out') {
+        if (!BoardController.boardDatas.has(board)) continue;
+        // At a start nobody has looked yet.
+        orders.refreshTasks(board);
+        if (order.checkTaskComplete()) continue;
+      }
+      orders.expireTask(order, board);
     }
   }
 

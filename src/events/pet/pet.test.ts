@@ -80,6 +80,25 @@ test("on a cup's board the cat has snacks and orders too, and their stars wait i
   expect([putGrid?.item, box.countOf(successorOf(item.itemId))]).toEqual([null, 1]);
 });
 
+test('an order that is ready in a cup waits there, while the cat goes on ordering in the lane', () => {
+  const cup = new BoardData(CUP);
+  BoardController.boardDatas.set(CUP, cup);
+  pet().data.hadGift = true;
+  TaskManager.instance.acceptDueTasks(CUP);
+  const handler = TaskManager.instance.getTaskHandler(TaskType.PetLimitTask);
+  const [order] = handler?.getDoingTasks() ?? [];
+  for (const { goodId } of order?.taskItems ?? []) {
+    putItemInBoard(cup, ItemFactory.createItem(goodId) as BaseItem, { x: 0, y: 0 });
+  }
+  BoardController.boardDatas.delete(CUP);
+  passHours(4);
+  TaskManager.instance.acceptDueTasks(MAIN);
+  expect(handler?.getDoingTasks()).toEqual([order, expect.anything()]);
+  BoardController.boardDatas.set(CUP, cup);
+  passHours(0);
+  expect(handler?.getDoingTasksOn(CUP)).toEqual([order]);
+});
+
 test('infinite energy fills no pool', () => {
   resources().infinitePowerEndTime = TickManager.timestamp + 60;
   expect([spend(8), pet().data.scorePool]).toEqual([true, 0]);
