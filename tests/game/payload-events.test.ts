@@ -5,11 +5,13 @@ import { BoardController } from '../../src/board/model/board-controller';
 import { BoardType } from '../../src/board/model/game-board-define';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import { Entry } from '../../src/core/entry';
+import { clock } from '../../src/engine';
 import { BalloonController } from '../../src/events/balloon/balloon-controller';
 import { BalloonLimitViewController } from '../../src/events/balloon/balloon-windows';
 import { ButterFlyController } from '../../src/events/butterfly/butter-fly-controller';
 import { isGuideDue } from '../../src/guide/guide-gates';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
+import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
 import { PlayerManager } from '../../src/player/player-manager';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
@@ -129,4 +131,19 @@ test('the bear that was late on the board does not follow the player into the ro
   Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Room);
   await run.until(() => isOver || news.isViewVisible);
   expect([isOver, fileFaults.struck > 0]).toEqual([true, true]);
+});
+
+test('a level that the player has seen is not announced again, though an older gift still waits', async () => {
+  const run = await quietPlayer('balloon', 12);
+  onTestFinished(() => run.close());
+  await openBoard(run);
+  await run.untilShown('balloon_entrance');
+  const [pass, window] = [passOf('balloon'), passWindowOf('balloon')];
+  pass.addExpAndUplevel(pass.levels.targetOf(2));
+  window.showView();
+  await run.takeRewards();
+  window.hideView();
+  const end = clock.time + 10;
+  await run.until(() => window.isViewVisible || clock.time > end);
+  expect([window.isViewVisible, pass.isHasUnGeted()]).toEqual([false, true]);
 });

@@ -7,6 +7,7 @@ import { Entry } from '../../core/entry';
 import { until } from '../../core/until';
 import type { StripView } from '../../tasks/strip/strip-view';
 import type { PassCard } from '../model/pass-card';
+import { CellState } from '../model/pass-record';
 import { ButterFlyUpgradeViewController } from '../window/dialog-controllers';
 import { passWindowOf } from '../window/pass-card-view-controller';
 
@@ -22,7 +23,7 @@ export class LevelUpWait {
     skipsGuideGates: true,
     predicate() {
       // The player may have been quicker, and claimed it.
-      for (const one of LevelUpWait.waiting) if (!one.pass.isHasUnGeted()) one.end();
+      for (const one of LevelUpWait.waiting) if (!one.isNews) one.end();
       return LevelUpWait.waiting.size > 0;
     },
     fits: () => LevelUpWait.next !== undefined && !popupHooks.cantPopup.some(),
@@ -52,6 +53,12 @@ export class LevelUpWait {
 
   get isWaiting(): boolean {
     return LevelUpWait.waiting.has(this);
+  }
+
+  /** The gifts of lower levels may lie there for long. */
+  private get isNews(): boolean {
+    const { level } = this.pass;
+    return this.pass.cellsIn(CellState.Claimable).some(({ index }) => index === level - 1);
   }
 
   start(): void {
