@@ -11,7 +11,7 @@ interface Switched extends Place {
 export const toggle = (name: string, { checked, ...place }: Switched = {}): NodeData =>
   node(
     name,
-    withComponent({ width: 96, height: 52, ...place }, 'Toggle', marks(name, checked)),
+    withComponent({ width: 96, height: 88, ...place }, 'Toggle', marks(name, checked)),
     sprite('off', 'toggle/off', {}, sprite('knob', 'toggle/knob', { x: -22 })),
     sprite('on', 'toggle/on', {}, sprite('knob', 'toggle/knob', { x: 22 })),
   );

@@ -19,6 +19,7 @@ export const scratchTexts = {
   scratch_ask_refresh_ad: '大奖还藏在卡里，\n要看个视频换一张吗？',
   scratch_record: '我的收获',
   scratch_summary: '刮开&0格，中了&1次大奖',
+  scratch_summary_so_far: '刮开&0格，大奖还在等你',
   scratch_record_none: '还没刮过，去试试手气吧',
   scratch_pack: '派对礼包',
   scratch_pack_small: '一张卡礼包',

@@ -16,10 +16,9 @@ export class ScratchGetRewardInfoView extends EventView {
     const { summary, cards, nothing } = this.parts;
     const won = ScratchController.instance.scratchData.rewardConfigs;
     const rewards = mergeRewards(won.flatMap(rewardsOf));
-    summary.string = i18nManager.getLabel('scratch_summary', [
-      won.length,
-      won.filter(isBigReward).length,
-    ]);
+    const wins = won.filter(isBigReward).length;
+    const text = wins > 0 ? 'scratch_summary' : 'scratch_summary_so_far';
+    summary.string = i18nManager.getLabel(text, [won.length, wins]);
     nothing.active = rewards.length === 0;
     fillTiles(cards, rewards);
   }
