@@ -9,7 +9,7 @@ import { SDKManager } from '../platform/sdk-manager';
 import { roomPorts } from '../rooms/ports';
 import { mainPorts } from '../ui/main/ports';
 import { ActivityManager } from './activity-manager';
-import { isInBoard } from './pages';
+import { isInBoard, isInRoom } from './pages';
 import { PopupJudge } from './popups/popup-judge';
 import { popups, tabUnlockGuides } from './popups/ports';
 import { ShowViewTask } from './popups/show-view-task';
@@ -58,6 +58,7 @@ export const activitiesFeature = defineFeature({
           urgency: 'owed',
           skipsGuideGates: true,
           predicate: isTabGuideDue,
+          fits: isInRoom,
           async execute(onSeen) {
             const { card, cup, rank } = tabUnlockGuides;
             if ([card, cup, rank].some((tryStartUnlockGuide) => tryStartUnlockGuide())) onSeen();

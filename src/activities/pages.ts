@@ -14,20 +14,19 @@ import { TabBarManager } from '../ui/tabs/tab-bar-manager';
 
 /** The main board, in a cup the cup's, or that of an event, which covers the page below it. */
 export const isInBoard = (): boolean =>
-  isPageCovered() || isInFront(curTabBarBoardViewController());
-export const isInRoom = (): boolean =>
-  !isPageCovered() && isInFront(RoomInfoProvider.currentRoomViewController);
+  isEventBoardOpen() || isInFront(curTabBarBoardViewController());
+export const isInRoom = (): boolean => isInFront(RoomInfoProvider.currentRoomViewController);
 
 /** In the main game's room or at its board. */
 export const isAtHome = (): boolean =>
   Entry.require(TabBarManager).isInMainModule && (isInBoard() || isInRoom());
 
-function isPageCovered(): boolean {
+function isEventBoardOpen(): boolean {
   const board = curBoardViewController();
   return board instanceof BaseBoardViewController && board.isViewVisible;
 }
 
 function isInFront(page: AnyViewController | null | undefined): boolean {
   const front = Entry.require(TabBarManager).currentTabViewController?.topViewController;
-  return page != null && page === front && page.isViewVisible;
+  return front !== undefined && page === front && front.isFocused;
 }

@@ -39,10 +39,10 @@ export function hasMask(): boolean {
 
 export const isInLevelUp = (): boolean => Entry.require(UpLevelViewController).isViewVisible;
 
-/** The player looks at that page of the tab bar, and no window lies over it. */
+/** The player looks at that page of the tab bar, and neither a window nor an event's board lies over it. */
 export function isPageTop(page: AnyViewController | null | undefined): boolean {
   const top = Entry.require(TabBarManager).currentTabViewController?.topViewController;
-  return !!page && page === top && page.isViewVisible && !hasMask();
+  return top !== undefined && page === top && top.isFocused && !hasMask();
 }
 /** Windows are yet to follow on what was built, also for who has left the room meanwhile. */
 const isBuilding = (): boolean =>

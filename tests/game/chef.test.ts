@@ -9,9 +9,13 @@ import { MachineType } from '../../src/board/model/item-define';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import { GameBoardView } from '../../src/board/view/game-board-view';
 import { CardOrderController } from '../../src/cards/orders/card-order-controller';
+import { EventManager } from '../../src/core/event-manager';
+import { EventName } from '../../src/core/event-name';
 import { TickManager } from '../../src/core/tick-manager';
 import { ChefController } from '../../src/events/chef/chef-controller';
 import { ChefBoardViewController } from '../../src/events/chef/chef-windows';
+import { isGuideRunning } from '../../src/guide/guide-gates';
+import { GuideManager } from '../../src/guide/guide-manager';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
 import { PlayerManager } from '../../src/player/player-manager';
@@ -116,6 +120,22 @@ test('a new level of the pass is celebrated in the kitchen, also for who came fr
   pass.addExpAndUplevel(pass.levels.targetOf(2));
   await run.untilShown('butter_fly_upgrade_view');
   expect(passWindowOf('chef').isViewVisible).toBe(true);
+});
+
+test('a tab that opens while the player cooks is shown back in the room', async () => {
+  const run = await start(17);
+  await run.runEvents('chef', 'cards');
+  chef().tryParticipateIn();
+  await enter(run);
+  forgetGuides('ClickCardTabChecker');
+  PlayerManager.instance.userData.playerData.level = 18;
+  EventManager.dispatch(EventName.UP_LEVEL);
+  const later = TickManager.timestamp + 40;
+  await run.until(() => isGuideRunning() || TickManager.timestamp > later);
+  expect(isGuideRunning()).toBe(false);
+  run.finger.tap('back_btn');
+  await run.until(() => forcedStep() && run.find('tab_bar'));
+  expect(GuideManager.instance.runningChecker).toBe('ClickCardTabChecker');
 });
 
 test('the rules of the pass are skipped with a tap, and lead into the kitchen', async () => {

@@ -90,7 +90,7 @@ async function play(): Promise<void> {
   const tabs = Entry.require(TabBarManager);
   tabs.currentGameModule = GameModule.Main;
   const page = Entry.require(RoomViewController);
-  page.isViewVisible = true;
+  page.isFocused = true;
   vi.spyOn(tabs, 'currentTabViewController', 'get').mockReturnValue({
     topViewController: page,
     playTabBarItemHeartbeatAtIndex() {},
