@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { ViewAutoPopupFlow } from '../../src/activities/popups/view-auto-popup-flow';
 import { Entry } from '../../src/core/entry';
-import { clock } from '../../src/engine';
+import { clock, Label } from '../../src/engine';
 import {
   DREAM_LEVEL,
   DreamActivityController,
@@ -89,4 +89,20 @@ test('who has lit a star before the rules come is taught no way to the first one
   const opened = clock.time;
   await run.until(() => isTaught() || clock.time > opened + 2);
   expect(isTaught()).toBe(false);
+});
+
+test('stars are counted when they arrive, also on a card that comes up from below the others', async () => {
+  const run = await quietPlayer('pet', DREAM_LEVEL);
+  onTestFinished(() => run.close());
+  dream().tryJoinActivity();
+  await openBoard(run);
+  await run.untilShown('pet_entrance');
+  dream().tryAddValue(12, { x: 400, y: 500 });
+  const counts: number[] = [];
+  await run.until(() => {
+    const label = run.find('dream_entrance/clickButton/foot/progressLabel');
+    if (label) counts.push(Number.parseInt(label.component(Label).string, 10));
+    return counts.at(-1) === 12;
+  });
+  expect(counts[0]).toBe(0);
 });

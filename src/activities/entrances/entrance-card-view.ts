@@ -89,7 +89,6 @@ export abstract class EntranceCardView extends StripView {
     const from = this.shownPoints;
     const hasRisen = (now.level ?? 0) > (this.shown.level ?? 0);
     const to = hasRisen ? this.shown.need : now.current;
-    this.strip.bringIntoView(this);
     this.delayCall(ARRIVAL, () => this.isActive() && this.fly(gain, frame));
     this.count?.stop();
     this.count = tween(this)
@@ -101,6 +100,8 @@ export abstract class EntranceCardView extends StripView {
         this.updateView();
       })
       .start();
+    // While it counts, a card that comes up from below the others doesn't show the sum at once.
+    this.strip.bringIntoView(this);
   }
 
   private showPoints(points: number): void {
