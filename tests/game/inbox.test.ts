@@ -8,6 +8,10 @@ import { MailViewController } from '../../src/activities/mail/mail-view-controll
 import { Mailbox } from '../../src/activities/mail/mailbox';
 import { NoticeBoard } from '../../src/activities/notice/notice-board';
 import { returningData } from '../../src/activities/returning/returning-gifts';
+import {
+  ReturningOpenType,
+  ReturningViewController,
+} from '../../src/activities/returning/returning-view-controller';
 import { EventManager } from '../../src/core/event-manager';
 import { DayChangeEvent, TickManager } from '../../src/core/tick-manager';
 import { clock, EditBox, host, Label } from '../../src/engine';
@@ -143,6 +147,18 @@ test.each([
   await run.until(() => !run.find('reward_view'));
   await tap('sigin_item1');
   expect([returningData().signinDays, energy() - before]).toEqual([1, 100]);
+  await tap('returning_view/panel/close_btn');
+  await run.until(() => !run.find('returning_view'));
+});
+
+test('a greeting can be closed when the server takes back the day that a wrong clock had brought', async () => {
+  const now = TickManager.timestamp;
+  Object.assign(returningData(), { initiate: true, signinDays: 1, signinTime: now });
+  TickManager.syncTimestamp(now + 86_400);
+  run.controller(ReturningViewController).showView(ReturningOpenType.Popup);
+  await run.untilShown('returning_view');
+  expect(run.find('returning_view/panel/close_btn')).toBeNull();
+  TickManager.syncTimestamp(now);
   await tap('returning_view/panel/close_btn');
   await run.until(() => !run.find('returning_view'));
 });

@@ -1,6 +1,5 @@
 import { i18nLabel } from '../../core/i18n-label';
 import { Node, Prefab, registered } from '../../engine';
-import { playerHooks } from '../../player/ports';
 import { BaseView, PLButton } from '../../ui';
 import { playGreeting } from '../mail/greeting';
 import { isGiftDue } from './returning-gifts';
@@ -32,21 +31,21 @@ export class ReturningView extends BaseView<ReturningOpenType> {
       node.component(PLButton).onTouchEnd = () => this.take(day, item);
       return item;
     });
-    this.scope.add(playerHooks.dayBegan, () => this.refresh());
+    // A new day brings a gift, and takes it back when only the phone's clock had brought that day.
+    this.loopCall(1, 1, () => {
+      if (isGiftDue() !== this.parts.tip_label.active) this.refresh();
+    });
     playGreeting(this.parts.banner);
   }
 
   protected override onOpen(type: ReturningOpenType): void {
     this.refresh();
-    // Who is greeted at the start takes the gift first.
-    this.parts.close_btn.active = type !== ReturningOpenType.Popup || !isGiftDue();
     this.viewController.report('welcome_back_gift_open', { open_type: type });
   }
 
   private take(day: number, item: SignInItem): void {
     if (day !== this.viewController.returningData.signinDays) return;
     this.viewController.signin(() => {
-      this.parts.close_btn.active = true;
       item.showTaken(day);
       this.showTip();
     });
@@ -60,9 +59,11 @@ export class ReturningView extends BaseView<ReturningOpenType> {
   }
 
   private showTip(): void {
-    const { tip_label, later_label } = this.parts;
+    const { close_btn, tip_label, later_label } = this.parts;
     const isOver = this.viewController.returningData.signinDays >= this.days.length;
     tip_label.active = isGiftDue();
+    // Who is greeted at the start takes the gift first.
+    close_btn.active = this.param !== ReturningOpenType.Popup || !tip_label.active;
     later_label.node.active = !tip_label.active;
     later_label.string = isOver ? 'returning_done' : 'returning_tomorrow';
   }
