@@ -86,12 +86,18 @@ export abstract class BaseRoomViewController<
 
   protected override onFocus(): void {
     if (this.shown) this.shown.node.active = true;
+    Entry.require(MainViewController).showView();
     const audio = Entry.require(AudioManager);
     if (!audio.isMusicPlaying) audio.playMusic(audio.getCurBGM());
   }
 
   protected override onResign(): void {
     if (this.shown) this.shown.node.active = false;
+    this.giveWay();
+  }
+
+  protected override giveWay(): void {
+    Entry.require(MainViewController).hideView();
   }
 
   // ---- building: the record changes at once, all else is only seen ----

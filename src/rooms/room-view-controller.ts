@@ -1,7 +1,6 @@
 import { Entry } from '../core/entry';
 import { GameModule } from '../core/game-enum';
 import { registered, timers } from '../engine';
-import { MainViewController } from '../ui/main/main-view-controller';
 import { ScreenTouchViewController } from '../ui/main/screen-touch-view-controller';
 import { BaseRoomViewController } from './base-room-view-controller';
 import { isEndingTold, missedStoryOf } from './model/chapter-story';
@@ -32,13 +31,11 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
 
   protected override onFocus(): void {
     super.onFocus();
-    Entry.require(MainViewController).showView();
     Entry.require(ScreenTouchViewController).onRoomViewFocus();
   }
 
   protected override onResign(): void {
     super.onResign();
-    Entry.require(MainViewController).hideView();
     Entry.require(PassRoomViewController).hideSign();
   }
 

@@ -8,7 +8,6 @@ import { type Atlas, type Frame, registered } from '../../engine';
 import { ResourceType } from '../../player/resource-type';
 import { BaseRoomViewController } from '../../rooms/base-room-view-controller';
 import { CurrentRoom } from '../../rooms/model/current-room';
-import { MainViewController } from '../../ui/main/main-view-controller';
 import { userCups } from './user-cup-data-model';
 import type { CupBoardView } from './views/cup-board-view';
 import type { CupRoomView } from './views/cup-room-view';
@@ -58,15 +57,5 @@ export class CupRoomViewController extends BaseRoomViewController<CupRoomView> {
 
   protected override async onRoomComplete(): Promise<void> {
     await this.shown?.getRoom()?.playCompleteAnimation();
-  }
-
-  protected override onFocus(): void {
-    super.onFocus();
-    Entry.require(MainViewController).showView();
-  }
-
-  protected override onResign(): void {
-    super.onResign();
-    Entry.require(MainViewController).hideView();
   }
 }

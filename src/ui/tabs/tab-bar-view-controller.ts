@@ -15,6 +15,11 @@ export abstract class TabBarViewController<
     return true;
   }
 
+  override viewWillAppear(): void {
+    const top = this.tabViewController?.topViewController;
+    if (this.isViewVisible && top !== this) top?.giveWay();
+  }
+
   focus(): void {
     this.isFocused = true;
     if (this.showTabBar) this.tabViewController?.bringTabBarToVision();
@@ -30,6 +35,9 @@ export abstract class TabBarViewController<
   /** Pages switch their view's node on and off here. */
   protected onFocus(): void {}
   protected onResign(): void {}
+
+  /** The next page begins to come in over it: what stands above all pages leaves now. */
+  protected giveWay(): void {}
 
   /** The way to this page is over. */
   onTabBarTransiteFocus(): void {}
