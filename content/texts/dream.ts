@@ -11,6 +11,7 @@ export const dreamTexts = {
   dream_whole: '整张星图都亮了，今晚一定好梦',
   dream_claim: '领取',
   dream_go: '去赚星星',
+  dream_sleep: '晚安',
   dream_end_title: '天亮啦',
   dream_end_count: '这场梦里，你点亮了&0颗星',
   dream_end_whole: '&0颗星全都点亮了！',

@@ -81,6 +81,7 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
     hint: Label,
     claim_btn: PLButton,
     go_btn: PLButton,
+    go_label: Label,
   });
   private stars: readonly DreamStar[] = [];
 
@@ -96,7 +97,7 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
     go_btn.onTouchEnd = () => {
       this.close();
       // A kitchen's orders pay stars, too.
-      if (!isInBoard()) Entry.require(TabBarManager).jumpToMainBoard();
+      if (this.lacking > 0 && !isInBoard()) Entry.require(TabBarManager).jumpToMainBoard();
     };
   }
 
@@ -112,14 +113,20 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
   }
 
   private refresh(): void {
-    const { total, hint, claim_btn, go_btn } = this.parts;
-    const { curValue, targetValue } = dream().getProgressData();
-    const lacking = targetValue - curValue;
+    const { total, hint, claim_btn, go_btn, go_label } = this.parts;
+    const { lacking } = this;
     for (const star of this.stars) star.showState(dream().stateOf(star.target));
     total.string = String(dream().dreamData.value);
     hint.string = i18nManager.getLabel(lacking > 0 ? 'dream_lacking' : 'dream_whole', [lacking]);
     claim_btn.node.active = dream().canShowRedDot();
     go_btn.node.active = !claim_btn.node.active;
+    go_label.string = i18nManager.getLabel(lacking > 0 ? 'dream_go' : 'dream_sleep');
+  }
+
+  /** Stars until the next target; none when the chart is whole. */
+  private get lacking(): number {
+    const { curValue, targetValue } = dream().getProgressData();
+    return targetValue - curValue;
   }
 
   /** From the first star to where the player is. Each link leads to the star of its index. */
