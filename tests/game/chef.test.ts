@@ -167,6 +167,20 @@ test('a run that ends under the finger closes the kitchen, and leaves nothing be
   expect(run.logged).toEqual([]);
 });
 
+test('the menu that is open as the kitchen closes can be put away in the room', async () => {
+  const run = await start();
+  chef().tryParticipateIn();
+  await enter(run);
+  run.finger.tap('atlas_btn');
+  await run.untilShown('atlas_view');
+  TickManager.syncLocalTime(TickManager.timestamp + (chef().activity?.intervalToClose() ?? 0));
+  await run.until(() => !run.controller(ChefBoardViewController).view && !run.find('curtain'));
+  run.screen.wait(1);
+  run.finger.tap('close_btn');
+  run.screen.wait(1);
+  expect(run.find('atlas_view')).toBeNull();
+});
+
 test('a lesson ends with the kitchen, and does not go on at the board below', async () => {
   const run = await start();
   forgetGuides('ChefRookieChecker');

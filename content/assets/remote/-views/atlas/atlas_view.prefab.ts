@@ -1,4 +1,4 @@
-import { ViewAnimation, ViewLayer } from '../../../../../src/core/framework-enum';
+import { ViewAnimation } from '../../../../../src/core/framework-enum';
 import { badge, list, page, tabs } from '../../../../kit';
 
 /** The collection. The counts above stay in sight: that is where its diamonds go. */
@@ -6,11 +6,7 @@ export const atlasView = page(
   'atlas_view',
   {
     title: 'drawer_atlas',
-    view: {
-      viewLayer: ViewLayer.Content,
-      viewAnimation: ViewAnimation.DownUpSlide,
-      maskOpacity: 0,
-    },
+    view: { viewAnimation: ViewAnimation.DownUpSlide, maskOpacity: 0 },
   },
   tabs(
     'tabs',
