@@ -193,6 +193,20 @@ test("a season that ends under a group's page takes reward and gifts away, and i
   await run.untilShown('card_introduce_view');
 }, 90_000);
 
+test('the introduction of a season takes no tap that was meant for the album', async () => {
+  const { run, tap } = await openSeason();
+  await tap('group_0/click_btn');
+  cards().userCardData.cardCollect = 0;
+  void run.controller(CardViewController).greet();
+  run.finger.tap('group_detail_view/panel/close_btn');
+  for (const tab of ['main_select', 'match_select', 'main_select', 'match_select']) {
+    await finish(run, timers.sleep(0.6));
+    expect(run.find('card_introduce_view')).toBeNull();
+    run.finger.tap(tab);
+  }
+  await run.untilShown('card_introduce_view');
+}, 90_000);
+
 test('a thumb that taps on at a card gives none away', async () => {
   const { run, tap } = await openSeason();
   const { cardDatas } = cards().getGroupData('1340001') as CardGroupData;

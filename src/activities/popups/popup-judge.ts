@@ -64,6 +64,10 @@ export class PopupJudge extends BaseController {
     judge.rest.isFresh = true;
   }
 
+  get isPlayerResting(): boolean {
+    return this.rest.seconds >= BREATH;
+  }
+
   protected override onInit(): void {
     const loop = timers.loop(GLANCE, GLANCE, () => this.look());
     this.scope.defer(() => timers.cancel(loop));
@@ -84,8 +88,7 @@ export class PopupJudge extends BaseController {
 
   /** What may come now: the most urgent, and of those the first. */
   private choose(): PopupName | undefined {
-    const isResting = this.rest.seconds >= BREATH;
-    if (this.agenda.length === 0 || !isResting || !isScreenFree()) return undefined;
+    if (this.agenda.length === 0 || !this.isPlayerResting || !isScreenFree()) return undefined;
     this.agenda = this.agenda.filter(isDue);
     const isTaught = areGuidesDone();
     const isEngaged = popupHooks.cantPopup.some();

@@ -1,3 +1,4 @@
+import { PopupJudge } from '../../activities/popups/popup-judge';
 import { loadWindows } from '../../activities/popups/show-view-task';
 import { Entry } from '../../core/entry';
 import { until } from '../../core/until';
@@ -51,9 +52,7 @@ export class CardViewController extends TabBarViewController<CardView> {
     if (this.isGreeting) return;
     this.isGreeting = true;
     try {
-      // A season can end while the player looks at a window, and pop-ups come where they stand.
-      await until(() => !this.isViewVisible || (this.isFocused && !hasMask()));
-      if (this.isFocused) await this.presentNews();
+      if (await this.isPlayerFree()) await this.presentNews();
     } finally {
       this.isGreeting = false;
     }
@@ -64,8 +63,8 @@ export class CardViewController extends TabBarViewController<CardView> {
     if (!(await this.introduceSeasons()) || !this.isFocused) return;
     const pass = passOf('cards');
     const window = passWindowOf('cards');
-    if (!pass.isValid || !pass.isHasUnGeted() || pass.level <= 2) return;
-    if (await this.isStillFreeFor(window)) window.showView();
+    const isDue = () => pass.isValid && pass.isHasUnGeted() && pass.level > 2;
+    if (isDue() && (await this.isStillFreeFor(window)) && isDue()) window.showView();
   }
 
   protected override onFocus(): void {
@@ -91,23 +90,38 @@ export class CardViewController extends TabBarViewController<CardView> {
 
   /** Settles past seasons, then presents a new one. Returns whether the player stays. */
   private async introduceSeasons(): Promise<boolean> {
-    const { cardActivityValid, userCardData, curMatchId } = cards();
-    const past = cards().getNeedSettleMatchData();
-    const isNew = cardActivityValid && userCardData.cardCollect === 0;
-    if (!past && !isNew) return true;
+    const { userCardData } = cards();
+    const isUnseen = () => cards().cardActivityValid && userCardData.cardCollect === 0;
+    const findSeason = () =>
+      cards().getNeedSettleMatchData() ?? (isUnseen() ? cards().curMatchData : undefined);
+    if (!findSeason()) return true;
     const window = Entry.require(CardIntroduceViewController);
     if (!(await this.isStillFreeFor(window))) return false;
-    if (!past) {
+    const season = findSeason();
+    if (!season) return true;
+    const { matchId } = season;
+    const isNew = matchId === cards().curMatchId;
+    if (isNew) {
       userCardData.cardCollect = 1;
       PlayerManager.sync();
     }
-    const matchId = past?.matchId ?? curMatchId;
     const stays = await window.introduce({ type: CardGroupSelectType.MATCH, matchId });
-    return stays && past?.isSettled !== false && this.isFocused && this.introduceSeasons();
+    return stays && (isNew || season.isSettled) && this.isFocused && this.introduceSeasons();
   }
 
   /** A window that comes by itself and takes long must not follow the player to another page. */
   private async isStillFreeFor(window: AnyViewController): Promise<boolean> {
-    return (await loadWindows(window)) && this.isFocused && !hasMask();
+    return (await loadWindows(window)) && this.isPlayerFree();
+  }
+
+  /**
+   * Waits until no window is open any more and the player has paused: what comes by itself must take no
+   * tap that was meant for the page. Returns whether the player is still there.
+   */
+  private async isPlayerFree(): Promise<boolean> {
+    const judge = Entry.require(PopupJudge);
+    const isFree = () => this.isFocused && !hasMask() && judge.isPlayerResting;
+    await until(() => !this.isViewVisible || isFree());
+    return this.isFocused;
   }
 }
