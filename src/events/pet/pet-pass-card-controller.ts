@@ -87,7 +87,7 @@ export class PetPassCardController extends EventController {
       this.data.scorePool += cost;
     });
     scope.add(BoardExtraBornController.extraBornEvents, (board) => this.drawSnack(board));
-    scope.add(boardHooks.asksBeforeUse, isSnack);
+    scope.add(boardHooks.asksBeforeUse, (item) => isSnack(item) && this.isLastForOrder(item));
     scope.add(boardHooks.itemLeft, (item, _from, source) => {
       if (source === GridChangeSource.SALE && isSnack(item)) this.onSaleScoreItem(item);
     });
@@ -104,6 +104,15 @@ export class PetPassCardController extends EventController {
     if (data.hadGift) data.scorePool -= SNACK_COST;
     data.hadGift = true;
     return snack;
+  }
+
+  /** No other of its kind on the board could take its place. */
+  private isLastForOrder({ itemId }: BaseItem): boolean {
+    const board = BoardController.getCurBoardData();
+    if (!board) return false;
+    const wanted = TaskManager.instance.getAllNeedItemIds(board.boardType);
+    const there = board.gameBoard.freeItems.filter((item) => item.itemId === itemId);
+    return there.length <= wanted.filter((id) => id === itemId).length;
   }
 
   /** Half of what it cost comes back. */

@@ -10,15 +10,17 @@ import { BoardExtraBornController } from '../../board/model/board-extra-born-con
 import { bornResult } from '../../board/model/born-result';
 import { BoardType } from '../../board/model/game-board-define';
 import { ItemFactory } from '../../board/model/item-factory';
+import type { ResourceItem } from '../../board/model/item-kinds';
 import { putItemInBoard } from '../../board/model/move-items';
 import { sellItem } from '../../board/model/operate-items';
+import { boardHooks } from '../../board/model/ports';
 import { successorOf } from '../../board/model/retire-chains';
 import { TickManager } from '../../core/tick-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { ordersFeature } from '../../tasks/feature';
-import { TaskType } from '../../tasks/task-interface';
+import { TaskState, TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
 import { petFeature } from './feature';
 import { PetPassCardController } from './pet-pass-card-controller';
@@ -97,6 +99,18 @@ test('an order that is ready in a cup waits there, while the cat goes on orderin
   BoardController.boardDatas.set(CUP, cup);
   passHours(0);
   expect(handler?.getDoingTasksOn(CUP)).toEqual([order]);
+});
+
+test('only the last snack that an order needs is fed after a question', () => {
+  const handler = TaskManager.instance.getTaskHandler(TaskType.PetLimitTask);
+  handler?.setTaskStateWithId('1720002', TaskState.DoTasking);
+  const [{ goodId = '' } = {}, second] = handler?.getTaskById('1720002')?.taskItems ?? [];
+  expect(second?.goodId).toBe(goodId);
+  const asks = [0, 1, 2].map((index) => {
+    cell(index).item = ItemFactory.createItem(goodId);
+    return boardHooks.asksBeforeUse.some(cell(0).item as ResourceItem);
+  });
+  expect(asks).toEqual([true, true, false]);
 });
 
 test('infinite energy fills no pool', () => {
