@@ -126,7 +126,7 @@ export const mailbox = chain(
 /** Quick orders bring its pieces, the last one asks for the album, and then it leaves the game. */
 export const album = chain(
   [20061, 10311],
-  ['album', '老相册', '街坊翻出来的旧东西，凑成相册就有人来要。'],
+  ['album', '老相册', '街坊的旧东西，凑成相册就有人要。'],
   '旧底片 film-frames · 老照片 framed-picture · 旧相机 camera · 老相册 notebook-with-decorative-cover',
 );
 
