@@ -12,9 +12,10 @@ import { TabBarManager } from '../ui/tabs/tab-bar-manager';
  * On which page the player is, whatever lies over it.
  */
 
-/** The main board, in a cup the cup's, or that of an event, which covers the page below it. */
-export const isInBoard = (): boolean =>
-  isEventBoardOpen() || isInFront(curTabBarBoardViewController());
+/** The main board, or in a cup the cup's. */
+export const isInTabBoard = (): boolean => isInFront(curTabBarBoardViewController());
+/** Also that of an event, which covers the page below it. */
+export const isInBoard = (): boolean => isEventBoardOpen() || isInTabBoard();
 export const isInRoom = (): boolean => isInFront(RoomInfoProvider.currentRoomViewController);
 
 /** In the main game's room or at its board. */

@@ -1,4 +1,4 @@
-import { isInBoard } from '../../../activities/pages';
+import { isInTabBoard } from '../../../activities/pages';
 import { Entry } from '../../../core/entry';
 import { TipsManager } from '../../../core/tips-manager';
 import type { Node } from '../../../engine';
@@ -61,6 +61,7 @@ export abstract class RaceView<Param = void> extends EventView<Param> {
 
   protected goToBoard(): void {
     this.close();
-    if (!isInBoard()) Entry.require(TabBarManager).jumpToMainBoard();
+    // A kitchen's orders bring no racer forward.
+    if (!isInTabBoard()) Entry.require(TabBarManager).jumpToMainBoard();
   }
 }
