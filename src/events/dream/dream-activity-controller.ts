@@ -3,6 +3,7 @@ import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
+import { i18nManager } from '../../core/i18n-manager';
 import { type Point, registered } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
@@ -158,7 +159,9 @@ export class DreamActivityController extends BaseController implements LiveEvent
   private followClock(): void {
     this.wasRunning = this.inActivity;
     const leftOver = this.inActivity ? [] : this.claim();
-    if (leftOver.length > 0) eventHooks.paidOut.emit(leftOver);
+    if (leftOver.length > 0) {
+      eventHooks.paidOut.emit(leftOver, i18nManager.getLabel('dream_title'));
+    }
     EventManager.dispatch(DreamChanged);
     EventManager.dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
   }
