@@ -133,17 +133,29 @@ test('the bear that was late on the board does not follow the player into the ro
   expect([isOver, fileFaults.struck > 0]).toEqual([true, true]);
 });
 
-test('a level that the player has seen is not announced again, though an older gift still waits', async () => {
+test('the window of a pass does not open again for a level that the player has seen in it', async () => {
   const run = await quietPlayer('balloon', 12);
   onTestFinished(() => run.close());
   await openBoard(run);
   await run.untilShown('balloon_entrance');
   const [pass, window] = [passOf('balloon'), passWindowOf('balloon')];
+  const closeAndWait = async () => {
+    window.hideView();
+    const end = clock.time + 4;
+    await run.until(() => clock.time > end);
+    return window.isViewVisible;
+  };
+  // It is opened while the points are still on their way to its card, and the gifts are left there.
   pass.addExpAndUplevel(pass.levels.targetOf(2));
   window.showView();
+  await run.until(() => run.find('allMask'));
+  run.screen.wait(1.6);
+  expect([await closeAndWait(), pass.isHasUnGeted()]).toEqual([false, true]);
+
+  // It was about to open by itself. The gift of the first level still waits.
+  pass.addExpAndUplevel(pass.levels.targetOf(3));
+  run.screen.wait(2);
+  window.showView();
   await run.takeRewards();
-  window.hideView();
-  const end = clock.time + 10;
-  await run.until(() => window.isViewVisible || clock.time > end);
-  expect([window.isViewVisible, pass.isHasUnGeted()]).toEqual([false, true]);
+  expect([await closeAndWait(), pass.isHasUnGeted()]).toEqual([false, true]);
 });

@@ -63,7 +63,9 @@ export class LevelUpWait {
 
   start(): void {
     LevelUpWait.waiting.add(this);
-    PopupJudge.request('PassLevelTask');
+    // Who has opened the window meanwhile sees the level there.
+    if (passWindowOf(this.pass.name).isViewVisible) this.end();
+    else PopupJudge.request('PassLevelTask');
   }
 
   celebrate(): void {
