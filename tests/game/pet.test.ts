@@ -44,8 +44,10 @@ async function order(run: GameRun): Promise<PetLimitTask> {
   pet().data.hadGift = true;
   TaskManager.instance.acceptDueTasks(BoardType.MAIN);
   await run.untilShown('pet_limit_task_bottom');
-  const orders = TaskManager.instance.getAllDoingTasks(BoardType.MAIN);
-  return orders.find((one) => one instanceof PetLimitTask) as PetLimitTask;
+  // It has to be seen in time.
+  const [first] = TaskManager.instance.getSortAllDoingTasks(BoardType.MAIN);
+  expect(first).toBeInstanceOf(PetLimitTask);
+  return first as PetLimitTask;
 }
 
 async function tryToFeed(run: GameRun, grid: GameBoardGrid): Promise<void> {

@@ -26,6 +26,11 @@ export class PetLimitTask extends BaseTask {
     return this.row.time;
   }
 
+  /** It doesn't wait for long, so it stands before all that isn't ready. A cup's own begin at 100. */
+  protected override getDefaultScore(): number {
+    return this.board === BoardType.CUP ? 199 : 99;
+  }
+
   protected override parseRewards(): TaskReward[] {
     return [
       { type: TaskRewardType.PetPassValue, count: this.row.bonus },
