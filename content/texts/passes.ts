@@ -20,7 +20,7 @@ export const passTexts = {
   pass_earn_rose: '完成订单得到花章，\n在桌面上点两下，收下玫瑰',
   pass_earn_cards: '打开卡盒，每张卡得一点积分',
   pass_earn_butterfly: '合成物品，收下飞出来的蝴蝶',
-  pass_earn_cup: '完成挑战订单，得到果汁',
+  pass_earn_cup: '完成杯赛订单，得到积分',
   pass_earn_chef: '在厨房完成订单，得到餐铃',
   pass_earn_mainLine: '完成每日任务，得到丝带',
   pass_earn_pet: '照顾小猫，收集小鱼',
