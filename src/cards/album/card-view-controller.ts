@@ -52,7 +52,7 @@ export class CardViewController extends TabBarViewController<CardView> {
     if (this.isGreeting) return;
     this.isGreeting = true;
     try {
-      if (await this.isPlayerFree()) await this.presentNews();
+      if (await this.waitForPause()) await this.presentNews();
     } finally {
       this.isGreeting = false;
     }
@@ -111,14 +111,14 @@ export class CardViewController extends TabBarViewController<CardView> {
 
   /** A window that comes by itself and takes long must not follow the player to another page. */
   private async isStillFreeFor(window: AnyViewController): Promise<boolean> {
-    return (await loadWindows(window)) && this.isPlayerFree();
+    return (await loadWindows(window)) && this.waitForPause();
   }
 
   /**
    * Waits until no window is open any more and the player has paused: what comes by itself must take no
    * tap that was meant for the page. Returns whether the player is still there.
    */
-  private async isPlayerFree(): Promise<boolean> {
+  private async waitForPause(): Promise<boolean> {
     const judge = Entry.require(PopupJudge);
     const isFree = () => this.isFocused && !hasMask() && judge.isPlayerResting;
     await until(() => !this.isViewVisible || isFree());
