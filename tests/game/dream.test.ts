@@ -34,8 +34,14 @@ test('by touch: rules, guides, a star that opens the chart, and an end with the 
   dream().tryAddValue(80, { x: 400, y: 500 });
   await run.until(() => run.find('shooting_star'));
   await run.untilShown(CHART);
-  run.tapTwice('claim_btn');
-  await run.takeRewards();
+  // A thumb that taps on gets past the chest, and no further.
+  const thumb = { ...run.find('claim_btn')!.worldPosition };
+  const taps: number[] = [];
+  await run.until(() => {
+    if (clock.time - (taps.at(-1) ?? 0) > 0.2) taps.push(run.finger.tap(thumb) && clock.time);
+    return taps.length === 6;
+  });
+  run.screen.wait(1);
   expect([dream().dreamData.rewardedNodes.length, run.find('shooting_star')]).toEqual([1, null]);
   expect(run.find(CHART)).not.toBeNull();
 

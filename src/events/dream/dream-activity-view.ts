@@ -157,10 +157,6 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
     const rewards = dream().claim();
     if (rewards.length === 0) return;
     this.refresh();
-    // The other button comes only after the chest, or a double tap would leave the window.
-    this.parts.go_btn.node.active = false;
-    FunctionsUtils.showFullScreenRewardViewWithPbData(rewards, () => {
-      if (this.isValid()) this.refresh();
-    });
+    FunctionsUtils.showFullScreenRewardViewWithPbData(rewards);
   }
 }

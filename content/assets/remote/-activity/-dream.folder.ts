@@ -145,7 +145,14 @@ export const dream = {
     ),
     label('hint', { size: 27, look: 'soft', y: foot + 184, width: 600 }),
     button('claim_btn', { text: 'dream_claim', height: 104, y: foot + 96 }),
-    button('go_btn', { text: 'dream_go', labelName: 'go_label', height: 104, y: foot + 96 }),
+    // It takes the place of the other under a thumb that taps on.
+    button('go_btn', {
+      text: 'dream_go',
+      labelName: 'go_label',
+      deliberate: true,
+      height: 104,
+      y: foot + 96,
+    }),
   ),
   'window/dream_rule_view.prefab': ruleWindow('dream_rule_view', night, {
     title: 'dream_title',
