@@ -199,9 +199,11 @@ export const passWindow = (
           'foot',
           { pin: { bottom: 82, centerX: 0 } },
           button('getAllBtn', { text: 'pass_claim_all', width: 340 }),
+          // It leaves the window, and takes the place of the other under a thumb that taps on.
           button('collectBtn', {
             role: 'sky',
             labelName: 'collect_label',
+            deliberate: true,
             width: 340,
             active: false,
           }),

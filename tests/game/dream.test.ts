@@ -13,7 +13,13 @@ import { FunctionsUtils } from '../../src/player/functions-utils';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
-import { followGuide, forgetGuides, openBoard, passSeconds } from '../support/play-by-touch';
+import {
+  drumOn,
+  followGuide,
+  forgetGuides,
+  openBoard,
+  passSeconds,
+} from '../support/play-by-touch';
 import { quietPlayer } from '../support/quiet-player';
 
 const CHART = 'dream_activity_view';
@@ -35,13 +41,7 @@ test('by touch: rules, guides, a star that opens the chart, and an end with the 
   await run.until(() => run.find('shooting_star'));
   await run.untilShown(CHART);
   // A thumb that taps on gets past the chest, and no further.
-  const thumb = { ...run.find('claim_btn')!.worldPosition };
-  const taps: number[] = [];
-  await run.until(() => {
-    if (clock.time - (taps.at(-1) ?? 0) > 0.2) taps.push(run.finger.tap(thumb) && clock.time);
-    return taps.length === 6;
-  });
-  run.screen.wait(1);
+  await drumOn(run, 'claim_btn');
   expect([dream().dreamData.rewardedNodes.length, run.find('shooting_star')]).toEqual([1, null]);
   expect(run.find(CHART)).not.toBeNull();
 

@@ -26,6 +26,7 @@ import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { balanceOf } from '../../tools/bot/board-snapshot';
 import { fileFaults } from '../support/file-faults';
+import { drumOn } from '../support/play-by-touch';
 import { keepPopups } from '../support/quiet-player';
 import { payEveryBill } from '../support/shopper';
 import { GameRun } from './start-game';
@@ -58,8 +59,7 @@ test('from the entrance: a tap skips the tour, and double taps buy once and clai
   run.tapTwice('middle_pay_btn');
   await run.until(() => run.find('middle_paied_label'));
   run.screen.wait(1);
-  run.tapTwice('getAllBtn');
-  await run.takeRewards();
+  await drumOn(run, 'getAllBtn');
   expect([bills, gained(), !!run.find('collectBtn')]).toEqual([[1200], 20, true]);
 
   PlayerManager.instance.userResData.addResource(ResourceType.Diamond, 700);

@@ -1,5 +1,6 @@
 import { Entry } from '../../src/core/entry';
 import { TickManager } from '../../src/core/tick-manager';
+import { clock } from '../../src/engine';
 import type { CheckerName } from '../../src/guide/guide-defines';
 import { isGuideRunning } from '../../src/guide/guide-gates';
 import { GuideManager } from '../../src/guide/guide-manager';
@@ -13,6 +14,16 @@ export async function openBoard(run: GameRun): Promise<void> {
   run.screen.wait(1);
   Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Board);
   await run.untilShown('task_view');
+}
+
+/** A quick thumb taps on at one place, whatever comes up there. */
+export async function drumOn(run: GameRun, path: string): Promise<void> {
+  const place = { ...run.find(path)!.worldPosition };
+  for (let tap = 0; tap < 8; tap++) {
+    run.finger.tap(place);
+    const next = clock.time + 0.2;
+    await run.until(() => clock.time >= next);
+  }
 }
 
 export function forgetGuides(...names: readonly CheckerName[]): void {
