@@ -86,6 +86,8 @@ export class Touch {
     }
     await this.settle();
     this.wait(0.35);
+    // What leaves in these frames lets the next begin only now.
+    await this.settle();
     await this.getPastPopups();
     this.tapNow(scrollIntoSight(find()));
   }
@@ -166,16 +168,20 @@ export class Touch {
   async until(condition: () => unknown, patience = PATIENCE): Promise<void> {
     for (let time = 0; !this.isDead && !condition(); time += GLANCE) {
       if (time > patience) throw new Error(`The bot waits for ever: ${condition}`);
-      await this.glance();
-      if (this.isDead) return;
-      if (this.bot.temperament.isContrary) this.tapBeside();
-      const first = this.bot.temperament.declines && isUninvited() ? refusals : [];
-      const path = seenOnTop([...first, ...this.windows.keys(), ...usualButtons]);
-      if (!path) continue;
-      const handle = this.windows.get(path);
-      if (handle) await this.atWindow(handle);
-      else if (!isAside(seen(path))) this.tapNow(seen(path));
+      // Before more time passes: the window that comes next may be the one that is waited for.
+      await this.dealWithWindow();
+      if (!this.isDead) await this.glance();
     }
+  }
+
+  private async dealWithWindow(): Promise<void> {
+    if (this.bot.temperament.isContrary) this.tapBeside();
+    const first = this.bot.temperament.declines && isUninvited() ? refusals : [];
+    const path = seenOnTop([...first, ...this.windows.keys(), ...usualButtons]);
+    if (!path) return;
+    const handle = this.windows.get(path);
+    if (handle) await this.atWindow(handle);
+    else if (!isAside(seen(path))) this.tapNow(seen(path));
   }
 
   /** Waits for a window that was asked for, which a bad network may keep from coming. */

@@ -5,6 +5,7 @@ import {
   isCardBox,
   openCardBox,
 } from '../../../src/board/model/use-items';
+import { CardIntroduceViewController } from '../../../src/cards/album/album-windows';
 import { CardBoxController } from '../../../src/cards/boxes/card-box-controller';
 import { CardController } from '../../../src/cards/model/card-controller';
 import type { CardData } from '../../../src/cards/model/card-data';
@@ -12,6 +13,7 @@ import { CardSingleMoonGetStarCount, SEASON_BOX_ITEM } from '../../../src/cards/
 import type { CardMatchData } from '../../../src/cards/model/card-match-data';
 import { CardOrderController } from '../../../src/cards/orders/card-order-controller';
 import { CardBoxModel, MaincardModel } from '../../../src/config/models';
+import { Entry } from '../../../src/core/entry';
 import { ResourceType } from '../../../src/player/resource-type';
 import { rewardsOfProps } from '../../../src/player/reward-tables';
 import { claimEnergyByTouch, claimGroupByTouch } from '../album-touch';
@@ -75,6 +77,7 @@ export const feature = defineBotFeature(() => {
         ]);
       };
     },
+    hasPopup: () => Entry.getController(CardIntroduceViewController)?.isViewVisible ?? false,
     windows: {
       card_collect_reward_view: (touch) => touch.tap('card_collect_reward_view/scene/reward_btn'),
       card_task_keep_view: (touch) => touch.tap('card_task_keep_view/panel/cancel_btn'),

@@ -1,6 +1,8 @@
 import { LevelModel } from '../../../src/config/models';
+import { Entry } from '../../../src/core/entry';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { ResourceType } from '../../../src/player/resource-type';
+import { UpLevelViewController } from '../../../src/ui/level/up-level-view-controller';
 import { balanceOf } from '../board-snapshot';
 import { defineBotFeature } from '../feature';
 import { resource } from '../ledger';
@@ -14,6 +16,7 @@ export const feature = defineBotFeature(() => ({
     ...[Star, Power, Diamond, Coin, Exp].map((type) => [resource(type), balanceOf(type)] as const),
     [LEVEL, PlayerManager.instance.userData.level],
   ],
+  hasPopup: () => Entry.getController(UpLevelViewController)?.isViewVisible ?? false,
   watch() {
     const before = PlayerManager.instance.userData.level;
     return (open) => {

@@ -13,6 +13,7 @@ import { resource } from '../ledger';
 import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
 import { amountsOf, videoMove } from '../paying';
+import type { Temperament } from '../temperaments';
 import type { Touch } from '../touch';
 import { seen } from '../visible-nodes';
 import { use } from './board';
@@ -65,7 +66,7 @@ export const feature = defineBotFeature((bot) => {
       collect: (board) => collectTicket(board) ?? pass.whileBuying() ?? buyPack() ?? visitCard(),
       leisure: pass.atLeisure,
     },
-    whims: [scratchAll, buyCard],
+    whims: [scratchAll, () => buyCard(bot.temperament)],
     explainsFirst: true,
     watch() {
       const { activityId, scratchData, scratchCoinCount } = event();
@@ -154,10 +155,11 @@ function scratchAll(): Move | false {
   return { name: named('scratch a whole card'), byRules, ...atCard('all_reward', 'yes_btn') };
 }
 
-function buyCard(): Move | false {
+function buyCard({ pays, watchesVideos }: Temperament): Move | false {
   if (!event().isActivityValid() || event().freeToRefresh()) return false;
   const way = atCard('refresh', 'yes_btn');
   if (event().adToRefresh()) {
+    if (!watchesVideos && !pays) return false;
     return videoMove({
       name: named('watch for a card'),
       byRules: () => event().refreshByAd(),

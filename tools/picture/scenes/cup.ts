@@ -59,7 +59,9 @@ export const scene: Scene = async (context) => {
 
   const stage = state === 'board' || state === 'lost' ? TabStage.Board : TabStage.Room;
   const modules = Entry.require(TabBarManager);
-  await context.screen.until(modules.switchBetween(GameModule.Main, GameModule.Cup, cupId, stage));
+  await context.screen.until(
+    modules.switchBetween(modules.currentGameModule, GameModule.Cup, cupId, stage),
+  );
   await settle(context);
   windows[state]?.(cup);
   for (let step = 0; step < 3; step++) {
