@@ -1,4 +1,4 @@
-import type { BoardType } from '../../board/model/game-board-define';
+import { BoardType } from '../../board/model/game-board-define';
 import { ItemHelper } from '../../board/model/item-helper';
 import { tunables } from '../../config/tunables';
 import { TickManager } from '../../core/tick-manager';
@@ -72,5 +72,10 @@ export class MatchCardTask extends CardTask<pbMsg.LimitCardBoxTask> {
   override trackDelivery(): void {
     const leave_time = this.deadline - TickManager.timestamp;
     playerPorts.report('limit_card_task', { task_id: this.taskId, leave_time });
+  }
+
+  /** Its time runs, so it stands before those that can wait. The kitchen's own begin at 100. */
+  protected override getDefaultScore(): number {
+    return this.boardType === BoardType.CHEF ? 190 : 90;
   }
 }
