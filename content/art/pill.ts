@@ -37,16 +37,18 @@ export function whitePill(): Picture {
   };
 }
 
-/** A small coloured mark: level, state. */
+/** A small coloured mark: level, state. Deeper than its role: small white words must be read in the sun. */
 export function mark(role: RoleName): Picture {
   const area = box(0, 0, 48, 30);
+  const { base, edge } = roles[role];
   return {
     width: area.width,
     height: area.height,
     slice: [20, 0, 20, 0],
     svg:
-      rounded(area, 15, roles[role].base) +
-      rounded({ ...inset(area, 5, 3), height: 11 }, 5.5, shine, { opacity: 0.7 }),
+      rounded(area, 15, base) +
+      rounded(area, 15, edge, { opacity: 0.6 }) +
+      rounded({ ...inset(area, 5, 3), height: 11 }, 5.5, shine, { opacity: 0.4 }),
   };
 }
 
