@@ -4,11 +4,13 @@ import {
   closeButton,
   full,
   label,
+  mirrorWings,
   node,
   plate,
   prefab,
   sprite,
 } from '../../../../kit';
+import { backdrop } from './map_backdrop.picture';
 
 const folder = 'remote/-views/roomroadmap';
 /** From the upper edge, and of the bar below. */
@@ -43,6 +45,7 @@ export const chapterMapView = node(
       ],
     ],
   },
+  ...mirrorWings(`${folder}/map_backdrop`, backdrop.width),
   sprite('lane', `${folder}/map_backdrop`),
   node(
     'area_layout',
