@@ -287,16 +287,19 @@ describe('what features add', () => {
     expect([shown(), node.isValid]).toEqual([[3, 0, 2], false]);
   });
 
-  test('events share a place: the one in play lies on top, and a touch of the board piles them', async () => {
-    const kinds = [0, 1, 2].map((): StripViewKind => {
-      const kind = { prefab, load: async () => class extends Entrance {}, isValid: () => true };
+  test('events share a place: first that of the board lies on top, then the one in play, and a touch of the board piles them', async () => {
+    const kinds = [false, true, false].map((isAtHome): StripViewKind => {
+      class Event extends Entrance {
+        override readonly isAtHome = isAtHome;
+      }
+      const kind = { prefab, load: async () => Event, isValid: () => true };
       stubHook(ports.entrances, kind);
       return kind;
     });
     await order(['40001'], 0);
     await check();
     const shown = () => kinds.map((kind) => strip.viewOf(kind)!.isPlaced);
-    expect(shown()).toEqual([true, false, false]);
+    expect(shown()).toEqual([false, true, false]);
     strip.bringIntoView(strip.viewOf(kinds[2]!)!);
     expect(shown()).toEqual([false, false, true]);
     // A lesson may point at any of them.

@@ -1,7 +1,7 @@
 import type { Activity } from '../../activities/activity';
 import { checkCanEnter, eventLevel } from '../../activities/entrances/enter-activity';
 import type { ButtonRules } from '../../activities/entrances/ports';
-import type { BoardType } from '../../board/model/game-board-define';
+import { BoardType } from '../../board/model/game-board-define';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import type { StripViewKind } from '../../tasks/ports';
@@ -21,6 +21,7 @@ export const passEntrance = (name: PassName, ...boards: BoardType[]): StripViewK
     const { PassEntranceView } = await import('./pass-entrance-view');
     return class extends PassEntranceView {
       protected readonly pass = passOf(name);
+      override readonly isAtHome = !boards.includes(BoardType.MAIN);
     };
   },
 });

@@ -4,10 +4,12 @@ import type { StripView } from './strip-view';
 
 /**
  * The events before the orders share one place, so that these stay in sight. The one that was in
- * play last lies on the others and tells how many they are. A tap spreads them out until the player
- * goes on with the board.
+ * play last, at first that of the board, lies on the others and tells how many they are. A tap spreads
+ * them out until the player goes on with the board.
  */
 export class EventPile {
+  /** Was in play last. */
+  private latest: StripView | null = null;
   private top: StripView | null = null;
   private isSpread = false;
   /** Lies on the top one, and takes its taps. */
@@ -24,7 +26,12 @@ export class EventPile {
       this.uncover();
       return events;
     }
-    const top = events.find((view) => view === this.top) ?? events.find(hasDot) ?? events[0];
+    const top =
+      events.find((view) => view === this.latest) ??
+      events.find((view) => view.isAtHome) ??
+      events.find((view) => view === this.top) ??
+      events.find(hasDot) ??
+      events[0];
     if (!top) return [];
     this.top = top;
     this.coverUp(
@@ -36,9 +43,8 @@ export class EventPile {
 
   /** Returns whether it was not to be seen. */
   bringUp(view: StripView): boolean {
-    const isBelow = view !== this.top && !this.isSpread;
-    this.top = view;
-    return isBelow;
+    this.latest = view;
+    return view !== this.top && !this.isSpread;
   }
 
   spread(isSpread: boolean): void {

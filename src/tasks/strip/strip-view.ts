@@ -21,6 +21,8 @@ export abstract class StripView extends StripPart {
 
   /** The strip's own buttons have a row, and a place that stays free while they can't show. */
   readonly ownRow: 'lower' | 'upper' | null = null;
+  /** The board is that of its event. */
+  readonly isAtHome: boolean = false;
 
   private animating = false;
 
