@@ -1,4 +1,4 @@
-import { isInBoard } from '../../activities/pages';
+import { isInTabBoard } from '../../activities/pages';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
@@ -119,6 +119,7 @@ export class MainBpTaskView extends BaseView<BpPassCardViewTriggerType> {
 
   private goToBoard(): void {
     this.close();
-    if (!isInBoard()) Entry.require(TabBarManager).jumpToMainBoard();
+    // Merges in a kitchen don't count.
+    if (!isInTabBoard()) Entry.require(TabBarManager).jumpToMainBoard();
   }
 }
