@@ -2,12 +2,18 @@ import { expect, onTestFinished, test } from 'vitest';
 import { itemOf } from '../../content/tables/chain';
 import { dessert, flower, fruit } from '../../content/tables/main-chains';
 import { BoardController } from '../../src/board/model/board-controller';
+import type { BoardData } from '../../src/board/model/board-data';
 import { BoardType } from '../../src/board/model/game-board-define';
+import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { ItemFactory } from '../../src/board/model/item-factory';
+import { GameBoardView } from '../../src/board/view/game-board-view';
 import { Entry } from '../../src/core/entry';
-import { clock } from '../../src/engine';
+import { clock, type Node } from '../../src/engine';
 import { BalloonController } from '../../src/events/balloon/balloon-controller';
-import { BalloonLimitViewController } from '../../src/events/balloon/balloon-windows';
+import {
+  BalloonBingeViewController,
+  BalloonLimitViewController,
+} from '../../src/events/balloon/balloon-windows';
 import { ButterFlyController } from '../../src/events/butterfly/butter-fly-controller';
 import { isGuideDue } from '../../src/guide/guide-gates';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
@@ -115,6 +121,28 @@ test('a banner whose files are on their way keeps nobody from merging', async ()
     });
   await run.until(() => isOver || run.find('waiting'));
   expect([run.find('waiting'), fileFaults.struck > 0]).toEqual([null, true]);
+});
+
+test('a tap on a banner sells nothing that lies below it', async () => {
+  const run = await quietPlayer('balloon', 12);
+  onTestFinished(() => run.close());
+  await openBoard(run);
+  const board = BoardController.getCurBoardData() as BoardData;
+  const cell = board.gameBoard.boardGrids.find(({ isEmpty }) => isEmpty) as GameBoardGrid;
+  cell.item = ItemFactory.createItem(itemOf(flower, 5));
+  GameBoardView.getCurBoard()?.selectBoardGrid(cell);
+  await run.untilShown('operate_btns/sale');
+  const sale = { ...(run.find('operate_btns/sale') as Node).worldPosition };
+  void Entry.require(BalloonBingeViewController).showBingeBalloonAnimation();
+  await run.until(() => run.find('balloon_binge_view'));
+  run.screen.wait(1);
+  run.finger.tap(sale);
+  expect(cell.item).not.toBeNull();
+
+  await run.until(() => run.find('operate_btns/sale'));
+  run.screen.wait(1);
+  run.finger.tap(sale);
+  expect(cell.item).toBeNull();
 });
 
 test('the bear that was late on the board does not follow the player into the room', async () => {

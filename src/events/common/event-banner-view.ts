@@ -1,3 +1,4 @@
+import type { GameItemInfoView } from '../../board/view/panel/game-item-info-view';
 import { curBoardViewController } from '../../board/view/screens/current-board';
 import { Label, Node, random, registered, stage, type Tween, tween, uiSound } from '../../engine';
 import { turnRays } from '../../ui/reward/celebration';
@@ -6,19 +7,18 @@ import { EventView } from './event-view';
 
 /** Seconds for which a banner stands. */
 const STAY = 1.6;
-/** Its height above the foot of a screen that shows no board. */
-const FOOT = 100;
 
 /** A banner pops up, stands and rises away, while play goes on below. One with a button waits for it. */
 @registered('EventBannerView')
 export class EventBannerView extends EventView<Banner> {
   private readonly parts = this.needs({ banners: Node });
   private motions: Tween[] = [];
+  private covered: GameItemInfoView | undefined;
 
   protected override onOpen({ name, sound, amount, labels }: Banner): void {
     this.onClose();
     const { banners } = this.parts;
-    if (!this.getNodeWithName('close_btn')) coverPanel(banners);
+    if (!this.getNodeWithName('close_btn')) this.coverPanel();
     for (const one of banners.children) one.active = one.name === name;
     const banner = banners.find(name);
     if (!banner) throw new Error(`${this.viewPrefabPath} has no banner "${name}".`);
@@ -35,6 +35,21 @@ export class EventBannerView extends EventView<Banner> {
 
   protected override onClose(): void {
     for (const motion of this.motions) motion.stop();
+    this.uncoverPanel();
+  }
+
+  /** The panel below the board is the one place where a banner hides neither a cell nor a way out. */
+  private coverPanel(): void {
+    const panel = curBoardViewController()?.view?.bottomView;
+    if (!panel) return;
+    this.parts.banners.setPosition(0, panel.node.y).setScale(panel.node.scale);
+    this.covered = panel.gameItemInfoView;
+    this.covered.cover(true);
+  }
+
+  private uncoverPanel(): void {
+    if (this.covered?.isValid()) this.covered.cover(false);
+    this.covered = undefined;
   }
 
   private present(banner: Node): Tween {
@@ -47,6 +62,7 @@ export class EventBannerView extends EventView<Banner> {
     if (!button) {
       return entry
         .delay(STAY)
+        .call(() => this.uncoverPanel())
         .to(0.5, { y: 100, opacity: 0 }, { easing: 'sineOut' })
         .call(() => this.close());
     }
@@ -56,12 +72,6 @@ export class EventBannerView extends EventView<Banner> {
       button.active = true;
     });
   }
-}
-
-/** The panel below the board is the one place where a banner hides neither a cell nor a way out. */
-function coverPanel(banners: Node): void {
-  const panel = curBoardViewController()?.view?.bottomView.node;
-  banners.setPosition(0, panel?.y ?? FOOT - stage.size.height / 2).setScale(panel?.scale ?? 1);
 }
 
 /** From the banner at the foot of the screen to above its top, each on a way of its own. */

@@ -1,6 +1,6 @@
 import { Entry } from '../../../core/entry';
 import { i18nLabel } from '../../../core/i18n-label';
-import { Layout, Node, type Point, type Rect, Sprite } from '../../../engine';
+import { Layout, Node, type Point, type Rect, Sprite, strayTaps } from '../../../engine';
 import { ChildView, PLButton } from '../../../ui';
 import type { BaseItem } from '../../model/base-item';
 import { ItemHelper } from '../../model/item-helper';
@@ -34,6 +34,7 @@ export class GameItemInfoView extends ChildView {
   private board: GameBoardView | null = null;
   private buttons!: OperateButtons;
   private shownItem = '';
+  private isCovered = false;
 
   protected override onInit(): void {
     const { parts } = this;
@@ -54,6 +55,13 @@ export class GameItemInfoView extends ChildView {
 
   private get item(): BaseItem | null {
     return this.board?.chosen ?? null;
+  }
+
+  /** News stands in its place: a tap on that must not sell what lies below. */
+  cover(isCovered: boolean): void {
+    if (!isCovered) strayTaps.surprise(this.node);
+    this.isCovered = isCovered;
+    this.refresh();
   }
 
   btnFlash(): void {
@@ -92,9 +100,9 @@ export class GameItemInfoView extends ChildView {
   }
 
   private refresh(): void {
-    const { item, board, parts } = this;
-    parts.no_data_hint.active = !item;
-    parts.item_info_container.active = item !== null;
+    const { item, board, parts, isCovered } = this;
+    parts.no_data_hint.active = !item && !isCovered;
+    parts.item_info_container.active = item !== null && !isCovered;
     if (!board || !item) return;
     if (item.itemId !== this.shownItem) this.showItem(item.itemId, item.itemConfig);
     parts.info.active = hasDetail(item);
