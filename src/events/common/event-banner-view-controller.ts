@@ -1,4 +1,4 @@
-import { isInBoard } from '../../activities/pages';
+import { isInTabBoard } from '../../activities/pages';
 import { popupHooks } from '../../activities/popups/ports';
 import { timers } from '../../engine';
 import { EventBannerQueue } from './event-banner-queue';
@@ -29,7 +29,7 @@ export abstract class EventBannerViewController extends EventViewController<Even
 
   /** Also asked of one that is still to come. It tells of the board, so it leaves with that. */
   override get canStayOpen(): boolean {
-    return this.event.isActivityOpen && isInBoard();
+    return this.event.isActivityOpen && isInTabBoard();
   }
 
   protected override onInit(): void {
