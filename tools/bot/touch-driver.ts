@@ -169,8 +169,8 @@ export class TouchDriver implements Driver {
       this.touch.tapNow(button());
       return false;
     };
-    // The album's files come over the network.
-    await this.touch.until(arrive, page === 'album' ? LONG_PATIENCE : undefined);
+    // The album's files come over the network, as does a room that the player is just about to enter.
+    await this.touch.until(arrive, LONG_PATIENCE);
     // The page still comes to rest.
     this.touch.wait(0.6);
   }
