@@ -56,15 +56,13 @@ export const banner = (name: string, options: BannerOptions): NodeData => {
 
 const options = { viewAnimation: ViewAnimation.Default, destroyWhenClose: true, destroyDelay: 30 };
 
-/** For `EventBannerView`: banners that let every touch through. */
+/** For `EventBannerView`: banners that let every touch through, and lie below each window. */
 export const bannerView = (name: string, ...banners: NodeData[]): NodeData =>
   node(
     name,
     {
       pin: full,
-      components: [
-        ['ViewOptions', { ...options, viewLayer: ViewLayer.Animation, showMask: false }],
-      ],
+      components: [['ViewOptions', { ...options, viewLayer: ViewLayer.Content, showMask: false }]],
     },
     node('banners', {}, ...banners),
   );
