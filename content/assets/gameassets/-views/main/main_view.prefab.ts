@@ -148,8 +148,8 @@ export const mainView = node(
     { width: 112, height: 92, pin: { top: 108, right: 8, safeArea: true }, ...leaves },
     smallButton('drawer_btn', 'menu', { y: 8 }),
     badge('drawer_reddot', {
-      x: 26,
-      y: 34,
+      x: 30,
+      y: 25,
       components: [['RedDot', { types: [RedDotType.Notice, RedDotType.Email, RedDotType.Atlas] }]],
     }),
   ),
