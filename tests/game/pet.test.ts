@@ -1,17 +1,24 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { itemOf } from '../../content/tables/chain';
 import { snack } from '../../content/tables/main-chains';
+import { isInBoard } from '../../src/activities/pages';
 import { boardChanged } from '../../src/board/model/board-change';
 import { BoardType } from '../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import { successorOf } from '../../src/board/model/retire-chains';
 import { wareHouse } from '../../src/board/model/ware-house';
+import { GameModule } from '../../src/core/game-enum';
+import { clock } from '../../src/engine';
+import { CupId } from '../../src/events/cup/cup-define';
 import { PetLimitTask } from '../../src/events/pet/pet-limit-task';
 import { PetPassCardController } from '../../src/events/pet/pet-pass-card-controller';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
+import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
 import { TaskType } from '../../src/tasks/task-interface';
 import { TaskManager } from '../../src/tasks/task-manager';
+import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
+import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { mainBoard } from '../../tools/bot/board-snapshot';
 import { boardView } from '../../tools/bot/touch';
 import { followGuide, forgetGuides, openBoard, passSeconds } from '../support/play-by-touch';
@@ -131,4 +138,20 @@ test('the question whether the warehouse may give ends with the order', async ()
   await run.untilShown('board_order_view');
   passSeconds(run, pet().activity?.intervalToClose() ?? 0);
   await run.until(() => !run.find('board_order_view'));
+});
+
+test('who feeds the cat in a cup is not led away from there', async () => {
+  const run = await start();
+  const modules = run.controller(TabBarManager);
+  void modules.switchBetween(GameModule.Main, GameModule.Cup, CupId.WINTER, TabStage.Board);
+  await run.until(() => modules.isInCupModule && isInBoard() && !run.find('curtain'));
+  passOf('pet').getAllRewards();
+  passOf('pet').firstOpen = false;
+  passWindowOf('pet').showView();
+  await run.untilShown('collectBtn');
+  run.finger.tap('collectBtn');
+  await run.until(() => !run.find('pass_card_view'));
+  const closed = clock.time;
+  await run.until(() => modules.isInMainModule || clock.time > closed + 2);
+  expect([modules.isInCupModule, isInBoard()]).toEqual([true, true]);
 });

@@ -8,7 +8,7 @@ import { passes } from '../../passcard/model/ports';
 import { rankings } from '../../passcard/rank/ports';
 import { passLinks } from '../../passcard/window/ports';
 import { packButton, timedPackTask } from '../common/event-pack-view-controller';
-import { installPayloadScreens } from '../common/payload/payload-feature';
+import { installPayloadScreens, payloadBoards } from '../common/payload/payload-feature';
 import { firstShowTask } from '../common/popup-tasks';
 import { showWhileOpen } from '../common/show-while-open';
 import { BalloonController } from './balloon-controller';
@@ -56,7 +56,10 @@ export const balloonFeature = defineFeature({
         [ClientActivityType.BALLOON_GIFT]: packButton(BalloonGiftPackViewController),
       });
       scope.provide(passLinks, {
-        balloon: { openRules: () => Entry.require(BalloonRuleViewController).showView(undefined) },
+        balloon: {
+          openRules: () => Entry.require(BalloonRuleViewController).showView(undefined),
+          boards: payloadBoards,
+        },
       });
       scope.provide(popups, {
         BalloonRuleViewTask: firstShowTask(BalloonRuleViewController),

@@ -7,7 +7,7 @@ import { passButton } from '../../passcard/entrance/pass-entrance';
 import { passes } from '../../passcard/model/ports';
 import { rankings } from '../../passcard/rank/ports';
 import { passLinks } from '../../passcard/window/ports';
-import { installPayloadScreens } from '../common/payload/payload-feature';
+import { installPayloadScreens, payloadBoards } from '../common/payload/payload-feature';
 import { firstShowTask } from '../common/popup-tasks';
 import { showWhileOpen } from '../common/show-while-open';
 import { ButterFlyController } from './butter-fly-controller';
@@ -46,6 +46,7 @@ export const butterFlyFeature = defineFeature({
       scope.provide(passLinks, {
         butterfly: {
           openRules: () => Entry.require(ButterFlyRuleViewController).showView(undefined),
+          boards: payloadBoards,
         },
       });
       scope.provide(popups, {

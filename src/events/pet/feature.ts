@@ -27,6 +27,8 @@ import { PetRuleViewController, PetUsePromptViewController } from './pet-windows
 
 const pet = () => PetPassCardController.instance;
 const resourceType = ResourceType.PetPassValue;
+/** To which the cat comes along. */
+const boards = [BoardType.MAIN, BoardType.CUP] as const;
 
 /** Products bring snacks along, and the snacks feed a cat through the levels of its pass. */
 export const petFeature = defineFeature({
@@ -56,7 +58,7 @@ export const petFeature = defineFeature({
     views: { PetUsePromptView: () => import('./pet-use-prompt-view') },
     install(scope) {
       scope.add(strip.entrances, {
-        ...passEntrance('pet', BoardType.MAIN, BoardType.CUP),
+        ...passEntrance('pet', ...boards),
         prefab: 'remote/-pet/entrance/prefab/pet_entrance',
         load: async () => (await import('./pet-entrance')).PetEntrance,
       });
@@ -72,7 +74,7 @@ export const petFeature = defineFeature({
         [ClientActivityType.PET_PASS]: { ...passButton('pet'), getIconName: buttonLook },
       });
       scope.provide(passLinks, {
-        pet: { openRules: () => Entry.require(PetRuleViewController).showView(undefined) },
+        pet: { openRules: () => Entry.require(PetRuleViewController).showView(undefined), boards },
       });
       scope.provide(popups, {
         PetRuleViewTask: firstShowTask(PetRuleViewController),

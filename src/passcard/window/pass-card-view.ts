@@ -1,3 +1,6 @@
+import { isInBoard } from '../../activities/pages';
+import { BoardController } from '../../board/model/board-controller';
+import { BoardType } from '../../board/model/game-board-define';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
@@ -376,11 +379,14 @@ export class PassCardView extends BaseView<boolean> {
   }
 
   private goCollecting(): void {
-    const { collect = showBoard } = passLinks[this.pass.name] ?? {};
+    const { boards, collect = () => showBoard(boards) } = passLinks[this.pass.name] ?? {};
     vibration.play();
     this.viewController.hideView((wasShown) => wasShown && collect());
   }
 }
 
-/** Also from a cup, whose own board brings no points for any other pass. */
-const showBoard = (): void => Entry.require(TabBarManager).jumpToMainBoard();
+/** Leads to the main board, also from a cup or the kitchen, unless points are earned there as well. */
+function showBoard(boards: readonly BoardType[] = [BoardType.MAIN]): void {
+  const isThere = isInBoard() && boards.some((board) => board === BoardController.curBoardType);
+  if (!isThere) Entry.require(TabBarManager).jumpToMainBoard();
+}

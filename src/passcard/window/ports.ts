@@ -1,3 +1,4 @@
+import type { BoardType } from '../../board/model/game-board-define';
 import { slot } from '../../core/port';
 import type { PassName } from '../model/pass-settings';
 
@@ -10,6 +11,8 @@ export const passRankings = slot<Partial<Record<PassName, { isShown(): boolean; 
 export interface PassLinks {
   /** In place of the rules that all passes share. */
   openRules?(): void;
+  /** Those that bring points, if the main one is not alone. Nobody is led away from there. */
+  readonly boards?: readonly BoardType[];
   /** Where the button at the foot leads once the window has closed, in place of the main board. */
   collect?(): void;
   /** Whether points can be earned, in place of "its run is open". */

@@ -12,6 +12,9 @@ import type { PayloadEventController } from './payload-event-controller';
 /** How the names of an event's three guide checkers begin. */
 export type GuidePrefix = 'Balloon' | 'ButterFly';
 
+/** On whose items payloads ride. */
+export const payloadBoards = [BoardType.MAIN, BoardType.CUP, BoardType.CHEF] as const;
+
 /** Its card in the strips, and its guides: the first payload, the first points, the first binge. */
 export function installPayloadScreens(
   scope: Scope,
@@ -29,8 +32,7 @@ export function installPayloadScreens(
   for (const [moment, checker] of Object.entries(checkers)) {
     scope.provide(guideCheckers, { [`${guides}${moment}Checker`]: checker });
   }
-  const boards = [BoardType.MAIN, BoardType.CUP, BoardType.CHEF];
-  scope.add(strip.entrances, { ...passEntrance(pass, ...boards), prefab: entrance });
+  scope.add(strip.entrances, { ...passEntrance(pass, ...payloadBoards), prefab: entrance });
   const bundles = ['board', 'entrance', 'audio'].map((name) => `remote/-${pass}/${name}`);
   scope.add(startHooks.preloadBundles, () => (event().isActivityOnline ? bundles : []));
 }
