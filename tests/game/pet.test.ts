@@ -8,6 +8,7 @@ import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import { successorOf } from '../../src/board/model/retire-chains';
 import { wareHouse } from '../../src/board/model/ware-house';
+import { Entry } from '../../src/core/entry';
 import { GameModule } from '../../src/core/game-enum';
 import { clock } from '../../src/engine';
 import { CupId } from '../../src/events/cup/cup-define';
@@ -142,7 +143,7 @@ test('the question whether the warehouse may give ends with the order', async ()
 
 test('who feeds the cat in a cup is not led away from there', async () => {
   const run = await start();
-  const modules = run.controller(TabBarManager);
+  const modules = Entry.require(TabBarManager);
   void modules.switchBetween(GameModule.Main, GameModule.Cup, CupId.WINTER, TabStage.Board);
   await run.until(() => modules.isInCupModule && isInBoard() && !run.find('curtain'));
   passOf('pet').getAllRewards();
