@@ -87,8 +87,13 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
 
   protected override onInit(): void {
     super.onInit();
-    const { stars, claim_btn, go_btn } = this.parts;
-    this.stars = dream().targets.map((target, index) => {
+    const { stars, links, claim_btn, go_btn } = this.parts;
+    const { targets } = dream();
+    // A table of the server may have more or fewer than there are places.
+    for (const { children } of [stars, links]) {
+      for (const [index, node] of children.entries()) node.active = index < targets.length;
+    }
+    this.stars = targets.slice(0, stars.children.length).map((target, index) => {
       const star = this.addChildView(new DreamStar(target, () => this.onStar(star)));
       star.bindNode(stars.children[index] as Node);
       return star;
