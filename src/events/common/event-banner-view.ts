@@ -42,8 +42,9 @@ export class EventBannerView extends EventView<Banner> {
   private coverPanel(): void {
     const panel = curBoardViewController()?.view?.bottomView;
     if (!panel) return;
-    this.parts.banners.setPosition(0, panel.node.y).setScale(panel.node.scale);
     this.covered = panel.gameItemInfoView;
+    const { y, scale } = panel.node;
+    this.parts.banners.setPosition(this.covered.node.x * scale, y).setScale(scale);
     this.covered.cover(true);
   }
 

@@ -6,6 +6,9 @@ import { boardPorts } from '../ports';
 import { WareHouseEntry } from '../screens/warehouse/ware-house-entry';
 import { GameItemInfoView } from './game-item-info-view';
 
+/** With no button at its right, the panel stands in the middle of the room beside the way home. */
+const ALONE = 50;
+
 /** What stands below a board: the way home, the chosen item, and the warehouse. */
 export class BoardBottomView extends ChildView {
   readonly gameItemInfoView = new GameItemInfoView();
@@ -29,6 +32,7 @@ export class BoardBottomView extends ChildView {
     atlas_btn.onTouchEnd = () => boardPorts.openChefAtlas();
     // It keeps items of the main board only.
     ware_house_entry.active = this.boardType === BoardType.MAIN;
+    if (!atlas_btn.node.active && !ware_house_entry.active) game_item_info_view.x = ALONE;
     if (!ware_house_entry.active) return;
     this.wareHouse = this.addChildView(new WareHouseEntry());
     this.wareHouse.bindNode(ware_house_entry);
