@@ -12,8 +12,8 @@ import type { PayloadEventController } from './payload-event-controller';
 /** How the names of an event's three guide checkers begin. */
 export type GuidePrefix = 'Balloon' | 'ButterFly';
 
-/** On whose items payloads ride. */
-export const payloadBoards = [BoardType.MAIN, BoardType.CUP, BoardType.CHEF] as const;
+/** Whose strips show its card. In the kitchen no payload is born. */
+const stripBoards = [BoardType.MAIN, BoardType.CUP, BoardType.CHEF];
 
 /** Its card in the strips, and its guides: the first payload, the first points, the first binge. */
 export function installPayloadScreens(
@@ -32,7 +32,7 @@ export function installPayloadScreens(
   for (const [moment, checker] of Object.entries(checkers)) {
     scope.provide(guideCheckers, { [`${guides}${moment}Checker`]: checker });
   }
-  scope.add(strip.entrances, { ...passEntrance(pass, ...payloadBoards), prefab: entrance });
+  scope.add(strip.entrances, { ...passEntrance(pass, ...stripBoards), prefab: entrance });
   const bundles = ['board', 'entrance', 'audio'].map((name) => `remote/-${pass}/${name}`);
   scope.add(startHooks.preloadBundles, () => (event().isActivityOnline ? bundles : []));
 }
