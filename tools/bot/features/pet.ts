@@ -26,7 +26,7 @@ export const feature = defineBotFeature((bot) => {
     tactics: { collect: (board) => feed(board) ?? pass.whileBuying(), leisure: pass.atLeisure },
     watch() {
       const { activityId } = pet();
-      const order = openOrder();
+      const orders = openOrders();
       return (open, move) => {
         if (pet().activityId !== activityId) {
           open.delete(FISH);
@@ -37,23 +37,27 @@ export const feature = defineBotFeature((bot) => {
         }
         if (!activityId) return;
         open.explainAny([FIRST_SNACK], move?.products ?? 0);
-        const isServed = move?.name === 'deliver' && order && order !== openOrder();
-        if (isServed && open.amount(FISH) > 0) open.explain([[FISH, order.row.bonus]]);
+        if (move?.name !== 'deliver') return;
+        for (const { row } of orders.filter((order) => !openOrders().includes(order))) {
+          // Another one may have run out meanwhile.
+          if (open.amount(FISH) >= row.bonus) open.explain([[FISH, row.bonus]]);
+        }
       };
     },
     windows: { pet_use_prompt_view: (touch) => touch.tap('keep_btn') },
   };
 });
 
-const openOrder = (): PetLimitTask | undefined =>
+/** The cat has one on each board. */
+const openOrders = (): PetLimitTask[] =>
   TaskManager.instance
     .getTaskHandler(TaskType.PetLimitTask)
     ?.getDoingTasks()
-    .find((order) => order instanceof PetLimitTask);
+    .filter((order) => order instanceof PetLimitTask) ?? [];
 
 export function feed({ free, room, wanted }: BoardSnapshot): Move | undefined {
   if (!pet().isActivityValid()) return undefined;
-  const least = room < CRAMPED ? 1 : openOrder() ? 5 : 4;
+  const least = room < CRAMPED ? 1 : openOrders().length > 0 ? 5 : 4;
   const grid = free.find(
     ({ item }) => isSnack(item) && item.itemConfig.lv >= least && !wanted.has(item.itemId),
   );
