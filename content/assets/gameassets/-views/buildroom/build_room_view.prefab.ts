@@ -35,7 +35,7 @@ export const buildRoomView = node(
     'container',
     { width: 738, height, pin: { bottom: 0, centerX: 0, safeArea: true } },
     plate('sheet', 'window/page', {
-      pin: { top: 0, right: 0, bottom: -80, left: 0 },
+      pin: { top: 0, right: 0, bottom: -120, left: 0 },
       components: [['TouchBlocker']],
     }),
     bar('room_progress', { width: 600, y: height / 2 - 152 }),

@@ -71,8 +71,8 @@ export const chapterMapView = node(
   plate(
     'bottom_bg',
     'tabs/bar',
-    { height: foot + 80, pin: { right: 0, bottom: -80, left: 0, safeArea: true } },
-    node('item_layout', { y: 52 }),
+    { height: foot + 120, pin: { right: 0, bottom: -120, left: 0, safeArea: true } },
+    node('item_layout', { y: 72 }),
   ),
   node('unlock_mask', { pin: full, active: false, components: [['TouchBlocker']] }),
 );
