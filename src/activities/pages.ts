@@ -1,3 +1,5 @@
+import { BoardController } from '../board/model/board-controller';
+import { BoardType } from '../board/model/game-board-define';
 import { BaseBoardViewController } from '../board/view/screens/board-page';
 import {
   curBoardViewController,
@@ -12,15 +14,21 @@ import { TabBarManager } from '../ui/tabs/tab-bar-manager';
  * On which page the player is, whatever lies over it.
  */
 
-/** The main board, or in a cup the cup's. */
-export const isInTabBoard = (): boolean => isInFront(curTabBarBoardViewController());
-/** Also that of an event, which covers the page below it. */
-export const isInBoard = (): boolean => isEventBoardOpen() || isInTabBoard();
+/** The main board, in a cup the cup's, or that of an event, which covers the page below it. */
+export const isInBoard = (): boolean =>
+  isEventBoardOpen() || isInFront(curTabBarBoardViewController());
+export const isAtBoard = (...boards: readonly BoardType[]): boolean =>
+  isInBoard() && boards.some((board) => board === BoardController.curBoardType);
 export const isInRoom = (): boolean => isInFront(RoomInfoProvider.currentRoomViewController);
 
 /** In the main game's room or at its board. */
 export const isAtHome = (): boolean =>
   Entry.require(TabBarManager).isInMainModule && (isInBoard() || isInRoom());
+
+/** To the main board, also from a cup or an event's, unless the player is at one of `boards` already. */
+export function leadToBoard(boards: readonly BoardType[] = [BoardType.MAIN]): void {
+  if (!isAtBoard(...boards)) Entry.require(TabBarManager).jumpToMainBoard();
+}
 
 function isEventBoardOpen(): boolean {
   const board = curBoardViewController();

@@ -15,6 +15,7 @@ import { CupId } from '../../src/events/cup/cup-define';
 import { PetLimitTask } from '../../src/events/pet/pet-limit-task';
 import { PetPassCardController } from '../../src/events/pet/pet-pass-card-controller';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
+import { rankControllers } from '../../src/passcard/rank/rank-view-controllers';
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
 import { TaskType } from '../../src/tasks/task-interface';
 import { TaskManager } from '../../src/tasks/task-manager';
@@ -148,11 +149,18 @@ test('who feeds the cat in a cup is not led away from there', async () => {
   await run.until(() => modules.isInCupModule && isInBoard() && !run.find('curtain'));
   passOf('pet').getAllRewards();
   passOf('pet').firstOpen = false;
-  passWindowOf('pet').showView();
-  await run.untilShown('collectBtn');
-  run.finger.tap('collectBtn');
-  await run.until(() => !run.find('pass_card_view'));
-  const closed = clock.time;
-  await run.until(() => modules.isInMainModule || clock.time > closed + 2);
-  expect([modules.isInCupModule, isInBoard()]).toEqual([true, true]);
+  for (const [open, button] of [
+    [() => passWindowOf('pet').showView(), 'collectBtn'],
+    [() => Entry.require(rankControllers.rule.pet).showView(undefined), 'step_8'],
+  ] as const) {
+    open();
+    await run.untilShown(button);
+    // The steps of the rules come one by one.
+    run.screen.wait(4);
+    run.finger.tap(button);
+    await run.until(() => !run.find(button));
+    const closed = clock.time;
+    await run.until(() => modules.isInMainModule || clock.time > closed + 2);
+    expect([modules.isInCupModule, isInBoard()], button).toEqual([true, true]);
+  }
 });

@@ -65,7 +65,7 @@ export const chefFeature = defineFeature({
     scope.provide(rewardKinds, { [TaskRewardType.ChefPassValue]: chefPassValue });
     scope.provide(passes, { chef: { levelOK: () => chef().levelCanPlay, canRemind: hasCooked } });
     scope.provide(rankings, {
-      chef: { canShow: canShowPassCardOrRank, canEnter, goPlay: enterKitchen },
+      chef: { canShow: canShowPassCardOrRank, canEnter },
     });
   },
   screens: {

@@ -1,5 +1,6 @@
-import { isInTabBoard } from '../../activities/pages';
+import { isAtBoard } from '../../activities/pages';
 import { popupHooks } from '../../activities/popups/ports';
+import { BoardType } from '../../board/model/game-board-define';
 import { timers } from '../../engine';
 import { EventBannerQueue } from './event-banner-queue';
 import type { EventBannerView } from './event-banner-view';
@@ -29,7 +30,7 @@ export abstract class EventBannerViewController extends EventViewController<Even
 
   /** Also asked of one that is still to come. It tells of the board, so it leaves with that. */
   override get canStayOpen(): boolean {
-    return this.event.isActivityOpen && isInTabBoard();
+    return this.event.isActivityOpen && isAtBoard(BoardType.MAIN, BoardType.CUP);
   }
 
   protected override onInit(): void {

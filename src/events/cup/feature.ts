@@ -66,7 +66,7 @@ export const cupFeature = defineFeature({
         isOver: (cupId) => CupController.instance.isRunOver(cupId),
       },
     });
-    scope.provide(rankings, { cup: { goPlay: showCupBoard } });
+    scope.provide(rankings, { cup: {} });
     scope.provide(taskHandlers, cupTaskHandlers);
     scope.provide(unclaimedBoxes, {
       [BoardType.CUP]: () => userCups().currentCupData?.box ?? null,

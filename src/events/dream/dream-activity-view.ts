@@ -1,5 +1,5 @@
-import { isInBoard } from '../../activities/pages';
-import { Entry } from '../../core/entry';
+import { leadToBoard } from '../../activities/pages';
+import { BoardType } from '../../board/model/game-board-define';
 import { i18nManager } from '../../core/i18n-manager';
 import { Label, Node, ProgressBar, registered, Sprite, tween, tweens } from '../../engine';
 import { GuideManager } from '../../guide/guide-manager';
@@ -9,7 +9,6 @@ import { ChildView, PLButton } from '../../ui';
 import { turnRays } from '../../ui/reward/celebration';
 import { rewardAmount } from '../../ui/reward/reward-icons';
 import { showReward } from '../../ui/reward/reward-manager';
-import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { EventView } from '../common/event-view';
 import {
   DreamActivityController,
@@ -102,7 +101,7 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
     go_btn.onTouchEnd = () => {
       this.close();
       // A kitchen's orders pay stars, too.
-      if (this.lacking > 0 && !isInBoard()) Entry.require(TabBarManager).jumpToMainBoard();
+      if (this.lacking > 0) leadToBoard([BoardType.MAIN, BoardType.CHEF]);
     };
   }
 

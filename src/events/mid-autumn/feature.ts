@@ -52,7 +52,6 @@ export const midAutumnFeature = defineFeature({
       midAutumn: {
         canShow: () => event().canShowRankIcon,
         canEnter,
-        goPlay: goToBoard,
         hidesFirstGo: true,
       },
     });

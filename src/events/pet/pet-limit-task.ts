@@ -26,7 +26,7 @@ export class PetLimitTask extends BaseTask {
     return this.row.time;
   }
 
-  /** It doesn't wait for long, so it stands before all that isn't ready. A cup's own begin at 100. */
+  /** Its time runs, so it stands before those that can wait. A cup's own begin at 100. */
   protected override getDefaultScore(): number {
     return this.board === BoardType.CUP ? 199 : 99;
   }

@@ -1,10 +1,8 @@
-import { isInBoard } from '../../activities/pages';
-import { BoardController } from '../../board/model/board-controller';
+import { isAtBoard } from '../../activities/pages';
 import { BoardType } from '../../board/model/game-board-define';
 import { eventPorts } from '../common/ports';
 
-export const isMainBoardViewTop = (): boolean =>
-  BoardController.curBoardType === BoardType.MAIN && isInBoard();
+export const isMainBoardViewTop = (): boolean => isAtBoard(BoardType.MAIN);
 
 /** And nothing lies over it. */
 export const isMainBoardWatched = (): boolean =>

@@ -1,8 +1,7 @@
-import { isInBoard } from '../../activities/pages';
+import { isAtBoard } from '../../activities/pages';
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { popupHooks } from '../../activities/popups/ports';
 import { loadWindows, type PopupTask } from '../../activities/popups/show-view-task';
-import { BoardController } from '../../board/model/board-controller';
 import { Entry } from '../../core/entry';
 import { until } from '../../core/until';
 import type { StripView } from '../../tasks/strip/strip-view';
@@ -84,5 +83,4 @@ export class LevelUpWait {
 }
 
 /** The board of this card is the page in front. */
-export const isWatched = (card: StripView): boolean =>
-  isInBoard() && card.boardType === BoardController.curBoardType;
+export const isWatched = (card: StripView): boolean => isAtBoard(card.boardType);

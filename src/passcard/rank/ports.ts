@@ -7,8 +7,6 @@ export interface RankRules {
   canShow?(): boolean;
   /** Asked at a tap on the button; if not, it tells the player why. */
   canEnter?(): boolean;
-  /** Where the last step of the rules leads, in place of the main board. */
-  goPlay?(): void;
   /** The rules lack that step at their first showing, so that the player goes on to the list. */
   readonly hidesFirstGo?: boolean;
 }

@@ -8,10 +8,8 @@ import { mergeRewards, rewardsOfProps } from '../../player/reward-tables';
 import type { pbMsg } from '../../protocol/messages';
 import type { AnyView } from '../../ui/base-view';
 import { BaseViewController } from '../../ui/base-view-controller';
-import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { passWindowOf } from '../window/pass-card-view-controller';
 import type { EventRanking } from './event-ranking';
-import { rankings } from './ports';
 import type { RankAwardView } from './rank-award-view';
 import type { RankRuleView } from './rank-rule-view';
 import { byRankName, type RankName, rankSettings } from './rank-settings';
@@ -78,13 +76,11 @@ export class BaseRankRuleViewController extends RankWindowController<RankRuleVie
   }
 
   goPlay(): void {
-    const { rankName } = this;
-    for (const window of [this, rankWindowOf(rankName), passWindowOf(rankName)]) {
+    const pass = passWindowOf(this.rankName);
+    for (const window of [this, rankWindowOf(this.rankName), pass]) {
       if (window.isViewVisible) window.hideView();
     }
-    const { goPlay = () => Entry.require(TabBarManager).jumpToMainBoard() } =
-      rankings[rankName] ?? {};
-    goPlay();
+    pass.goCollecting();
   }
 }
 

@@ -1,5 +1,5 @@
-import { isInTabBoard } from '../../activities/pages';
-import { Entry } from '../../core/entry';
+import { leadToBoard } from '../../activities/pages';
+import { BoardType } from '../../board/model/game-board-define';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
@@ -7,7 +7,6 @@ import { Label, Node, Prefab, ProgressBar, registered, ScrollView, tween } from 
 import { playerHooks } from '../../player/ports';
 import { floatProps } from '../../store/gift-packs/offer-motion';
 import { BaseView, PLButton } from '../../ui';
-import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { passOf } from '../model/pass-card-controller';
 import { TrackName } from '../model/pass-define';
 import { passWindowOf } from '../window/pass-card-view-controller';
@@ -120,6 +119,6 @@ export class MainBpTaskView extends BaseView<BpPassCardViewTriggerType> {
   private goToBoard(): void {
     this.close();
     // Merges in a kitchen don't count.
-    if (!isInTabBoard()) Entry.require(TabBarManager).jumpToMainBoard();
+    leadToBoard([BoardType.MAIN, BoardType.CUP]);
   }
 }

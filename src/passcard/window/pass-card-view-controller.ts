@@ -1,3 +1,4 @@
+import { leadToBoard } from '../../activities/pages';
 import { Entry } from '../../core/entry';
 import { registered } from '../../engine';
 import { BaseViewController } from '../../ui/base-view-controller';
@@ -6,6 +7,7 @@ import { passOf } from '../model/pass-card-controller';
 import { type PassName, passNames, passSettings } from '../model/pass-settings';
 import { PassCardUnlockViewController, PassRuleViewController } from './dialog-controllers';
 import type { PassCardView } from './pass-card-view';
+import { passLinks } from './ports';
 
 /** The window of one pass. `showView(true)` celebrates the levels that were just gained. */
 export abstract class BasePassCardViewController extends BaseViewController<PassCardView> {
@@ -21,6 +23,12 @@ export abstract class BasePassCardViewController extends BaseViewController<Pass
     this.isPopped = isPopped;
     if (this.pass.passCardData) super.showView(isPopped, callback);
     else callback?.(this, false);
+  }
+
+  /** To where its points are earned. */
+  goCollecting(): void {
+    const { boards, collect = () => leadToBoard(boards) } = passLinks[this.passName] ?? {};
+    collect();
   }
 
   /** The run can end, also over a sleep, while its window is on the way. */

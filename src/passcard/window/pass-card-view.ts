@@ -1,6 +1,3 @@
-import { isInBoard } from '../../activities/pages';
-import { BoardController } from '../../board/model/board-controller';
-import { BoardType } from '../../board/model/game-board-define';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
@@ -25,7 +22,6 @@ import { BaseView, PLButton } from '../../ui';
 import { Clock } from '../../ui/clock';
 import { inviteTap } from '../../ui/reward/celebration';
 import { vibration } from '../../ui/settings/vibration';
-import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { DiamondUnlockEvent, type PassCard } from '../model/pass-card';
 import {
   offerTexts,
@@ -379,14 +375,7 @@ export class PassCardView extends BaseView<boolean> {
   }
 
   private goCollecting(): void {
-    const { boards, collect = () => showBoard(boards) } = passLinks[this.pass.name] ?? {};
     vibration.play();
-    this.viewController.hideView((wasShown) => wasShown && collect());
+    this.viewController.hideView((wasShown) => wasShown && this.viewController.goCollecting());
   }
-}
-
-/** Leads to the main board, also from a cup or the kitchen, unless points are earned there as well. */
-function showBoard(boards: readonly BoardType[] = [BoardType.MAIN]): void {
-  const isThere = isInBoard() && boards.some((board) => board === BoardController.curBoardType);
-  if (!isThere) Entry.require(TabBarManager).jumpToMainBoard();
 }

@@ -1,10 +1,9 @@
-import { isInTabBoard } from '../../../activities/pages';
-import { Entry } from '../../../core/entry';
+import { leadToBoard } from '../../../activities/pages';
+import type { BoardType } from '../../../board/model/game-board-define';
 import { TipsManager } from '../../../core/tips-manager';
 import type { Node } from '../../../engine';
 import type { CheckerName } from '../../../guide/guide-defines';
 import { GuideTrigger } from '../../../guide/guide-trigger';
-import { TabBarManager } from '../../../ui/tabs/tab-bar-manager';
 import { EventView } from '../event-view';
 import { MatchSearchView } from './match-search-view';
 
@@ -17,6 +16,9 @@ export abstract class RaceView<Param = void> extends EventView<Param> {
   isBusy = false;
   /** The server is being asked for a match. The search is shown from the tap on, also on a slow line. */
   protected isJoining = false;
+
+  /** Those that bring the player forward, if the main one is not alone. */
+  protected readonly boards?: readonly BoardType[];
 
   protected abstract draw(): void;
 
@@ -61,7 +63,6 @@ export abstract class RaceView<Param = void> extends EventView<Param> {
 
   protected goToBoard(): void {
     this.close();
-    // A kitchen's orders bring no racer forward.
-    if (!isInTabBoard()) Entry.require(TabBarManager).jumpToMainBoard();
+    leadToBoard(this.boards);
   }
 }

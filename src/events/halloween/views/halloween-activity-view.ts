@@ -1,3 +1,4 @@
+import { BoardType } from '../../../board/model/game-board-define';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { i18nManager } from '../../../core/i18n-manager';
@@ -28,6 +29,7 @@ type Step = 'join' | 'search' | 'wait' | 'hit' | 'merge' | 'claim';
 /** The pinata, the five who hit it, what is in it, and one button for what comes next. */
 @registered('HalloweenActivityView')
 export class HalloweenActivityView extends RaceView {
+  protected override readonly boards = [BoardType.MAIN, BoardType.CUP];
   private readonly parts = this.needs({
     pinata: Node,
     party: Node,

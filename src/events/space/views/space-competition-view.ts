@@ -1,3 +1,4 @@
+import { BoardType } from '../../../board/model/game-board-define';
 import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
@@ -23,6 +24,7 @@ type Step = 'join' | 'search' | 'race' | 'claim' | 'next';
 /** The stage's race with its gifts, and one button for what comes next. */
 @registered('SpaceCompetitionView')
 export class SpaceCompetitionView extends RaceView {
+  protected override readonly boards = [BoardType.MAIN, BoardType.CUP, BoardType.CHEF];
   private readonly parts = this.needs({
     planets: Node,
     stage_name: Label,
