@@ -15,6 +15,7 @@ import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
 import { allSeen } from '../../tools/bot/visible-nodes';
 import { fileFaults } from '../support/file-faults';
 import { finish } from '../support/finish';
+import { drumOn } from '../support/play-by-touch';
 import { GameRun } from './start-game';
 
 const LIVING_ROOM = '1330001';
@@ -215,11 +216,8 @@ test('a thumb that taps on at a card gives none away', async () => {
   await run.untilShown('group_detail_view');
   const card = run.find('card_list')?.children[7] as Node;
   const { x, y } = card.worldPosition;
-  for (let times = 0; times < 6; times++) {
-    // Here the way to give it comes up.
-    run.finger.tap({ x, y: y - 118 });
-    await finish(run, timers.sleep(0.4));
-  }
+  // There the way to give it comes up.
+  await drumOn(run, { x, y: y - 118 });
   await run.untilShown('give_btn');
   expect(cardDatas.map(({ count }) => count)).toEqual(cardDatas.map(() => 2));
 }, 90_000);

@@ -1,6 +1,6 @@
 import { Entry } from '../../src/core/entry';
 import { TickManager } from '../../src/core/tick-manager';
-import { clock } from '../../src/engine';
+import { clock, type Point } from '../../src/engine';
 import type { CheckerName } from '../../src/guide/guide-defines';
 import { isGuideRunning } from '../../src/guide/guide-gates';
 import { GuideManager } from '../../src/guide/guide-manager';
@@ -17,8 +17,8 @@ export async function openBoard(run: GameRun): Promise<void> {
 }
 
 /** A quick thumb taps on at one place, whatever comes up there. */
-export async function drumOn(run: GameRun, path: string): Promise<void> {
-  const place = { ...run.find(path)!.worldPosition };
+export async function drumOn(run: GameRun, at: string | Point): Promise<void> {
+  const place = typeof at === 'string' ? { ...run.find(at)!.worldPosition } : at;
   for (let tap = 0; tap < 8; tap++) {
     run.finger.tap(place);
     const next = clock.time + 0.2;
