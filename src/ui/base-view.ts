@@ -34,6 +34,7 @@ export abstract class BaseView<Param = void> extends ViewPart {
   protected onOpen(_param: Param): void {}
   /** A motion of its own on top of that of `ViewOptions`; the view counts as open after both. */
   protected onOpenAmination?(): Promise<void>;
+  /** The player looks at it now. Not for one that was closed on its way in. */
   protected onOpenAnimationComplete(): void {}
   /** It has been hidden. */
   protected onClose(): void {}
@@ -83,7 +84,8 @@ export abstract class BaseView<Param = void> extends ViewPart {
     this.vm_open(param);
     this.run('viewWillAppear', () => this.viewController.viewWillAppear());
     this.travel(active ? 'show' : null, () => {
-      this.run('onOpenAnimationComplete', () => this.onOpenAnimationComplete());
+      const isStaying = this.viewController.isViewVisible;
+      if (isStaying) this.run('onOpenAnimationComplete', () => this.onOpenAnimationComplete());
       this.run('viewDidAppear', () => this.viewController.viewDidAppear());
       completion?.();
     });

@@ -128,6 +128,8 @@ afterEach(() => {
 
 const COMING = ['load views/first_view', 'init', 'open a', 'will appear'];
 const THERE = ['complete', 'did appear', 'shown a'];
+/** It leaves at once: what it would begin for who looks at it does not come. */
+const CUT_SHORT = THERE.slice(1);
 const GOING = ['will disappear', 'close', 'did disappear'];
 const GONE = ['destroy', 'release views/first_view'];
 
@@ -214,7 +216,7 @@ describe('a view', () => {
         wait(0.05);
         show();
       },
-      [...COMING, ...THERE, ...GOING, 'hidden', 'open a', 'will appear', ...THERE],
+      [...COMING, ...CUT_SHORT, ...GOING, 'hidden', 'open a', 'will appear', ...THERE],
     ],
     [
       'is hidden twice, and when it is gone',
@@ -235,7 +237,7 @@ describe('a view', () => {
         first.doing.open = hide;
         show();
       },
-      [...COMING, ...THERE, ...GOING, 'hidden'],
+      [...COMING, ...CUT_SHORT, ...GOING, 'hidden'],
     ],
     [
       'opens again from its own closing, and is made anew as its options say',
@@ -261,7 +263,7 @@ describe('a view', () => {
         await settle(0.05);
         first.destroyView();
       },
-      [...COMING, ...THERE, ...GONE],
+      [...COMING, ...CUT_SHORT, ...GONE],
     ],
   ])('%s', async (_, act, expected) => {
     await act();

@@ -72,7 +72,7 @@ export class RankView extends SkinnedView {
   }
 
   protected override onOpenAnimationComplete(): void {
-    if (this.viewController.isViewVisible) this.rules.showRule();
+    this.rules.showRule();
   }
 
   protected override onClose(): void {
