@@ -1,6 +1,6 @@
 import { label, plate, pressable } from '../../../../../kit';
 
-const size = { width: 164, height: 78 };
+const size = { width: 164, height: 74 };
 
 export const regionChip = plate(
   'region_chip',

@@ -175,7 +175,7 @@ const regionPanel = node(
     width: 710,
     height: 500,
     columns: 4,
-    gap: 10,
+    gap: 6,
     pin: { top: 100, bottom: 118 },
   }),
   node(
