@@ -161,6 +161,19 @@ test('the bear that was late on the board does not follow the player into the ro
   expect([isOver, fileFaults.struck > 0]).toEqual([true, true]);
 });
 
+test('the bear, which fills the screen, waits for the finger that drags an item', async () => {
+  const run = await quietPlayer('balloon', 12);
+  onTestFinished(() => run.close());
+  await openBoard(run);
+  run.finger.press({ x: 375, y: 700 }).moveBy(60, 0);
+  void Entry.require(BalloonLimitViewController).showLimitBalloonAnimation();
+  const end = clock.time + 2;
+  await run.until(() => clock.time >= end);
+  expect(run.find('balloon_limit_view')).toBeNull();
+  run.finger.release();
+  await run.until(() => run.find('balloon_limit_view'));
+});
+
 test('the window of a pass does not open again for a level that the player has seen in it', async () => {
   const run = await quietPlayer('balloon', 12);
   onTestFinished(() => run.close());

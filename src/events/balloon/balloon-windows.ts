@@ -2,7 +2,8 @@ import { ActivityType } from '../../activities/activity-type';
 import { tunables } from '../../config/tunables';
 import { AudioPath } from '../../core/audio-path';
 import { GamePreferenceKey } from '../../core/game-const';
-import { registered } from '../../engine';
+import { until } from '../../core/until';
+import { registered, stage } from '../../engine';
 import { EventBannerViewController } from '../common/event-banner-view-controller';
 import {
   EventPackViewController,
@@ -72,9 +73,11 @@ export class BalloonLimitViewController extends BalloonBanner {
     return this.play({ name: 'limit', sound: AudioPath.BUTTERFLY_SHOW });
   }
 
-  /** It fills the screen, so it comes over no window that the player has opened meanwhile. */
+  /** It fills the screen, so it covers neither what a finger drags nor a window that has opened meanwhile. */
   protected override async isFresh(): Promise<boolean> {
-    return (await super.isFresh()) && eventPorts.isBoardWatched();
+    if (!(await super.isFresh())) return false;
+    await until(() => stage.touches.count === 0);
+    return this.canStayOpen && eventPorts.isBoardWatched();
   }
 }
 
