@@ -3,10 +3,10 @@ import { Label, Node, type Point, type Tween, tween } from '../engine';
 import type { UpResModel } from '../player/resource-change';
 import { ChildView, PLButton } from '../ui';
 import { quickBuild } from '../ui/settings/switches';
-import { leadToBoard } from './lead-to-board';
 import { showLevelStars } from './level-stars';
 import type { CurrentRoom } from './model/current-room';
 import type { RoomObjectRow } from './model/room-config-controller';
+import { pointToBoard } from './point-to-board';
 
 /** The price over an object group: a tap builds what comes next there. */
 export class RoomBuildShortcutButton extends ChildView {
@@ -109,7 +109,7 @@ export class RoomBuildShortcutButton extends ChildView {
 
   /** It reacts to the touch, although nothing can be bought. */
   private refuse(): void {
-    leadToBoard();
+    pointToBoard();
     const { node } = this.parts.btn;
     node.angle = 0;
     tween(node)

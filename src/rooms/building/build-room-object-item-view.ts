@@ -1,10 +1,10 @@
 import { i18nManager } from '../../core/i18n-manager';
 import { type Frame, Label, Node, type Point, type Rect, Sprite, tween } from '../../engine';
 import { ChildView, PLButton } from '../../ui';
-import { leadToBoard } from '../lead-to-board';
 import { showLevelStars } from '../level-stars';
 import type { CurrentRoom } from '../model/current-room';
 import type { RoomObjectRow } from '../model/room-config-controller';
+import { pointToBoard } from '../point-to-board';
 
 /** One line of objects in the list: the next one, and its price. */
 export class BuildRoomObjectItemView extends ChildView {
@@ -104,7 +104,7 @@ export class BuildRoomObjectItemView extends ChildView {
   }
 
   private refuse(): void {
-    leadToBoard();
+    pointToBoard();
     const { node } = this.parts.enter_btn;
     node.angle = 0;
     tween(node).to(0.05, { angle: 4 }).to(0.09, { angle: -3 }).to(0.06, { angle: 0 }).start();

@@ -3,7 +3,7 @@ import { TipsManager } from '../core/tips-manager';
 import { MainViewController } from '../ui/main/main-view-controller';
 
 /** Stars come from the npcs on the board: who lacks them learns where to go. */
-export function leadToBoard(): void {
+export function pointToBoard(): void {
   Entry.require(TipsManager).show('room_no_stars');
   Entry.require(MainViewController).playBoardEntryHeartbeatAnimation();
 }
