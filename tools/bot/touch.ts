@@ -89,7 +89,10 @@ export class Touch {
     // What leaves in these frames lets the next begin only now.
     await this.settle();
     await this.getPastPopups();
-    this.tapNow(scrollIntoSight(find()));
+    const node = scrollIntoSight(find());
+    // A window that is dealt with may close by itself; a card that changes its place is back at once.
+    if (node || this.depth > 0 || this.isDead) this.tapNow(node);
+    else await this.tap(target, name);
   }
 
   /** An entrance button of the columns, which may have to be unfolded first. */
