@@ -171,8 +171,8 @@ export class Touch {
   async until(condition: () => unknown, patience = PATIENCE): Promise<void> {
     for (let time = 0; !this.isDead && !condition(); time += GLANCE) {
       if (time > patience) throw new Error(`The bot waits for ever: ${condition}`);
-      // Before more time passes: the window that comes next may be the one that is waited for.
-      await this.dealWithWindow();
+      // Right after the condition was asked: the window that comes next may be the one that is waited for.
+      if (time > 0) await this.dealWithWindow();
       if (!this.isDead) await this.glance();
     }
   }
