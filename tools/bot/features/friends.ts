@@ -15,7 +15,7 @@ import { Friend } from '../friend';
 import { card as cardName, piece } from '../holding-names';
 import { declareMoves } from '../move-names';
 import { amountsOf } from '../paying';
-import type { Touch } from '../touch';
+import { LONG_PATIENCE, type Touch } from '../touch';
 import { seen } from '../visible-nodes';
 
 const named = declareMoves('friends', {
@@ -49,7 +49,7 @@ export const feature = defineBotFeature(({ world, phone, pick, settlements }) =>
       async byTouch(touch) {
         const query = await awaitLink();
         if (query) linkOpened.emit({ query }, 'Show');
-        await touch.until(() => !PlayerManager.requesting);
+        await touch.until(() => !PlayerManager.requesting, LONG_PATIENCE);
       },
     };
   }
