@@ -1,6 +1,8 @@
 import { Entry } from '../../../core/entry';
 import { RewardAdSpot } from '../../../platform/ads/ad-define';
 import { watchVideo } from '../../../platform/ads/watch-video';
+import { canPay } from '../../../player/pay';
+import { ResourceType } from '../../../player/resource-type';
 import { type Deal, isVideoOfUse, presentOffer } from '../../model/accept-offer';
 import type { BaseItem } from '../../model/base-item';
 import { OprType } from '../../model/item-offers';
@@ -41,10 +43,12 @@ const words: Readonly<Record<OprType, readonly [title: string, message: string]>
   [OprType.SPEED_UP]: ['sell_speed_title', 'sell_speed_remind'],
 };
 
-/** Agrees at once where little is at stake. */
+/** Agrees at once where little is at stake, and where the player is short: paying says so. */
 export function askIfNeeded({ item, offer: { type, price } }: Deal, answer: Answer): void {
   const isSale = type === OprType.SALE || type === OprType.DROP;
-  const matters = isSale ? item.taskNeed || item.itemConfig.saleRemind > 0 : price > ASKED_FROM;
+  const matters = isSale
+    ? item.taskNeed || item.itemConfig.saleRemind > 0
+    : price > ASKED_FROM && canPay(ResourceType.Diamond, price);
   if (!matters) {
     answer(true);
     return;

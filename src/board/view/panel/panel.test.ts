@@ -224,6 +224,24 @@ test('what somebody waits for is not sold by one tap', async () => {
   vi.restoreAllMocks();
 });
 
+test('who sells on while the first question loads can sell the second item afterwards', async () => {
+  vi.spyOn(orders, 'getAllNeedItemIds').mockReturnValue(['wood1', 'wood3']);
+  view.changed();
+  const sell = (place: string) => {
+    view.selectBoardGrid(cell(board, place));
+    harness.screen.wait(0.6);
+    harness.finger.tap('operate_btns/sale');
+  };
+  for (const places of [['5,5', '3,3'], ['3,3']]) {
+    for (const place of places) sell(place);
+    await questionAppears();
+    harness.finger.tap('sell_btn');
+    await harness.settle();
+  }
+  expect(itemsOn(board)).toEqual({ '1,1': 'tree3' });
+  vi.restoreAllMocks();
+});
+
 test('a box that was waited for merges only after a question', async () => {
   cell(board, '0,0').item = ItemFactory.createItem('box1');
   cell(board, '6,6').item = ItemFactory.createItem('box1');

@@ -19,7 +19,12 @@ export interface ItemQuestion {
 export class SalePromptViewController extends BaseViewController<SalePromptView> {
   private isSure = false;
 
+  /** One at a time: another that is asked while the first still loads means no. */
   ask(question: ItemQuestion): void {
+    if (this.isViewVisible) {
+      question.answer(false);
+      return;
+    }
     this.showView(question, (_, ok) => {
       if (!ok) question.answer(false);
     });

@@ -15,8 +15,12 @@ export class CustomBoxViewController extends BaseViewController<CustomBoxView> {
   private answer: ((itemId: string | null) => void) | null = null;
   private chosen: string | null = null;
 
-  /** Settles with what was chosen, or with nothing when the player leaves the box closed. */
+  /**
+   * Settles with what was chosen, or with nothing when the player leaves the box closed, or has another
+   * one to choose from.
+   */
   chooseFromItem(box: CustomBoxItem): Promise<string | null> {
+    if (this.isViewVisible) return Promise.resolve(null);
     // What it offers stays the same, however often it is opened and left.
     if (!box.hasShow) {
       const ids = ItemHelper.produceEntries(box.itemConfig).map(({ id }) => id);
