@@ -19,6 +19,10 @@ export interface ItemQuestion {
 export class SalePromptViewController extends BaseViewController<SalePromptView> {
   private isSure = false;
 
+  protected override onGameStart(): void {
+    this.loadAfterStart();
+  }
+
   /** One at a time: another that is asked while the first still loads means no. */
   ask(question: ItemQuestion): void {
     if (this.isViewVisible) {

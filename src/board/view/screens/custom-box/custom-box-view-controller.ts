@@ -15,6 +15,10 @@ export class CustomBoxViewController extends BaseViewController<CustomBoxView> {
   private answer: ((itemId: string | null) => void) | null = null;
   private chosen: string | null = null;
 
+  protected override onGameStart(): void {
+    this.loadAfterStart();
+  }
+
   /**
    * Settles with what was chosen, or with nothing when the player leaves the box closed, or has another
    * one to choose from.
