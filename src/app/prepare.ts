@@ -16,6 +16,7 @@ import { ServerConfigManager } from '../platform/server-config-manager';
 import type { LoginResult } from '../player/login-result';
 import { storedLogin } from '../player/stored-login';
 import { pbMsg } from '../protocol/messages';
+import { NetworkError } from '../protocol/network-defines';
 import { NetworkManager } from '../protocol/network-manager';
 import { ViewManager } from '../ui';
 import { preloadForMainScreen } from './enter-tasks';
@@ -84,10 +85,12 @@ export class Preparation {
 
 /** What the server changes in the tables is the same for all players, so it is asked for meanwhile. */
 async function logIn(task: LoginTask): Promise<LoginResult> {
-  const changes = loadChanges();
+  const changes = begin(loadChanges());
   const login = await task.run();
   await Entry.require(LoginNoticeViewController).tryShowLoginNoticeView();
-  const tables = await changes;
+  const tables = await changes.catch(loadLostChanges).catch((error) => {
+    Logger.info('Load config failed.', error);
+  });
   if (tables) ClientConfigManager.override(tables);
   return login;
 }
@@ -95,14 +98,14 @@ async function logIn(task: LoginTask): Promise<LoginResult> {
 async function loadChanges(): Promise<pbMsg.NsGameConfig | null> {
   const request = NetworkManager.session.POST(pbMsg.EnMid.MID_NC_GAME_CONFIG);
   request.timeout = CONFIG_TIMEOUT;
-  try {
-    const { response } = await request.sendAsync();
-    const part = response?.takeResponsePart(pbMsg.NsGameConfig);
-    return part?.isSuccess ? part.content : null;
-  } catch (error) {
-    Logger.info('Load config failed.', error);
-    return null;
-  }
+  const { response } = await request.sendAsync();
+  const part = response?.takeResponsePart(pbMsg.NsGameConfig);
+  return part?.isSuccess ? part.content : null;
+}
+
+/** The login has waited for a network. On a slow one a second request would only take as long. */
+function loadLostChanges(error: unknown): Promise<pbMsg.NsGameConfig | null> {
+  return error === NetworkError.Timeout ? Promise.reject(error) : loadChanges();
 }
 
 /** Whoever fails it logs in again, by the button that every failure of the start offers. */

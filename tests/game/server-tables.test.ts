@@ -3,11 +3,15 @@ import { features } from '../../server/features';
 import { configuration } from '../../server/features/configuration';
 import { forEveryone } from '../../server/messages/feature';
 import { LockAreaModel, MainboardModel, MergeItemModel } from '../../src/config/models';
+import { tunableIds } from '../../src/config/tunable-ids';
+import { tunables } from '../../src/config/tunables';
 import { PlayerManager } from '../../src/player/player-manager';
 import { pbMsg } from '../../src/protocol/messages';
+import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { RoomViewController } from '../../src/rooms/room-view-controller';
 import { TaskManager } from '../../src/tasks/task-manager';
 import { mainBoard } from '../../tools/bot/board-snapshot';
+import { fileFaults } from '../support/file-faults';
 import { openBoard } from '../support/play-by-touch';
 import { withoutPopups } from '../support/quiet-player';
 import { GameRun } from './start-game';
@@ -50,4 +54,13 @@ test('what a wrong table from the server leaves out is back with the right one',
   await sendTables(run, {});
   await openBoard(run);
   expect([orders(), items()]).toEqual(before);
+});
+
+test('tables from the server also reach a phone that finds its network during the login', async () => {
+  const run = await GameRun.start(withoutPopups());
+  onTestFinished(() => run.close());
+  onTestFinished(() => fileFaults.clear());
+  fileFaults.set(DefaultBaseURL, 'lost', () => fileFaults.struck > 2);
+  await sendTables(run, { packs: [{ id: tunableIds.startDiamonds, unlockprice: 77 }] });
+  expect(tunables.startDiamonds).toBe(77);
 });
