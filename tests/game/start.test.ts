@@ -136,7 +136,14 @@ test('where players choose how to log in, they agree to the terms below the butt
   await run.until(() => run.find('login_tips_view'));
   tap('close_btn');
   tap('toggleButton');
+
+  // The tap is answered at once, not with the server's reply.
+  fileFaults.set(DefaultBaseURL, { after: 6 });
+  onTestFinished(() => fileFaults.clear());
   tap('guestButton');
+  const tapped = clock.time;
+  await run.until(() => run.find('progress'));
+  expect([run.find('guestButton'), clock.time - tapped < 1]).toEqual([null, true]);
   await run.until(() => run.game);
   vi.restoreAllMocks();
 });

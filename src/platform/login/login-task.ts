@@ -137,6 +137,8 @@ export class LoginTask {
       this.pending = { request, credentials };
     }
     const { request } = this.pending;
+    // The player has chosen, and sees from now on how the game gets on.
+    loadingScreen.hideLoginButtons();
     const notice = timers.delay(SLOW, tellOfSlowLine);
     await request.sendAsync().finally(() => timers.cancel(notice));
     this.pending = null;
@@ -151,7 +153,6 @@ export class LoginTask {
       welcome(user);
     }
     loginReplied.emit(response);
-    loadingScreen.hideLoginButtons();
     dialog(LoginTipsViewController)?.hideView();
     dialog(LoginBanPromptViewController)?.hideView();
     return result;

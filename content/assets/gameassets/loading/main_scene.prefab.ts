@@ -1,6 +1,7 @@
 import type { NodeData } from '../../../../src/engine/assets/format';
 import { logoPlace, stallPlace, stallSize } from '../../../art/stall';
 import {
+  column,
   full,
   label,
   node,
@@ -18,11 +19,11 @@ const own = (picture: string): string => `gameassets/loading/loading#${picture}`
 
 const barWidth = 560;
 
-const loginButton = (name: string, text: string, main: boolean, x: number, y: number): NodeData =>
+const loginButton = (name: string, text: string, main = false): NodeData =>
   plate(
     name,
     own(main ? 'button/jade' : 'button/sky'),
-    { ...pressable({ x, y }), width: main ? 380 : 250, height: main ? 104 : 88, active: false },
+    { ...pressable({}), width: main ? 380 : 250, height: main ? 104 : 88, active: false },
     label('label', { text, size: main ? 46 : 36, look: main ? 'jade' : 'sky', y: 4 }),
   );
 
@@ -72,13 +73,18 @@ const progress = node(
   ),
 );
 
-const loginButtons = node(
+/** Each host offers some of them, which stand in the middle. */
+const loginButtons = column(
   'loginButtons',
-  { y: -440, active: false },
-  loginButton('quickButton', 'loading_begin', true, 0, 0),
-  loginButton('guestButton', 'loading_guest', true, 0, 0),
-  loginButton('wechatButton', 'loading_wechat', false, -131, -100),
-  loginButton('appleButton', 'loading_apple', false, 131, -100),
+  { gap: 6, y: -388, active: false },
+  loginButton('quickButton', 'loading_begin', true),
+  loginButton('guestButton', 'loading_guest', true),
+  row(
+    'others',
+    { gap: 12, height: 88 },
+    loginButton('wechatButton', 'loading_wechat'),
+    loginButton('appleButton', 'loading_apple'),
+  ),
 );
 
 const consent = row(
