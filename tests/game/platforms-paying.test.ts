@@ -224,3 +224,16 @@ test.each(targets)('%s delivers all that is paid, once', async (target) => {
   }
   expect(gifts).toEqual(Object.fromEntries(cases.map(([name, count]) => [name, count])));
 });
+
+test('what WeChat has sold from a balance comes once, although the reply was lost', async () => {
+  const shopper = await Shopper.begin('wechat');
+  const { standIn } = shopper.play;
+  await standIn?.till.take('wechat', { account: standIn.account, fen: 2000 });
+  // Whoever is asked whether to try again has the goods before the answer.
+  const goods = new Promise<void>((resolve) => stubHook(orderGranted, () => resolve()));
+  stubSlot(payWindows, { askRetry: () => goods.then(() => true) });
+  shopper.lose(EnMid.MID_NC_IAP_BUY);
+  void shopper.buyDiamonds();
+  await shopper.pass(60);
+  expect([shopper.delivered, SDKManager.Pay.isBuying]).toEqual([['1090201'], false]);
+});

@@ -70,6 +70,11 @@ export class PaySDKManager {
     this.agent?.warmUp();
   }
 
+  /** An order has come since the latest payment began. */
+  get hasFoundOrder(): boolean {
+    return this.query.known.size > this.earlier;
+  }
+
   /** After a payment that went through, it settles once the order was found or given up on. */
   async pay(request: PayRequest): Promise<PayFailCode> {
     reportStart(request);
@@ -81,8 +86,9 @@ export class PaySDKManager {
     if (code === PayFailCode.None && !(await this.poll())) {
       tip('pay_late');
     }
-    // A host may take the money, and speak of a failure all the same; or the player pays outside.
-    if (code === PayFailCode.Cancel || code === PayFailCode.Dismissed) this.query.awaitOrder();
+    // A host may take the money, and speak of a failure all the same; the player may pay outside; or
+    // the server has sold from a balance, and its reply got lost.
+    if (code !== PayFailCode.None) this.query.awaitOrder();
     return code;
   }
 

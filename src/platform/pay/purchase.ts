@@ -46,11 +46,15 @@ export async function purchase(
     ...options,
   };
 
+  const attempt = () => pay.pay({ ...request, time: TickManager.timestamp });
   pay.isBuying = true;
   let code: PayFailCode;
   try {
-    do code = await pay.pay({ ...request, time: TickManager.timestamp });
-    while (code === PayFailCode.NetworkError && (await payWindows.askRetry()));
+    code = await attempt();
+    while (code === PayFailCode.NetworkError && (await payWindows.askRetry())) {
+      // The server may have heard of it after all, and the goods have come meanwhile.
+      code = pay.hasFoundOrder ? PayFailCode.None : await attempt();
+    }
   } finally {
     pay.isBuying = false;
   }
