@@ -48,8 +48,14 @@ test('a game that is never closed offers the gift of each weekend, in a window o
   await sleep(session, 4 * DAY);
   const first = limitGift.onOffer?.pid;
   const gift = Entry.require(LimitGiftViewController);
+  const comesByItself = () => {
+    Object.assign(limitGift.giftModel ?? {}, { popValue: '0' });
+    return gift.canAutoPopup();
+  };
+  const invited = [comesByItself()];
   void gift.showLimintGiftView();
   await passSeconds(session, 5);
+  invited.push(comesByItself());
   expect([first !== undefined, gift.isViewVisible]).toEqual([true, true]);
 
   await sleep(session, 7 * DAY);
@@ -59,6 +65,7 @@ test('a game that is never closed offers the gift of each weekend, in a window o
     false,
     false,
   ]);
+  expect([...invited, comesByItself()]).toEqual([true, false, true]);
 });
 
 test('no window of a pass sells in the next run what it has offered in the last one', async () => {

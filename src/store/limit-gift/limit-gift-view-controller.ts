@@ -22,10 +22,11 @@ export interface DrawnGift {
   release(): void;
 }
 
-/** The window of the limited-time gift. It opens by itself once for each start of the game. */
+/** The window of the limited-time gift. It opens by itself until the player has seen that gift. */
 @registered('LimitGiftViewController')
 export class LimitGiftViewController extends BaseViewController<LimitGiftView> {
-  private isShowed = false;
+  /** The id of the gift that was last seen in this game, which may outlast its sale. */
+  private seen = '';
   private isLoading = false;
 
   canShowBtn(): boolean {
@@ -34,12 +35,11 @@ export class LimitGiftViewController extends BaseViewController<LimitGiftView> {
 
   canAutoPopup(): boolean {
     const gift = limitGift.onOffer;
-    if (this.isShowed || gift?.popType !== GiftBoxTriggerType.OnlineTime) return false;
+    if (gift?.popType !== GiftBoxTriggerType.OnlineTime || gift.pid === this.seen) return false;
     return TickManager.onlineTime >= Number.parseInt(gift.popValue, 10);
   }
 
   triggerShowView(): Promise<void> {
-    this.isShowed = true;
     return this.showLimintGiftView(true);
   }
 
@@ -55,7 +55,11 @@ export class LimitGiftViewController extends BaseViewController<LimitGiftView> {
     const drawn = await (isUninvited ? coming : whileWaiting(coming));
     this.isLoading = false;
     if (drawn) {
-      const show = () => this.showView(drawn, (_, isShown) => isShown || drawn.release());
+      const show = () =>
+        this.showView(drawn, (_, isShown) => {
+          if (isShown) this.seen = gift.pid;
+          else drawn.release();
+        });
       if (isUninvited) show();
       else strayTaps.answer(show);
       return;
