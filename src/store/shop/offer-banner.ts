@@ -1,7 +1,7 @@
 import { DAY } from '../../core/calendar-time';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
-import { Label, Node } from '../../engine';
+import { Label, Node, strayTaps } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { ChildView, PLButton } from '../../ui';
 import type { Offer } from './offer';
@@ -41,7 +41,11 @@ export class OfferBanner extends ChildView {
     const { parts } = this;
     const { price, oldPrice = 0, secondsLeft = 0 } = offer;
     this.show();
-    if (offer.id !== this.offer?.id) this.dress(offer);
+    if (offer.id !== this.offer?.id) {
+      // One that ends or is sold makes way for the next, under a finger that is on its way down.
+      if (this.offer) strayTaps.surprise(this.node);
+      this.dress(offer);
+    }
     this.offer = offer;
     parts.scene.interactable = offer.explain !== undefined;
     parts.note.string = offer.note;

@@ -1,9 +1,13 @@
-import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { appears, isSeen, openContent } from '../../../tests/support/content-harness';
 import { MergeLineViewController } from '../../board/view/screens/chain/merge-line-view-controller';
-import { ShopModel } from '../../config/models';
+import { GiftModel, ShopModel } from '../../config/models';
 import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
+import { stubSlot } from '../../core/stub-port';
 import { TickManager } from '../../core/tick-manager';
+import { PaySDKManager } from '../../platform/pay/pay-sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { ShopType } from '../../player/user-shop-data-model';
@@ -11,9 +15,11 @@ import { CommonViewController } from '../../ui';
 import { statusPorts } from '../../ui/status/ports';
 import type { ViewHarness } from '../../ui/view-harness';
 import { buyGood, purchasesLeft } from './goods';
+import { giftShelf } from './ports';
 import { getShowModelByType, secondsToRefresh } from './sections';
-import type { Good } from './shop-defines';
+import { type Good, StoreKind } from './shop-defines';
 import { bargainFor, isShowFreeRedSpot } from './signs';
+import { StoreViewController } from './store-view-controller';
 
 const { Diamond, Power } = ResourceType;
 /** In UTC+8. */
@@ -32,7 +38,10 @@ beforeEach(async () => {
   record().resData.setResourceByType(Power, 100);
   setHour(9.5);
 });
-afterEach(() => harness.close());
+afterEach(() => {
+  vi.restoreAllMocks();
+  harness.close();
+});
 
 /** A section of these rows; each sells 10 energy for a diamond, once between two refreshes. */
 function stock(...rows: Partial<Good>[]): readonly Good[] {
@@ -143,6 +152,26 @@ it('sells nothing to a thumb that taps on where it has closed a window above', a
   harness.screen.wait(0.5);
   harness.finger.tap('buy_btn');
   expect(owned(Diamond)).toBe(15);
+});
+
+it('sells no pack that has just taken the place of another', async () => {
+  vi.spyOn(PaySDKManager.prototype, 'hasPay', 'get').mockReturnValue(true);
+  const buy = vi.fn(async () => true);
+  let offers = GiftModel.modelsArray
+    .slice(0, 2)
+    .map((row) => ({ row, rewards: [], secondsLeft: 0, left: 1, buy }));
+  stubSlot(giftShelf, { onOffer: () => offers });
+  Entry.require(StoreViewController).showByType(ShopType.None, StoreKind.GiftPack);
+  await appears(harness, `offer_${offers[0]?.row.id}`);
+  harness.screen.wait(1);
+  offers = offers.slice(1);
+  EventManager.dispatch(EventName.GIFT_PACK_UP);
+  const tap = () => harness.finger.tap(`offer_${offers[0]?.row.id}/buy_btn`);
+  tap();
+  expect(buy).not.toHaveBeenCalled();
+  harness.screen.wait(1);
+  tap();
+  expect(buy).toHaveBeenCalledOnce();
 });
 
 it('sells once for a double tap, and stamps what is sold out', async () => {
