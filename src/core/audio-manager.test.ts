@@ -6,8 +6,10 @@ import { AudioManager } from './audio-manager';
 import { AudioPath } from './audio-path';
 import { Entry } from './entry';
 import { Logger } from './logger';
+import { override } from './port';
+import { festivals } from './ports';
 
-const { BGM, COOK_BGMMMMM, SFX_BUTTONPRESS } = AudioPath;
+const { BGM, COOK_BGMMMMM, HALLOWEEN_BGM, SFX_BUTTONPRESS } = AudioPath;
 
 /** What was played, by the file's name. */
 let heard: string[];
@@ -106,6 +108,17 @@ it('tries scheduled music until it can play, and then leaves it alone', async ()
   await arrive(BGM);
   for (let second = 0; second < 3; second++) clock.step(1);
   expect(heard).toEqual(['bgm']);
+});
+
+it('changes the music of a place with a festival, and else lets it go on', async () => {
+  const end = override(festivals, { isHalloween: () => true });
+  audio.playMusicOfPlace();
+  await arrive(HALLOWEEN_BGM);
+  audio.playMusicOfPlace();
+  end();
+  audio.playMusicOfPlace();
+  await arrive(BGM);
+  expect(heard).toEqual(['halloween_bgm', 'bgm']);
 });
 
 it('tries any other track too, when the network was away as the player came to its place', async () => {

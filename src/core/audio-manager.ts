@@ -98,6 +98,12 @@ export class AudioManager extends BaseManager {
     this.resumeMusic();
   }
 
+  /** The track of the place where the player is. If it plays already, it goes on. */
+  playMusicOfPlace(): void {
+    const track = this.getCurBGM();
+    if (track !== this.music || !this.isMusicPlaying) this.playMusic(track);
+  }
+
   scheduleToPlayMusic(path: string, delay = 0): void {
     this.music = path;
     this.wantsMusic = true;

@@ -87,8 +87,8 @@ export abstract class BaseRoomViewController<
   protected override onFocus(): void {
     if (this.shown) this.shown.node.active = true;
     Entry.require(MainViewController).showView();
-    const audio = Entry.require(AudioManager);
-    if (!audio.isMusicPlaying) audio.playMusic(audio.getCurBGM());
+    // A festival may have begun or ended while the app was open.
+    Entry.require(AudioManager).playMusicOfPlace();
   }
 
   protected override onResign(): void {

@@ -61,9 +61,7 @@ export async function switchModule(
     await comeBack(manager, before).catch(Logger.error);
   }
   if (hasEnded()) return;
-  const audio = Entry.require(AudioManager);
-  audio.stopMusic();
-  audio.playMusic(audio.getCurBGM());
+  Entry.require(AudioManager).playMusicOfPlace();
   await curtain('playOpenCurtainAnimation', stage);
   if (hasEnded()) return;
   masks.hideMask(mask);
