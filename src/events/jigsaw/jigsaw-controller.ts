@@ -195,6 +195,8 @@ export class JigsawController extends EventController {
   /** How many pictures the player could finish with what is held. */
   get picturesInHand(): number {
     const owned = this.points.map((p) => this.piecesHeldAt(p) + Number(this.isPlaced(p)));
+    // A picture without places would be finished without end.
+    if (owned.length === 0) return 0;
     const gapsIn = (pictures: number) =>
       owned.reduce((sum, count) => sum + Math.max(0, pictures - count), 0);
     let pictures = 0;
