@@ -33,8 +33,10 @@ export interface Context {
   findPlayer(uid: string): Promise<Player | null>;
   /** The guest who has played in the sender's browser, whatever its pages have stored. */
   findGuest(): Promise<Player | null>;
-  /** Refuses when too many new players have come from the sender's address. */
-  /** For an account at a channel, named "{channel}!{id}", or for a guest. */
+  /**
+   * For an account at a channel, named "{channel}!{id}", or for a guest. Refuses when too many new
+   * players have come from the sender's address.
+   */
   createPlayer(account?: string): Promise<Player>;
   /** Gives the player a new token, and returns all messages of the reply to a login. */
   logIn(player: Player, options?: LoginOptions): Promise<object[]>;
