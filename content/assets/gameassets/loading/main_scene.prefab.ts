@@ -1,7 +1,6 @@
 import type { NodeData } from '../../../../src/engine/assets/format';
 import { logoPlace, stallPlace, stallSize } from '../../../art/stall';
 import {
-  column,
   full,
   label,
   node,
@@ -19,12 +18,12 @@ const own = (picture: string): string => `gameassets/loading/loading#${picture}`
 
 const barWidth = 560;
 
-const loginButton = (name: string, text: string, main = false): NodeData =>
+const loginButton = (name: string, text: string, width: number, isMain = false): NodeData =>
   plate(
     name,
-    own(main ? 'button/jade' : 'button/sky'),
-    { ...pressable({}), width: main ? 380 : 250, height: main ? 104 : 88, active: false },
-    label('label', { text, size: main ? 46 : 36, look: main ? 'jade' : 'sky', y: 4 }),
+    own(isMain ? 'button/jade' : 'button/sky'),
+    { ...pressable({}), width, height: isMain ? 104 : 88, active: false },
+    label('label', { text, size: isMain ? 46 : 36, look: isMain ? 'jade' : 'sky', y: 4 }),
   );
 
 const petal = (index: number): NodeData =>
@@ -73,18 +72,14 @@ const progress = node(
   ),
 );
 
-/** Each host offers some of them, which stand in the middle. */
-const loginButtons = column(
+/** A host offers one or two of them. On low screens there is no room for a second row. */
+const loginButtons = row(
   'loginButtons',
-  { gap: 6, y: -388, active: false },
-  loginButton('quickButton', 'loading_begin', true),
-  loginButton('guestButton', 'loading_guest', true),
-  row(
-    'others',
-    { gap: 12, height: 88 },
-    loginButton('wechatButton', 'loading_wechat'),
-    loginButton('appleButton', 'loading_apple'),
-  ),
+  { gap: 16, y: -440, active: false },
+  loginButton('quickButton', 'loading_begin', 380, true),
+  loginButton('guestButton', 'loading_guest', 320, true),
+  loginButton('wechatButton', 'loading_wechat', 250),
+  loginButton('appleButton', 'loading_apple', 250),
 );
 
 const consent = row(
