@@ -11,6 +11,7 @@ import { TipsManager } from '../../src/core/tips-manager';
 import { clock, host, ScrollView } from '../../src/engine';
 import { RewardAdSpot } from '../../src/platform/ads/ad-define';
 import { watchVideo } from '../../src/platform/ads/watch-video';
+import { AuthorizeViewController } from '../../src/platform/authorize/authorize-view-controller';
 import { kvsdk } from '../../src/platform/channel/kvsdk';
 import { ask } from '../../src/platform/pay/place-order';
 import { purchase } from '../../src/platform/pay/purchase';
@@ -19,7 +20,11 @@ import { AdChannel, LoginChannel, PayChannel } from '../../src/platform/sdk-info
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
-import { pbMsg } from '../../src/protocol/messages';
+import { storedLogin } from '../../src/player/stored-login';
+import { pbMsg, pbVersion } from '../../src/protocol/messages';
+import { NetworkConfiguration } from '../../src/protocol/network-configuration';
+import { DefaultBaseURL } from '../../src/protocol/network-defines';
+import { NetworkSession } from '../../src/protocol/network-session';
 import { CommonViewController } from '../../src/ui';
 import { mainPorts } from '../../src/ui/main/ports';
 import { balanceOf } from '../../tools/bot/board-snapshot';
@@ -121,6 +126,29 @@ test.each(['android', 'wechat', 'bytedance', 'oppo'] as const)(
     expect(await platform.settle(watchVideo(RewardAdSpot.SignIn, grant))).toBe(true);
     expect(await platform.settle(buy())).toBe(true);
     await run.until(() => diamonds() === before + Number(good().itemsnum));
+  },
+);
+
+test.each([
+  ['android', buy],
+  ['wechat', buy],
+  ['wechat', () => Entry.require(AuthorizeViewController).login()],
+] as const)(
+  '%s: who has gone on elsewhere is told so, and pays nothing here (%#)',
+  async (host, act) => {
+    const platform = await PlatformRun.start(host);
+    const { run } = platform;
+    await platform.settle(PlayerManager.flush());
+    const elsewhere = new NetworkConfiguration(run.server.address + DefaultBaseURL);
+    const login = { ...storedLogin.read(), vPb: pbVersion };
+    for (const entry of Object.entries(login)) elsewhere.addParamerter(...entry);
+    await new NetworkSession(elsewhere).POST(pbMsg.EnMid.MID_NC_AUTO_LOGIN).sendAsync();
+    act().catch(() => {});
+    await run.untilShown('common_view');
+    expect([run.find('authorize_view'), platform.standIn.callsOf('requestMidasPayment')]).toEqual([
+      null,
+      [],
+    ]);
   },
 );
 

@@ -1,9 +1,7 @@
 import { Entry } from '../../core/entry';
 import { PromiseError } from '../../core/promise-error';
-import {
-  AuthorizeViewController,
-  LoginDeclined,
-} from '../../platform/authorize/authorize-view-controller';
+import { AuthorizeViewController } from '../../platform/authorize/authorize-view-controller';
+import { LoginOver } from '../../platform/login/renew-login';
 import type { ClubDataType, SealedData } from '../../platform/platform-base';
 import { PlatformManager } from '../../platform/platform-manager';
 import { pbMsg } from '../../protocol/messages';
@@ -74,7 +72,7 @@ async function logInAgain(): Promise<void> {
     try {
       return await Entry.require(AuthorizeViewController).login();
     } catch (error) {
-      if (error instanceof LoginDeclined || attempt === FAILED_LOGINS) throw error;
+      if (error instanceof LoginOver || attempt === FAILED_LOGINS) throw error;
     }
   }
 }

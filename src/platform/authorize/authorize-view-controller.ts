@@ -1,15 +1,11 @@
 import { Logger } from '../../core/logger';
 import { PromiseError } from '../../core/promise-error';
 import { registered } from '../../engine';
-import { PlayerManager } from '../../player/player-manager';
-import { pbMsg } from '../../protocol/messages';
 import { AnswerViewController } from '../answer-view-controller';
+import { LoginOver, renewLogin } from '../login/renew-login';
 import { whileWaiting } from '../pay/place-order';
 import { SDKManager } from '../sdk-manager';
 import type { AuthorizeView } from './authorize-view';
-
-/** The player has closed the window: asking again would be a nuisance. */
-export class LoginDeclined extends PromiseError {}
 
 /** Renews the login of a mini-game whose session at the host has run out. */
 @registered('AuthorizeViewController')
@@ -18,11 +14,12 @@ export class AuthorizeViewController extends AnswerViewController<AuthorizeView,
 
   /** The player is asked only when it fails without them. Callers at the same time share one login. */
   login(): Promise<void> {
-    this.running ??= renewLogin()
+    this.running ??= logInAtHost()
       .catch(async (error: unknown) => {
         Logger.warn('The login could not be renewed:', error);
-        if (!(await this.ask(undefined))) throw new LoginDeclined('The player will not log in.');
-        await whileWaiting(renewLogin());
+        if (error instanceof LoginOver) throw error;
+        if (!(await this.ask(undefined))) throw new LoginOver('The player will not log in.');
+        await whileWaiting(logInAtHost());
       })
       .finally(() => {
         this.running = null;
@@ -31,15 +28,8 @@ export class AuthorizeViewController extends AnswerViewController<AuthorizeView,
   }
 }
 
-async function renewLogin(): Promise<void> {
+async function logInAtHost(): Promise<void> {
   const agent = SDKManager.Login.anyAgent();
   if (!agent) throw new PromiseError('No login agent.');
-  const proof = await agent.login();
-  const { response } = await agent.serverLoginRequest(proof).sendAsync();
-  const login = response?.takeResponsePart(pbMsg.NsUserLogin);
-  if (!login?.isSuccess) throw new PromiseError('The server has refused the login.');
-  if (login.content.uid !== PlayerManager.instance.userData.userId) {
-    throw new PromiseError('Another player is logged in at the host.');
-  }
-  PlayerManager.instance.updateUserInfo(login.content);
+  await renewLogin(agent, await agent.login());
 }

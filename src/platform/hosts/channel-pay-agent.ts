@@ -13,11 +13,6 @@ const { EnCode } = pbMsg;
 /** Seconds of the game's clock, after which the player may buy again although the host is silent. */
 const PAY_PATIENCE = 120;
 
-const loginExpired: ReadonlySet<number> = new Set([
-  EnCode.CODE_INVALID_TOKEN,
-  EnCode.CODE_INVALID_WX_SESSION_KEY,
-]);
-
 /** The game places the order, the host collects the money, and its channel tells the game server. */
 export abstract class ChannelPayAgent extends PaySDKAgent {
   protected abstract readonly payType: pbMsg.EnPayType;
@@ -54,7 +49,7 @@ export abstract class ChannelPayAgent extends PaySDKAgent {
       if (reply?.isSuccess) return reply;
       const code = reply?.errorCode ?? 0;
       if (code === EnCode.CODE_IAP_INVALID_PLAT) return this.explain('till_closed');
-      if (!loginExpired.has(code)) return this.explainRefusal(code);
+      if (code !== EnCode.CODE_INVALID_WX_SESSION_KEY) return this.explainRefusal(code);
       const logins = this.logins.get(request) ?? 0;
       if (logins >= this.mostLogins) return PayFailCode.NetworkError;
       this.logins.set(request, logins + 1);

@@ -1,8 +1,8 @@
 import { Logger } from '../../core/logger';
 import type { Node } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
-import { pbMsg } from '../../protocol/messages';
 import { SDKManager } from '../sdk-manager';
+import { renewLogin } from './renew-login';
 
 export const stopAskingForProfile = (): void => SDKManager.Platform.platform.cleanLogin();
 
@@ -11,15 +11,10 @@ export const stopAskingForProfile = (): void => SDKManager.Platform.platform.cle
  * button over it. Returns whether the player has done so.
  */
 export async function askForProfile(place: Node): Promise<boolean> {
-  if (PlayerManager.instance.userData.playerData.isWechatLogined) return false;
+  const agent = SDKManager.Login.anyAgent();
+  if (!agent || PlayerManager.instance.userData.playerData.isWechatLogined) return false;
   try {
-    const profile = await SDKManager.Platform.platform.login(place);
-    const request = await SDKManager.Login.anyAgent()?.serverLoginRequest(profile).sendAsync();
-    const login = request?.response?.takeResponsePart(pbMsg.NsUserLogin);
-    if (!login?.isSuccess) return false;
-    // The host's account is another player's by now, and this record must not become theirs.
-    if (login.content.uid !== PlayerManager.instance.userData.userId) return false;
-    PlayerManager.instance.updateUserInfo(login.content);
+    await renewLogin(agent, await SDKManager.Platform.platform.login(place));
     // A window may have asked again while the login was on its way.
     stopAskingForProfile();
     return true;

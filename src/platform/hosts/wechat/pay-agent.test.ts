@@ -30,7 +30,7 @@ const shortage = pbMsg.NsIapNeedPay.encode({ needBuy: 600, offerId: 'stand-in' }
 const replies = {
   placed: reply({ mid: EnMid.MID_NS_IAP_BUY, body: order }),
   short: reply({ mid: EnMid.MID_NS_IAP_NEED_PAY, body: shortage }),
-  expired: reply({ mid: EnMid.MID_NC_IAP_BUY, code: EnCode.CODE_INVALID_TOKEN }),
+  expired: reply({ mid: EnMid.MID_NC_IAP_BUY, code: EnCode.CODE_INVALID_WX_SESSION_KEY }),
   silence: null,
 };
 
