@@ -12,7 +12,7 @@ import { DAWN } from '../../src/passcard/rank/league-rules';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
-import { RedDotManager, RedDotType } from '../../src/ui';
+import { PLButton, RedDotManager, RedDotType } from '../../src/ui';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
 import { Session } from '../../tools/bot/session';
@@ -89,6 +89,25 @@ test('a reward that comes after its claim has failed is not offered again', asyn
   const claim = League.instance.claimWeek(League.instance.weekResults[0] as Settlement);
   await passSeconds(session, 20);
   expect([await claim, League.instance.weekResults]).toEqual(['failed', []]);
+});
+
+test('a result that comes while the one before lies open follows it', async () => {
+  const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['league'] }, 12);
+  excel(session);
+  await session.comeBackAfter(WEEK);
+  Entry.require(TabViewController).showViewController(TabStage.Rank);
+  excel(session);
+  await passSeconds(session, 30);
+  session.driver.hide();
+  session.world.skip(WEEK);
+  session.driver.show();
+  await passSeconds(session, 10);
+  expect(League.instance.weekResults).toHaveLength(2);
+  for (const left of [1, 0]) {
+    seen('take_btn')?.component(PLButton).onTouchEnd?.();
+    await passSeconds(session, 5);
+    expect(League.instance.weekResults).toHaveLength(left);
+  }
 });
 
 test('a page that wakes offline on Monday shows the result once it is online again', async () => {

@@ -17,12 +17,14 @@ import {
 const FLIGHT = 0.3;
 
 /**
- * Pays each week that waits and shows the new titles, for as long as the page is in sight. What
- * fails stays, with its red dot, for the next visit.
+ * Pays each week that waits, also one that the server tells of meanwhile, and shows the new titles, for
+ * as long as the page is in sight. What fails stays, with its red dot, for the next visit.
  */
 export async function showRewardPipeLine(page: Node): Promise<void> {
   const league = League.instance;
-  for (const result of league.weekResults) {
+  for (;;) {
+    const [result] = league.weekResults;
+    if (!result) break;
     if (!page.activeInHierarchy) return;
     const outcome = await Entry.require(TabRankRewardViewController).showRankAwardPanel(result);
     if (outcome === 'failed') return TipsManager.instance.show('fail_receice_rank_reward');
