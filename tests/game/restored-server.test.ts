@@ -1,7 +1,13 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { i18nManager } from '../../src/core/i18n-manager';
+import { Label } from '../../src/engine';
+import { purchase } from '../../src/platform/pay/purchase';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
+import { pbMsg } from '../../src/protocol/messages';
 import { GameRun } from './start-game';
+
+const { EnPayPointType } = pbMsg;
 
 let run: GameRun;
 
@@ -37,9 +43,11 @@ test.each(['from before', 'who came later'])(
     expect(run.logged).toEqual([]);
 
     await restore();
-    // The game that still runs is asked to begin anew.
-    PlayerManager.forceSync();
+    // The game that still runs is asked to begin anew, also by a price.
+    void purchase(EnPayPointType.POINT_SHOP, { id: '1090201', price: 6 }, { details: '' });
     await run.untilShown('common_view/panel/green_btn');
+    const button = run.find('common_view/panel/green_btn')!.getComponentsInChildren(Label)[0];
+    expect(button?.string).toBe(i18nManager.getLabel('play_here'));
     await run.open();
     expect([player().userId, player().level]).toEqual([userId, 9]);
     expect(player().resData.getResourceByType(ResourceType.Diamond)).toBe(diamonds);

@@ -32,8 +32,9 @@ export abstract class PaySDKAgent extends SDKAgent<PayChannel> {
   /** How a purchase ends whose order the server did not take. */
   protected explainRefusal(code: pbMsg.EnCode | undefined): PayFailCode {
     if (code === EnCode.CODE_IAP_ORDER_STATE_NOT_MATCH) return this.expectGoods('pay_pending');
-    if (code === EnCode.CODE_INVALID_TOKEN) {
-      // The player has logged in elsewhere: the save is refused as well, and leads on from there.
+    if (code === EnCode.CODE_INVALID_TOKEN || code === EnCode.CODE_INVALID_USER) {
+      // The player has logged in elsewhere, or the server was restored: the save is refused as well, and
+      // leads on from there.
       PlayerManager.forceSync();
       return PayFailCode.Dismissed;
     }
