@@ -8,6 +8,7 @@ import { EventManager } from '../../src/core/event-manager';
 import { EventName } from '../../src/core/event-name';
 import { stubSlot } from '../../src/core/stub-port';
 import { TipsManager } from '../../src/core/tips-manager';
+import { clock } from '../../src/engine';
 import { payWindows, type TillAnswer } from '../../src/platform/pay/ports';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { pay } from '../../src/player/pay';
@@ -156,6 +157,22 @@ test('a full bank that was just seen does not open again by itself', async () =>
     return popups.BankNewsTask?.predicate();
   });
   expect(hasNews).toEqual([false, true]);
+});
+
+test('a bank that made way for a gift comes back, but follows nobody to another page', async () => {
+  BankController.instance.tryAddScore(9000, { x: 0, y: 0 });
+  Entry.require(BankViewController).displayView(BankTriggerType.MAIN);
+  await run.untilShown('bank_view');
+  run.finger.tap('buttons/claim_btn');
+  await run.until(() => !isSeen('bank_view'));
+  await run.untilShown('bank_view');
+  run.finger.tap('buttons/claim_btn');
+  run.screen.wait(0.5);
+  run.finger.tap('items/board');
+  await run.until(() => !run.find('tab_bar'));
+  const end = clock.time + 3;
+  await run.until(() => clock.time > end);
+  expect(isSeen('bank_view')).toBe(false);
 });
 
 test('the lifelong fund follows the growth fund, and its entrance goes with its last reward', async () => {

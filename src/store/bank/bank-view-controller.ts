@@ -4,23 +4,27 @@ import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { TickManager } from '../../core/tick-manager';
-import { registered } from '../../engine';
+import { clock, registered } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
 import type { pbMsg } from '../../protocol/messages';
 import { BaseViewController } from '../../ui';
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
+import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { BankController } from './bank-controller';
 import { BankTriggerType } from './bank-define';
 import type { BankView } from './bank-view';
 
 const DAY_COUNT = 'bank_day_auto_show_count';
+/** Seconds within which the window comes back after it has made way for a gift. */
+const RETURN = 3;
 
 /** News that comes once for each bank, and so doesn't count against the day's limit. */
 const uncounted = new Set([BankTriggerType.CAN_BUY, BankTriggerType.LIMIT_FIRST]);
 
 const bank = () => BankController.instance;
+const currentPage = () => Entry.require(TabBarManager).currentTabViewController?.topViewController;
 
 export const clearDayAutoShowCount = (): void => PlayerPrefs.setInt(DAY_COUNT, 0);
 
@@ -29,6 +33,8 @@ export const clearDayAutoShowCount = (): void => PlayerPrefs.setInt(DAY_COUNT, 0
 export class BankViewController extends BaseViewController<BankView> {
   private lastOpening = 0;
   private news = BankTriggerType.NONE;
+  /** Where and when the window has made way. */
+  private left: { page: unknown; time: number } = { page: null, time: Number.NEGATIVE_INFINITY };
 
   protected override onGameStart(): void {
     EventManager.instance.addListener(EventName.BANK_BUY_SUCC, this.onBankBuySucc, this);
@@ -73,10 +79,17 @@ export class BankViewController extends BaseViewController<BankView> {
     PlayerManager.sync();
   }
 
+  /** Nobody is followed who has turned to something else meanwhile. */
+  get mayReturn(): boolean {
+    const { page, time } = this.left;
+    return bank().canShow() && page === currentPage() && clock.time - time < RETURN;
+  }
+
   /** The window makes way for the flight to the status bar, and comes back after it. */
   takeBankReward(reward: pbMsg.RewardItem): void {
     if (!this.isViewVisible || !bank().takeBankReward(reward)) return;
     this.hideView();
+    this.left = { page: currentPage(), time: clock.time };
     const resourceType = FunctionsUtils.rewardTypeToResType(reward.type);
     if (resourceType === undefined) return;
     const change = { resourceType, addValue: reward.amount };

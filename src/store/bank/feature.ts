@@ -72,7 +72,7 @@ export const bankFeature = defineFeature({
         BankReturnTask: new ShowViewTask(BankViewController, {
           urgency: 'owed',
           skipsGuideGates: true,
-          isDue: () => bank().canShow(),
+          isDue: (window) => window.mayReturn,
           open: (window) => window.displayView(BankTriggerType.AFTER_REWARD),
         }),
       });
