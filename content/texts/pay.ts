@@ -1,7 +1,7 @@
 /** Paying and watching videos, and the stand-ins for both. */
 export const payTexts = {
   pay_fail: '支付失败,请重新尝试~',
-  pay_offline: '网络不太通，还没有扣款',
+  pay_offline: '网络不太通，再试一次不会多扣款',
   pay_unknown: '还没收到结果；如果已付款，东西会自动送到',
   pay_late: '已经付好了，东西稍后自动送到',
   pay_busy: '上一单还没有结果，稍等一下',
