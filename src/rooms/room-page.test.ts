@@ -92,9 +92,10 @@ it('sells an object once to the most impatient finger, and lets it build elsewhe
   const at = { ...price(0).worldPosition };
   const other = { ...price(1).worldPosition };
   const cost = first?.[0]?.unlockMagicnum ?? 0;
-  for (let tap = 0; tap < 5; tap++) {
+  // It taps on while the next price comes up there.
+  for (let tap = 0; tap < 12; tap++) {
     harness.finger.tap(at);
-    harness.screen.wait(0.25);
+    harness.screen.wait(0.3);
   }
   expect([stars(), room.builtObjectIds.length]).toEqual([9000 - cost, 1]);
   harness.finger.tap(other);
@@ -235,9 +236,9 @@ it('shares a finished room, and pays once for a share that took its time', async
 });
 
 it('sells one object to a double tap in the list, whose prices are old while it closes', async () => {
-  Entry.require(BuildRoomViewController).showView(undefined);
+  Entry.require(BuildRoomViewController).openOnArrival();
   await until(() => findShown('enter_btn'));
-  await pass(0.6);
+  await pass(0.4);
   for (let tap = 0; tap < 3; tap++) {
     harness.finger.tap('enter_btn');
     harness.screen.wait(0.25);

@@ -41,6 +41,7 @@ function watchLosses(lose: (what: string) => void): void {
   vi.spyOn(PlayerManager.instance.userResData, 'minusResource').mockImplementation(
     (type, amount) => {
       if (type === ResourceType.Diamond && amount > 0) lose('diamonds');
+      if (type === ResourceType.Star && amount > 0) lose('stars');
       return false;
     },
   );
@@ -55,6 +56,7 @@ it('takes nothing from a thumb that taps on while any window comes up under it',
   const { userData, userResData } = PlayerManager.instance;
   userData.playerData.level = 20;
   userResData.setResourceByType(ResourceType.Diamond, 9999);
+  userResData.setResourceByType(ResourceType.Star, 9999);
   PlayerManager.forceSync();
   await run.runEvents(...(Object.keys(schedules) as ScheduleName[]));
   await run.untilShown('tab_bar');

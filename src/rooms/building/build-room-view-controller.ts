@@ -2,7 +2,7 @@ import { BoardType } from '../../board/model/game-board-define';
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { GameModule } from '../../core/game-enum';
 import { Logger } from '../../core/logger';
-import { type Atlas, type Frame, type Rect, registered } from '../../engine';
+import { type Atlas, type Frame, type Rect, registered, strayTaps } from '../../engine';
 import { BaseViewController } from '../../ui';
 import { vibration } from '../../ui/settings/vibration';
 import type { TabModule } from '../../ui/tabs/pages';
@@ -48,7 +48,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     const { showingMaskCount, isViewOnItsWay } = this.viewManager;
     const isInSight = page?.view?.node.activeInHierarchy && showingMaskCount === 0;
     if (!isInSight || isViewOnItsWay || page.isInRoomBuildProgress) return;
-    if (!page.goOn()) this.showView();
+    if (!page.goOn()) strayTaps.answer(() => this.showView());
   }
 
   private prepare(): void {

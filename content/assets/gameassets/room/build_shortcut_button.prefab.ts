@@ -19,7 +19,7 @@ export const buildShortcutButton = node(
   {},
   node(
     'btn',
-    pressable({ width: 140, height: 96, y: 52 }),
+    pressable({ width: 140, height: 96, y: 52, deliberate: true }),
     face('jade'),
     face('mute'),
     sprite('up', 'badge/up', { x: 58, y: 34 }),

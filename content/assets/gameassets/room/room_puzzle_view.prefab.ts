@@ -22,7 +22,7 @@ const choice = (name: string, x: number): NodeData =>
     { x, y: -44 },
     card(
       'target',
-      pressable({ width: 262, height: 268 }),
+      pressable({ width: 262, height: 268, deliberate: true }),
       sprite('disc', 'disc', { y: 24, width: 172, height: 172, color: '#FFF0CF' }),
       node('iconSprite', { y: 26, width: 132, height: 132, components: [['Sprite']] }),
       plate(

@@ -40,7 +40,7 @@ export const buildRoomItem = card(
   ),
   node(
     'enter_btn',
-    pressable({ width: 190, height: 96, x: 224, y: 2 }),
+    pressable({ width: 190, height: 96, x: 224, y: 2, deliberate: true }),
     price('jade'),
     price('mute'),
   ),
