@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { features as serverFeatures } from '../../server/features';
+import { AssetBundleInfoChecker } from '../../src/core/assets/asset-bundle-info-checker';
+import type { BundleBuildInfo } from '../../src/core/assets/boot-files';
 import { PrefUtils } from '../../src/core/pref-utils';
-import { clock, Label } from '../../src/engine';
+import { clock, Label, RemoteSprite } from '../../src/engine';
 import { PrivacyAgreedKey } from '../../src/platform/consent';
 import { PlatformManager } from '../../src/platform/platform-manager';
 import { PlayerManager } from '../../src/player/player-manager';
@@ -68,6 +70,23 @@ test('a slow line is told on the loading screen, and lets the player in', async 
   await run.until(() => run.find('hint')?.component(Label).string.startsWith('网络有点慢'));
   await run.until(() => run.game);
   expect(run.find('login_tips_view')).toBeNull();
+});
+
+test('the loading screen waits for no picture that the server has announced for it', async () => {
+  const build = AssetBundleInfoChecker.currentBundleBuildInfo;
+  const announced = {
+    ...build,
+    sceneBgPath: 'http://pictures.test/winter.webp',
+  } as BundleBuildInfo;
+  vi.spyOn(AssetBundleInfoChecker, 'currentBundleBuildInfo', 'get').mockReturnValue(announced);
+  onTestFinished(() => void vi.restoreAllMocks());
+  fileFaults.set('winter.webp', 'silent');
+  onTestFinished(() => fileFaults.clear());
+  await run.begin();
+  const began = clock.time;
+  await run.until(() => run.find('main_scene'));
+  expect(clock.time - began).toBeLessThan(3);
+  expect(run.find('sceneBg')?.component(RemoteSprite).urlPath).toBe(announced.sceneBgPath);
 });
 
 test('a server that is being cleaned says so, and nothing else does', async () => {

@@ -12,8 +12,8 @@ import {
   Label,
   Node,
   ProgressBar,
+  RemoteSprite,
   registered,
-  Sprite,
   Toggle,
   type Tween,
   timers,
@@ -29,7 +29,7 @@ import { LoginChoice } from './login-choice';
 const PREFAB = 'gameassets/loading/main_scene';
 
 const needs = {
-  sceneBg: Sprite,
+  sceneBg: RemoteSprite,
   middle: Node,
   progress: ProgressBar,
   progressNum: Label,
@@ -102,7 +102,6 @@ export class MainScene extends Component {
   private static async load(): Promise<MainScene> {
     const place = MainUI.instance?.place('fixed');
     const prefab = await AssetsManager.instance.loadPrefabAsync(PREFAB);
-    await AssetBundleInfoChecker.cacheMainSceneBgSpriteFrame();
     if (!place?.isValid) throw new PromiseError('The game was closed.');
     const node = prefab.instantiate();
     const scene = node.getComponent(MainScene) as MainScene;
@@ -131,7 +130,6 @@ export class MainScene extends Component {
       .to(0.25, { opacity: 0 })
       .call(() => {
         node.destroy();
-        AssetBundleInfoChecker.releaseMainSceneBgSpriteFrame();
         AssetsManager.instance.releaseAsset(PREFAB, 'prefab');
       })
       .start();
@@ -197,8 +195,9 @@ export class MainScene extends Component {
     MainScene.instance = this;
     this.parts = findParts(this.node, needs, PREFAB);
     this.choice = new LoginChoice(this.parts);
-    const { mainSceneBgSpriteFrame } = AssetBundleInfoChecker;
-    if (mainSceneBgSpriteFrame) this.parts.sceneBg.frame = mainSceneBgSpriteFrame;
+    // For a season, the server may name another picture.
+    const { sceneBgPath = '' } = AssetBundleInfoChecker.currentBundleBuildInfo ?? {};
+    this.parts.sceneBg.urlPath = sceneBgPath;
     letPetalsFall(this.parts.petals);
     this.onResize();
     this.showState();

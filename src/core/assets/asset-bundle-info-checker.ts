@@ -1,15 +1,10 @@
-import type { Frame } from '../../engine';
 import { Logger } from '../logger';
 import { PromiseError } from '../promise-error';
 import { type BundleBuildInfo, type BundleInfo, bundleFolderOf } from './boot-files';
 import { type Content, findContent } from './find-content';
-import { remoteFrames } from './remote-frames';
 
 /** Chooses the content of this run, and knows the version and place of every bundle. */
 export class AssetBundleInfoChecker {
-  /** The picture behind the loading screen, when there is one and it is loaded. */
-  static mainSceneBgSpriteFrame: Frame | null = null;
-
   private static content: Content | null = null;
   private static check: Promise<void> | null = null;
 
@@ -61,23 +56,6 @@ export class AssetBundleInfoChecker {
    */
   static rejectBuild(error: unknown): boolean {
     return AssetBundleInfoChecker.content?.update?.reject(error) ?? false;
-  }
-
-  /** Never fails: the loading screen has a background of its own. */
-  static async cacheMainSceneBgSpriteFrame(): Promise<void> {
-    const url = AssetBundleInfoChecker.currentBundleBuildInfo?.sceneBgPath;
-    if (!url || AssetBundleInfoChecker.mainSceneBgSpriteFrame) return;
-    try {
-      AssetBundleInfoChecker.mainSceneBgSpriteFrame = await remoteFrames.load(url);
-    } catch (error) {
-      Logger.error(error);
-    }
-  }
-
-  static releaseMainSceneBgSpriteFrame(): void {
-    const frame = AssetBundleInfoChecker.mainSceneBgSpriteFrame;
-    AssetBundleInfoChecker.mainSceneBgSpriteFrame = null;
-    if (frame) remoteFrames.release(frame.name);
   }
 
   private static isPackaged({ name, md5 }: BundleInfo): boolean {

@@ -106,10 +106,13 @@ const consent = row(
 export const mainScene = node(
   'main_scene',
   { pin: full, components: [['MainScene'], ['TouchBlocker']] },
-  sprite('sceneBg', 'gameassets/loading/backdrop', {
+  node('sceneBg', {
     width: 900,
     height: 1760,
-    components: [['Backdrop']],
+    components: [
+      ['RemoteSprite', { frame: { $frame: 'gameassets/loading/backdrop' } }],
+      ['Backdrop'],
+    ],
   }),
   sprite('branch_left', own('branch'), { anchorX: 0, anchorY: 1, pin: { top: 0, left: -16 } }),
   sprite('branch_right', own('branch'), {
