@@ -44,7 +44,8 @@ export class RestartTipsViewController extends EventQuestionViewController<
   'restart'
 > {
   protected get isStillOpen(): boolean {
-    return this.view?.param.canRestart() ?? true;
+    // It knows its cup only once it is there.
+    return !this.view?.isActive() || this.view.param.canRestart();
   }
 
   /** Asks first: a new challenge takes back what the lost one left. Returns whether it has begun. */
