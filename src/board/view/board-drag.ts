@@ -67,6 +67,8 @@ export class BoardDrag {
 
   onPress(point: Readonly<Point>): void {
     const { board } = this;
+    // Another finger may rest on a cell.
+    this.onTap();
     this.touchdown = { x: point.x, y: point.y, time: clock.time };
     board.hints.stop();
     const cell = board.bubbleLayer.hitTest(point) ? null : board.cellAt(point);

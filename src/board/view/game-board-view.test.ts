@@ -401,6 +401,20 @@ describe('a drag', () => {
     expectTrueView();
   });
 
+  it('goes on while the hand that holds the phone rests on the board', async () => {
+    await open(items);
+    const palm = new Finger(harness.screen, 2).press(at('5,1'));
+    harness.finger.press(at('5,3'));
+    palm.lose();
+    harness.finger.release();
+    expect(view.chosen?.itemId).toBe('wood3');
+    palm.press(at('5,1'));
+    harness.finger.drag(at('1,1'), at('3,1'));
+    palm.moveBy(30, 0).release();
+    expect(itemsOn(board)).toEqual({ '3,1': 'wood2', '5,1': 'wood2', '5,3': 'wood3' });
+    expectTrueView();
+  });
+
   it('lets go of an item that an order took meanwhile', async () => {
     await open(items);
     harness.finger.press(at('1,1')).moveTo(at('2,2'));

@@ -16,15 +16,21 @@ export interface TouchEventProtocol {
 /** A finger that moves further than this drags. */
 const DRAG_DISTANCE = 10;
 
-/** Makes taps and drags of the touches on its node. It follows one finger; others wait their turn. */
+/**
+ * Makes taps and drags of the touches on its node. Any finger can tap or begin to drag while others rest
+ * there, as may the hand that holds the phone; while one drags, all others are ignored.
+ */
 @registered('TouchEventHandler')
 export class TouchEventHandler extends Component {
   /** Keeps the touches from the nodes beneath. */
   blockEvent = false;
   delegate: TouchEventProtocol | null = null;
 
-  private finger: number | null = null;
-  private dragging = false;
+  /** Fingers that are down and haven't moved yet. */
+  private readonly resting = new Set<number>();
+  private dragging: number | null = null;
+  /** The resting one of which the delegate has heard last. */
+  private pressing: number | null = null;
 
   override onEnable(): void {
     this.node
@@ -37,7 +43,8 @@ export class TouchEventHandler extends Component {
 
   override onDisable(): void {
     this.node.offOwner(this);
-    if (this.finger !== null) this.lose();
+    this.resting.clear();
+    if (this.dragging !== null || this.pressing !== null) this.lose();
   }
 
   override onDestroy(): void {
@@ -46,40 +53,50 @@ export class TouchEventHandler extends Component {
 
   private onTouchStart(event: TouchEvent): void {
     if (!this.blockEvent) event.passOn();
-    if (this.finger !== null) return;
-    this.finger = event.id;
-    this.delegate?.onPress?.(event.point);
+    if (this.dragging !== null) return;
+    this.resting.add(event.id);
+    this.press(event);
   }
 
-  private onTouchMove({ id, startPoint, point, delta }: TouchEvent): void {
-    if (id !== this.finger) return;
-    if (!this.dragging) {
-      if (distance(startPoint, point) <= DRAG_DISTANCE) return;
-      this.dragging = true;
+  private onTouchMove(event: TouchEvent): void {
+    const { id, startPoint, point, delta } = event;
+    if (this.resting.has(id) && distance(startPoint, point) > DRAG_DISTANCE) {
+      this.press(event);
+      this.pressing = null;
+      this.resting.clear();
+      this.dragging = id;
       this.delegate?.onDragStart?.(startPoint);
     }
-    this.delegate?.onDragMove?.(startPoint, point, delta);
+    if (id === this.dragging) this.delegate?.onDragMove?.(startPoint, point, delta);
   }
 
-  private onTouchEnd({ id, startPoint, point }: TouchEvent): void {
-    if (id !== this.finger) return;
-    const { dragging } = this;
-    this.forget();
-    if (dragging) this.delegate?.onDragEnd?.(startPoint, point);
-    else this.delegate?.onTouch?.(point);
+  private onTouchEnd(event: TouchEvent): void {
+    const { id, startPoint, point } = event;
+    if (id === this.dragging) {
+      this.dragging = null;
+      this.delegate?.onDragEnd?.(startPoint, point);
+    } else if (this.resting.delete(id)) {
+      this.press(event);
+      this.pressing = null;
+      this.delegate?.onTouch?.(point);
+    }
   }
 
   private onTouchLost({ id }: TouchEvent): void {
-    if (id === this.finger) this.lose();
+    this.resting.delete(id);
+    if (id === this.dragging || id === this.pressing) this.lose();
+  }
+
+  /** The delegate knows one finger at a time. */
+  private press({ id, startPoint }: TouchEvent): void {
+    if (id === this.pressing) return;
+    this.pressing = id;
+    this.delegate?.onPress?.(startPoint);
   }
 
   private lose(): void {
-    this.forget();
+    this.dragging = null;
+    this.pressing = null;
     this.delegate?.onTouchLost?.();
-  }
-
-  private forget(): void {
-    this.finger = null;
-    this.dragging = false;
   }
 }

@@ -14,11 +14,12 @@ interface Draggable {
 
 /**
  * Tells taps on what a list holds from drags of the list: the finger belongs to the button under it
- * until it moves along the list's axis, then the button gets a cancel and the list the finger.
+ * until it moves along the list's axis, then the button gets a cancel and the list the finger. The hand that
+ * holds the phone may rest on the list meanwhile.
  */
 export class DragWatch {
+  /** The one that drags. */
   private finger: number | null = null;
-  private dragging = false;
 
   constructor(
     private readonly node: Node,
@@ -35,41 +36,35 @@ export class DragWatch {
 
   disable(): void {
     this.node.offOwner(this);
-    this.finger = null;
-    if (this.dragging) this.drop();
+    if (this.finger !== null) this.drop();
   }
 
   private start(event: TouchEvent): void {
-    if (this.finger !== null) return;
-    this.finger = event.id;
-    if (this.target.rushing) this.grab(event);
+    if (this.finger === null && this.target.rushing) this.grab(event);
   }
 
   private move(event: TouchEvent): void {
-    if (event.id !== this.finger) return;
-    if (!this.dragging) {
+    if (this.finger === null) {
       const x = event.point.x - event.startPoint.x;
       const y = event.point.y - event.startPoint.y;
       if (Math.max(Math.abs(x), Math.abs(y)) <= DRAG_LIMIT || !this.target.wants(x, y)) return;
       this.grab(event);
     }
-    if (this.dragging) this.target.drag(event.delta);
+    if (event.id === this.finger) this.target.drag(event.delta);
   }
 
   private end(event: TouchEvent): void {
-    if (event.id !== this.finger) return;
-    this.finger = null;
-    if (this.dragging) this.drop();
+    if (event.id === this.finger) this.drop();
   }
 
   private grab(event: TouchEvent): void {
     if (!event.take()) return;
-    this.dragging = true;
+    this.finger = event.id;
     this.target.grab();
   }
 
   private drop(): void {
-    this.dragging = false;
+    this.finger = null;
     this.target.drop();
   }
 }

@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, describe, expect, it } from 'vitest';
-import type { Finger } from '../host/node/finger';
+import { Finger } from '../host/node/finger';
 import { openScreen, type Screen } from '../host/node/open-screen';
 import { Node } from '../scene/node';
 import { stage } from '../stage';
@@ -54,6 +54,15 @@ describe('under the finger', () => {
     finger.release();
     screen.wait(1);
     expect(scroll.offset.y).toBe(200);
+  });
+
+  it('follows one finger, also while another rests on it', () => {
+    const scroll = list(200, 4000);
+    const palm = new Finger(screen, 2).press({ x: 450, y: 650 });
+    finger.press({ x: 375, y: 700 }).moveBy(0, 30).moveBy(0, 30);
+    palm.moveBy(0, 50).release();
+    expect(scroll.offset.y).toBe(60);
+    finger.release();
   });
 
   it('gives in beyond its ends, springs back and says so once', () => {
