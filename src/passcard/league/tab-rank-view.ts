@@ -70,9 +70,7 @@ export class TabRankView extends BaseView {
   private readonly age = new ListAge();
   private isClosed = false;
   private hasReportedPeak = false;
-  private isOpening = false;
-  /** The server has not told yet what has happened since the last visit. */
-  private isBehind = false;
+  private isShowingNews = false;
 
   override viewPrefabDirectory(): string {
     return 'remote/-tabrank/main/prefab';
@@ -103,9 +101,9 @@ export class TabRankView extends BaseView {
     this.scope.add(leagueChanged, () => {
       if (!this.isActive()) return;
       this.redraw();
-      if (this.isBehind) void this.catchUp();
+      if (League.instance.HasUnclaimed) void this.showNews();
     });
-    this.scope.add(popupHooks.holdsScreen, () => this.isOpening && this.isActive());
+    this.scope.add(popupHooks.holdsScreen, () => this.isShowingNews && this.isActive());
     this.loopCall(1, 1, () => this.isActive() && this.tick());
   }
 
@@ -130,17 +128,22 @@ export class TabRankView extends BaseView {
   }
 
   /** Asks where the player stands, and shows what has happened since the last visit. */
-  private async catchUp(): Promise<void> {
-    if (this.isOpening) return;
-    this.isOpening = true;
+  private catchUp(): Promise<void> {
     const league = League.instance;
     const asked = Promise.all([league.requestRegionInfo(), league.requestHonor()]);
+    return this.showNews(league.HasUnclaimed ? undefined : asked);
+  }
+
+  /** What the server tells later, as to a phone that wakes offline, comes as soon as it is known. */
+  private async showNews(known?: Promise<unknown>): Promise<void> {
+    if (this.isShowingNews) return;
+    this.isShowingNews = true;
     try {
-      this.isBehind = !league.HasUnclaimed && !(await asked)[0];
+      await known;
       await showRewardPipeLine(this.node);
       showFirstTip(this.viewController);
     } finally {
-      this.isOpening = false;
+      this.isShowingNews = false;
     }
   }
 
