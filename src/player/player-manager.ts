@@ -10,7 +10,7 @@ import { registered, timers } from '../engine';
 import { pbMsg } from '../protocol/messages';
 import { NetworkManager } from '../protocol/network-manager';
 import type { NetworkResponse } from '../protocol/network-response';
-import { networkPort, serverReached } from '../protocol/ports';
+import { networkPort, serverReached, sessionEnded } from '../protocol/ports';
 import { gainLevels, type LevelUp, rewardsOfLevel } from './levels';
 import { noteFirstPlayer, PlayerPrefs } from './player-prefs';
 import { playerPorts } from './ports';
@@ -136,6 +136,7 @@ export class PlayerManager extends BaseManager {
     if (isBehind !== null) this.records.connect(isBehind);
     // The server knows only the newest requests again: a retry must not fall behind many others.
     this.scope.add(serverReached, () => this.records.hurry());
+    this.scope.add(sessionEnded, () => this.records.giveWay());
     this.every(MOST_FORGOTTEN, () => this.passTime());
     EventManager.instance.addListener(EventName.UP_LEVEL, PlayerManager.sync);
     EventManager.instance.addListener(EventName.GUIDE_END, this.onGuideEnd, this);

@@ -193,6 +193,12 @@ export class RecordSync {
     this.giveUp();
   }
 
+  /** The server takes nothing more of this login. What was played stays on the device. */
+  giveWay(): void {
+    this.saveLocally();
+    this.makeWay();
+  }
+
   /** As `close`, and the device gets nothing more either. */
   discard(): void {
     this.isDiscarded = true;
@@ -310,16 +316,12 @@ export class RecordSync {
     if (!EXPECTED_REFUSALS.has(request.refusalCode)) {
       Logger.error(`Sync user data to cloud failed: ${reason}.`, request.name);
     }
-    if (REPLACED.has(request.refusalCode)) {
-      this.saveLocally();
-      this.giveWay();
-    } else {
-      this.events.onRefused(request.refusalCode, this.refusals);
-    }
+    if (REPLACED.has(request.refusalCode)) this.giveWay();
+    else this.events.onRefused(request.refusalCode, this.refusals);
   }
 
   /** A game that is left open must not save on until its version is above that of the other. */
-  private giveWay(): void {
+  private makeWay(): void {
     if (this.isDiscarded) return;
     this.discard();
     this.events.onReplaced();
@@ -365,7 +367,7 @@ export class RecordSync {
     if (this.isDiscarded) return;
     if (this.isLeftBehind) {
       // Without a network, nobody else would tell the player.
-      this.giveWay();
+      this.makeWay();
       return;
     }
     const isWritten = this.record.store.write(this.saved);

@@ -2,7 +2,7 @@ import { i18nManager } from '../core/i18n-manager';
 import { TickManager } from '../core/tick-manager';
 import { pbMsg } from './messages';
 import { Interpolator } from './network-interpolator';
-import { networkPort } from './ports';
+import { networkPort, sessionEnded } from './ports';
 import { serverState } from './server-state';
 
 const { EnCode } = pbMsg;
@@ -60,6 +60,15 @@ export class UserDataVerifyInterpolator extends TipInterpolator {
   protected readonly code = EnCode.CODE_DATA_VERIFY_FAIL;
   protected readonly text = 'net_login_again';
   protected override readonly goOn = restart;
+}
+
+/** Also for a list or a ranking: who is told there that the network is bad would try in vain. */
+export class SessionEndInterpolator extends Interpolator {
+  protected override skipWhenFailure = false;
+
+  protected override onExecute(): void {
+    if (this.request.refusalCode === EnCode.CODE_INVALID_TOKEN) sessionEnded.emit();
+  }
 }
 
 export class GameVersionInterpolator extends Interpolator {

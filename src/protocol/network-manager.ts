@@ -5,6 +5,7 @@ import {
   GameUpdateInterpolator,
   GameVersionInterpolator,
   ServerClosedInterpolator,
+  SessionEndInterpolator,
   SyncTimestampInterpolator,
   UserDataVerifyInterpolator,
 } from './network-interpolators';
@@ -44,6 +45,7 @@ export class NetworkManager {
       GameVersionInterpolator,
       SyncTimestampInterpolator,
       UserDataVerifyInterpolator,
+      SessionEndInterpolator,
     ]) {
       NetworkRequest.registerInterpolator(hook);
     }

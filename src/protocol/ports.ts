@@ -20,3 +20,6 @@ export const networkPort = slot('networkPort', {
 
 /** A request, any request, has succeeded. */
 export const serverReached = hook('serverReached');
+
+/** The server refuses whatever this login asks for: the player has logged in elsewhere since. */
+export const sessionEnded = hook('sessionEnded');

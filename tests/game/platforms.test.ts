@@ -20,14 +20,11 @@ import { AdChannel, LoginChannel, PayChannel } from '../../src/platform/sdk-info
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
-import { storedLogin } from '../../src/player/stored-login';
-import { pbMsg, pbVersion } from '../../src/protocol/messages';
-import { NetworkConfiguration } from '../../src/protocol/network-configuration';
-import { DefaultBaseURL } from '../../src/protocol/network-defines';
-import { NetworkSession } from '../../src/protocol/network-session';
+import { pbMsg } from '../../src/protocol/messages';
 import { CommonViewController } from '../../src/ui';
 import { mainPorts } from '../../src/ui/main/ports';
 import { balanceOf } from '../../tools/bot/board-snapshot';
+import { logInElsewhere } from '../support/log-in-elsewhere';
 import { endGame } from './end-game';
 import { PlatformRun } from './platform-run';
 import type { GameRun } from './start-game';
@@ -139,10 +136,7 @@ test.each([
     const platform = await PlatformRun.start(host);
     const { run } = platform;
     await platform.settle(PlayerManager.flush());
-    const elsewhere = new NetworkConfiguration(run.server.address + DefaultBaseURL);
-    const login = { ...storedLogin.read(), vPb: pbVersion };
-    for (const entry of Object.entries(login)) elsewhere.addParamerter(...entry);
-    await new NetworkSession(elsewhere).POST(pbMsg.EnMid.MID_NC_AUTO_LOGIN).sendAsync();
+    await logInElsewhere(run.server.address);
     act().catch(() => {});
     await run.untilShown('common_view');
     expect([run.find('authorize_view'), platform.standIn.callsOf('requestMidasPayment')]).toEqual([

@@ -6,12 +6,14 @@ import { PrefUtils } from '../../src/core/pref-utils';
 import { host } from '../../src/engine';
 import { PrivacyAgreedKey } from '../../src/platform/consent';
 import { deleteAccount } from '../../src/platform/login/delete-account';
+import { ask } from '../../src/platform/pay/place-order';
 import { PlayerManager } from '../../src/player/player-manager';
 import { PlayerPrefs } from '../../src/player/player-prefs';
 import { ResourceType } from '../../src/player/resource-type';
 import { type Login, storedLogin } from '../../src/player/stored-login';
 import { pbMsg } from '../../src/protocol/messages';
 import { createGuidedPlayer } from '../support/guided-player';
+import { logInElsewhere } from '../support/log-in-elsewhere';
 import { GameRun } from './start-game';
 
 let run: GameRun;
@@ -62,6 +64,13 @@ test('a day offline on the phone outlives that the tablet was opened meanwhile',
   await run.takeUp('tablet');
   await run.open();
   expect([record().userId, diamonds()]).toEqual([login.uid, 1010]);
+});
+
+test('a phone that was left open says where the play goes on, whatever is asked for there', async () => {
+  await openAs(await createGuidedPlayer(run.server.address));
+  await logInElsewhere(run.server.address);
+  void ask(pbMsg.EnMid.MID_NC_EMAIL_LIST);
+  await run.untilShown('common_view');
 });
 
 test('a second account on the phone begins afresh, and each finds its own again', async () => {
