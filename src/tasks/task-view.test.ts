@@ -12,6 +12,7 @@ import { EventName } from '../core/event-name';
 import { ViewLayer } from '../core/framework-enum';
 import { stubHook, stubSlot } from '../core/stub-port';
 import { faults, timers } from '../engine';
+import { findShown } from '../engine/host/node/finger';
 import { PlayerManager } from '../player/player-manager';
 import { GetType, ResourceType } from '../player/resource-type';
 import { MainUI } from '../ui';
@@ -192,12 +193,18 @@ test('an order that needs the warehouse asks first, and a refusal costs nothing'
     slots[index]!.itemData = ItemFactory.createItem(goodId)!.serialization();
   }
   await order(['40001'], 0);
-  for (const answer of ['cancel_btn', 'close_btn', 'confirm_btn']) {
+  const leavePage = () => {
+    strip.node.active = false;
+  };
+  const tap = (button: string) => () => harness.finger.tap(button);
+  for (const answer of [leavePage, ...['cancel_btn', 'close_btn', 'confirm_btn'].map(tap)]) {
     expect([stars(), slots[0]!.itemData?.id]).toEqual([0, taskItems[0]!.goodId]);
     harness.finger.tap(cardOf('40001').node);
     await appears(harness, 'board_order_view');
-    harness.finger.tap(answer);
+    answer();
     await harness.settle();
+    expect(findShown('board_order_view')).toBeNull();
+    strip.node.active = true;
   }
   expect([stars() > 0, slots[0]!.itemData]).toEqual([true, null]);
   await expectTrueStrip();

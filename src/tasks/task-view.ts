@@ -137,7 +137,9 @@ export class TaskView extends ChildView {
     if (TaskView.instantiate === this) TaskView.instantiate = null;
     this.fingers.clear();
     // A page may go by itself, as when its event ends.
-    Entry.getController(UnclaimedItemListViewController)?.hideView();
+    for (const Window of [UnclaimedItemListViewController, BoardOrderViewController]) {
+      Entry.getController(Window)?.hideView();
+    }
   }
 
   protected override onDestroy(): void {
