@@ -238,7 +238,8 @@ export class StatusBarView extends BaseView {
   private placeRow(animating: boolean): void {
     const row = this.parts.top_layout;
     const { node } = row;
-    const destination = () => ({ x: node.x, y: stage.size.height / 2 + node.height });
+    // Its parent hangs from the top of the screen.
+    const destination = () => ({ x: node.x, y: node.height });
     if (this.isAway && this.lifts === 0) row.moveTo({ destination, animating });
     else row.moveBack(animating);
   }

@@ -5,7 +5,7 @@ import { AssetsManager } from '../../core/assets/assets-manager';
 import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
 import { TickManager } from '../../core/tick-manager';
-import { Label, stage } from '../../engine';
+import { Label, type Node, stage } from '../../engine';
 import { until } from '../../engine/host/node/until';
 import { playerFeature } from '../../player/feature';
 import { FunctionsUtils } from '../../player/functions-utils';
@@ -94,6 +94,22 @@ describe('the number in the bar', () => {
     await pass(0.5);
     expect([shown('power'), shown('diamond')]).toEqual([70, 100]);
   });
+});
+
+it('leaves the screen, and comes back without dipping into it', () => {
+  const row = find('top_layout') as Node;
+  const home = row.worldPosition.y;
+  bar.hideStateUI(true);
+  harness.screen.wait(0.5);
+  expect(row.worldBounds.y).toBeGreaterThan(stage.size.height);
+  bar.showStateUI(true);
+  let lowest = home;
+  for (let frame = 0; frame < 30; frame++) {
+    harness.screen.wait(1 / 60);
+    lowest = Math.min(lowest, row.worldPosition.y);
+  }
+  expect(home - lowest).toBeLessThan(row.height / 4);
+  expect(row.worldPosition.y).toBeCloseTo(home);
 });
 
 it('marks energy that comes back faster by the weekly pass, and each point that does', async () => {
