@@ -1,7 +1,7 @@
 import { EventName } from '../core/event-name';
 import { Node, type Point, Prefab, stage, tween } from '../engine';
 import { BaseView } from '../ui';
-import { keepClearOfColumns } from '../ui/main/side-columns';
+import { keepInSight } from '../ui/main/side-columns';
 import type { BaseRoomViewController } from './base-room-view-controller';
 import { showLateRoom } from './late-room';
 import type { RoomResourceLoader } from './model/room-resource-loader';
@@ -118,7 +118,7 @@ export abstract class BaseRoomView extends BaseView {
     for (const [index, button] of this.buttons.entries()) {
       const group = this.shown?.objects[index];
       const line = lines.find((objects) => objects.every(({ id }) => group?.containObjectId(id)));
-      const point = group && keepClearOfColumns(group.anchorWorldPosition, MARKER);
+      const point = group && keepInSight(group.anchorWorldPosition, MARKER);
       if (point && line) button.place(line, this.parts.btns.toLocal(point));
       else button.clean();
     }

@@ -9,16 +9,18 @@ export const sideColumns = {
   },
 };
 
-/** The status bar and a column's head above its buttons. */
-const ABOVE_BUTTONS = 108 + 92;
+const STATUS_BAR = 108;
+/** Above the first button of a column. */
+const COLUMN_HEAD = 92;
 const GAP = 8;
 
-/** Moves what stands on this point of the world inwards, should a full column hide it. */
-export function keepClearOfColumns({ x, y }: Point, { width, height }: Size): Point {
+/** Moves what stands on this point of the world down or inwards, should the status bar or a full column hide it. */
+export function keepInSight(point: Point, { width, height }: Size): Point {
   const { cell, places } = sideColumns;
-  const top = stage.size.height - stage.safeArea.top;
+  const top = stage.size.height - stage.safeArea.top - STATUS_BAR;
+  const y = Math.min(point.y, top - height);
   // The last place holds one button more, or the count of the others.
-  if (y + height < top - ABOVE_BUTTONS - (places + 1) * cell.height) return { x, y };
+  if (y + height < top - COLUMN_HEAD - (places + 1) * cell.height) return { x: point.x, y };
   const margin = cell.width + GAP + width / 2;
-  return { x: Math.min(Math.max(x, margin), stage.size.width - margin), y };
+  return { x: Math.min(Math.max(point.x, margin), stage.size.width - margin), y };
 }
