@@ -277,8 +277,9 @@ export class ViewLifecycle {
 
   private open(view: AnyView, { param, isWanted, since, callbacks }: Showing): void {
     const { controller } = this;
-    if (!isWanted || clock.time - since > PATIENCE) strayTaps.surprise(view.node);
-    const isDestination = view.viewOptions.showMask && !controller.interrupts;
+    const { showMask } = view.viewOptions;
+    if (!isWanted || clock.time - since > PATIENCE) strayTaps.surprise(view.node, showMask);
+    const isDestination = showMask && !controller.interrupts;
     if (isWanted && isDestination) this.manager.dropLate(since);
     this.uncover();
     this.become('opening');

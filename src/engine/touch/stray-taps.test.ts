@@ -85,9 +85,12 @@ it('lets a thumb at play press nothing in a window that comes up under it', () =
   // Who has seen it and moves there is quick.
   finger.tap({ x: 300, y: 500 });
   expect(paid).toBe(1);
-  // So is who waited for it.
+  // So is who waited for it, but nobody sees a window in the moment in which it comes.
   screen.wait(1);
-  strayTaps.surprise(window);
+  strayTaps.surprise(window, true);
+  finger.tap({ x: 300, y: 500 });
+  expect(paid).toBe(1);
+  screen.wait(0.25);
   finger.tap({ x: 500, y: 500 });
   expect(paid).toBe(2);
 });

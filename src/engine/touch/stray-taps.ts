@@ -11,6 +11,8 @@ const DOUBLE_TAP = 0.35;
 const PAUSE = 0.48;
 /** Seconds that it takes to see what has come up. */
 const GLANCE = 0.8;
+/** Seconds within which nobody has seen it: the finger was on its way before. */
+const REACTION = 0.25;
 
 interface Tap {
   readonly point: Readonly<Point>;
@@ -24,8 +26,8 @@ interface Tap {
  * Fingers tap on where once is enough, and windows come up under them. Here alone is decided whether
  * a tap was meant for the button that it hits:
  *
- * - no button takes the second half of a double tap that has clicked another one, nor a tap of a thumb
- *   at play over which its window has just come up;
+ * - no button takes the second half of a double tap that has clicked another one, nor a tap over which
+ *   its window has just come up: for longer if the thumb was at play there;
  * - a `deliberate` button takes no tap of a finger that taps on at one place and began with something
  *   else, nor one before the player can have seen what came up there;
  * - a double tap on a `deliberate` button counts once.
@@ -38,7 +40,7 @@ class StrayTaps {
   private isVouched = false;
   private clickedAt = Number.NEGATIVE_INFINITY;
   private touchedAt = Number.NEGATIVE_INFINITY;
-  private readonly surprises = new WeakMap<Node, number>();
+  private readonly surprises = new WeakMap<Node, { time: number; isWindow: boolean }>();
 
   /** Whether what happens now is the answer to a button, and so no surprise. */
   get isAnswering(): boolean {
@@ -59,9 +61,9 @@ class StrayTaps {
     return this.touchedAt === clock.time;
   }
 
-  /** What this node shows has come up by itself. */
-  surprise(node: Node): void {
-    this.surprises.set(node, clock.time);
+  /** What this node shows has come up by itself. A window takes the place of what was there. */
+  surprise(node: Node, isWindow = false): void {
+    this.surprises.set(node, { time: clock.time, isWindow });
   }
 
   /** Whether a finger taps on at this point, so that it has not looked at what is there now. */
@@ -93,7 +95,7 @@ class StrayTaps {
     const isReplaced = clicks.some((tap) => tap.button !== button && isWithin(tap.time, wait));
     const tapsOn = here.some((tap) => tap.button !== button && isWithin(tap.time, PAUSE));
     const isAtPlay = here.length > 0 && here.every((tap) => !tap.button && !tap.hasClicked);
-    const isUnseen = (deliberate || isAtPlay) && this.isUnseen(node);
+    const isUnseen = this.isUnseen(node, deliberate || isAtPlay);
     const isBlind = isReplaced || isUnseen || (deliberate && tapsOn);
     this.target = isBlind ? null : button;
     return isBlind || (deliberate && clicks.some(({ time }) => isWithin(time, PAUSE)));
@@ -124,10 +126,12 @@ class StrayTaps {
     );
   }
 
-  private isUnseen(button: Node): boolean {
+  private isUnseen(button: Node, mustBeSeen: boolean): boolean {
     for (let node: Node | null = button; node; node = node.parent) {
-      const time = this.surprises.get(node);
-      if (time !== undefined && isWithin(time, GLANCE)) return true;
+      const surprise = this.surprises.get(node);
+      const wait = mustBeSeen ? GLANCE : REACTION;
+      if (surprise && (mustBeSeen || surprise.isWindow) && isWithin(surprise.time, wait))
+        return true;
     }
     return false;
   }

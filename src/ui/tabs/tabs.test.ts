@@ -170,6 +170,7 @@ it('opens tabs with the level, and shows what is behind the others', async () =>
   EventManager.dispatch(EventName.GUIDE_END);
   expect(tabs.showViewController(TabStage.Card)).toBe(false);
   await until(() => isActive('placeholder_view'));
+  harness.screen.wait(0.3);
   harness.finger.tap('placeholder_view/panel/ok_btn');
   await until(() => !isActive('placeholder_view'));
   expect([tabs.currentTabBarStage, seen()]).toEqual([TabStage.Room, 'room_view']);
