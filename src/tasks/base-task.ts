@@ -1,3 +1,4 @@
+import { BoardType } from '../board/model/game-board-define';
 import { tunables } from '../config/tunables';
 import { TaskRewardType, type TaskState } from './task-interface';
 
@@ -23,6 +24,9 @@ export interface TaskReward {
   readonly count: number;
   readonly goodId?: string;
 }
+
+/** Default score of an order whose time runs: before those that can wait, which off the main board begin at 100. */
+export const timedScore = (board: BoardType): number => (board === BoardType.MAIN ? 99 : 199);
 
 /** An order, made from a row of its table. */
 export class BaseTask<Row extends TaskRow = TaskRow> {

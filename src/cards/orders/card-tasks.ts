@@ -1,4 +1,4 @@
-import { BoardType } from '../../board/model/game-board-define';
+import type { BoardType } from '../../board/model/game-board-define';
 import { ItemHelper } from '../../board/model/item-helper';
 import { tunables } from '../../config/tunables';
 import { TickManager } from '../../core/tick-manager';
@@ -6,7 +6,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
 import type { pbMsg } from '../../protocol/messages';
 import { RoomInfoProvider } from '../../rooms/model/room-info-provider';
-import { BaseTask } from '../../tasks/base-task';
+import { BaseTask, timedScore } from '../../tasks/base-task';
 import type { Makeable } from '../../tasks/reach';
 
 /** An order that pays a card box. */
@@ -74,8 +74,7 @@ export class MatchCardTask extends CardTask<pbMsg.LimitCardBoxTask> {
     playerPorts.report('limit_card_task', { task_id: this.taskId, leave_time });
   }
 
-  /** Its time runs, so it stands before those that can wait. The kitchen's own begin at 100. */
   protected override getDefaultScore(): number {
-    return this.boardType === BoardType.CHEF ? 190 : 90;
+    return timedScore(this.boardType);
   }
 }

@@ -2,7 +2,7 @@ import { BoardType } from '../../board/model/game-board-define';
 import { TickManager } from '../../core/tick-manager';
 import { random } from '../../engine';
 import type { pbMsg } from '../../protocol/messages';
-import { BaseTask, type TaskReward } from '../../tasks/base-task';
+import { BaseTask, type TaskReward, timedScore } from '../../tasks/base-task';
 import { TaskHandler } from '../../tasks/task-handler';
 import { TaskRewardType, TaskState } from '../../tasks/task-interface';
 import { PetPassCardController } from './pet-pass-card-controller';
@@ -26,9 +26,8 @@ export class PetLimitTask extends BaseTask {
     return this.row.time;
   }
 
-  /** Its time runs, so it stands before those that can wait. A cup's own begin at 100. */
   protected override getDefaultScore(): number {
-    return this.board === BoardType.CUP ? 199 : 99;
+    return timedScore(this.board);
   }
 
   protected override parseRewards(): TaskReward[] {
