@@ -2,7 +2,7 @@ import { ViewAnimation, ViewLayer } from '../../../../../src/core/framework-enum
 import { full, halo, node, prefab, sprite } from '../../../../kit';
 
 /** Wider than every screen; whole pictures, so that both sides are alike. */
-const width = 188 * 7;
+const width = 188 * 23;
 const height = 1880;
 
 const cloth = (name: string, picture: string, place: { y: number; height: number }) =>
