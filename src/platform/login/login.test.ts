@@ -204,6 +204,7 @@ describe('the login', () => {
     expect([textOf('hint'), textOf('uid')]).toEqual([hint, uid]);
     server.faults.clear();
     const again = Entry.require(LoginTipsViewController).waitForRetry();
+    harness.screen.wait(0.3);
     harness.finger.tap('again_btn');
     await again;
     await logIn();
