@@ -88,6 +88,31 @@ test('it offers to try again while its script takes more than a minute', async (
   await game.ready();
 });
 
+test('it runs beside scripts that a browser adds to the page, whatever becomes of them', async () => {
+  const server = await startServer();
+  const game = await startPhone();
+  const { page } = game;
+  let asked = 0;
+  await page.route('**/added/lost.js', (route) => route.abort());
+  await page.route('**/added/new.js', (route) =>
+    route.fulfill({ contentType: 'text/javascript', body: `/* ${++asked} */` }),
+  );
+  await page.addInitScript(() => {
+    const add = () => {
+      if (document.readyState !== 'interactive') return;
+      for (const name of ['lost', 'new']) {
+        document.head.append(
+          Object.assign(document.createElement('script'), { src: `/added/${name}.js` }),
+        );
+      }
+    };
+    document.addEventListener('readystatechange', add);
+  });
+  await page.goto(server.address);
+  await game.ready();
+  expect([await page.locator('[data-matter]').count(), asked]).toEqual([0, 1]);
+});
+
 test.each<[string, (game: GamePage) => Promise<unknown>]>([
   [
     "can't read the game",
