@@ -22,6 +22,7 @@ const tip = (kind: TipsType) => () =>
 
 async function privacy(context: SceneContext, button?: string): Promise<void> {
   await opened(context, Entry.require(PrivacyViewController), undefined);
+  await play(context, 0.3);
   if (button) context.screen.finger.tap(button);
 }
 
