@@ -66,7 +66,7 @@ export const scene: Scene = async (context) => {
   await opened(context, Entry.require(MainViewController), undefined);
   const tabs = Entry.require(TabBarManager).currentTabViewController;
   if (tabs) await opened(context, tabs, undefined);
-  MainBPController.instance.beginFirstRun();
+  if (state !== 'open') MainBPController.instance.beginFirstRun();
   await play(context, 1);
   if (state === 'rose') runActivities(pbMsg.EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD);
   if (state === 'board' || state === 'rose') {
