@@ -124,7 +124,10 @@ test.each([
   [
     'the limited gift',
     'limit_gift_view',
-    () => void Entry.require(LimitGiftViewController).triggerShowView(),
+    async () => {
+      const giftWindow = Entry.require(LimitGiftViewController);
+      if (await giftWindow.fetchArt()) giftWindow.triggerShowView();
+    },
   ],
   [
     'the card for the rights',
@@ -251,6 +254,11 @@ test('a limited gift with a picture opens once that has come, and keeps its shap
 
   const tip = vi.spyOn(Entry.require(TipsManager), 'show');
   await open('missing.png');
+  let comesByItself: boolean | undefined;
+  void popups.LimitGiftViewTask?.preload?.().then((isThere) => {
+    comesByItself = isThere;
+  });
+  await run.until(() => comesByItself === false);
   expect([giftWindow.isViewVisible, tip.mock.calls]).toEqual([false, [['UI_wlyc']]]);
   void open('gift.png');
   await run.untilShown('limit_gift_view');

@@ -36,6 +36,8 @@ export interface PopupTask {
 export interface PopupOptions<C> extends Pick<PopupTask, 'every' | 'skipsGuideGates' | 'fits'> {
   readonly urgency: Urgency | ((controller: C) => Urgency);
   isDue(controller: C): boolean;
+  /** Fetches what the window shows besides its own files. Returns false when that did not come. */
+  preload?(controller: C): Promise<boolean>;
   /**
    * In place of a plain `showView()`. Work that takes several windows, or asks the server first,
    * returns a promise: the next pop-up waits for that too.
@@ -85,8 +87,9 @@ export class ShowViewTask<C extends AnyViewController> implements PopupTask {
     return this.options.isDue(this.window);
   }
 
-  preload(): Promise<boolean> {
-    return loadWindows(this.window);
+  async preload(): Promise<boolean> {
+    const { window, options } = this;
+    return (await loadWindows(window)) && ((await options.preload?.(window)) ?? true);
   }
 
   async execute(onSeen: () => void): Promise<void> {

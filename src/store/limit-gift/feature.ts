@@ -53,6 +53,7 @@ export const limitGiftFeature = defineFeature({
         LimitGiftViewTask: new ShowViewTask(LimitGiftViewController, {
           urgency: 'offer',
           isDue: (window) => window.canAutoPopup(),
+          preload: (window) => window.fetchArt(),
           open: (window) => window.triggerShowView(),
         }),
       });

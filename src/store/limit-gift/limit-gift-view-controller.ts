@@ -27,7 +27,9 @@ export interface DrawnGift {
 export class LimitGiftViewController extends BaseViewController<LimitGiftView> {
   /** The id of the gift that was last seen in this game, which may outlast its sale. */
   private seen = '';
-  private isLoading = false;
+  private fetching: Promise<boolean> | null = null;
+  /** It has been fetched for the next showing. */
+  private drawn: DrawnGift | null = null;
 
   canShowBtn(): boolean {
     return limitGift.onOffer !== null;
@@ -39,34 +41,45 @@ export class LimitGiftViewController extends BaseViewController<LimitGiftView> {
     return TickManager.onlineTime >= Number.parseInt(gift.popValue, 10);
   }
 
-  triggerShowView(): Promise<void> {
-    return this.showLimintGiftView(true);
+  /** Returns whether its art is there. Who waits for the same shares one load. */
+  fetchArt(): Promise<boolean> {
+    this.fetching ??= this.fetch().finally(() => {
+      this.fetching = null;
+    });
+    return this.fetching;
   }
 
-  async showLimintGiftView(isUninvited = false): Promise<void> {
+  /** With art that was fetched before, so that the window lands on no move of the player. */
+  triggerShowView(): void {
+    const { drawn } = this;
+    this.drawn = null;
+    if (!drawn) return;
+    this.showView(drawn, (_, isShown) => {
+      if (isShown) this.seen = drawn.gift.pid;
+      else drawn.release();
+    });
+  }
+
+  async showLimintGiftView(): Promise<void> {
+    if (!limitGift.onOffer || this.isViewVisible) return;
+    if (await whileWaiting(this.fetchArt())) strayTaps.answer(() => this.triggerShowView());
+    else Entry.require(TipsManager).show('UI_wlyc');
+  }
+
+  private async fetch(): Promise<boolean> {
     const gift = limitGift.onOffer;
-    if (!gift || this.isLoading || this.isViewVisible) return;
-    this.isLoading = true;
+    if (gift && this.drawn?.gift === gift) return true;
+    this.drawn?.release();
+    this.drawn = null;
+    if (!gift) return false;
     const art = loadArt(gift);
-    const coming = timers.atMost(PATIENCE, art).catch((error) => {
+    this.drawn = await timers.atMost(PATIENCE, art).catch((error) => {
       Logger.warn(`The limited gift ${gift.pid} has no art: ${error}`);
       return null;
     });
-    const drawn = await (isUninvited ? coming : whileWaiting(coming));
-    this.isLoading = false;
-    if (drawn) {
-      const show = () =>
-        this.showView(drawn, (_, isShown) => {
-          if (isShown) this.seen = gift.pid;
-          else drawn.release();
-        });
-      if (isUninvited) show();
-      else strayTaps.answer(show);
-      return;
-    }
     // What comes later stays unused.
-    art.then(({ release }) => release()).catch(() => {});
-    if (!isUninvited) Entry.require(TipsManager).show('UI_wlyc');
+    if (!this.drawn) art.then(({ release }) => release()).catch(() => {});
+    return this.drawn !== null;
   }
 }
 
