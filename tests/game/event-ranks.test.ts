@@ -10,10 +10,12 @@ import { rankWindowOf } from '../../src/passcard/rank/rank-view-controllers';
 import { rankingOf } from '../../src/passcard/rank/ranking-controller';
 import { PlayerManager } from '../../src/player/player-manager';
 import { pbMsg } from '../../src/protocol/messages';
+import { PLButton } from '../../src/ui';
 import { Session } from '../../tools/bot/session';
 import { TouchDriver } from '../../tools/bot/touch-driver';
 import { seen } from '../../tools/bot/visible-nodes';
 import { beginEvents } from '../support/event-runs';
+import { keepPopups } from '../support/quiet-player';
 import { passSeconds } from '../support/shopper';
 import { GameRun } from './start-game';
 
@@ -87,6 +89,30 @@ test('a list that is left open overnight shows the new day, and the prize comes 
   session.books.open();
   expect(rankingOf('rose').rankBalance).toHaveLength(1);
   await session.playUntil(() => rankingOf('rose').rankBalance.length === 0);
+});
+
+test('the prize of a night during which the one before lay open follows it', async () => {
+  const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['rose'] });
+  onTestFinished(keepPopups());
+  PlayerManager.instance.userData.playerData.finishGuide = [...checkerNames];
+  const playOneDay = async () => {
+    (passOf('rose').passCardData as pbMsg.PassCardData).exp += 500;
+    PlayerManager.forceSync();
+    await passSeconds(session, 5);
+    session.driver.hide();
+    session.world.skip(DAY);
+    session.driver.show();
+    await passSeconds(session, 30);
+  };
+  await playOneDay();
+  expect(seen('rank_award_view')).toBeTruthy();
+  await playOneDay();
+  const waiting = rankingOf('rose').rankBalance;
+  for (const left of [1, 0]) {
+    seen('claim_btn')?.component(PLButton).onTouchEnd?.();
+    await passSeconds(session, 5);
+    expect(waiting).toHaveLength(left);
+  }
 });
 
 test('a phone that wakes offline gets the prize of the night once it is online again', async () => {

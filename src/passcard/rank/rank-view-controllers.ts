@@ -131,13 +131,15 @@ export class BaseRankAwardViewController extends RankWindowController<RankAwardV
   }
 
   /**
-   * One result after the other, and then all their prizes in one chest: the last morning of a run
-   * brings several. After a failure the rest waits for the next start.
+   * One result after the other, also those that come meanwhile, and then all their prizes in one chest:
+   * the last morning of a run brings several. After a failure the rest waits for the next start.
    */
   async showRankAwards(): Promise<void> {
+    const { rankBalance } = this.ranking;
     const prizes: pbMsg.RewardItem[] = [];
-    for (const record of [...this.ranking.rankBalance]) {
-      if (!(await this.showRankAwardPanel(record))) break;
+    for (;;) {
+      const [record] = rankBalance;
+      if (!record || !(await this.showRankAwardPanel(record))) break;
       const result = await this.ranking.claim(record);
       if (result === 'paid') prizes.push(...rewardsOfProps(record.propsId));
       if (result !== 'failed') continue;
