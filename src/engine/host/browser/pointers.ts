@@ -13,6 +13,8 @@ export function watchPointers(canvas: HTMLCanvasElement, events: Emitter<HostEve
 
   canvas.addEventListener('pointerdown', (event) => {
     if (event.button !== 0) return;
+    // The first one on the glass: how the last one ended, the browser may have forgotten to tell.
+    if (event.isPrimary) loseAll();
     // A mouse that leaves the canvas with its button held still belongs to it.
     if (event.pointerType === 'mouse') canvas.setPointerCapture(event.pointerId);
     down.add(event.pointerId);
