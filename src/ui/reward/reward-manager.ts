@@ -1,12 +1,14 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { BaseManager } from '../../core/base-manager';
 import { Logger } from '../../core/logger';
-import { type Atlas, type Frame, registered, type Sprite } from '../../engine';
+import { type Atlas, type Frame, registered, type Sprite, timers } from '../../engine';
 import { pbMsg } from '../../protocol/messages';
 import { type Reward, RewardStyle, rewardPictures } from './reward-define';
 import { rewardIcon, UNKNOWN } from './reward-icons';
 
 const COMMON = 'gameassets/common-5/common';
+/** Seconds for which a reward may stand there without a picture. */
+const PATIENCE = 1;
 
 /** Finds the picture of any reward. */
 @registered('RewardManager')
@@ -33,8 +35,16 @@ export class RewardManager extends BaseManager {
     } catch (error) {
       Logger.info(`The picture of ${reward.itemId} did not come: ${error}`);
     }
-    const atlas = await RewardManager.loadCommonAtlas().catch(() => null);
-    return atlas?.frame(rewardIcon(reward, style) ?? UNKNOWN) ?? null;
+    return RewardManager.loadCommonFrame(reward, style);
+  }
+
+  /** For those who can't wait for `picture`: while it is late, it is a wrapped gift too. */
+  static async loadFrameSoon(
+    reward: Reward,
+    style?: RewardStyle,
+    picture = RewardManager.loadFrame(reward, style),
+  ): Promise<Frame | null> {
+    return (await timers.atMost(PATIENCE, picture)) ?? RewardManager.loadCommonFrame(reward, style);
   }
 
   /** Funds open with a first reward that only stands for the fund itself. */
@@ -44,6 +54,11 @@ export class RewardManager extends BaseManager {
 
   override onDestroy(): void {
     RewardManager.common = null;
+  }
+
+  private static async loadCommonFrame(reward: Reward, style?: RewardStyle): Promise<Frame | null> {
+    const atlas = await RewardManager.loadCommonAtlas().catch(() => null);
+    return atlas?.frame(rewardIcon(reward, style) ?? UNKNOWN) ?? null;
   }
 }
 
@@ -64,6 +79,10 @@ export async function showReward(
   wanted.set(sprite, reward);
   sprite.frame = null;
   if (!reward) return;
-  const frame = await RewardManager.loadFrame(reward, style);
-  if (sprite.isValid && wanted.get(sprite) === reward) sprite.frame = frame;
+  const put = (frame: Frame | null): void => {
+    if (sprite.isValid && wanted.get(sprite) === reward) sprite.frame = frame;
+  };
+  const picture = RewardManager.loadFrame(reward, style);
+  put(await RewardManager.loadFrameSoon(reward, style, picture));
+  put(await picture);
 }

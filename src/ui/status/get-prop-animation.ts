@@ -16,11 +16,11 @@ export interface ItemFlight {
 const SIZE = 82;
 const RISE = 300;
 
-/** Lets an item fly in a high arc, as soon as its picture is there; settles when it has arrived. */
+/** Lets an item fly in a high arc; settles when it has arrived. */
 export async function flyItem(layer: Node, flight: ItemFlight): Promise<void> {
   const type = pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
   const reward = pbMsg.RewardItem.create({ type, itemId: flight.itemId });
-  const frame = await RewardManager.loadFrame(reward, RewardStyle.Box);
+  const frame = await RewardManager.loadFrameSoon(reward, RewardStyle.Box);
   if (!layer.isValid) return;
 
   const start = layer.toLocal(flight.from);

@@ -1,0 +1,32 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { stubSlot } from '../../core/stub-port';
+import { type Atlas, clock, type Frame, Node, Sprite } from '../../engine';
+import { patchwork } from '../../engine/draw/test-colors';
+import { pbMsg } from '../../protocol/messages';
+import { rewardPictures } from './reward-define';
+import { UNKNOWN } from './reward-icons';
+import { RewardManager, showReward } from './reward-manager';
+
+const type = pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
+
+test('a reward whose picture is late is a wrapped gift until it comes', async () => {
+  const [gift, plant] = [patchwork(['r']), patchwork(['g'])];
+  const atlas = { frame: (name: string) => (name === UNKNOWN ? gift : null) } as Atlas;
+  vi.spyOn(RewardManager, 'loadCommonAtlas').mockResolvedValue(atlas);
+  onTestFinished(() => void vi.restoreAllMocks());
+  let arrive = (_: Frame): void => {};
+  const picture = new Promise<Frame>((resolve) => {
+    arrive = resolve;
+  });
+  stubSlot(rewardPictures, { [type]: () => picture });
+
+  const sprite = new Node('icon').addComponent(Sprite);
+  const shown = showReward(sprite, pbMsg.RewardItem.create({ type, itemId: 'plant', amount: 1 }));
+  clock.step(0.5);
+  expect(sprite.frame).toBeNull();
+  clock.step(1);
+  await vi.waitFor(() => expect(sprite.frame).toBe(gift));
+  arrive(plant);
+  await shown;
+  expect(sprite.frame).toBe(plant);
+});
