@@ -8,7 +8,7 @@ import { ShopModel } from '../../src/config/models';
 import { Entry } from '../../src/core/entry';
 import { ShareType } from '../../src/core/game-enum';
 import { TipsManager } from '../../src/core/tips-manager';
-import { clock, host, ScrollView } from '../../src/engine';
+import { clock, host, ScrollView, stage } from '../../src/engine';
 import { RewardAdSpot } from '../../src/platform/ads/ad-define';
 import { watchVideo } from '../../src/platform/ads/watch-video';
 import { AuthorizeViewController } from '../../src/platform/authorize/authorize-view-controller';
@@ -339,6 +339,20 @@ test('the profile button makes way for whatever opens over it', async () => {
   await run.until(() => !isThere());
   window.hideView();
   await run.until(isThere);
+});
+
+test('the host’s button finds its place again in a window of another size', async () => {
+  const size = { width: 375, height: 812 };
+  const { run, standIn } = await PlatformRun.start('wechat', { window: () => size });
+  run.finger.tap('drawer_btn');
+  await run.until(() => standIn.buttons.size > 1);
+  // As on a phone that is unfolded.
+  Object.assign(size, { width: 750, height: 812 });
+  run.screen.host.resize(1500, 1624);
+  run.screen.wait(0.5);
+  const place = run.find('head_view/avatar')!.worldBounds;
+  const profile = [...standIn.buttons].find(({ kind }) => kind === 'profile')!.style;
+  expect(profile.left / size.width).toBeCloseTo(place.x / stage.size.width, 3);
 });
 
 test('the club’s button follows its entry, also out of sight', async () => {

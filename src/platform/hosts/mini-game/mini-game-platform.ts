@@ -1,5 +1,6 @@
 import type { ShareType } from '../../../core/game-enum';
 import { Logger } from '../../../core/logger';
+import { host } from '../../../engine';
 import { playerPorts } from '../../../player/ports';
 import { InviteHelper } from '../../invite-helper';
 import type { LaunchOptions } from '../../launch-options';
@@ -15,11 +16,17 @@ export abstract class MiniGamePlatform extends PlatformBase {
   protected readonly shareEvent: string = 'wx_share';
   protected readonly albumScope: string = 'scope.writePhotosAlbum';
   private system: SystemInfo | null = null;
+  /** Of the screen for which the host told it. */
+  private windowWidth = 0;
 
   /** Null while the host fails to tell. */
   getSystemInfoSync(): SystemInfo | null {
+    // A phone may have been unfolded, or a window pulled.
+    const { width } = host().surface;
+    if (width !== this.windowWidth) this.system = null;
     try {
       this.system ??= this.host.getSystemInfoSync();
+      this.windowWidth = width;
     } catch (error) {
       Logger.warn('The host does not tell its system:', error);
     }
