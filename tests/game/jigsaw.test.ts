@@ -9,9 +9,12 @@ import { PrefUtils } from '../../src/core/pref-utils';
 import { TipsManager } from '../../src/core/tips-manager';
 import { ListView, ScrollView, Sprite, timers } from '../../src/engine';
 import { JigsawController } from '../../src/events/jigsaw/jigsaw-controller';
-import { ActivityTriggerType, BOX_ITEM } from '../../src/events/jigsaw/jigsaw-define';
+import { ActivityTriggerType, BOX_ITEM, GiveViewType } from '../../src/events/jigsaw/jigsaw-define';
 import { findGift, giveAndShare, receiveJigsaw } from '../../src/events/jigsaw/jigsaw-gifts';
-import { JigsawViewController } from '../../src/events/jigsaw/jigsaw-windows';
+import {
+  GiveJigsawViewController,
+  JigsawViewController,
+} from '../../src/events/jigsaw/jigsaw-windows';
 import { isGuideRunning } from '../../src/guide/guide-gates';
 import { checkQuery, type LaunchQuery } from '../../src/platform/launch-options';
 import { PlatformManager } from '../../src/platform/platform-manager';
@@ -131,8 +134,14 @@ test('a piece whose reply was lost is shown when it comes, and who takes it agai
   const query = checkQuery(new URLSearchParams(share.mock.lastCall?.[0].query));
   await becomeFriend(run);
   run.server.faults?.next({ id: pbMsg.EnMid.MID_NC_RECEIVE_JIGSAW, lost: 'reply', times: 2 });
-  linkOpened.emit({ query }, 'Launch');
-  await run.untilShown('give_jigsaw_view');
+  // The friend is about to give a piece, too, and finds the link in the same chat.
+  const gifts = Entry.require(GiveJigsawViewController);
+  gifts.showViewByType(4, GiveViewType.GiveView);
+  await run.untilShown('give_btn');
+  linkOpened.emit({ query }, 'Show');
+  await run.until(() => gifts.hasGift);
+  gifts.hideView();
+  await run.untilShown('claim_btn');
   const tips = vi.spyOn(TipsManager.instance, 'show');
   run.finger.tap('claim_btn');
   await run.takeRewards();

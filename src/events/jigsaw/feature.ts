@@ -1,7 +1,7 @@
 import { activityButtons, featureButtons } from '../../activities/entrances/ports';
 import { linkOpened } from '../../activities/links/ports';
 import { popups } from '../../activities/popups/ports';
-import { ShowViewTask } from '../../activities/popups/show-view-task';
+import { loadWindows } from '../../activities/popups/show-view-task';
 import { ClientActivityType, ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
@@ -35,6 +35,7 @@ const BUNDLES = ['remote/-jigsaw/mainview', 'remote/-jigsaw/jigsawnum', 'remote/
 
 const jigsaw = () => JigsawController.instance;
 const window = () => Entry.require(JigsawViewController);
+const gifts = () => Entry.require(GiveJigsawViewController);
 const refreshDot = () => RedDotManager.sendRedDotRefresh([RedDotType.Jigsaw]);
 
 /** Boxes on the board hold the pieces of a picture, and friends give each other their spare ones. */
@@ -78,12 +79,17 @@ export const jigsawFeature = defineFeature({
       });
       scope.provide(popups, {
         JigsawRuleViewTask: firstShowTask(JigsawRuleViewController),
-        JigsawGiftTask: new ShowViewTask(GiveJigsawViewController, {
+        // It names no window that could have shown it already: the player also gives pieces in this one.
+        JigsawGiftTask: {
           urgency: 'owed',
           skipsGuideGates: true,
-          isDue: (window) => window.hasGift,
-          open: (window) => window.offerGifts(),
-        }),
+          predicate: () => gifts().hasGift,
+          preload: () => loadWindows(gifts()),
+          execute(onSeen) {
+            onSeen();
+            return gifts().offerGifts();
+          },
+        },
       });
       scope.provide(rewardPictures, {
         [pbMsg.EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE]: ({ itemId }) =>
@@ -96,7 +102,7 @@ export const jigsawFeature = defineFeature({
         showPiece(point, () => celebrates && passWindowOf('jigsaw').showView(true));
       });
       scope.add(linkOpened, ({ query }) => {
-        void Entry.require(GiveJigsawViewController).getGiveJigsaw(query);
+        void gifts().getGiveJigsaw(query);
       });
       scope.add(eventHooks.opened, (event, whileOpen) => {
         if (!(event instanceof JigsawController)) return;
