@@ -67,6 +67,8 @@ async function tapTile(touch: Touch, groupId: string, isMain: boolean, part = 'c
   const tile = () => Entry.require(CardViewController).view?.tileOf(groupId);
   await touch.tap(isMain ? 'main_select' : 'match_select');
   touch.wait(0.6);
+  // The page opens the season's pass by itself while rewards wait there.
+  await touch.until(() => !seen('pass_card_view'));
   await tapInList(touch, 'group_table_view', () => tile()?.node.find(part) ?? undefined);
 }
 
