@@ -13,6 +13,15 @@ import { leagueBadge } from '../../../../../kit/league';
 
 const size = { width: 622, height: 156 };
 const left = { align: 'left', x: -150, anchorX: 0 } as const;
+/** Each takes the other's place, and a double tap must not undo itself. */
+const choice = {
+  role: 'sky',
+  height: 74,
+  width: 150,
+  x: 218,
+  y: 2,
+  deliberate: true,
+} as const;
 
 const honor = ([name, emblem]: readonly [string, string], index: number) =>
   node(
@@ -43,22 +52,8 @@ const honor = ([name, emblem]: readonly [string, string], index: number) =>
       { ...size, tint: 'honey', active: false },
       label('name', { size: 36, y: 28, width: 280, ...left }),
       sentence('note', { text: 'league_honor_lasts', look: 'soft', y: -22, width: 280, ...left }),
-      button('wear_btn', {
-        role: 'sky',
-        text: 'league_honor_wear',
-        height: 74,
-        width: 150,
-        x: 218,
-        y: 2,
-      }),
-      button('take_off_btn', {
-        role: 'sky',
-        text: 'league_honor_take_off',
-        height: 74,
-        width: 150,
-        x: 218,
-        y: 2,
-      }),
+      button('wear_btn', { text: 'league_honor_wear', ...choice }),
+      button('take_off_btn', { text: 'league_honor_take_off', ...choice }),
     ),
     icon('picture', leagueBadge(emblem), 156, { x: -232, y: 4 }),
   );
