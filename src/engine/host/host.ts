@@ -158,11 +158,15 @@ export interface Device {
   exit(): void;
 }
 
-export interface TextEntry {
-  readonly text: string;
+/** Where a text is written. */
+export interface TextPlace {
   /** As the fingers' places: in the surface's units, from its upper left corner. */
   readonly area: Rect;
   readonly fontSize: number;
+}
+
+export interface TextEntry extends TextPlace {
+  readonly text: string;
   readonly color?: string;
   readonly align?: 'left' | 'center' | 'right';
   readonly maxLength: number;
@@ -174,6 +178,7 @@ export interface TextEntry {
 }
 
 export interface TextEntryHandle {
+  moveTo(place: TextPlace): void;
   close(): void;
 }
 

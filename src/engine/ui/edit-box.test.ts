@@ -22,6 +22,10 @@ it('lets the player write over its place, and shows what was written', async () 
   screen.finger.tap(node);
   const entry = screen.host.textEntry!;
   expect(entry.area).toEqual({ x: 87.5, y: 292, width: 200, height: 40 });
+  // The keyboard takes its part of the screen.
+  screen.host.resize(375, 600);
+  screen.wait(0.1);
+  expect(entry.area).toEqual({ x: 87.5, y: 80, width: 200, height: 40 });
   entry.onChange('桂花巷子口');
   expect([label.string, hint.active]).toEqual(['', false]);
   entry.onClose();

@@ -1,5 +1,5 @@
 import { Label } from '../draw/text/label';
-import { host, type TextEntry, type TextEntryHandle } from '../host/host';
+import { host, type TextEntry, type TextEntryHandle, type TextPlace } from '../host/host';
 import { Component } from '../scene/component';
 import type { Node } from '../scene/node';
 import { registered } from '../scene/registry';
@@ -44,17 +44,9 @@ export class EditBox extends Component {
   edit(): void {
     if (this.entry) return;
     const { label } = this;
-    const { x, y, width, height } = this.node.worldBounds;
-    const { scale, size } = stage;
     this.entry = host().editText({
+      ...this.place,
       text: this.written,
-      area: {
-        x: x * scale,
-        y: (size.height - y - height) * scale,
-        width: width * scale,
-        height: height * scale,
-      },
-      fontSize: (label?.fontSize ?? 28) * scale,
       color: label?.color,
       align: label?.align,
       maxLength: this.maxLength,
@@ -78,6 +70,29 @@ export class EditBox extends Component {
   override onDisable(): void {
     this.node.offOwner(this);
     this.entry?.close();
+  }
+
+  /** The keyboard may make the screen smaller, and its window move. */
+  override lateUpdate(): void {
+    this.entry?.moveTo(this.place);
+  }
+
+  /** In the label's own room, where it has one: it keeps a distance from the frame. */
+  private get place(): TextPlace {
+    const { node, label } = this;
+    const { scale, size } = stage;
+    const room = label && label.overflow !== 'none' ? label.node : node;
+    const { x, width } = room.worldBounds;
+    const { y, height } = node.worldBounds;
+    return {
+      area: {
+        x: x * scale,
+        y: (size.height - y - height) * scale,
+        width: width * scale,
+        height: height * scale,
+      },
+      fontSize: (label?.fontSize ?? 28) * scale,
+    };
   }
 
   private write(text: string): void {

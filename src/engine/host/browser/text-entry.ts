@@ -1,10 +1,10 @@
-import type { TextEntry, TextEntryHandle } from '../host';
+import type { TextEntry, TextEntryHandle, TextPlace } from '../host';
 
 const KEYBOARD_GAP = 8;
 
 /** Lays a text field of the page over the canvas. It moves up when the keyboard would cover it. */
 export function editText(canvas: HTMLCanvasElement, request: TextEntry): TextEntryHandle {
-  const { area, kind } = request;
+  const { kind } = request;
   const field = document.createElement(request.multiline ? 'textarea' : 'input');
   if (field instanceof HTMLInputElement && kind === 'password') field.type = 'password';
   if (kind === 'number') field.inputMode = 'numeric';
@@ -13,15 +13,21 @@ export function editText(canvas: HTMLCanvasElement, request: TextEntry): TextEnt
   field.autocomplete = 'off';
   field.style.cssText =
     'position:fixed;margin:0;padding:0;border:0;outline:0;background:transparent;resize:none;' +
-    `width:${area.width}px;height:${area.height}px;font:${request.fontSize}px sans-serif;` +
     `color:${request.color ?? 'inherit'};text-align:${request.align ?? 'left'}`;
 
-  const place = () => {
+  let place: TextPlace = request;
+  const show = () => {
+    const { area, fontSize } = place;
     const page = canvas.getBoundingClientRect();
     const seen = window.visualViewport;
     const lowest = seen ? seen.offsetTop + seen.height - area.height - KEYBOARD_GAP : Infinity;
-    field.style.left = `${page.left + area.x}px`;
-    field.style.top = `${Math.min(page.top + area.y, lowest)}px`;
+    Object.assign(field.style, {
+      left: `${page.left + area.x}px`,
+      top: `${Math.min(page.top + area.y, lowest)}px`,
+      width: `${area.width}px`,
+      height: `${area.height}px`,
+      font: `${fontSize}px sans-serif`,
+    });
   };
   let told = request.text;
   const tell = () => {
@@ -37,7 +43,7 @@ export function editText(canvas: HTMLCanvasElement, request: TextEntry): TextEnt
   const close = () => {
     if (!open) return;
     open = false;
-    window.visualViewport?.removeEventListener('resize', place);
+    window.visualViewport?.removeEventListener('resize', show);
     window.removeEventListener('pointerdown', tapped, true);
     tell();
     field.remove();
@@ -57,10 +63,16 @@ export function editText(canvas: HTMLCanvasElement, request: TextEntry): TextEnt
     if (key === 'Escape' || (key === 'Enter' && !request.multiline)) close();
   });
   field.addEventListener('blur', close);
-  window.visualViewport?.addEventListener('resize', place);
+  window.visualViewport?.addEventListener('resize', show);
   window.addEventListener('pointerdown', tapped, true);
   document.body.append(field);
-  place();
+  show();
   field.focus();
-  return { close };
+  return {
+    moveTo(next) {
+      place = next;
+      show();
+    },
+    close,
+  };
 }

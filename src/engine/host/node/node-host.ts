@@ -92,6 +92,7 @@ export class NodeHost implements Host {
   editText(request: TextEntry): TextEntryHandle {
     this.textEntry = request;
     return {
+      moveTo: (place) => void Object.assign(request, place),
       close: () => {
         if (this.textEntry !== request) return;
         this.textEntry = null;
