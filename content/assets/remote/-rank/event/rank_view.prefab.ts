@@ -85,8 +85,11 @@ const moonlitScene = node(
   icon('figure', 'rabbit', 126, { x: -222, y: FLOOR + 80, scaleX: -1 }),
 );
 
+/** They take each other's place, and a double tap must not undo itself. */
+const side = { width: 170, x: WIDE / 2 - 85, y: 166, deliberate: true, ...hidden };
+
 const sideButton = (name: string, text: string) =>
-  button(name, { text, role: 'sky', height: 62, width: 170, x: WIDE / 2 - 85, y: 166, ...hidden });
+  button(name, { text, role: 'sky', height: 62, ...side });
 
 export const rankView = window(
   'rank_view',
