@@ -137,9 +137,8 @@ export class TaskView extends ChildView {
     if (TaskView.instantiate === this) TaskView.instantiate = null;
     this.fingers.clear();
     // A page may go by itself, as when its event ends.
-    for (const Window of [UnclaimedItemListViewController, BoardOrderViewController]) {
-      Entry.getController(Window)?.hideView();
-    }
+    Entry.getController(UnclaimedItemListViewController)?.hideView();
+    Entry.getController(BoardOrderViewController)?.hideView();
   }
 
   protected override onDestroy(): void {
