@@ -1,18 +1,22 @@
 import { expect, test, vi } from 'vitest';
+import { itemOf } from '../../content/tables/chain';
+import { power, star } from '../../content/tables/main-chains';
 import { BoardController } from '../../src/board/model/board-controller';
 import { BoardFuncHelper } from '../../src/board/model/board-func-helper';
 import { BoardType } from '../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
+import { BoardEvent } from '../../src/board/model/item-define';
 import { GameBoardView } from '../../src/board/view/game-board-view';
 import { testActions } from '../../src/board/view/test-actions';
 import { Entry } from '../../src/core/entry';
+import { EventManager } from '../../src/core/event-manager';
 import { stubSlot } from '../../src/core/stub-port';
 import { PlayerManager } from '../../src/player/player-manager';
-import { ResourceType } from '../../src/player/resource-type';
+import { GetType, ResourceType } from '../../src/player/resource-type';
 import { BaseViewController } from '../../src/ui';
 import { TestFun } from '../../src/ui/developer/test-fun';
 import { statusPorts } from '../../src/ui/status/ports';
-import { openBoard } from '../support/play-by-touch';
+import { drumOn, openBoard } from '../support/play-by-touch';
 import { withoutPopups } from '../support/quiet-player';
 import { GameRun } from './start-game';
 
@@ -80,6 +84,26 @@ test('a thumb that taps on as the energy ends presses nothing in the window that
     run.screen.wait(0.1);
   }
   expect(open()).toEqual(before);
+  await run.close();
+});
+
+test('a thumb that taps on as the list of waiting items closes uses none of them up', async () => {
+  const run = await GameRun.start(withoutPopups());
+  await openBoard(run);
+  const { gameBoard } = BoardController.boardDatas.get(BoardType.MAIN)!;
+  for (const grid of gameBoard.boardGrids) if (!grid.freeItem) grid.item = null;
+  const { unclaimedData, resData } = PlayerManager.instance.userData;
+  const waiting = [power, power, power, star].map((chain) => itemOf(chain, 1));
+  for (const itemId of waiting) unclaimedData.addItem(itemId, GetType.Task);
+  EventManager.dispatch(BoardEvent.UpdateUnclaimedDisplayItem);
+  const energy = resData.getResourceByType(ResourceType.Power);
+  await run.untilShown('unclaimed_item_btn');
+  run.finger.tap('unclaimed_item_btn');
+  await run.untilShown('unclaimed_item');
+  await drumOn(run, 'unclaimed_item');
+  expect(run.find('unclaimed_item')).toBeNull();
+  const onBoard = gameBoard.freeItems.filter(({ itemId }) => itemId === waiting[0]);
+  expect([onBoard.length, resData.getResourceByType(ResourceType.Power)]).toEqual([3, energy]);
   await run.close();
 });
 

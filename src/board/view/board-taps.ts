@@ -9,7 +9,7 @@ import type { BaseItem } from '../model/base-item';
 import { type BornResult, bornResult } from '../model/born-result';
 import type { GameBoardGrid } from '../model/game-board-grid';
 import { BornActionResult, CustomBoxType, TouchResult } from '../model/item-define';
-import { CustomBoxItem, ResourceItem } from '../model/item-kinds';
+import { AutoProduceItem, CustomBoxItem, ResourceItem, TapProduceItem } from '../model/item-kinds';
 import {
   type CardBox,
   checkCardBox,
@@ -32,11 +32,18 @@ const tips: Readonly<Partial<Record<BornActionResult, string>>> = {
   [BornActionResult.BoardClosed]: 'cup_closed',
 };
 
+/** It can be used on and on, so a tap too many loses nothing. */
+const isLasting = (item: BaseItem | null): boolean =>
+  item instanceof TapProduceItem || item instanceof AutoProduceItem;
+
 /** What a tap does: the first one chooses an item, the next one uses it. */
 export class BoardTaps {
   /** Somebody is being asked about them. */
   private readonly inQuestion = new Set<BaseItem>();
-  /** Where the last thing out of an item has just taken its place. */
+  /**
+   * A thumb has begun to tap here for something else: for an item whose last thing has taken its place, or
+   * for a button of a window that has closed.
+   */
   private replaced: GameBoardGrid | null = null;
 
   constructor(private readonly board: GameBoardView) {}
@@ -54,7 +61,9 @@ export class BoardTaps {
     const grid = board.cellAt(point)?.grid;
     if (!grid) return;
     const touch = board.touchItemHandler.predictTouchResult(grid);
-    const isStray = grid === this.replaced && strayTaps.isTappingOn(board.toScreen(point));
+    const at = board.toScreen(point);
+    if (strayTaps.hasClickedAt(at) && !isLasting(grid.item)) this.replaced = grid;
+    const isStray = grid === this.replaced && strayTaps.isTappingOn(at);
     if (!isStray) this.replaced = null;
     this.act(isStray && touch !== TouchResult.None ? TouchResult.Select : touch, grid);
   }

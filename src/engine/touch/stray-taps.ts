@@ -71,6 +71,11 @@ class StrayTaps {
     return this.tapsAt(point).some(({ time }) => isWithin(time, PAUSE));
   }
 
+  /** Whether a button was clicked at this point a moment ago: what lies there now is new to the finger. */
+  hasClickedAt(point: Point): boolean {
+    return this.tapsAt(point).some(({ hasClicked }) => hasClicked);
+  }
+
   /** The button that is being clicked gets another meaning, as if another took its place. */
   buttonChanged(): void {
     this.target = null;
