@@ -16,10 +16,12 @@ import {
   JigsawViewController,
 } from '../../src/events/jigsaw/jigsaw-windows';
 import { isGuideRunning } from '../../src/guide/guide-gates';
+import { PrivacyAgreedKey } from '../../src/platform/consent';
 import { checkQuery, type LaunchQuery } from '../../src/platform/launch-options';
 import { PlatformManager } from '../../src/platform/platform-manager';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
+import { type Login, storedLogin } from '../../src/player/stored-login';
 import { pbMsg } from '../../src/protocol/messages';
 import { balanceOf, mainBoard } from '../../tools/bot/board-snapshot';
 import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
@@ -181,7 +183,7 @@ test('while no reply to a gift comes, its piece is in no picture of its giver', 
   expect(held(4)).toBe(0);
 });
 
-test('taps finish a picture, which pays once, and another begins empty', async () => {
+test('taps finish a picture, which pays once, and another begins empty, also on a new device', async () => {
   const run = await withPieces(1, 1, 2, 3, 4, 5, 6, 7, 8);
   const diamonds = balanceOf(ResourceType.Diamond);
   const picture = () => run.find('ghost')?.getComponent(Sprite)?.frame;
@@ -197,9 +199,16 @@ test('taps finish a picture, which pays once, and another begins empty', async (
   await run.takeRewards();
   expect([held(0), held(1), run.find('pieces/5')]).toEqual([0, 1, null]);
   await run.until(() => picture() && picture() !== first);
+  const { pictureIndex } = jigsaw();
   await finish(run, PlayerManager.flush());
+
+  const login = storedLogin.read() as Login;
+  await run.takeUp('tablet');
+  PrefUtils.setBool(PrivacyAgreedKey, true);
+  storedLogin.store(login);
   await run.open();
   expect([balanceOf(ResourceType.Diamond) - diamonds, run.logged]).toEqual([5, []]);
+  expect(jigsaw().pictureIndex).toBe(pictureIndex);
 });
 
 test('the lessons lead from the first box to its piece in the picture', async () => {

@@ -15,7 +15,6 @@ import { passOf } from '../../passcard/model/pass-card-controller';
 import { tip } from '../../platform/tip';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
-import { PlayerPrefs } from '../../player/player-prefs';
 import { playerPorts } from '../../player/ports';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
@@ -33,8 +32,6 @@ import {
   PICTURES,
 } from './jigsaw-define';
 
-/** The preference that counts the pictures finished on this device. */
-const FINISHED = 'jigsaw_pictures_finished';
 /** Seconds over which the players' requests spread when a run opens. */
 const SPREAD = 20;
 
@@ -77,9 +74,9 @@ export class JigsawController extends EventController {
     return JigsawModel.modelsArray.slice(1).map(({ point }) => point);
   }
 
-  /** Which picture the pieces show. It is only a look, and so no part of the record. */
+  /** Which picture the pieces show. */
   get pictureIndex(): number {
-    return PlayerPrefs.getInt(FINISHED, 0) % PICTURES;
+    return this.activityData.finished % PICTURES;
   }
 
   get pictureRewards(): pbMsg.RewardItem[] {
@@ -208,7 +205,7 @@ export class JigsawController extends EventController {
     if (!this.points.every((point) => this.isPlaced(point))) return false;
     FunctionsUtils.takePbRewards(this.pictureRewards, GetType.Jigsaw);
     this.activityData.boards = [];
-    PlayerPrefs.setInt(FINISHED, PlayerPrefs.getInt(FINISHED, 0) + 1);
+    this.activityData.finished++;
     playerPorts.report('puzzle_bonus', {});
     return true;
   }
@@ -274,7 +271,8 @@ export class JigsawController extends EventController {
 
   private setRecord(activityId: string): void {
     const { userData, userResData } = PlayerManager.instance;
-    userData.activityData.jigsawData = pbMsg.JigsawData.create({ activityId });
+    const { finished } = this.activityData;
+    userData.activityData.jigsawData = pbMsg.JigsawData.create({ activityId, finished });
     userResData.setResourceByType(ResourceType.OmnipotentPuzzle, 0);
   }
 }
