@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ShopModel } from '../../src/config/models';
+import { stubSlot } from '../../src/core/stub-port';
 import type { HttpRequest } from '../../src/engine/host/host';
-import { ordersFound } from '../../src/platform/pay/ports';
+import { ordersFound, payWindows } from '../../src/platform/pay/ports';
 import { purchase } from '../../src/platform/pay/purchase';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { PlayerManager } from '../../src/player/player-manager';
@@ -158,6 +159,27 @@ test('a double tap buys once, and the same good is not sold again before it is f
   expect(await buy()).toBe(true);
   await pass(1);
   await expectForGood(2);
+});
+
+test('who tries again buys, although the late order of another good has just come', async () => {
+  const isOther = ({ id, moneyType }: pbMsg.Shop) =>
+    moneyType === ResourceType.Money && id !== DIAMONDS;
+  const other = ShopModel.modelsArray.find(isOther)!;
+  spoil(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, 'lost');
+  void purchase(EnPayPointType.POINT_SHOP, other, { details: '' });
+  await pass(8);
+  spoil(EnMid.MID_NC_IAP_BUY, 'lost');
+  const askRetry = vi.fn(async () => {
+    mend();
+    await SDKManager.Pay.queryOrder();
+    return true;
+  });
+  stubSlot(payWindows, { askRetry });
+  const before = balanceOf(ResourceType.Diamond);
+  const isPaid = buy();
+  await pass(8);
+  expect([await isPaid, askRetry.mock.calls.length]).toEqual([true, 1]);
+  expect(balanceOf(ResourceType.Diamond) - before).toBe(inPack + Number(other.itemsnum));
 });
 
 test('who has logged in elsewhere meanwhile is told so in place of a bill', async () => {

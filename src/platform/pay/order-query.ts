@@ -18,8 +18,8 @@ const SLOWEST_CHANNEL = 600;
  * which the server made them: fulfilment relies on that to forget finished orders.
  */
 export class OrderQuery {
-  /** The ids of all orders that the server has told of in this game. */
-  readonly known = new Set<string>();
+  /** The goods of all orders that the server has told of in this game, by the orders' ids. */
+  private readonly known = new Map<string, string>();
   private running: Promise<unknown> | null = null;
   private retry = 0;
   private lastPayment = Number.NEGATIVE_INFINITY;
@@ -27,17 +27,28 @@ export class OrderQuery {
   private readonly waiting = new Map<string, () => void>();
   private isClosed = false;
 
+  /** How many orders are known. */
+  get count(): number {
+    return this.known.size;
+  }
+
+  /** Whether there are more than the `earlier` ones; where a good is named, one for that. */
+  hasFound(earlier: number, pid?: string): boolean {
+    const found = [...this.known.values()].slice(earlier);
+    return pid === undefined ? found.length > 0 : found.includes(pid);
+  }
+
   /** Dropped while another one runs. */
   async once(): Promise<void> {
     if (!this.running) await this.search(false);
   }
 
   /**
-   * After a payment, behind the loading indicator. Returns whether its order was found: there are more
-   * than the `earlier` ones, whichever query has found them.
+   * After a payment, behind the loading indicator. Returns whether its order was found, whichever query
+   * has found it.
    */
-  async poll(waits: readonly number[], earlier: number): Promise<boolean> {
-    const search = this.searchUntilFound(waits, earlier);
+  async poll(waits: readonly number[], isFound: () => boolean): Promise<boolean> {
+    const search = this.searchUntilFound(waits, isFound);
     return (await whileWaiting(timers.atMost(PATIENCE, search))) ?? false;
   }
 
@@ -70,11 +81,14 @@ export class OrderQuery {
     timers.cancel(this.retry);
   }
 
-  private async searchUntilFound(waits: readonly number[], earlier: number): Promise<boolean> {
+  private async searchUntilFound(
+    waits: readonly number[],
+    isFound: () => boolean,
+  ): Promise<boolean> {
     for (const wait of waits) {
       if (wait > 0) await timers.sleep(wait);
       await this.search(true);
-      if (this.known.size > earlier) return true;
+      if (isFound()) return true;
     }
     this.awaitOrder();
     return false;
@@ -94,7 +108,7 @@ export class OrderQuery {
     const { orders } = found.content;
     for (const { orderId, pid } of orders) {
       if (this.known.has(orderId)) continue;
-      this.known.add(orderId);
+      this.known.set(orderId, pid);
       this.waiting.get(pid)?.();
       this.waiting.delete(pid);
     }

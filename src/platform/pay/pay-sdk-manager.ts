@@ -70,20 +70,20 @@ export class PaySDKManager {
     this.agent?.warmUp();
   }
 
-  /** An order has come since the latest payment began. */
-  get hasFoundOrder(): boolean {
-    return this.query.known.size > this.earlier;
+  /** An order has come since the latest payment began; where a good is named, one for that. */
+  hasFoundOrder(pid?: string): boolean {
+    return this.query.hasFound(this.earlier, pid);
   }
 
   /** After a payment that went through, it settles once the order was found or given up on. */
   async pay(request: PayRequest): Promise<PayFailCode> {
     reportStart(request);
-    this.earlier = this.query.known.size;
+    this.earlier = this.query.count;
     const code = await this.route(request).catch((error) => {
       faults.report(error, 'A payment');
       return PayFailCode.Cancel;
     });
-    if (code === PayFailCode.None && !(await this.poll())) {
+    if (code === PayFailCode.None && !(await this.poll(request.pId))) {
       tip('pay_late');
     }
     // A host may take the money, and speak of a failure all the same; the player may pay outside; or
@@ -147,9 +147,9 @@ export class PaySDKManager {
     if (!reply?.isSuccess) query.insist();
   }
 
-  private poll(): Promise<boolean> {
+  private poll(pid?: string): Promise<boolean> {
     const waits = this.agent?.isNativeH5Pay() ? pollWaits.nativeH5 : pollWaits.usual;
-    return this.query.poll(waits, this.earlier);
+    return this.query.poll(waits, () => this.hasFoundOrder(pid));
   }
 
   private async route(request: PayRequest): Promise<PayFailCode> {
