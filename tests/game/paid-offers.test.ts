@@ -7,8 +7,12 @@ import { Entry } from '../../src/core/entry';
 import { EventManager } from '../../src/core/event-manager';
 import { EventName } from '../../src/core/event-name';
 import { stubSlot } from '../../src/core/stub-port';
+import { TickManager } from '../../src/core/tick-manager';
 import { TipsManager } from '../../src/core/tips-manager';
 import { clock } from '../../src/engine';
+import { RewardAdSpot } from '../../src/platform/ads/ad-define';
+import { adWindows } from '../../src/platform/ads/ports';
+import { watchVideo } from '../../src/platform/ads/watch-video';
 import { payWindows, type TillAnswer } from '../../src/platform/pay/ports';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { pay } from '../../src/player/pay';
@@ -88,6 +92,19 @@ test('a VIP card leads to the reward of its first day', async () => {
   run.finger.tap('claim_btn');
   await run.takeRewards();
   expect([bills, gained()]).toEqual([[3000], 20]);
+});
+
+test('who buys the skip-ad card that is offered before a video gets no video', async () => {
+  vi.spyOn(TickManager, 'onlineTime', 'get').mockReturnValue(400);
+  const playStandIn = vi.fn(async () => 'watched' as const);
+  stubSlot(adWindows, { playStandIn });
+  const grant = vi.fn();
+  void watchVideo(RewardAdSpot.AdGiftBox, grant);
+  await run.untilShown('store_hot_sale_quick_view');
+  run.finger.tap('store_hot_sale_quick_view/panel/buy_btn');
+  await run.takeRewards();
+  await run.until(() => grant.mock.calls.length > 0);
+  expect([bills, playStandIn.mock.calls]).toEqual([[2800], []]);
 });
 
 test('the piggy bank sells what it shows, and keeps its gifts for the next one', async () => {

@@ -91,11 +91,6 @@ test('cards that were paid for since a backup outlive its restore', async () => 
   expect(await done(requestGetStoreCardReward())).toBe(true);
 });
 
-test('who buys the skip-ad card just before a video gets no video', async () => {
-  const isSkipped = cards().buySkipCard().then(skipAdCard.isValid);
-  expect(await done(isSkipped)).toBe(true);
-});
-
 test('the weekly pass speeds energy up at once, and each pass announces its end', async () => {
   PlayerManager.instance.userResData.setResourceByType(Power, 0);
   await buyPass();

@@ -187,9 +187,5 @@ export class StoreHotSaleController extends BaseController {
 
 async function buy(id: string, details: string): Promise<boolean> {
   const row = HotsellModel.getModelById(id);
-  if (!row || !(await purchase(pbMsg.EnPayPointType.POINT_HOT_SELL, row, { details })))
-    return false;
-  // The card begins with the finish. A video that waits for this offer must find it valid.
-  await SDKManager.Pay.untilFinished();
-  return true;
+  return !!row && purchase(pbMsg.EnPayPointType.POINT_HOT_SELL, row, { details });
 }
