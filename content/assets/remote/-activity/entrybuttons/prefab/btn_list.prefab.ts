@@ -9,7 +9,8 @@ export const buttonList = node(
   node('content'),
   node(
     'list_direction',
-    pressable({ width: 104, height: 64 }),
+    // It folds what it has unfolded, and a double tap must not undo itself.
+    pressable({ width: 104, height: 64, deliberate: true }),
     plate(
       'pill',
       'pill/dark',
