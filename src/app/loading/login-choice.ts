@@ -93,13 +93,17 @@ export class LoginChoice {
     privacyButton.onTouchEnd = () => {
       if (!platform.showPrivacy()) Entry.require(PrivacyDetailViewController).showView();
     };
+    this.showConsent();
+  }
+
+  /** The player may have agreed in a window. */
+  showConsent(): void {
+    this.parts.toggleButton.checked = PrefUtils.getBool(PrivacyAgreedKey, false);
   }
 
   /** Settles with the request of what the player chose; a login that fails leaves the buttons up. */
   ask(): Promise<NetworkRequest> {
     const offered = offeredWays();
-    // Asked before the screen was there, the player may have agreed since.
-    this.parts.toggleButton.checked = PrefUtils.getBool(PrivacyAgreedKey, false);
     return new Promise((resolve, reject) => {
       // A silent host must not leave the buttons dead, so a later tap takes the earlier one's place.
       let taps = 0;

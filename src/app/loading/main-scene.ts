@@ -240,6 +240,7 @@ export class MainScene extends Component {
   private showLogin(choosing: boolean): void {
     this.parts.loginButtons.active = choosing;
     this.parts.loading.active = !choosing;
+    this.choice.showConsent();
   }
 }
 
