@@ -26,10 +26,11 @@ const ownPlace = (name: string, width: number, pin: Place['pin']): NodeData =>
     plate('rim', 'card/white', { width: width - 12, height: 124, color: roles.jade.base }),
   );
 
-/** What a `RankList` shows. Its rows are 24 narrower than it is, for their shadows. */
+/** What a `RankList` shows. Its rows are 24 narrower than it is, for their shadows. `more` lies over them. */
 export function rankList(
   name: string,
   place: Place & { readonly width: number; readonly height: number },
+  ...more: NodeData[]
 ): NodeData {
   const { width, height } = place;
   return withAssets(
@@ -59,6 +60,7 @@ export function rankList(
         withComponent({ width: 400, height: 124, anchorX: 1, active: false }, 'TapObserver'),
         node('rank_prize_line', { height: 92, y: 4 }),
       ),
+      ...more,
     ),
   );
 }

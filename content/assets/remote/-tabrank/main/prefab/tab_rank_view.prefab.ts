@@ -208,7 +208,18 @@ export const tabRankView = withAssets(
     node(
       'body',
       { width: 718, pin: { top: SHEET + 8, bottom: 128, safeArea: true } },
-      rankList('ranking', { width: 718, height: 600, pin: { top: 214, bottom: 18 } }),
+      rankList(
+        'ranking',
+        { width: 718, height: 600, pin: { top: 214, bottom: 18 } },
+        button('profile_btn', {
+          role: 'sky',
+          text: 'league_profile',
+          width: 340,
+          height: 74,
+          pin: { bottom: 132 },
+          ...hidden,
+        }),
+      ),
       tabs(
         'today_tab_bg',
         { width: 694, pin: { top: 20 } },
@@ -219,14 +230,6 @@ export const tabRankView = withAssets(
       strip,
       listBar,
       regionPanel,
-      button('profile_btn', {
-        role: 'sky',
-        text: 'league_profile',
-        width: 340,
-        height: 74,
-        pin: { bottom: 150 },
-        ...hidden,
-      }),
     ),
   ),
 );
