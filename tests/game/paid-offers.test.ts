@@ -246,7 +246,7 @@ test('on a silent line nobody waits for an offer longer than for anything else',
   stubSlot(payWindows, { till });
   void growthFund.pay();
   await run.until(() => fileFaults.struck > 0);
-  await after(32);
+  await after(17);
   expect([SDKManager.Pay.isBuying, isGameWaiting()]).toEqual([false, false]);
 
   BankController.instance.tryAddScore(900, { x: 0, y: 0 });

@@ -1,13 +1,11 @@
 import { clock, timers } from '../../engine';
 import { pbMsg } from '../../protocol/messages';
-import { ask, whileWaiting } from './place-order';
+import { ask } from './place-order';
 import { ordersFound } from './ports';
 
 /** Seconds before each request of a poll: a channel tells the server a moment after the player. */
 export const pollWaits = { usual: [0, 1, 2, 3], nativeH5: [0, 0.25, 0.5, 0.75, 1] } as const;
 
-/** Seconds for which a poll holds the screen; on a silent line it goes on behind the play. */
-const PATIENCE = 15;
 /** Seconds between queries while something may be owed and the server can't be reached. */
 const RETRY = 10;
 /** For so long after a payment its order may still come: a channel can take minutes to tell the server. */
@@ -43,13 +41,15 @@ export class OrderQuery {
     if (!this.running) await this.search(false);
   }
 
-  /**
-   * After a payment, behind the loading indicator. Returns whether its order was found, whichever query
-   * has found it.
-   */
+  /** After a payment. Returns whether its order was found, whichever query has found it. */
   async poll(waits: readonly number[], isFound: () => boolean): Promise<boolean> {
-    const search = this.searchUntilFound(waits, isFound);
-    return (await whileWaiting(timers.atMost(PATIENCE, search))) ?? false;
+    for (const wait of waits) {
+      if (wait > 0) await timers.sleep(wait);
+      await this.search(true);
+      if (isFound()) return true;
+    }
+    this.awaitOrder();
+    return false;
   }
 
   /** Settles when there is a new order for that good. */
@@ -79,19 +79,6 @@ export class OrderQuery {
   close(): void {
     this.isClosed = true;
     timers.cancel(this.retry);
-  }
-
-  private async searchUntilFound(
-    waits: readonly number[],
-    isFound: () => boolean,
-  ): Promise<boolean> {
-    for (const wait of waits) {
-      if (wait > 0) await timers.sleep(wait);
-      await this.search(true);
-      if (isFound()) return true;
-    }
-    this.awaitOrder();
-    return false;
   }
 
   /** Returns whether the server has answered. */

@@ -1,4 +1,4 @@
-import { createNamed, faults } from '../../engine';
+import { createNamed, faults, timers } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { OrderType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
@@ -18,6 +18,9 @@ import { storeCardsChanged } from './ports';
 import { toFen } from './price';
 import { getQhType } from './qh-type';
 import { type Finish, unheardFinishes } from './unheard-finishes';
+
+/** Seconds for which the player waits for what was paid; on a silent line it comes behind the play. */
+const PATIENCE = 15;
 
 /**
  * Routes a payment to the channel of this build, and talks to the server about its order. A payment
@@ -83,8 +86,9 @@ export class PaySDKManager {
       faults.report(error, 'A payment');
       return PayFailCode.Cancel;
     });
-    if (code === PayFailCode.None && !(await this.poll(request.pId))) {
-      tip('pay_late');
+    if (code === PayFailCode.None) {
+      const search = this.poll(request.pId);
+      if (!(await whileWaiting(timers.atMost(PATIENCE, search)))) tip('pay_late');
     }
     // A host may take the money, and speak of a failure all the same; the player may pay outside; or
     // the server has sold from a balance, and its reply got lost.
