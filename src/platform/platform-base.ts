@@ -118,7 +118,7 @@ export abstract class PlatformBase {
       privacyTitle: i18nManager.getLabel('terms_both'),
       privacyFileName: 'huawei_privacy_policy',
       agreementTitle: i18nManager.getLabel('terms_agreement'),
-      agreementFileName: 'huawei_privacy_policy',
+      agreementFileName: 'terms_agreement_text',
     };
   }
   /** The publisher has pages of the terms that this build may open. */
