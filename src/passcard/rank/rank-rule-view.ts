@@ -1,4 +1,4 @@
-import { type Node, registered, type Tween, tween } from '../../engine';
+import { type Node, registered, strayTaps, type Tween, tween } from '../../engine';
 import { PLButton } from '../../ui';
 import { rankings } from './ports';
 import type { BaseRankRuleViewController } from './rank-view-controllers';
@@ -22,8 +22,12 @@ export class RankRuleView extends SkinnedView {
     this.steps = Array.from({ length: STEPS }, (_, index) =>
       index === 0 ? this.skin.find('step_1') : this.getNodeWithName(`step_${index + 1}`),
     ).filter((step) => step !== null);
-    this.parts.all_mask.onTouchEnd = () =>
-      this.growing.length > 0 ? this.showAll() : this.close();
+    this.parts.all_mask.onTouchEnd = () => {
+      if (this.growing.length === 0) return this.close();
+      // The rest of a double tap closes nothing: the player has yet to read it.
+      strayTaps.buttonChanged();
+      this.showAll();
+    };
     this.parts.step_8.onTouchEnd = () => this.viewController.goPlay();
   }
 
