@@ -45,7 +45,7 @@ export const rankItem = node(
     sprite('avatar', decoration('180101'), { x: 144, y: 4, scale: 0.68 }),
     sprite('frame', decoration('180200'), { x: 144, y: 4, scale: 0.68 }),
     icon('badge', 'star', 48, { x: 180, y: -22, ...hidden }),
-    label('name', { size: 29, align: 'left', x: 208, y: 24, anchorX: 0, width: 200 }),
+    label('name', { size: 29, align: 'left', x: 208, y: 24, anchorX: 0, width: 182 }),
     sentence('level', { size: 23, look: 'soft', align: 'left', x: 208, y: -16, anchorX: 0 }),
     plate(
       'honor',
