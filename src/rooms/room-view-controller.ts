@@ -2,8 +2,8 @@ import { Entry } from '../core/entry';
 import { GameModule } from '../core/game-enum';
 import { registered, timers } from '../engine';
 import { ScreenTouchViewController } from '../ui/main/screen-touch-view-controller';
-import { BaseRoomViewController } from './base-room-view-controller';
-import { isEndingTold, missedStoryOf } from './model/chapter-story';
+import { BaseRoomViewController, type ShowPayment } from './base-room-view-controller';
+import { endingAfter, isEndingDue, missedStoryOf, setStoryState } from './model/chapter-story';
 import { RoomConfigController } from './model/room-config-controller';
 import { RoomInfoProvider } from './model/room-info-provider';
 import { roomPuzzles } from './model/room-puzzles';
@@ -62,7 +62,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
    */
   async tryGotoNextRoom(): Promise<void> {
     const { canGoNextRoom, roomAllBuilt, roomId } = this.room;
-    if (canGoNextRoom || (roomAllBuilt && !isEndingTold(roomId))) {
+    if (canGoNextRoom || (roomAllBuilt && isEndingDue(roomId))) {
       await this.flow.lead(() => this.onRoomComplete());
       return;
     }
@@ -75,6 +75,13 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     if (!this.room.isRoomObjectAllBuilt) return false;
     void this.flow.lead(() => this.onRoomComplete());
     return true;
+  }
+
+  override runUnlockObjectProcess(objectId: string, showPayment: ShowPayment): Promise<boolean> {
+    const building = super.runUnlockObjectProcess(objectId, showPayment);
+    // Whatever cuts the celebration short: on another device it would come months later.
+    if (this.room.roomAllBuilt) setStoryState(endingAfter(this.roomId), 'missed');
+    return building;
   }
 
   async playRoomCompleteAnimation(): Promise<void> {

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { clock } from '../../src/engine';
 import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
 import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
 import { RoomViewController } from '../../src/rooms/room-view-controller';
 import { ChapterStoryViewController } from '../../src/rooms/story/chapter-story-view-controller';
@@ -23,13 +24,18 @@ function tapUntil(run: GameRun, path: string, condition: () => unknown): Promise
   });
 }
 
-async function skipStoryForGood(run: GameRun): Promise<void> {
-  const isBusy = () => run.controller(RoomViewController).isInRoomBuildProgress;
-  await tapUntil(run, 'skip_btn', () => !isBusy());
+const isBusy = (run: GameRun) => run.controller(RoomViewController).isInRoomBuildProgress;
+
+async function startInPeace(run: GameRun): Promise<void> {
   await run.open();
   const end = clock.time + 2;
-  await run.until(() => isBusy() || clock.time > end);
-  expect(isBusy()).toBe(false);
+  await run.until(() => isBusy(run) || clock.time > end);
+  expect(isBusy(run)).toBe(false);
+}
+
+async function skipStoryForGood(run: GameRun): Promise<void> {
+  await tapUntil(run, 'skip_btn', () => !isBusy(run));
+  await startInPeace(run);
   await run.close();
 }
 
@@ -48,9 +54,19 @@ test('a story whose pictures did not come is told at the next start, once', asyn
   await skipStoryForGood(run);
 });
 
-test('the ending comes at every start until it has been seen', async () => {
+test('the ending comes at every start until it has been seen, where the last room was built', async () => {
   const run = await GameRun.start();
+  // On another device.
   finishRoom('1060009');
+  await startInPeace(run);
+
+  const last = RoomInfoProvider.sceneData.unlockObjects.pop() ?? '';
+  const { playerData, resData } = PlayerManager.instance.userData;
+  // The experience brings no level, whose window would come first.
+  playerData.level = 50;
+  resData.setResourceByType(ResourceType.Star, 9999);
+  void run.controller(RoomViewController).runUnlockObjectProcess(last, async () => {});
+  PlayerManager.forceSync();
   for (let start = 0; start < 2; start++) {
     await run.open();
     await tapUntil(run, 'buttons/go_btn', () => run.find('chapter_story_view'));

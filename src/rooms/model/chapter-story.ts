@@ -52,7 +52,7 @@ export function endingAfter(lastRoomId: string): ChapterStory {
   };
 }
 
-/** The device remembers it. No state: it has not been tried here. */
+/** The device remembers it. No state: it was never due here. */
 type StoryState = 'told' | 'missed';
 
 const keyOf = ({ atlasPath }: ChapterStory): string => `story_state_${atlasPath}`;
@@ -69,5 +69,6 @@ export function missedStoryOf(roomId: string): ChapterStory | null {
   return story && stateOf(story) === 'missed' ? story : null;
 }
 
-export const isEndingTold = (lastRoomId: string): boolean =>
-  stateOf(endingAfter(lastRoomId)) === 'told';
+/** The last room was finished on this device, and the player has not seen the ending yet. */
+export const isEndingDue = (lastRoomId: string): boolean =>
+  stateOf(endingAfter(lastRoomId)) === 'missed';
