@@ -2,6 +2,7 @@ import { withItemFrame } from '../../board/model/item-sprites';
 import { Entry } from '../../core/entry';
 import { Label, Sprite } from '../../engine';
 import { PLButton } from '../../ui';
+import { shortNumber } from '../../ui/status/counter-faces';
 import { waitingItems } from '../claim-item';
 import { JumpAnimation } from '../jump-animation';
 import { StripView } from '../strip/strip-view';
@@ -36,7 +37,8 @@ export class UnclaimedItemButton extends StripView {
     const { item_icon: picture, unclaimed_count: label } = this.parts;
     const itemId = this.firstItemId;
     if (!itemId) return;
-    label.string = String(waitingItems(this.boardType).reduce((sum, { count }) => sum + count, 0));
+    const all = waitingItems(this.boardType).reduce((sum, { count }) => sum + count, 0);
+    label.string = shortNumber(all, 3);
     withItemFrame(itemId, (frame) => {
       if (this.isValid() && this.firstItemId === itemId) picture.frame = frame;
     });

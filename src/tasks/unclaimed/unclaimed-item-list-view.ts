@@ -13,6 +13,7 @@ import {
   stage,
 } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
+import { shortNumber } from '../../ui/status/counter-faces';
 import { type WaitingItem, waitingItems } from '../claim-item';
 import { bringToBoard } from './bring-to-board';
 
@@ -78,7 +79,7 @@ export class UnclaimedItemListView extends BaseView<Place> {
 
   private showItem(index: number, row: Node, { itemId, count }: WaitingItem): void {
     const picture = (row.find('item') as Node).component(Sprite);
-    (row.find('badge/count') as Node).component(Label).string = String(count);
+    (row.find('badge/count') as Node).component(Label).string = shortNumber(count, 3);
     withItemFrame(itemId, (frame) => {
       if (picture.isValid) picture.frame = frame;
     });

@@ -1,7 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { i18nManager } from '../../core/i18n-manager';
-import type { Label } from '../../engine';
-import { NumberFace } from './counter-faces';
+import { shortNumber } from './counter-faces';
 
 test.each([
   [9999, 4, '9999'],
@@ -10,7 +9,5 @@ test.each([
   [1234, 3, '1 number_thousands'],
 ])('%i is written so that it fits where %i digits do', (value, digits, text) => {
   vi.spyOn(i18nManager, 'getLabel').mockImplementation((key, params) => `${params} ${key}`);
-  const label = { string: '' } as Label;
-  new NumberFace(label, value, digits);
-  expect(label.string).toBe(text);
+  expect(shortNumber(value, digits)).toBe(text);
 });

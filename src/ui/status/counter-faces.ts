@@ -13,14 +13,21 @@ const units = [
   { size: 1000, key: 'number_thousands' },
 ] as const;
 
+/** A plus in the pill leaves room for three digits, and takes so much from a longer number. */
+const PLUS = { most: 999, width: 34 };
+
 export class NumberFace implements CounterFace {
   private roll: Tween<NumberFace> | null = null;
+  private readonly place: Pick<Node, 'x' | 'width'>;
 
+  /** `plus` offers more. It makes room for who has so much that nobody would buy any. */
   constructor(
     private readonly label: Label,
     private value: number,
-    private readonly digits = 4,
+    private readonly plus: Node | null = null,
   ) {
+    const { x, width } = label.node;
+    this.place = { x, width };
     this.write();
   }
 
@@ -37,7 +44,14 @@ export class NumberFace implements CounterFace {
   }
 
   private write(): void {
-    this.label.string = shortNumber(this.value, this.digits);
+    const { label, value, plus, place } = this;
+    if (plus) {
+      plus.active = value <= PLUS.most;
+      const gained = plus.active ? 0 : PLUS.width;
+      label.node.x = place.x + gained / 2;
+      label.node.width = place.width + gained;
+    }
+    label.string = shortNumber(value, 4);
   }
 }
 

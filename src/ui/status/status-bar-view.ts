@@ -247,8 +247,7 @@ export class StatusBarView extends BaseView {
   private addNumber(type: ResourceType, node: Node, icon: string, label: Label): void {
     const target = node.find(icon) as Node;
     const amount = PlayerManager.instance.userResData.getResourceByType(type);
-    // The energy shares its pill with a plus.
-    const face = new NumberFace(label, amount, type === ResourceType.Power ? 3 : 4);
+    const face = new NumberFace(label, amount, node.find('plus'));
     this.addCounter(type, face, target, [target, label.node]);
   }
 

@@ -66,7 +66,7 @@ export const taskView = node(
             y: 42,
             components: [['RedDot', { types: [RedDotType.Unclaimed], isShow: false }]],
           },
-          label('unclaimed_count', { size: 22, look: 'pale' }),
+          label('unclaimed_count', { size: 22, look: 'pale', width: 33 }),
         ),
       ),
       lead(

@@ -5,5 +5,10 @@ export const unclaimedItem = sprite(
   'slot/sand',
   pressable({ width: 96, height: 96 }),
   icon('item', 'wrapped-gift', 80),
-  sprite('badge', 'badge/number', { x: 34, y: 28 }, label('count', { size: 22, look: 'pale' })),
+  sprite(
+    'badge',
+    'badge/number',
+    { x: 34, y: 28 },
+    label('count', { size: 22, look: 'pale', width: 33 }),
+  ),
 );
