@@ -56,6 +56,24 @@ describe.skipIf(!browsers.chromium.find())('the engine layer on a browser', () =
     expect(await isDrawn()).toBe(true);
   });
 
+  test('on a phone held sideways, a canvas in the middle lies beside the camera', async () => {
+    const devtools = await game.page.context().newCDPSession(game.page);
+    const insets = { top: 0, right: 40, bottom: 20, left: 40 };
+    await devtools.send('Emulation.setSafeAreaInsetsOverride', { insets });
+    const lookAt = (margin: string) =>
+      game.page.evaluate(async (margin) => {
+        const canvas = document.querySelector('canvas') as HTMLCanvasElement;
+        Object.assign(canvas.style, { width: '200px', marginLeft: margin });
+        window.dispatchEvent(new Event('resize'));
+        await new Promise((resized) => host.events.once('resize', () => resized(null)));
+        return host.surface.safeArea;
+      }, margin);
+    expect(await lookAt('95px')).toEqual({ ...insets, left: 0, right: 0 });
+    expect(await lookAt('10px')).toEqual({ ...insets, left: 30, right: 0 });
+    await devtools.detach();
+    await game.open(address);
+  });
+
   test('keeps texts and files over a restart', async () => {
     await game.page.evaluate(async () => {
       host.preferences.write('coins', '5');

@@ -60,9 +60,9 @@ export class PageSurface implements Surface {
     readonly canvas: HTMLCanvasElement,
     private readonly background: string,
   ) {
-    // Only a style can read the room that cameras and system bars take.
+    // Only a style can read the room that cameras and system bars take of the window.
     this.probe.style.cssText =
-      'position:fixed;visibility:hidden;pointer-events:none;' +
+      'position:fixed;inset:0;box-sizing:border-box;visibility:hidden;pointer-events:none;' +
       'padding:env(safe-area-inset-top) env(safe-area-inset-right) ' +
       'env(safe-area-inset-bottom) env(safe-area-inset-left)';
     document.body.append(this.probe);
@@ -82,15 +82,20 @@ export class PageSurface implements Surface {
     const budget = Math.sqrt(MOST_PIXELS / Math.max(width * height, 1));
     const resolution = Math.min(window.devicePixelRatio || 1, HIGHEST_RESOLUTION, budget);
     const padding = getComputedStyle(this.probe);
-    const insets = [
-      padding.paddingTop,
-      padding.paddingRight,
-      padding.paddingBottom,
-      padding.paddingLeft,
-    ].map((length) => Number.parseFloat(length) || 0) as [number, number, number, number];
+    const page = this.probe.getBoundingClientRect();
+    const box = this.canvas.getBoundingClientRect();
+    // A canvas in the middle of a wide window may lie beside all of them.
+    const inset = (taken: string, gap: number) =>
+      Math.max(0, (Number.parseFloat(taken) || 0) - gap);
+    const safeArea: Insets = {
+      top: inset(padding.paddingTop, box.top - page.top),
+      right: inset(padding.paddingRight, page.right - box.right),
+      bottom: inset(padding.paddingBottom, page.bottom - box.bottom),
+      left: inset(padding.paddingLeft, box.left - page.left),
+    };
     const before = this.measures();
     Object.assign(this, { width, height, resolution });
-    [this.safeArea.top, this.safeArea.right, this.safeArea.bottom, this.safeArea.left] = insets;
+    Object.assign(this.safeArea, safeArea);
     return this.measures() !== before;
   }
 
