@@ -28,7 +28,7 @@ export const shopTexts = {
   store_worth: '超值',
   store_times: '&0倍',
   store_no_gifts: '礼包还在打包',
-  store_no_gifts_note: '升级以后再来看看吧',
+  store_no_gifts_note: '明天再来看看吧',
   UI_shouqing: '售罄',
 };
 
