@@ -15,6 +15,7 @@ import { adWindows } from '../../src/platform/ads/ports';
 import { watchVideo } from '../../src/platform/ads/watch-video';
 import { payWindows, type TillAnswer } from '../../src/platform/pay/ports';
 import { SDKManager } from '../../src/platform/sdk-manager';
+import { FunctionsUtils } from '../../src/player/functions-utils';
 import { pay } from '../../src/player/pay';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
@@ -24,6 +25,7 @@ import { BankTriggerType } from '../../src/store/bank/bank-define';
 import { BankViewController } from '../../src/store/bank/bank-view-controller';
 import { StoreCardView } from '../../src/store/cards/card-defines';
 import { StoreHotSaleQuickViewController } from '../../src/store/cards/store-hot-sale-quick-view-controller';
+import { rewardsOf } from '../../src/store/funds/fund';
 import {
   GrowthFundViewController,
   LifelongFundViewController,
@@ -210,6 +212,17 @@ test('the lifelong fund follows the growth fund, and its entrance goes with its 
   run.tapTwice('lifelong_fund_view/panel/claim_btn');
   await run.takeRewards();
   expect([gained(), lifelongFund.isCanShow()]).toEqual([3300, false]);
+});
+
+test('a chest that comes late waits for the finger that drags something', async () => {
+  run.finger.press({ x: 375, y: 700 });
+  const end = clock.time + 2;
+  await run.until(() => clock.time > end - 1);
+  FunctionsUtils.showFullScreenRewardViewWithPbData(rewardsOf(growthFund.milestones.slice(0, 1)));
+  await run.until(() => clock.time > end);
+  expect(isSeen('reward_view')).toBe(false);
+  run.finger.release();
+  await run.takeRewards();
 });
 
 test('savings that the server has not heard of yet are sold whole', async () => {

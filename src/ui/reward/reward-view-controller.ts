@@ -2,7 +2,8 @@ import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import type { ViewLayer } from '../../core/framework-enum';
-import { type Point, registered } from '../../engine';
+import { until } from '../../core/until';
+import { type Point, registered, stage, strayTaps } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { pbMsg } from '../../protocol/messages';
 import { QueuedViewController } from '../queued-view-controller';
@@ -44,10 +45,14 @@ export class RewardViewController extends QueuedViewController<RewardView> {
       return;
     }
     const release = keepFromCounters(shown);
-    this.enqueue({ type, rewards: shown, release, ...more }, () => {
-      release();
-      close();
-    });
+    const show = () =>
+      this.enqueue({ type, rewards: shown, release, ...more }, () => {
+        release();
+        close();
+      });
+    // One that comes late is not to cover what a finger drags.
+    if (stage.touches.count === 0 || strayTaps.isTouching) show();
+    else void until(() => stage.touches.count === 0).then(show);
   }
 
   /** As a common one, on another layer than that of popups. */
