@@ -79,7 +79,13 @@ export const roomsFeature = defineFeature({
           open: () => Entry.require(AtlasViewController).showView(undefined),
         },
       });
-      scope.provide(levelPorts, { hasMoreExp: () => !RoomInfoProvider.mainRoom.roomAllBuilt });
+      scope.provide(levelPorts, {
+        // A cup's room gives some, too.
+        hasMoreExp() {
+          const { mainRoom, currentRoom } = RoomInfoProvider;
+          return [mainRoom, currentRoom].some((room) => room?.roomAllBuilt === false);
+        },
+      });
       scope.provide(taskPorts, {
         canBuild: (board) => building().canBuild(board),
       });
