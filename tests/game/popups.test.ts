@@ -381,7 +381,9 @@ test('the results of one morning bring one chest, without what was paid before',
   ranking.rankBalance.push(...records);
   onTestFinished(() => void ranking.rankBalance.splice(0));
   const panel = vi.spyOn(awards, 'showRankAwardPanel').mockResolvedValue(true);
-  vi.spyOn(ranking, 'claim').mockResolvedValue('paid').mockResolvedValueOnce('paidBefore');
+  vi.spyOn(ranking, 'claim').mockImplementation(async () =>
+    ranking.rankBalance.shift() === records[0] ? 'paidBefore' : 'paid',
+  );
   const chest = vi.spyOn(FunctionsUtils, 'showFullScreenRewardViewWithPbData');
   chest.mockImplementation((_, onClosed) => onClosed?.());
   await awards.showRankAwards();
