@@ -62,6 +62,16 @@ it.each([0.17, 0.3, 0.45])('sells nothing to a thumb that taps on each %d s', (g
   expect(paid).toBe(1);
 });
 
+it.each([0.3, 0.4])('opens nothing on a new page for a thumb that taps on each %d s', (gap) => {
+  const { entrance, price } = shop();
+  price.component(Button).deliberate = false;
+  entrance.on('clicked', () => strayTaps.turnPage());
+  drum({ x: 200, y: 500 }, 2, gap);
+  expect(paid).toBe(0);
+  finger.tap({ x: 500, y: 500 });
+  expect(paid).toBe(1);
+});
+
 it('sells nothing before the player can have seen a window that came by itself', () => {
   const { window } = shop();
   window.active = true;

@@ -27,7 +27,7 @@ interface Tap {
  * a tap was meant for the button that it hits:
  *
  * - no button takes the second half of a double tap that has clicked another one, nor a tap over which
- *   its window has just come up: for longer if the thumb was at play there;
+ *   its window has just come up: for longer if the thumb was at play there, or has turned the page;
  * - a `deliberate` button takes no tap of a finger that taps on at one place and began with something
  *   else, nor one before the player can have seen what came up there;
  * - a double tap on a `deliberate` button counts once.
@@ -40,6 +40,7 @@ class StrayTaps {
   private isVouched = false;
   private clickedAt = Number.NEGATIVE_INFINITY;
   private touchedAt = Number.NEGATIVE_INFINITY;
+  private turnedAt = Number.NEGATIVE_INFINITY;
   private readonly surprises = new WeakMap<Node, { time: number; isWindow: boolean }>();
 
   /** Whether what happens now is the answer to a button, and so no surprise. */
@@ -64,6 +65,11 @@ class StrayTaps {
   /** What this node shows has come up by itself. A window takes the place of what was there. */
   surprise(node: Node, isWindow = false): void {
     this.surprises.set(node, { time: clock.time, isWindow });
+  }
+
+  /** Another page has taken the screen: whoever taps on at one place has asked for it, not for what lies there. */
+  turnPage(): void {
+    this.turnedAt = clock.time;
   }
 
   /** Whether a finger taps on at this point, so that it has not looked at what is there now. */
@@ -96,7 +102,7 @@ class StrayTaps {
     const { deliberate, node } = button;
     const here = this.tapsAt(point);
     const clicks = here.filter(({ hasClicked }) => hasClicked);
-    const wait = deliberate ? GLANCE : DOUBLE_TAP;
+    const wait = deliberate || isWithin(this.turnedAt, GLANCE) ? GLANCE : DOUBLE_TAP;
     const isReplaced = clicks.some((tap) => tap.button !== button && isWithin(tap.time, wait));
     const tapsOn = here.some((tap) => tap.button !== button && isWithin(tap.time, PAUSE));
     const isAtPlay = here.length > 0 && here.every((tap) => !tap.button && !tap.hasClicked);

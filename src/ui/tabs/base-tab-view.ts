@@ -1,5 +1,5 @@
 import { EventName } from '../../core/event-name';
-import { guarded, type Point, type Rect } from '../../engine';
+import { guarded, type Point, type Rect, strayTaps } from '../../engine';
 import { BaseView } from '../base-view';
 import { levelAnnounced } from '../level/ports';
 import { vibration } from '../settings/vibration';
@@ -135,6 +135,7 @@ export abstract class BaseTabView extends BaseView {
 
   /** The page is the player's now. */
   onTabBarViewControllerFocus(page: TabBarViewController, animating = true): void {
+    strayTaps.turnPage();
     if (!page.isFocused) guarded(`Focus of ${page.viewName}`, () => page.focus());
     this.eventManager.dispatchEvent(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, page.viewName);
     this.selectItemOf(page, animating);
