@@ -59,7 +59,7 @@ export const sideEvents = {
     before: 0,
     after: 0,
   }),
-  cup: run(Type.ACTIVITY_TYPE_CHALLENGE_CUP, 18, 10, '奖杯挑战', '布置新场景，赢得奖杯', {
+  cup: run(Type.ACTIVITY_TYPE_CHALLENGE_CUP, 18, 10, '杯赛', '布置新场景，赢得奖杯', {
     param: '1450001',
   }),
 };

@@ -41,7 +41,7 @@ export const eventLessons: Readonly<Record<number, readonly Step[]>> = {
   ],
   210096: [{ at: ['CardDetail'], does: 'ClaimCardEnengy', says: '点一下新卡，|收下*体力*！' }],
   220047: [{ at: ['CardDivination'], does: 'Press', says: '多余的卡别闲着，|拿去*占卜*换新卡！' }],
-  210057: [{ at: ['TabBar_Cup'], does: 'ClickTabBar_Cup', says: '*奖杯挑战*开放了，|去看看吧！' }],
+  210057: [{ at: ['TabBar_Cup'], does: 'ClickTabBar_Cup', says: '*杯赛*开放了，|去看看吧！' }],
   210058: [{ does: 'GoNext', says: '每个杯赛都有*自己的棋盘*，|还有新场景可以布置。' }],
   210061: [{ at: ['CupFirstCard'], does: 'GoNext', says: '这一场*已经解锁*，|奖杯在等你！' }],
   210064: [{ at: ['CupStart'], does: 'Press', says: '一开始就*计时*，|出发吧！' }],

@@ -93,13 +93,13 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
     {
       at: ['BoardItemInfo_2'],
       does: 'BoardSpeedUp',
-      says: '它累了，要歇一会。|这次*免费*叫醒它！',
+      says: '它累了，要歇一会儿。|这次*免费*叫醒它！',
     },
   ],
   210038: [{ at: aimed, does: 'RoomPuzzle', above: true, says: '帮帮小猫，|*选对的*那一样！' }],
   210040: [{ does: 'GoNext', above: true, says: '真棒！这回*你来选*。' }],
   210082: [
-    { at: ['BoardBubble'], does: 'SelectBubble', says: '*泡泡*里有好东西，|一会儿就会破。' },
+    { at: ['BoardBubble'], does: 'SelectBubble', says: '*泡泡*里有好东西，|一会儿就飘走。' },
     { at: ['BoardItemInfo_1'], does: 'BoardUnlock', says: '这一次*免费*，打开吧！' },
   ],
   210090: [

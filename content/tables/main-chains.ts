@@ -89,7 +89,7 @@ export const sea = chain(
 );
 export const treasure = chain(
   [20021, 10151],
-  ['treasure', '海宝', '海底捞上来的，亮晶晶。'],
+  ['treasure', '珍宝', '从海里捞起来的，亮晶晶。'],
   '海螺 spiral-shell · 珊瑚 coral · 珍珠贝 oyster · 戒指 ring · 梳妆镜 mirror · 王冠 crown',
 );
 export const music = chain(
@@ -163,8 +163,8 @@ export const coin = chain(
 
 export const bag = chain(
   [20041, 10241],
-  ['bag', '福娃', '点一点，福娃里还有福娃。'],
-  '福娃娃 nesting-dolls',
+  ['bag', '套娃', '点一点，套娃里还有套娃。'],
+  '套娃 nesting-dolls',
 );
 export const wand = chain(
   [20042, 10242],
@@ -223,7 +223,7 @@ export const scratchTicket = chain(
 );
 export const bottle = chain(
   [20050, 10280],
-  ['bottle', '空瓶', '放在桌面上，萤火虫会飞进来。'],
+  ['bottle', '空瓶', '放在棋盘上，萤火虫会飞进来。'],
   '小空瓶 bottle:small · 空瓶 bottle:middle · 大空瓶 bottle:large',
 );
 export const fullBottle = chain(

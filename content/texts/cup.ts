@@ -5,7 +5,7 @@ export const cupTexts = {
   cup_about_1450002: '极光下的雪山，布置一座暖暖的木屋。',
   theme_winter: '雪夜极光',
 
-  cup_list_title: '奖杯挑战',
+  cup_list_title: '杯赛',
   cup_kind_1: '等级赛',
   cup_kind_2: '限时赛',
   cup_state_new: '&0内交付奖杯订单',

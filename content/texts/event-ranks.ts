@@ -2,7 +2,7 @@
 export const eventRankTexts = {
   event_rank_title_rose: '玫瑰榜',
   event_rank_title_butterfly: '蝴蝶榜',
-  event_rank_title_cup: '挑战榜',
+  event_rank_title_cup: '杯赛榜',
   event_rank_title_chef: '厨神榜',
   event_rank_title_pet: '猫咪榜',
   event_rank_title_midAutumn: '团圆榜',
@@ -10,7 +10,7 @@ export const eventRankTexts = {
   event_rank_title_workshop: '工坊榜',
   event_rank_earn_rose: '完成订单，收集玫瑰',
   event_rank_earn_butterfly: '合成物品，捕捉蝴蝶',
-  event_rank_earn_cup: '完成挑战，赢取积分',
+  event_rank_earn_cup: '完成杯赛订单，赢取积分',
   event_rank_earn_chef: '走进厨房，做出好菜',
   event_rank_earn_pet: '照顾小猫，收集小鱼',
   event_rank_earn_midAutumn: '多多合成，收集月亮',

@@ -5,10 +5,10 @@ export const inboxTexts = {
   inbox_expired: '这份礼物已经过期了',
   inbox_refused: '暂时领不了，请稍后再试',
 
-  mail_title: '信箱',
+  mail_title: '邮箱',
   mail_postman: '有你的信！\n礼物记得在过期前收好哦',
   mail_postman_idle: '信都送到啦，\n有新的我马上送来',
-  mail_empty: '信箱空空的',
+  mail_empty: '邮箱空空的',
   mail_take_all: '全部领取',
   mail_time_left: '还能保留&0',
   mail_taken: '礼物已领取',

@@ -24,7 +24,7 @@ export const leagueTexts = {
   league_place: '第&0名',
   league_profile: '显示我的头像和昵称',
 
-  league_region_question: '你住在哪里？',
+  league_region_question: '想为哪里争光？',
   league_region_choose: '请选择',
   league_region_note: '选好以后，每周一可以更换',
   league_region_confirm: '就是这里',

@@ -16,7 +16,7 @@ export const mainTexts = {
   drawer_title: '小抽屉',
   drawer_neighbour: '新邻居',
   drawer_notice: '公告',
-  drawer_mail: '信箱',
+  drawer_mail: '邮箱',
   drawer_atlas: '收集册',
   drawer_theme: '小巷打扮',
   drawer_exchange_code: '兑换码',

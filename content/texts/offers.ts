@@ -23,6 +23,7 @@ export const offerTexts = {
   fund_lifelong_order: '终身陪伴基金',
   fund_promise: '买一次，升级共领',
   fund_at_once: '现在购买，马上可领&0颗钻石',
+  fund_waiting: '&0颗钻石在等你领取',
   fund_claimed: '已经领到&0颗钻石',
   fund_claim: '全部领取',
   fund_next: '升到&0级，再来领奖',

@@ -9,7 +9,7 @@ export const scratchTexts = {
   scratch_all: '全部刮开',
   scratch_refresh: '换一张',
   scratch_refresh_free: '免费换卡',
-  scratch_no_coins: '刮刮券不够了，去桌面上生产就会掉落',
+  scratch_no_coins: '刮刮券不够了，去棋盘上生产就会掉落',
   scratch_ask_title: '刮刮乐',
   scratch_ask_no: '先不用',
   scratch_ask_won_refresh: '这张卡的大奖到手了！\n换一张新的，再找一个？',

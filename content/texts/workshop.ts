@@ -22,7 +22,7 @@ export const workshopTexts = {
   workshop_no_early: '活动快结束啦，这一班到点自动开工',
   workshop_settle_title: '收工啦',
   workshop_settle_before: '这一班完成了',
-  workshop_settle_after: '张订单',
+  workshop_settle_after: '个订单',
   workshop_settle_share: '炫耀一下',
   workshop_settle_take: '收下',
   workshop_share_title: '手速挑战：我完成了&0个订单，超过99%玩家，你能吗？',

@@ -59,9 +59,10 @@ export abstract class FundView extends BaseView<void> {
     const claimed = milestones.filter(({ id }) => fund.isClaimed(id));
     const next = milestones.find(({ id }) => !fund.isClaimed(id));
     total.string = String(diamondsIn(milestones));
-    note.string = isPaid
-      ? i18nManager.getLabel('fund_claimed', [diamondsIn(claimed)])
-      : i18nManager.getLabel('fund_at_once', [diamondsIn(waiting)]);
+    const paidNote = waiting.length > 0 ? 'fund_waiting' : 'fund_claimed';
+    note.string = i18nManager.getLabel(isPaid ? paidNote : 'fund_at_once', [
+      diamondsIn(waiting.length > 0 ? waiting : claimed),
+    ]);
     list.numItems = milestones.length;
     buy_btn.node.active = !isPaid;
     price.string = formatPrice(fund.price ?? 0);
