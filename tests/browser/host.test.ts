@@ -56,6 +56,17 @@ describe.skipIf(!browsers.chromium.find())('the engine layer on a browser', () =
     expect(await isDrawn()).toBe(true);
   });
 
+  test('begins anew when the browser never gives the graphics memory back', async () => {
+    const begun = game.page.waitForEvent('load');
+    await game.page.evaluate(() => {
+      const canvas = document.querySelector('canvas') as HTMLCanvasElement;
+      canvas.getContext('webgl2')?.getExtension('WEBGL_lose_context')?.loseContext();
+    });
+    await begun;
+    await game.ready();
+    expect(await isDrawn()).toBe(true);
+  });
+
   test('on a phone held sideways, a canvas in the middle lies beside the camera', async () => {
     const devtools = await game.page.context().newCDPSession(game.page);
     const insets = { top: 0, right: 40, bottom: 20, left: 40 };

@@ -25,6 +25,9 @@ const LONGEST_AWAY = 10;
  */
 const PICTURES_AT_ONCE = 8;
 
+/** Seconds for which a page that is seen waits for the graphics chip. */
+const LONGEST_BLIND = 5;
+
 const { contextChange } = GlLimitsSystem.prototype;
 
 GlLimitsSystem.prototype.contextChange = function (): void {
@@ -44,6 +47,15 @@ function shortenQuestions(context: WebGL2RenderingContext): void {
   DOMAdapter.set({ ...adapter, createCanvas: () => canvas });
   getTestContext();
   DOMAdapter.set(adapter);
+}
+
+/** Browsers may never give it back to a page that has lost it, but they give it to the next one. */
+async function waitForChip(context: WebGL2RenderingContext): Promise<void> {
+  for (let seconds = 0; context.isContextLost() && seconds < LONGEST_BLIND; ) {
+    await new Promise((resolve) => setTimeout(resolve, 1000));
+    if (!document.hidden) seconds++;
+  }
+  if (context.isContextLost()) location.reload();
 }
 
 /** The page's canvas. Its size is what the page's style gives it. */
@@ -104,7 +116,10 @@ export class PageSurface implements Surface {
     // On fine screens nobody sees the steps of an edge, and smoothing them takes four times the memory.
     const antialias = this.resolution < 2;
     const context = this.canvas.getContext('webgl2', { alpha: false, antialias, stencil: true });
-    if (context) shortenQuestions(context);
+    if (context) {
+      shortenQuestions(context);
+      this.canvas.addEventListener('webglcontextlost', () => void waitForChip(context));
+    }
     await renderer.init({
       canvas: this.canvas,
       context,
