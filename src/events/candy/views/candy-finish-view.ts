@@ -43,7 +43,7 @@ export class CandyFinishView extends EventView<number> {
       part(row, 'racer').active = hasFinished;
       part(row, 'vacant').active = !hasFinished;
       part(row, 'veil').active = place > 0 && place !== index + 1;
-      if (hasFinished) showRacer(part(row, 'racer'), racer);
+      if (hasFinished) showRacer(part(row, 'racer'), racer, Number.POSITIVE_INFINITY);
     }
     if (!place) return;
     for (const motion of throwConfetti(parts.confetti)) motion.start();

@@ -8,15 +8,15 @@ import { showFace } from '../../common/match/racer-face';
 import { type CandyRacer, isOwnId } from '../match-room-data';
 
 /** Characters that fit on a tag. */
-const NAME_LENGTH = 4;
+const TAG_LENGTH = 4;
 
 export const part = (node: Node, path: string): Node => node.find(path) as Node;
 
-/** Fills the children "face" and "name", and shows "own" for the player. */
-export function showRacer(node: Node, racer: CandyRacer): void {
+/** Fills the children "face" and "name", and shows "own" for the player. A tag has no room for long names. */
+export function showRacer(node: Node, racer: CandyRacer, nameLength = TAG_LENGTH): void {
   const { userId, userName: nickName } = racer;
   const name = isOwnId(userId) ? i18nManager.getLabel('candy_me') : nameOf({ userId, nickName });
-  part(node, 'name').component(Label).string = [...name].slice(0, NAME_LENGTH).join('');
+  part(node, 'name').component(Label).string = [...name].slice(0, nameLength).join('');
   part(node, 'own').active = isOwnId(userId);
   showFace(part(node, 'face'), racer);
 }
