@@ -1,6 +1,7 @@
 import { i18nLabel } from '../../core/i18n-label';
 import { i18nManager } from '../../core/i18n-manager';
 import { Label, ListView, Node, registered, Sprite, ToggleGroup } from '../../engine';
+import { nameOf } from '../../passcard/rank/player-name';
 import { pbMsg } from '../../protocol/messages';
 import { PLButton } from '../../ui';
 import { showReward } from '../../ui/reward/reward-manager';
@@ -70,7 +71,7 @@ function fillRow(row: Node, { recordId, jigsawId: point, uid, nickName, level }:
   };
   void showReward(part('icon').component(Sprite), pieceIcon(point));
   write('piece_name', 'reward_piece', point);
-  const friend = nickName || i18nManager.getLabel('jigsaw_record_friend');
+  const friend = nameOf({ nickName, userId: uid });
   write('player', uid ? 'jigsaw_record_player' : 'jigsaw_record_waiting', friend, level);
   part('done').active = uid !== '';
   part('share_btn').active = uid === '';

@@ -1,6 +1,7 @@
 import { i18nLabel } from '../../../core/i18n-label';
 import { i18nManager } from '../../../core/i18n-manager';
 import { Label, Node } from '../../../engine';
+import { nameOf } from '../../../passcard/rank/player-name';
 import { pbMsg } from '../../../protocol/messages';
 import { ChildView, PLButton } from '../../../ui';
 import { SingleCardView } from '../../face/single-card-view';
@@ -45,7 +46,7 @@ export class ChangeCell extends ChildView {
     parts.match_name.string = cards.getMatchData(card?.matchId ?? '')?.name ?? 'album_main';
     parts.player.string = i18nManager.getLabel(uid ? 'album_gift_player' : 'album_gift_waiting', [
       level,
-      nickName || i18nManager.getLabel('drawer_neighbour'),
+      nameOf({ nickName, userId: uid }),
     ]);
 
     const isGiven = exchangeType === pbMsg.EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE;
