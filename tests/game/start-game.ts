@@ -80,6 +80,8 @@ export class GameRun {
   async enterLane(): Promise<this> {
     PrefUtils.setBool(PrivacyAgreedKey, true);
     await this.open();
+    // No button takes a tap over which it has only just come up.
+    this.screen.wait(0.3);
     this.finger.tap('skip_btn');
     await this.until(() => this.game.showStory === false && !this.find('story_view'));
     return this;
