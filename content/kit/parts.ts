@@ -120,7 +120,7 @@ export const badge = (name: string, { count, ...place }: Place & { count?: strin
         name,
         'badge/number',
         place,
-        label('count', { string: count, size: 22, look: 'pale' }),
+        label('count', { string: count, size: 22, look: 'pale', width: 33 }),
       );
 
 /** A line that parts a window, with its heading. */

@@ -1,14 +1,9 @@
-import { icon, label, pressable, sprite } from '../../../../../kit';
+import { badge, icon, pressable, sprite } from '../../../../../kit';
 
 export const unclaimedItem = sprite(
   'unclaimed_item',
   'slot/sand',
   pressable({ width: 96, height: 96 }),
   icon('item', 'wrapped-gift', 80),
-  sprite(
-    'badge',
-    'badge/number',
-    { x: 34, y: 28 },
-    label('count', { size: 22, look: 'pale', width: 33 }),
-  ),
+  badge('badge', { x: 34, y: 28, count: '1' }),
 );
