@@ -35,7 +35,8 @@ export function editText(canvas: HTMLCanvasElement, request: TextEntry): TextEnt
     told = field.value;
     request.onChange(told);
   };
-  // A tap on the canvas does not take the focus by itself.
+  // A tap on the canvas does not take the focus by itself. The keyboard stays until the finger is lifted:
+  // the page may grow when it goes, and the button would slip away under the finger.
   const tapped = (event: Event) => {
     if (event.target !== field) close();
   };
@@ -44,7 +45,7 @@ export function editText(canvas: HTMLCanvasElement, request: TextEntry): TextEnt
     if (!open) return;
     open = false;
     window.visualViewport?.removeEventListener('resize', show);
-    window.removeEventListener('pointerdown', tapped, true);
+    window.removeEventListener('pointerup', tapped, true);
     tell();
     field.remove();
     // Phones leave the page where they scrolled it for the keyboard.
@@ -64,7 +65,7 @@ export function editText(canvas: HTMLCanvasElement, request: TextEntry): TextEnt
   });
   field.addEventListener('blur', close);
   window.visualViewport?.addEventListener('resize', show);
-  window.addEventListener('pointerdown', tapped, true);
+  window.addEventListener('pointerup', tapped, true);
   document.body.append(field);
   show();
   field.focus();
