@@ -6,6 +6,7 @@ import { testActions } from '../../src/cards/test-actions';
 import { getInventoryCards, MatSortType } from '../../src/cards/wish/materials';
 import { cardsInReach, mergeCards, testFlags } from '../../src/cards/wish/wish-merge';
 import {
+  CardDivinationRewardViewController,
   CardDivinationViewController,
   CardSelectViewController,
 } from '../../src/cards/wish/wish-windows';
@@ -191,6 +192,8 @@ test('a wish that a box or a friend has fulfilled takes no luck', async () => {
   run.controller(CardSelectViewController).localWishCard = wish.id;
   run.controller(CardDivinationViewController).showView();
   await run.untilShown('card_divination_view');
+  // A merge works on a dead line, too, and its result must be seen there.
+  expect(run.controller(CardDivinationRewardViewController).view).not.toBeNull();
   expect(run.find('no_wish')).toBeNull();
   cards().addCard(wish.id);
   run.finger.tap('card_divination_view/go_btn');

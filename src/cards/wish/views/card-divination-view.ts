@@ -74,6 +74,8 @@ export class CardDivinationView extends BaseView {
 
   protected override onOpen(): void {
     playerPorts.report('wishcard_ui_open', {});
+    // A merge needs no line, so its result must not wait for one.
+    Entry.require(CardDivinationRewardViewController).loadAhead();
     this.meter.showLuck(cards().userCardData.luckNumber);
     this.showWish();
     this.layMaterials([]);
