@@ -163,7 +163,7 @@ export const coin = chain(
 
 export const bag = chain(
   [20041, 10241],
-  ['bag', '套娃', '点一点，套娃里还有套娃。'],
+  ['bag', '套娃', '点一点，层层都藏着小礼物。'],
   '套娃 nesting-dolls',
 );
 export const wand = chain(

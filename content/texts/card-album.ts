@@ -39,7 +39,7 @@ export const albumTexts = {
   album_go_collect: '去收集',
   album_how: '集卡玩法',
   album_how_1: '打开卡盒',
-  album_how_1_note: '合成和订单都会带来卡盒。\n每张新卡都送体力，记得来点一点。',
+  album_how_1_note: '完成卡盒订单，就能得到卡盒。\n每张新卡都送体力，记得来点一点。',
   album_how_2: `集齐${told.cardsInGroup}张`,
   album_how_2_note: '月亮越多，卡越稀有。\n集齐一组，就能领取卡组大奖。',
   album_how_3: '送给朋友',

@@ -13,7 +13,7 @@ export const inboxTexts = {
   mail_time_left: '还能保留&0',
   mail_taken: '礼物已领取',
   mail_detail_title: '来信',
-  mail_gifts: '随信附上',
+  mail_gifts: '附上的礼物',
   mail_delete: '删除',
   mail_next: '下一封',
   mail_race_title: '比赛奖励到啦',

@@ -2,7 +2,7 @@ import { told } from './told-numbers';
 
 export const workshopTexts = {
   workshop_rule_1: '铃声一响，开工',
-  workshop_rule_note_1: `每班${told.shiftMinutes}分钟，精灵的订单一张接一张`,
+  workshop_rule_note_1: `每班${told.shiftMinutes}分钟，精灵的订单一个接一个`,
   workshop_rule_2: '发光的不用休息',
   workshop_rule_note_2: '发光的生产器，有体力就能一直点',
   workshop_rule_3: '收工算工钱',

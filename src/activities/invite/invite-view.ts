@@ -1,3 +1,4 @@
+import { i18nLabel } from '../../core/i18n-label';
 import { i18nManager } from '../../core/i18n-manager';
 import { TipsManager } from '../../core/tips-manager';
 import { Label, ListView, Node, Prefab, registered, ToggleGroup } from '../../engine';
@@ -15,6 +16,7 @@ import { type InvitePage, invitePorts } from './ports';
 export class InviteView extends BaseView<'club' | undefined> {
   declare viewController: InviteViewController;
   private readonly parts = this.needs({
+    title: i18nLabel,
     banner: Node,
     greeting: Label,
     tabs: ToggleGroup,
@@ -68,10 +70,11 @@ export class InviteView extends BaseView<'club' | undefined> {
   }
 
   private showPage(): void {
-    const { tabs, friends_page, club_page, greeting } = this.parts;
+    const { title, tabs, friends_page, club_page, greeting } = this.parts;
     const isClub = tabs.selectedIndex === 1;
     friends_page.active = !isClub;
     club_page.active = isClub;
+    title.string = isClub ? 'club_tab' : 'invite_title';
     greeting.string = i18nManager.getLabel(isClub ? 'club_host' : 'invite_host');
     this.clubPage?.setInFront(isClub && this.isStanding);
   }

@@ -21,7 +21,7 @@ export const inviteView = withProps(
   window(
     'invite_view',
     {
-      title: 'invite_title',
+      titleKey: 'invite_title',
       role: 'sky',
       width: 690,
       height: 930,
