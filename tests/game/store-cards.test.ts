@@ -91,6 +91,17 @@ test('cards that were paid for since a backup outlive its restore', async () => 
   expect(await done(requestGetStoreCardReward())).toBe(true);
 });
 
+test('who buys the skip-ad card just before a video gets no video', async () => {
+  const playStandIn = vi.fn(async (): Promise<VideoEnd> => 'watched');
+  stubSlot(adWindows, { playStandIn });
+  await done(
+    cards()
+      .buySkipCard()
+      .then(() => watchForEnergy()),
+  );
+  expect([balanceOf(Power), playStandIn.mock.calls]).toEqual([125, []]);
+});
+
 test('the weekly pass speeds energy up at once, and each pass announces its end', async () => {
   PlayerManager.instance.userResData.setResourceByType(Power, 0);
   await buyPass();

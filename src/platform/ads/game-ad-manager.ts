@@ -10,6 +10,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
 import type { pbMsg } from '../../protocol/messages';
 import { AnalyticsSDKManager } from '../analytics/analytics-sdk-manager';
+import { PaySDKManager } from '../pay/pay-sdk-manager';
 import { RewardAdSpot, UserPayType } from './ad-define';
 import { AdSDKManager } from './ad-sdk-manager';
 import { skipAdCard } from './ports';
@@ -89,6 +90,8 @@ export class GameAdManager extends BaseManager {
   ): Promise<boolean> {
     if (!this.getHasVideoByAdSpot(spot)) return refuse('ad_loading_01');
     await skipAdCard.offer();
+    // A card that was bought just now begins with the finish of its order.
+    await PaySDKManager.instance.untilFinished();
     const isSkipped = skipAdCard.isValid();
     const pay = (): boolean => {
       if (!isOfUse()) return refuse('ad_needless');

@@ -1,7 +1,6 @@
 import { TickManager } from '../../core/tick-manager';
 import { until } from '../../core/until';
 import { registered } from '../../engine';
-import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { BaseViewController } from '../../ui';
 import { CardPrefKey, StoreCardView } from './card-defines';
@@ -35,8 +34,6 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
     countSkipAdOffer();
     await this.showSoon({ StoreCardView: StoreCardView.Ad });
     await until(() => !this.isViewVisible);
-    // A card that was bought here begins with the finish of its order.
-    await SDKManager.Pay.untilFinished();
   }
 
   popupToday(): boolean {
