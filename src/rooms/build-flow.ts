@@ -125,7 +125,7 @@ async function look(hasFinale: boolean): Promise<void> {
   if (!hasNewLevel && !hasFinale) return;
   const views = Entry.require(ViewManager);
   const curtain = Entry.require(AnimationViewController);
-  const isTouched = () => stage.touches.count > 0;
+  const isTouched = () => stage.touches.isBusy;
   const isElsewhere = () =>
     views.showingMaskCount > 0 ||
     views.isViewOnItsWay ||

@@ -2,6 +2,7 @@ import { afterEach, expect, onTestFinished, test } from 'vitest';
 import type { ScheduleName } from '../../content/calendar';
 import { Entry } from '../../src/core/entry';
 import { clock, Skeleton } from '../../src/engine';
+import { Finger } from '../../src/engine/host/node/finger';
 import { enterKitchen } from '../../src/events/chef/chef-windows';
 import { CupId } from '../../src/events/cup/cup-define';
 import { goToCup } from '../../src/events/cup/cup-entrances';
@@ -91,11 +92,14 @@ test('who leaves a cup before the object stands there is told of the new level i
 });
 
 test.each([
-  ['for two seconds', false],
-  ['until a tap', true],
-])('what was built is seen %s before the window of a new level covers it', async (_, taps) => {
+  ['for two seconds', null],
+  ['until a tap', 'tap'],
+  ['for two seconds by a hand that rests on the glass', 'rest'],
+])('what was built is seen %s before the window of a new level covers it', async (_, touch) => {
   const run = await GameRun.start(withoutPopups());
   onTestFinished(() => run.close());
+  const taps = touch === 'tap';
+  if (touch === 'rest') new Finger(run.screen, 2).press({ x: 740, y: 700 });
   const { userResData } = PlayerManager.instance;
   userResData.setResourceByType(ResourceType.Exp, expNeededAt(1) - 1);
   userResData.setResourceByType(ResourceType.Star, 900);

@@ -10,6 +10,7 @@ import { stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
 import { TipsManager } from '../../src/core/tips-manager';
 import { clock } from '../../src/engine';
+import { Finger } from '../../src/engine/host/node/finger';
 import { RewardAdSpot } from '../../src/platform/ads/ad-define';
 import { adWindows } from '../../src/platform/ads/ports';
 import { watchVideo } from '../../src/platform/ads/watch-video';
@@ -215,14 +216,17 @@ test('the lifelong fund follows the growth fund, and its entrance goes with its 
 });
 
 test('a chest that comes late waits for the finger that drags something', async () => {
-  run.finger.press({ x: 375, y: 700 });
-  const end = clock.time + 2;
+  const palm = new Finger(run.screen, 2).press({ x: 740, y: 700 });
+  run.finger.press({ x: 375, y: 700 }).moveBy(60, 0);
+  const end = clock.time + 4;
   await run.until(() => clock.time > end - 1);
   FunctionsUtils.showFullScreenRewardViewWithPbData(rewardsOf(growthFund.milestones.slice(0, 1)));
   await run.until(() => clock.time > end);
   expect(isSeen('reward_view')).toBe(false);
   run.finger.release();
+  // Not for the hand that holds the phone.
   await run.takeRewards();
+  palm.release();
 });
 
 test('savings that the server has not heard of yet are sold whole', async () => {

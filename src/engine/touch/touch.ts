@@ -1,7 +1,12 @@
-import type { Point } from '../base/geometry';
+import { distance, type Point } from '../base/geometry';
 import type { Node } from '../scene/node';
+import { clock } from '../time/clock';
 import { holds, listenersAt, reachable } from './hit-test';
 import type { TouchEvent, TouchEvents } from './touch-event';
+
+/** The hand that holds the phone may rest on the glass: for longer than a tap, and slipping no further. */
+const LONGEST_TAP = 2;
+const SLIP = 40;
 
 /** One finger from its start to its end, and the nodes that follow it. */
 export class Touch implements TouchEvent {
@@ -16,6 +21,7 @@ export class Touch implements TouchEvent {
   private readonly watchers = new Set<Node>();
   private taker: Node | null = null;
   private passed = false;
+  private readonly began = clock.time;
   /** Where the finger went since the nodes were told. */
   private readonly ahead: Point;
 
@@ -30,6 +36,12 @@ export class Touch implements TouchEvent {
     this.ahead = { x, y };
     this.node = root;
     this.target = root;
+  }
+
+  /** It taps or drags. */
+  get isBusy(): boolean {
+    const isDragging = distance(this.startPoint, this.point) > SLIP;
+    return isDragging || clock.time - this.began < LONGEST_TAP;
   }
 
   passOn(): void {

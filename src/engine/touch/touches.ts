@@ -20,6 +20,11 @@ export class Touches {
     return this.touches.size;
   }
 
+  /** A finger taps or drags, and nothing should come up under it. */
+  get isBusy(): boolean {
+    return [...this.touches.values()].some((touch) => touch.isBusy);
+  }
+
   down(id: number, x: number, y: number): void {
     this.update();
     // The host forgot to tell of its end.

@@ -51,8 +51,8 @@ export class RewardViewController extends QueuedViewController<RewardView> {
         close();
       });
     // One that comes late is not to cover what a finger drags.
-    if (stage.touches.count === 0 || strayTaps.isTouching) show();
-    else void until(() => stage.touches.count === 0).then(show);
+    if (!stage.touches.isBusy || strayTaps.isTouching) show();
+    else void until(() => !stage.touches.isBusy).then(show);
   }
 
   /** As a common one, on another layer than that of popups. */
