@@ -58,9 +58,9 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
       this.close();
       boardPorts.offerRights();
     };
-    this.addEventListener(EventName.TRY_CARD_OVERDUE, this.updateView);
-    this.addEventListener(EventName.HOT_SALE_UPDATE, this.updateView);
-    this.addEventListener(BoardEvent.RecycleItemEvent, this.updateView);
+    this.addEventListener(EventName.TRY_CARD_OVERDUE, this.onChange);
+    this.addEventListener(EventName.HOT_SALE_UPDATE, this.onChange);
+    this.addEventListener(BoardEvent.RecycleItemEvent, this.onChange);
   }
 
   protected override onOpen(): void {
@@ -85,7 +85,11 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
 
   // ---- what is seen ----
 
-  updateView(): void {
+  private onChange(): void {
+    if (this.isActive()) this.updateView();
+  }
+
+  private updateView(): void {
     const { panel, vip_shelf, vip_row, vip_cover, shelf, vip_unlock_btn, room } = this.parts;
     const hasVip = this.showsVip;
     const slots = this.seenSlots;
