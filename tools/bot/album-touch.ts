@@ -75,10 +75,14 @@ async function tapTile(touch: Touch, groupId: string, isMain: boolean, part = 'c
 /** Swipes down the list and up again, until the target is well inside it. */
 async function tapInList(touch: Touch, path: string, target: () => Node | undefined) {
   const list = seen(path)?.worldBounds;
+  let before = Number.NaN;
   for (let swipe = 0; list && swipe < 2 * SWIPES && !touch.isDead; swipe++) {
     const { x, y } = { x: list.x + list.width / 2, y: list.y + list.height / 2 };
     const above = (target()?.worldPosition.y ?? Number.NaN) - y;
-    if (Math.abs(above) < list.height / 2 - 50) return touch.tap(target);
+    // At the list's end it comes no nearer.
+    const margin = above === before ? 0 : 50;
+    if (Math.abs(above) < list.height / 2 - margin) return touch.tap(target);
+    before = above;
     const isAbove = Number.isNaN(above) ? swipe >= SWIPES : above > 0;
     // Resting before it is lifted, the finger leaves the list no momentum.
     touch.finger.press({ x, y }).moveBy(0, isAbove ? -20 : 20);
