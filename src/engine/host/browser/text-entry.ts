@@ -11,6 +11,10 @@ export function editText(canvas: HTMLCanvasElement, request: TextEntry): TextEnt
   field.value = request.text;
   field.maxLength = request.maxLength;
   field.autocomplete = 'off';
+  // Names and codes are right as they are written.
+  field.autocapitalize = 'off';
+  field.spellcheck = false;
+  field.setAttribute('autocorrect', 'off');
   field.style.cssText =
     'position:fixed;margin:0;padding:0;border:0;outline:0;background:transparent;resize:none;' +
     `color:${request.color ?? 'inherit'};text-align:${request.align ?? 'left'}`;
