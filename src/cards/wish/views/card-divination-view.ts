@@ -2,11 +2,13 @@ import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { Node, registered, Skeleton, tween, uiSound } from '../../../engine';
+import { GuideManager } from '../../../guide/guide-manager';
 import { tip } from '../../../platform/tip';
 import { playerPorts } from '../../../player/ports';
 import { BaseView, PLButton } from '../../../ui';
 import { CardController } from '../../model/card-controller';
 import type { CardData } from '../../model/card-data';
+import { hasRemaining3Cards } from '../materials';
 import { isOutOfSeason, type MergeResult, mergeCards } from '../wish-merge';
 import {
   CardDivinationRewardViewController,
@@ -76,6 +78,8 @@ export class CardDivinationView extends BaseView {
     playerPorts.report('wishcard_ui_open', {});
     // A merge needs no line, so its result must not wait for one.
     Entry.require(CardDivinationRewardViewController).loadAhead();
+    // Who has found the way here with spare cards needs no lesson in it.
+    if (hasRemaining3Cards()) GuideManager.instance.finishGuide('CardDivinationChecker');
     this.meter.showLuck(cards().userCardData.luckNumber);
     this.showWish();
     this.layMaterials([]);
