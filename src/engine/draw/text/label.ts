@@ -198,7 +198,8 @@ export class Label extends Renderer<PlainPicture> {
 /** Of its size, to which a number shrinks. */
 const LEAST = 0.25;
 
-const hasWords = (text: string): boolean => /\p{L}/u.test(text);
+/** A unit is none: "1234天" is a number, too. */
+const hasWords = (text: string): boolean => /\p{L}{2}/u.test(text);
 
 liveProperties(Label, {
   string: '',

@@ -79,7 +79,8 @@ describe('labels', () => {
   it('cut words that don’t fit at the smallest size, and never a number', () => {
     const isWhole = (string: string) =>
       show({ string, fontSize: 26, overflow: 'shrink', smallestSize: 20 }, 40, 40).whole;
-    expect(['一二三四', '×1,090', '12/340'].map(isWhole)).toEqual([false, true, true]);
+    const texts = ['一二三四', '×1,090', '12/340', '1234天'];
+    expect(texts.map(isWhole)).toEqual([false, true, true, true]);
   });
 
   it('share equal texts, and each keeps its own when one changes or goes', () => {
