@@ -25,7 +25,7 @@ const fromThird = (before: string, after: string) => (level: number) =>
 
 const aboutTokens = '合到最高级，交给奖杯订单。';
 const stars =
-  '杯赛星 heap:glowing-star:1 · 杯赛双星 heap:glowing-star:2 · 一堆杯赛星 heap:glowing-star:3';
+  '杯赛星 heap:glowing-star:1 · 一捧杯赛星 heap:glowing-star:2 · 一堆杯赛星 heap:glowing-star:3';
 
 export const summerChains: CupChains = {
   source: chain(

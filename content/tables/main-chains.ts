@@ -135,28 +135,28 @@ export const album = chain(
 export const star = chain(
   [20031, 10215],
   ['star', '星星', { pays: '颗星星' }],
-  '星屑 heap:star:1 · 星星 heap:star:2 · 三颗星 heap:star:3 · 星星罐 heap:star:4 · 星星篮 heap:star:5',
+  '星屑 heap:star:1 · 星星 heap:star:2 · 一捧星星 heap:star:3 · 星星罐 heap:star:4 · 星星篮 heap:star:5',
 );
 export const power = chain(
   [20032, 10220],
   ['power', '体力', { pays: '点体力' }],
-  '火花 heap:high-voltage:1 · 闪电 heap:high-voltage:2 · 三道闪电 heap:high-voltage:3 · 闪电罐 heap:high-voltage:4 · 闪电篮 heap:high-voltage:5',
+  '火花 heap:high-voltage:1 · 闪电 heap:high-voltage:2 · 一捧闪电 heap:high-voltage:3 · 闪电罐 heap:high-voltage:4 · 闪电篮 heap:high-voltage:5',
 );
 /** Comes with great merges. The guide knows its second item by 10229. */
 export const giftStar = chain(
   [20033, [10225, 10229, 10226, 10227, 10228]],
   ['luckystar', '福星', { pays: '颗星星' }],
-  '福星屑 heap:star:1@gold · 福星 heap:star:2@gold · 三颗福星 heap:star:3@gold · 福星罐 heap:star:4@gold · 福星篮 heap:star:5@gold',
+  '福星屑 heap:star:1@gold · 福星 heap:star:2@gold · 一捧福星 heap:star:3@gold · 福星罐 heap:star:4@gold · 福星篮 heap:star:5@gold',
 );
 export const diamond = chain(
   [20034, 10230],
   ['diamond', '钻石', { pays: '颗钻石' }],
-  '碎钻 heap:gem-stone:1 · 钻石 heap:gem-stone:2 · 三颗钻 heap:gem-stone:3 · 钻石罐 heap:gem-stone:4 · 钻石篮 heap:gem-stone:5 · 钻石箱 heap:gem-stone:6',
+  '碎钻 heap:gem-stone:1 · 钻石 heap:gem-stone:2 · 一捧钻石 heap:gem-stone:3 · 钻石罐 heap:gem-stone:4 · 钻石篮 heap:gem-stone:5 · 钻石箱 heap:gem-stone:6',
 );
 export const coin = chain(
   [20035, 10251],
   ['coin', '金币', { pays: '枚金币' }],
-  '小铜钱 heap:coin:1 · 金币 heap:coin:2 · 三枚金币 heap:coin:3 · 金币罐 heap:coin:4 · 金币篮 heap:coin:5 · 金币箱 heap:coin:6',
+  '小铜钱 heap:coin:1 · 金币 heap:coin:2 · 一捧金币 heap:coin:3 · 金币罐 heap:coin:4 · 金币篮 heap:coin:5 · 金币箱 heap:coin:6',
 );
 
 // ---- helpers and items of events ----
