@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 import { createCanvas } from '@napi-rs/canvas';
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest';
 import type { HttpReply, HttpRequest } from '../host/host';
 import { openScreen, type Screen } from '../host/node/open-screen';
 import { Component } from '../scene/component';
@@ -118,6 +118,13 @@ describe('bundles', () => {
     void bundles.load(common);
     bundles.forgetLoads();
     expect((await screen.until(bundles.load(common))).name).toBe('common');
+  });
+
+  it('asks for a bundle together with those that it needs', async () => {
+    const get = vi.spyOn(downloads, 'get').mockReturnValue(new Promise(() => {}));
+    onTestFinished(() => get.mockRestore());
+    void bundles.load({ ...views, needs: [common] });
+    await screen.untilSo(() => get.mock.calls.length === 2);
   });
 
   it('finds what the last start read in one file, unless that is damaged', async () => {

@@ -60,15 +60,17 @@ export class Bundles {
   private async open(place: BundlePlace): Promise<AssetsBundle> {
     const { name, version } = place;
     const needs: AssetsBundle[] = [];
+    const read = readerOf(place);
+    // Not after those that it needs: on a slow line each in a row would take as long again.
+    const reading = read({ name: 'index.json', md5: version });
     const loading = (place.needs ?? []).map(async (needed) => {
       needs.push((await this.load(needed, true)).retain());
     });
     try {
       // None may still be on its way when a failure gives back what is held.
-      await Promise.allSettled(loading);
+      await Promise.allSettled([reading, ...loading]);
       await Promise.all(loading);
-      const read = readerOf(place);
-      const index = parseIndex(await read({ name: 'index.json', md5: version }), name);
+      const index = parseIndex(await reading, name);
       const source: BundleSource = {
         read,
         load: (type, path) => this.loadUsed(type, path),
