@@ -112,22 +112,27 @@ describe.skipIf(!browsers.chromium.find())('the engine layer on a browser', () =
     expect(kept).toBe('1,2');
   });
 
+  const entry = {
+    text: 'a',
+    area: { x: 20, y: 700, width: 300, height: 40 },
+    fontSize: 24,
+    maxLength: 3,
+    multiline: false,
+    kind: 'text',
+  } as const;
+
   test('lets the player write, and hears the end once', async () => {
     const told = game.page.evaluate(
-      () =>
+      (entry) =>
         new Promise<string[]>((resolve) => {
           const texts: string[] = [];
           host.editText({
-            text: 'a',
-            area: { x: 20, y: 700, width: 300, height: 40 },
-            fontSize: 24,
-            maxLength: 3,
-            multiline: false,
-            kind: 'text',
+            ...entry,
             onChange: (text) => texts.push(text),
             onClose: () => resolve([...texts, 'closed']),
           });
         }),
+      entry,
     );
     await game.page.locator('input:focus').waitFor();
     await game.page.keyboard.type('bcd');
@@ -135,5 +140,22 @@ describe.skipIf(!browsers.chromium.find())('the engine layer on a browser', () =
     expect(await told).toEqual(['ab', 'abc', 'closed']);
     expect(await game.page.locator('input').count()).toBe(0);
     expect(game.errors).toEqual([]);
+  });
+
+  test('keeps its size behind a keyboard that makes the page smaller, and rises above it', async () => {
+    const size = game.page.viewportSize() as { width: number; height: number };
+    const canvas = () => game.page.locator('canvas').boundingBox();
+    const before = await canvas();
+    await game.page.evaluate((entry) => {
+      host.editText({ ...entry, onChange: () => {}, onClose: () => {} });
+    }, entry);
+    await game.page.setViewportSize({ ...size, height: 400 });
+    await expect.poll(canvas).toEqual({ ...before, y: 400 - 100 - 740 });
+    expect(await game.page.locator('input').boundingBox()).toMatchObject({ y: 260, height: 40 });
+    await game.tap({ x: 100, y: 100 });
+    await expect.poll(canvas).toEqual(before);
+    await game.page.setViewportSize(size);
+    await expect.poll(() => game.page.locator('canvas[style*=fixed]').count()).toBe(0);
+    expect(await canvas()).toEqual(before);
   });
 });

@@ -98,7 +98,7 @@ export class PageSurface implements Surface {
     const box = this.canvas.getBoundingClientRect();
     // A canvas in the middle of a wide window may lie beside all of them.
     const inset = (taken: string, gap: number) =>
-      Math.max(0, (Number.parseFloat(taken) || 0) - gap);
+      Math.max(0, (Number.parseFloat(taken) || 0) - Math.max(0, gap));
     const safeArea: Insets = {
       top: inset(padding.paddingTop, box.top - page.top),
       right: inset(padding.paddingRight, page.right - box.right),

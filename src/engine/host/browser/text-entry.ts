@@ -1,8 +1,65 @@
 import type { TextEntry, TextEntryHandle, TextPlace } from '../host';
 
-const KEYBOARD_GAP = 8;
+/** Between the text and the keyboard, for the button below it. */
+const ROOM_BELOW = 100;
 
-/** Lays a text field of the page over the canvas. It moves up when the keyboard would cover it. */
+const sides = ['left', 'top', 'width', 'height'] as const;
+
+/**
+ * The game behind a keyboard. Some browsers make the page smaller for it, such as those of chat apps on
+ * Android; the game stays as large as it is, as everywhere else.
+ */
+class HeldCanvas {
+  private static current: HeldCanvas | null = null;
+  private readonly pageWidth = window.innerWidth;
+  private readonly pageHeight = window.innerHeight;
+  private readonly box: DOMRect;
+  /** Text fields that are open. */
+  private fields = 0;
+
+  private constructor(private readonly canvas: HTMLCanvasElement) {
+    this.box = canvas.getBoundingClientRect();
+    for (const side of sides) canvas.style[side] = `${this.box[side]}px`;
+    canvas.style.position = 'fixed';
+    window.addEventListener('resize', this.onResize);
+  }
+
+  static hold(canvas: HTMLCanvasElement): HeldCanvas {
+    HeldCanvas.current ??= new HeldCanvas(canvas);
+    HeldCanvas.current.fields++;
+    return HeldCanvas.current;
+  }
+
+  /** Lifts it until the keyboard leaves so much of it in sight. */
+  show(height: number): void {
+    const seen = window.visualViewport;
+    if (!seen || HeldCanvas.current !== this) return;
+    this.canvas.style.top = `${Math.min(this.box.top, seen.offsetTop + seen.height - height)}px`;
+  }
+
+  release(): void {
+    this.fields--;
+    // The tap that ends it finds its button where it was. It may also open the next field.
+    requestAnimationFrame(() => {
+      if (this.fields > 0 || HeldCanvas.current !== this) return;
+      this.canvas.style.top = `${this.box.top}px`;
+      // Else the page grows again when the keyboard has gone.
+      if (window.innerHeight >= this.pageHeight) this.letGo();
+    });
+  }
+
+  private readonly onResize = (): void => {
+    if (this.fields === 0 || window.innerWidth !== this.pageWidth) this.letGo();
+  };
+
+  private letGo(): void {
+    HeldCanvas.current = null;
+    window.removeEventListener('resize', this.onResize);
+    for (const property of [...sides, 'position'] as const) this.canvas.style[property] = '';
+  }
+}
+
+/** Lays a text field of the page over the canvas. */
 export function editText(canvas: HTMLCanvasElement, request: TextEntry): TextEntryHandle {
   const { kind } = request;
   const field = document.createElement(request.multiline ? 'textarea' : 'input');
@@ -19,15 +76,15 @@ export function editText(canvas: HTMLCanvasElement, request: TextEntry): TextEnt
     'position:fixed;margin:0;padding:0;border:0;outline:0;background:transparent;resize:none;' +
     `color:${request.color ?? 'inherit'};text-align:${request.align ?? 'left'}`;
 
+  const held = HeldCanvas.hold(canvas);
   let place: TextPlace = request;
   const show = () => {
     const { area, fontSize } = place;
+    held.show(area.y + area.height + ROOM_BELOW);
     const page = canvas.getBoundingClientRect();
-    const seen = window.visualViewport;
-    const lowest = seen ? seen.offsetTop + seen.height - area.height - KEYBOARD_GAP : Infinity;
     Object.assign(field.style, {
       left: `${page.left + area.x}px`,
-      top: `${Math.min(page.top + area.y, lowest)}px`,
+      top: `${page.top + area.y}px`,
       width: `${area.width}px`,
       height: `${area.height}px`,
       font: `${fontSize}px sans-serif`,
@@ -40,7 +97,7 @@ export function editText(canvas: HTMLCanvasElement, request: TextEntry): TextEnt
     request.onChange(told);
   };
   // A tap on the canvas does not take the focus by itself. The keyboard stays until the finger is lifted:
-  // the page may grow when it goes, and the button would slip away under the finger.
+  // the game may move when it goes, and the button would slip away under the finger.
   const tapped = (event: Event) => {
     if (event.target !== field) close();
   };
@@ -52,6 +109,7 @@ export function editText(canvas: HTMLCanvasElement, request: TextEntry): TextEnt
     window.removeEventListener('pointerup', tapped, true);
     tell();
     field.remove();
+    held.release();
     // Phones leave the page where they scrolled it for the keyboard.
     window.scrollTo(0, 0);
     request.onClose();
