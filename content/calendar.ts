@@ -33,9 +33,9 @@ const run = (
 
 /** One opens every four days and lasts five, so that there is always one worth beginning. */
 export const rankedPasses = {
-  rose: run(Type.ACTIVITY_TYPE_MAIN_PASS_CARD, 0, 5, '玫瑰通行证', '完成订单，收集玫瑰'),
+  rose: run(Type.ACTIVITY_TYPE_MAIN_PASS_CARD, 0, 5, '玫瑰之约', '完成订单，收集玫瑰'),
   butterfly: run(Type.ACTIVITY_TYPE_BUTTERFLY, 4, 5, '蝴蝶花园', '合成物品，捕捉蝴蝶'),
-  pet: run(Type.ACTIVITY_TYPE_PET, 8, 5, '猫咪来做客', '照顾小猫，赢取奖励'),
+  pet: run(Type.ACTIVITY_TYPE_PET, 8, 5, '猫咪做客', '照顾小猫，赢取奖励'),
   chef: run(Type.ACTIVITY_TYPE_CHEF, 12, 5, '小巷厨神', '走进厨房，做出拿手菜'),
   balloon: run(Type.ACTIVITY_TYPE_BALLOON, 16, 5, '气球之旅', '收集气球，越飞越高'),
   midAutumn: run(Type.ACTIVITY_TYPE_MIDATUM, 20, 5, '团圆佳节', '合成美味，共赏明月'),

@@ -19,7 +19,7 @@ export const mapTexts = {
   atlas_item: '小巷',
   atlas_unknown: '还没发现，继续合成吧',
   atlas_cup: '杯赛',
-  atlas_chef: '料理',
+  atlas_chef: '菜谱',
 
   UI_room_need_migrate: '小巷翻新啦',
   UI_room_migrate_content: '以前装扮用掉的星星，\n都还给你。来布置新家吧！',
