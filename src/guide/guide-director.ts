@@ -61,7 +61,7 @@ const roomHints: Chain = [
 ];
 
 const runFirst = (chain: Chain): boolean => chain.some((check) => check());
-const isTouched = (): boolean => stage.touches.count > 0;
+const isTouched = (): boolean => stage.touches.isBusy;
 
 /** The board has lain idle. Returns whether a guide shows the next step. */
 export const showBoardHint = (): boolean =>
