@@ -65,7 +65,7 @@ export class JigsawEntrance extends EntranceCardView {
   }
 
   private async catchPiece(point: number, animationPoint: Point): Promise<void> {
-    const frame = await RewardManager.loadFrame(pieceIcon(point));
+    const frame = await RewardManager.loadFrameSoon(pieceIcon(point));
     if (!this.isValid()) return;
     this.receive({ resourceType: ResourceType.Jigsaw, animationPoint }, frame);
   }
