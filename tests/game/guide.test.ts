@@ -1,4 +1,5 @@
 import { afterEach, describe, expect, onTestFinished, test, vi } from 'vitest';
+import { popups } from '../../src/activities/popups/ports';
 import type { BaseItem } from '../../src/board/model/base-item';
 import { boardChanged } from '../../src/board/model/board-change';
 import { GameBoardBubble } from '../../src/board/model/game-board-bubble';
@@ -36,10 +37,13 @@ import { TaskManager } from '../../src/tasks/task-manager';
 import { UpLevelViewController } from '../../src/ui/level/up-level-view-controller';
 import { MainViewController } from '../../src/ui/main/main-view-controller';
 import { switches } from '../../src/ui/settings/switches';
+import { TabStage } from '../../src/ui/tabs/tab-stage';
+import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
 import { balanceOf, mainBoard } from '../../tools/bot/board-snapshot';
 import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
 import { boardView } from '../../tools/bot/touch';
 import { fileFaults } from '../support/file-faults';
+import { withoutPopups } from '../support/quiet-player';
 import { GameRun } from './start-game';
 
 const [PLANT, FLOWER, HIBISCUS, GIFT_BOX] = ['10004', '10051', '10055', '10183'];
@@ -545,4 +549,21 @@ test('a forced guide outranks all, a hint only a lesser one; one that cannot be 
   ] as const;
   expect(tries.map(([name]) => [name, GuideTrigger.run(name)])).toEqual(tries);
   expect(guides().isGuideCheckerExecuted('BubbleChecker')).toBe(false);
+});
+
+test.each([
+  [TabStage.Cup, 'cup_list_view', 'ClickCupTabChecker'],
+  [TabStage.Card, 'card_view', 'ClickCardTabChecker'],
+  [TabStage.Rank, 'tab_rank_view', 'ClickRankTabChecker'],
+] as const)('who has found tab %i alone is not shown the way there', async (tab, page, lesson) => {
+  run = await GameRun.start(withoutPopups());
+  stubSlot(popups, { TabUnlockGuideTask: undefined });
+  data().playerData.level = 18;
+  data().playerData.finishGuides.delete(lesson);
+  const tabs = run.controller(TabViewController);
+  tabs.unlockBarItemAtIndex(tab);
+  await run.until(() => tabs.showViewController(tab));
+  await run.until(() => run.find(page));
+  await pass(1);
+  expect(guides().isGuideCheckerExecuted(lesson)).toBe(true);
 });

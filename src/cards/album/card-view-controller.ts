@@ -5,6 +5,7 @@ import { until } from '../../core/until';
 import { registered } from '../../engine';
 import { hasMask } from '../../guide/conditions';
 import { isGuideDue } from '../../guide/guide-gates';
+import { GuideManager } from '../../guide/guide-manager';
 import { GuideTrigger } from '../../guide/guide-trigger';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
@@ -69,6 +70,8 @@ export class CardViewController extends TabBarViewController<CardView> {
 
   protected override onFocus(): void {
     if (this.view?.isValid()) this.view.node.active = true;
+    // Nobody is shown the way to where they have been.
+    GuideManager.instance.finishGuide('ClickCardTabChecker');
   }
 
   protected override onResign(): void {

@@ -1,5 +1,6 @@
 import { Entry } from '../../core/entry';
 import { registered } from '../../engine';
+import { GuideManager } from '../../guide/guide-manager';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { TabBarViewController } from '../../ui/tabs/tab-bar-view-controller';
 import { TabStage } from '../../ui/tabs/tab-stage';
@@ -16,6 +17,8 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
 
   protected override onFocus(): void {
     if (this.view?.isValid()) this.view.node.active = true;
+    // Nobody is shown the way to where they have been.
+    GuideManager.instance.finishGuide('ClickRankTabChecker');
   }
 
   protected override onResign(): void {

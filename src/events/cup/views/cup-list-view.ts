@@ -1,6 +1,7 @@
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { registered, tween } from '../../../engine';
+import { GuideManager } from '../../../guide/guide-manager';
 import { GuideTrigger } from '../../../guide/guide-trigger';
 import { BaseView } from '../../../ui';
 import { TabStage } from '../../../ui/tabs/tab-stage';
@@ -42,6 +43,8 @@ export class CupListView extends BaseView {
   }
 
   protected override onOpen(): void {
+    // Nobody is shown the way to where they have been.
+    GuideManager.instance.finishGuide('ClickCupTabChecker');
     this.refresh();
     for (const [index, card] of this.cards.entries()) {
       tween(card.node.setScale(0.9))
