@@ -47,11 +47,11 @@ const lane = ([column, role]: (typeof seats)[number]) =>
     }),
     plate('name_plate', column ? 'pill/dark' : 'button/honey-62', {
       y: -88,
-      width: 122,
+      width: 126,
       height: column ? 52 : 62,
       scaleY: column ? 0.7 : 0.62,
     }),
-    label('name', { size: column ? 21 : 25, look: column ? 'pale' : 'honey', y: -87, width: 110 }),
+    label('name', { size: column ? 21 : 25, look: column ? 'pale' : 'honey', y: -87, width: 121 }),
     node(
       'ship',
       {},
