@@ -148,6 +148,19 @@ test('by touch: join, race, see the win come up over the board, take it and go o
   expect(run.logged).toEqual([]);
 });
 
+test('who closes the match while its end is being shown is told of it all the same', async () => {
+  const run = await start();
+  await openBoard(run);
+  await race(run);
+  await run.untilShown(SCREEN);
+  serverClock.skipped += 3 * 86_400;
+  await run.until(() => match().getIsGameOver());
+  run.finger.tap(`${SCREEN}/panel/close_btn`);
+  await run.until(() => !run.find(SCREEN));
+  await run.untilShown('firefly_end_view');
+  expect(data().rewardCnt).toBe(1);
+});
+
 test('a prize is shown also while the files of its own window are out of reach', async () => {
   onTestFinished(() => fileFaults.clear());
   fileFaults.set('firefly_window', 'lost');

@@ -91,6 +91,26 @@ test('the lesson of the first blow waits until the rules are closed', async () =
   await run.until(isGuideRunning);
 });
 
+test('who leaves the pinata before the last blow is seen is called back to it, once', async () => {
+  const run = await start();
+  await openBoard(run);
+  await enterContest(run);
+  event().hitPumpkins();
+  run.controller(HalloweenActivityViewController).showView();
+  await run.untilShown(SCREEN);
+  serverClock.skipped += 3 * 86_400;
+  await run.until(() => event().hasReward());
+  const close = async () => {
+    run.finger.tap(`${SCREEN}/panel/close_btn`);
+    await run.until(() => !run.find(SCREEN));
+  };
+  await close();
+  await run.untilShown('claim_btn');
+  await close();
+  await finish(run, timers.sleep(5));
+  expect(run.find(SCREEN)).toBeNull();
+});
+
 test('prizes whose reply is lost before a kill are paid once, and the next pinata is whole', async () => {
   const run = await start();
   await enterContest(run);

@@ -39,6 +39,10 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
     return FireflyController.instance;
   }
 
+  get isClaiming(): boolean {
+    return this.claiming !== null;
+  }
+
   open(openType: FireflyViewOpenType): void {
     if (this.isViewVisible) return;
     this.showView(undefined, (_, isShown) => {

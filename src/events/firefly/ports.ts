@@ -15,6 +15,6 @@ export const fireflyHooks = {
   matchFound: hook<() => void>('firefly.matchFound'),
   /** The run has closed before the prize of its last match was claimed, which comes by mail. */
   leftUnclaimed: hook<() => void>('firefly.leftUnclaimed'),
-  /** While the player was not looking at the match. */
+  /** While the player was not looking at the match, or has looked away before the claim. */
   matchOver: hook<() => void>('firefly.matchOver'),
 };

@@ -53,8 +53,13 @@ export class HalloweenActivityViewController extends EventViewController<Hallowe
   override viewWillDisappear(): void {
     const { event } = this;
     this.worthVisit = Number.POSITIVE_INFINITY;
-    if (event.hasReward()) this.seenBroken = event.contestKey;
+    if (this.view?.isBroken) this.seenBroken = event.contestKey;
     if (event.checkMatchSuccess()) event.markMatchSeen();
+  }
+
+  /** The rivals' last blows were still to be seen. */
+  override viewDidDisappear(): void {
+    if (this.hasNews) PopupJudge.request('HalloweenPinataTask');
   }
 }
 

@@ -16,6 +16,7 @@ import { FireflyData } from '../firefly-data';
 import { FireflyMatchController } from '../firefly-match-controller';
 import { type FireflyMatchViewController, FireflyRuleViewController } from '../firefly-windows';
 import { rewardsOf } from '../match-data';
+import { fireflyHooks } from '../ports';
 import { TeamTrail } from './team-trail';
 
 const { CODE_GOT_REWARD, CODE_INVALID_REWARD } = pbMsg.EnCode;
@@ -116,12 +117,18 @@ export class FireflyMatchView extends RaceView {
   }
 
   protected override onClose(): void {
-    this.match.matchViewShowing = false;
-    this.flight?.stop();
+    this.leave();
+    const isTold = this.step !== 'over' || this.hasClaimFailed || this.viewController.isClaiming;
+    if (!isTold) fireflyHooks.matchOver.emit();
   }
 
   protected override onDestroy(): void {
-    this.onClose();
+    this.leave();
+  }
+
+  private leave(): void {
+    this.match.matchViewShowing = false;
+    this.flight?.stop();
   }
 
   protected fetchStandings(): void {
@@ -210,7 +217,7 @@ export class FireflyMatchView extends RaceView {
     }
   }
 
-  /** Closing the screen before the claim only puts it off. */
+  /** Closing the screen before the claim only puts it off: it comes up again. */
   private async end(): Promise<void> {
     if (this.isEnding || this.step !== 'over') return;
     this.isEnding = true;

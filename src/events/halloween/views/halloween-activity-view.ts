@@ -79,6 +79,11 @@ export class HalloweenActivityView extends RaceView {
     return event.getResourceCount() > 0 ? 'hit' : 'merge';
   }
 
+  /** The player has seen the last blow, too. */
+  get isBroken(): boolean {
+    return this.step === 'claim';
+  }
+
   /** A tap this soon after a blow was meant for the button that has just given way. */
   private get isSwinging(): boolean {
     return this.parts.mallet.active;
