@@ -3,6 +3,7 @@ import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { TipsManager } from '../../../core/tips-manager';
 import { Label, Node, registered, stage, type Tween, tween, uiSound } from '../../../engine';
+import { GuideManager } from '../../../guide/guide-manager';
 import { whileWaiting } from '../../../platform/pay/place-order';
 import { PlayerManager } from '../../../player/player-manager';
 import { playerPorts } from '../../../player/ports';
@@ -159,6 +160,8 @@ export class CandyView extends RaceView {
       return TipsManager.instance.show('UI_internet_error');
     }
     if (!candy.forward(here + 1)) return TipsManager.instance.show('no_enough_candy');
+    // Who has set out alone needs no lesson in it.
+    GuideManager.instance.finishGuide('CandyMatchChecker');
     this.road.scrollToRoom(here + 1, 0.8);
     await this.walk;
     if (this.isClear) await (here + 1 === LAST_ROOM ? this.finish() : this.visit(here + 1));
