@@ -17,8 +17,8 @@ export class LevelUpWait {
   /** Celebrates them one by one. */
   static readonly task: PopupTask = {
     urgency: 'owed',
-    // At first, levels come faster than anybody likes to be stopped. Their gifts are seen on the card.
-    distance: 120,
+    // With three passes, levels come faster than anybody likes to be stopped. Their gifts are seen on the card.
+    distance: 300,
     skipsGuideGates: true,
     predicate() {
       // The player may have been quicker, and claimed it.
