@@ -1,6 +1,6 @@
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
-import { Label, Node } from '../../engine';
+import { Label, Node, strayTaps } from '../../engine';
 import { PlatformManager } from '../../platform/platform-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { ChildView } from '../../ui/child-view';
@@ -90,7 +90,11 @@ export class ButtonList extends ChildView {
   protected override onInit(): void {
     const { outside, list_direction } = this.parts;
     outside.on('touch-start', () => this.unfold(false));
-    this.addClickEventListener(list_direction, () => this.unfold(!this.isUnfolded));
+    this.addClickEventListener(list_direction, () => {
+      // It folds what it has unfolded, and a double tap must not undo itself.
+      strayTaps.buttonChanged();
+      this.unfold(!this.isUnfolded);
+    });
     for (const event of buttonEvents) this.addEventListener(event, this.refreshWithDots);
     const moves = PlatformManager.instance.platform.enableBtnSpine();
     this.loopCall(1, 1, () => this.refresh(moves && ++this.seconds % BEAT_EVERY === 0));

@@ -9,8 +9,7 @@ export const buttonList = node(
   node('content'),
   node(
     'list_direction',
-    // It folds what it has unfolded, and a double tap must not undo itself.
-    pressable({ width: 104, height: 64, deliberate: true }),
+    pressable({ width: 104, height: 64 }),
     plate(
       'pill',
       'pill/dark',
