@@ -26,8 +26,9 @@ interface Tap {
  * Fingers tap on where once is enough, and windows come up under them. Here alone is decided whether
  * a tap was meant for the button that it hits:
  *
- * - no button takes the second half of a double tap that has clicked another one, nor a tap over which
- *   its window has just come up: for longer if the thumb was at play there, or has turned the page;
+ * - no button takes the second half of a double tap that has clicked another one, however slow where the
+ *   first half has turned the page;
+ * - nor does one take a tap over which its window has just come up: for longer if the thumb was at play there;
  * - a `deliberate` button takes no tap of a finger that taps on at one place and began with something
  *   else, nor one before the player can have seen what came up there;
  * - a double tap on a `deliberate` button counts once.
