@@ -148,17 +148,21 @@ test('by touch: join, race, see the win come up over the board, take it and go o
   expect(run.logged).toEqual([]);
 });
 
-test('who closes the match while its end is being shown is told of it all the same', async () => {
+test('who closes the match while its end is being shown is called back to it, once', async () => {
   const run = await start();
   await openBoard(run);
   await race(run);
   await run.untilShown(SCREEN);
   serverClock.skipped += 3 * 86_400;
   await run.until(() => match().getIsGameOver());
-  run.finger.tap(`${SCREEN}/panel/close_btn`);
-  await run.until(() => !run.find(SCREEN));
-  await run.untilShown('firefly_end_view');
-  expect(data().rewardCnt).toBe(1);
+  for (const _ of ['at first', 'again']) {
+    await run.until(() => run.find(SCREEN));
+    run.screen.wait(0.5);
+    run.finger.tap(`${SCREEN}/panel/close_btn`);
+    await run.until(() => !run.find(SCREEN));
+  }
+  await finish(run, timers.sleep(10));
+  expect([run.find(SCREEN), match().getIsGameOver()]).toEqual([null, true]);
 });
 
 test('a prize is shown also while the files of its own window are out of reach', async () => {

@@ -21,6 +21,7 @@ import {
   type RewardResult,
 } from './firefly-match-controller';
 import { type Prizes, rewardsOf } from './match-data';
+import { fireflyHooks } from './ports';
 import type { FireflyMatchView } from './views/firefly-match-view';
 
 const reportedOpenTypes = {
@@ -34,13 +35,11 @@ const reportedOpenTypes = {
 export class FireflyMatchViewController extends EventViewController<FireflyMatchView> {
   readonly prefab = `${FIREFLY_ASSETS}/matchview/firefly_match_view`;
   private claiming: Promise<RewardResult> | null = null;
+  /** The match to whose end the player was called back. */
+  private calledBackTo = '';
 
   get event(): FireflyController {
     return FireflyController.instance;
-  }
-
-  get isClaiming(): boolean {
-    return this.claiming !== null;
   }
 
   open(openType: FireflyViewOpenType): void {
@@ -60,6 +59,14 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
       TipsManager.instance.show('firefly_catch_more', [CATCHES_TO_RACE - fireflyData.catchCount]);
       Entry.require(FireflyRuleViewController).showView(undefined);
     }
+  }
+
+  /** The player has left before the claim. Who does so again finds it behind the entrance. */
+  callBack(): void {
+    const { matchKey } = FireflyMatchController.instance;
+    if (this.claiming || this.calledBackTo === matchKey) return;
+    this.calledBackTo = matchKey;
+    fireflyHooks.matchOver.emit();
   }
 
   /** Its windows come once, also when the screen is closed and opened again while the server is asked. */

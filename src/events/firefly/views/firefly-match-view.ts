@@ -16,7 +16,6 @@ import { FireflyData } from '../firefly-data';
 import { FireflyMatchController } from '../firefly-match-controller';
 import { type FireflyMatchViewController, FireflyRuleViewController } from '../firefly-windows';
 import { rewardsOf } from '../match-data';
-import { fireflyHooks } from '../ports';
 import { TeamTrail } from './team-trail';
 
 const { CODE_GOT_REWARD, CODE_INVALID_REWARD } = pbMsg.EnCode;
@@ -118,8 +117,7 @@ export class FireflyMatchView extends RaceView {
 
   protected override onClose(): void {
     this.leave();
-    const isTold = this.step !== 'over' || this.hasClaimFailed || this.viewController.isClaiming;
-    if (!isTold) fireflyHooks.matchOver.emit();
+    if (this.step === 'over') this.viewController.callBack();
   }
 
   protected override onDestroy(): void {
@@ -217,7 +215,7 @@ export class FireflyMatchView extends RaceView {
     }
   }
 
-  /** Closing the screen before the claim only puts it off: it comes up again. */
+  /** Closing the screen before the claim only puts it off. */
   private async end(): Promise<void> {
     if (this.isEnding || this.step !== 'over') return;
     this.isEnding = true;
