@@ -60,6 +60,27 @@ test.each([
   expect(page.isRoomThere).toBe(true);
 });
 
+test.each([
+  ['build_btn', 'build_room_view', /room1060001_icons/, 'build_room_item/build_2'],
+  ['tour_btn', 'chapter_map_view', /chapater1/, 'lit/thumbnail'],
+])(
+  'what %s opens in a tunnel has its pictures soon after',
+  async (button, view, files, picture) => {
+    const run = await GameRun.start(withoutPopups());
+    onTestFinished(() => run.close());
+    await emptyDevice(run);
+    await run.open();
+    fileFaults.set(files, 'lost');
+    await run.untilShown(button);
+    run.finger.tap(button);
+    await run.untilShown(view);
+    run.screen.wait(5);
+    expect(run.find(picture) === null).toBe(true);
+    fileFaults.clear();
+    await run.until(() => run.find(picture));
+  },
+);
+
 test.each<[string, ScheduleName, file: RegExp, go: () => unknown, longest: number]>([
   ['the room of a cup', 'cup', /cuproom_room1530001_spines/, goToSummerCup, 8],
   ['a kitchen that never comes', 'chef', /activity_chef_board/, enterKitchen, 12],

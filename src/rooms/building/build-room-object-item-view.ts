@@ -1,3 +1,4 @@
+import { loadWhileWanted } from '../../core/assets/load-while-wanted';
 import { i18nManager } from '../../core/i18n-manager';
 import { type Frame, Label, Node, type Point, type Rect, Sprite, tween } from '../../engine';
 import { ChildView, PLButton } from '../../ui';
@@ -97,8 +98,10 @@ export class BuildRoomObjectItemView extends ChildView {
     this.pictured = id;
     const image = this.parts.build_2;
     image.node.active = false;
-    const frame = await this.loadIcon(buildpi);
-    if (!frame || !this.isValid() || this.pictured !== id) return;
+    const isWanted = () => this.isValid() && this.pictured === id;
+    const load = () => this.loadIcon(buildpi);
+    const frame = await loadWhileWanted(`The picture "${buildpi}"`, load, isWanted);
+    if (!frame) return;
     image.frame = frame;
     image.node.active = true;
   }

@@ -84,15 +84,8 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     this.releaseRoomBuildIconAtlas();
   }
 
-  /** Null, and a word in the log, for a picture that can't be had. */
   async retrieveRoomObjectBuildIcon(name: string): Promise<Frame | null> {
-    const roomId = this.room?.roomId ?? '';
-    try {
-      return (await this.loadRoomBuildIconAtlas(roomId)).frame(name);
-    } catch (error) {
-      Logger.warn(`获取房间 ${roomId} 部件 ${name} 图标失败`, error);
-      return null;
-    }
+    return (await this.loadRoomBuildIconAtlas(this.room?.roomId ?? '')).frame(name);
   }
 
   private loadRoomBuildIconAtlas(roomId: string): Promise<Atlas> {

@@ -65,7 +65,7 @@ export class ChapterMapViewController
     await replay.showRoomWithId(roomId);
   }
 
-  thumbnails(chapter: number): Promise<Atlas | null> {
+  thumbnails(chapter: number): Promise<Atlas> {
     return this.atlases.get(chapter);
   }
 

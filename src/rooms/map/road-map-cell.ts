@@ -1,3 +1,4 @@
+import { loadWhileWanted } from '../../core/assets/load-while-wanted';
 import { AudioManager } from '../../core/audio-manager';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
@@ -12,7 +13,7 @@ import { type RoomRoadMapData, roomRoadMapData } from './chapter-map-data';
 /** What a shop asks of the map. */
 export interface RoadMap {
   readonly canShare: boolean;
-  thumbnails(chapter: number): Promise<Atlas | null>;
+  thumbnails(chapter: number): Promise<Atlas>;
   watchCompleteRoom(roomId: string): void;
   shareRoom(roomId: string): void;
 }
@@ -123,9 +124,12 @@ export class RoadMapCell extends TableViewCell {
 
   private async showRoomThumbnail(): Promise<void> {
     const { roomId, turn } = this;
-    const atlas = await this.map.thumbnails(RoomConfigController.chapterIndexOfRoom(roomId));
     const { thumbnail } = this.parts;
-    if (turn !== this.turn || !thumbnail.isValid || !atlas) return;
+    const chapter = RoomConfigController.chapterIndexOfRoom(roomId);
+    const load = () => this.map.thumbnails(chapter);
+    const isWanted = () => turn === this.turn && thumbnail.isValid;
+    const atlas = await loadWhileWanted(`The picture of room ${roomId}`, load, isWanted);
+    if (!atlas) return;
     thumbnail.frame = atlas.frame(roomId);
     thumbnail.node.active = thumbnail.frame !== null;
   }

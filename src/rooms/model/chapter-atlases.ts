@@ -1,5 +1,4 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
-import { Logger } from '../../core/logger';
 import type { Atlas } from '../../engine';
 import { RoomResourceLoader } from './room-resource-loader';
 
@@ -8,18 +7,17 @@ const pathOf = (chapter: number): string =>
 
 /** Pictures of the finished rooms: an atlas for each chapter, held while the map may show it. */
 export class ChapterAtlases {
-  private readonly held = new Map<number, Promise<Atlas | null>>();
+  private readonly held = new Map<number, Promise<Atlas>>();
 
-  /** Null when it can't be loaded; the next call retries. */
-  get(chapter: number): Promise<Atlas | null> {
+  /** The next call after a failure tries again. */
+  get(chapter: number): Promise<Atlas> {
     const present = this.held.get(chapter);
     if (present) return present;
-    const load = AssetsManager.instance.loadAtlasAsync(pathOf(chapter)).catch((error: unknown) => {
-      Logger.warn(`Pictures of chapter ${chapter + 1}:`, error);
-      if (this.held.get(chapter) === load) this.held.delete(chapter);
-      return null;
-    });
+    const load = AssetsManager.instance.loadAtlasAsync(pathOf(chapter));
     this.held.set(chapter, load);
+    load.catch(() => {
+      if (this.held.get(chapter) === load) this.held.delete(chapter);
+    });
     return load;
   }
 
@@ -28,9 +26,10 @@ export class ChapterAtlases {
     for (const [chapter, load] of [...this.held]) {
       if (isNeeded(chapter)) continue;
       this.held.delete(chapter);
-      void load.then((atlas) => {
-        if (atlas) AssetsManager.release(pathOf(chapter), 'atlas');
-      });
+      load.then(
+        () => AssetsManager.release(pathOf(chapter), 'atlas'),
+        () => {},
+      );
     }
   }
 }

@@ -37,8 +37,10 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     return this.play((view) => view.playCatHappyAnimation(currentRoomId, nextRoomId));
   }
 
+  /** Null for photos that can't be had now: the party doesn't wait. */
   photosOf(roomId: string): Promise<Atlas | null> {
-    return this.photos.get(RoomConfigController.chapterIndexOfRoom(roomId));
+    const chapter = RoomConfigController.chapterIndexOfRoom(roomId);
+    return this.photos.get(chapter).catch(() => null);
   }
 
   /** The next room introduces itself; the player can touch it already. */
