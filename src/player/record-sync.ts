@@ -66,6 +66,8 @@ const EXPECTED_REFUSALS: ReadonlySet<number> = new Set([
   pbMsg.EnCode.CODE_GOT_REWARD,
   pbMsg.EnCode.CODE_CANDY_ADVENTURE_IS_OCCUPY,
   pbMsg.EnCode.CODE_ACTIVITY_END,
+  // That was days ago: the app has slept.
+  pbMsg.EnCode.CODE_ACTIVITY_NOT_FOUND,
 ]);
 
 /**
