@@ -4,6 +4,7 @@ import { ClientActivityType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { passButton } from '../../passcard/entrance/pass-entrance';
+import { passOf } from '../../passcard/model/pass-card-controller';
 import { passes } from '../../passcard/model/ports';
 import { rankings } from '../../passcard/rank/ports';
 import { passLinks } from '../../passcard/window/ports';
@@ -51,7 +52,10 @@ export const butterFlyFeature = defineFeature({
         },
       });
       scope.provide(popups, {
-        ButterFlyRuleViewTask: firstShowTask(ButterFlyRuleViewController),
+        ButterFlyRuleViewTask: firstShowTask(
+          ButterFlyRuleViewController,
+          () => passOf('butterfly').firstOpen,
+        ),
       });
     },
   },
