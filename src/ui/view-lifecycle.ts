@@ -228,6 +228,12 @@ export class ViewLifecycle {
   }
 
   private arrive(prefab: Prefab): void {
+    const { awaiting } = this;
+    if (!awaiting) {
+      // Nobody waits any more, and a view that was never seen must not be at work. Its files stay.
+      this.become('absent');
+      return;
+    }
     const view = this.controller.vm_init();
     try {
       if (!view.isValid()) this.attach(view, prefab);
@@ -237,9 +243,8 @@ export class ViewLifecycle {
     }
     this.become('kept');
     view.vm_setViewAnimator(viewAnimatorFor(view.viewOptions.viewAnimation));
-    const { awaiting } = this;
     this.awaiting = null;
-    if (awaiting) this.open(view, awaiting);
+    this.open(view, awaiting);
   }
 
   /** Makes the view of its prefab, on its layer and not seen yet. Fails when they don't fit. */

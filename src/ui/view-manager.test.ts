@@ -172,7 +172,7 @@ describe('a view', () => {
         show();
         hide();
       },
-      ['load views/first_view', 'not shown a', 'not hidden', 'init'],
+      ['load views/first_view', 'not shown a', 'not hidden'],
     ],
     [
       'is destroyed while it loads, and asked for again',
