@@ -7,4 +7,8 @@ import type { StandInVideoView } from './stand-in-video-view';
 export class StandInVideoViewController extends PromptAnswerViewController<
   StandInVideoView,
   VideoEnd
-> {}
+> {
+  protected override onGameStart(): void {
+    this.loadAfterStart();
+  }
+}

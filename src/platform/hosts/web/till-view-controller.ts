@@ -4,4 +4,9 @@ import type { TillAnswer } from '../../pay/ports';
 import type { TillView } from './till-view';
 
 @registered('TillViewController')
-export class TillViewController extends PromptAnswerViewController<TillView, TillAnswer> {}
+export class TillViewController extends PromptAnswerViewController<TillView, TillAnswer> {
+  /** Whoever buys on a slow line has waited for the order already. */
+  protected override onGameStart(): void {
+    this.loadAfterStart();
+  }
+}
