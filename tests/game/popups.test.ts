@@ -327,6 +327,21 @@ test('a window that the player has opened is not brought again', async () => {
   expect(first.isViewVisible).toBe(false);
 });
 
+test('what keeps its distance also keeps it from a window that the player has opened', async () => {
+  await play();
+  stubSlot(popups, { BankNewsTask: window({ distance: 60 }) });
+  first.showView(undefined);
+  await pass(1);
+  first.hideView();
+  PopupJudge.request('BankNewsTask');
+  const seen: boolean[] = [];
+  for (const seconds of [PAUSE, 60]) {
+    await pass(seconds);
+    seen.push(first.isViewVisible);
+  }
+  expect(seen).toEqual([false, true]);
+});
+
 test('news and offers stay at home, and wait for the player', async () => {
   await play();
   const tabs = Entry.require(TabBarManager);

@@ -72,10 +72,12 @@ export class PopupJudge extends BaseController {
     const loop = timers.loop(GLANCE, GLANCE, () => this.look());
     this.scope.defer(() => timers.cancel(loop));
     Entry.require(ViewManager).interpolate({
-      canDealWithViewController: () => this.agenda.length > 0,
+      canDealWithViewController: () => true,
       executeWithViewAction: (window, action) => {
+        const seen = known().filter((name) => popups[name]?.window === window);
+        for (const name of seen) this.keepDistance(name);
         if (action !== ViewAction.Show) return;
-        this.agenda = this.agenda.filter((name) => popups[name]?.window !== window);
+        this.agenda = this.agenda.filter((name) => !seen.includes(name));
       },
     });
   }
@@ -139,7 +141,7 @@ export class PopupJudge extends BaseController {
     } finally {
       this.showing = null;
       this.lastPopup = clock.time;
-      if (isSeen && task.distance) this.waitsUntil.set(name, clock.time + task.distance);
+      if (isSeen) this.keepDistance(name);
       if (isSeen && task.urgency !== 'owed') {
         this.lastNews = clock.time;
         this.rest.isFresh = false;
@@ -150,11 +152,17 @@ export class PopupJudge extends BaseController {
     PopupJudge.request(name);
   }
 
+  private keepDistance(name: PopupName): void {
+    const distance = popups[name]?.distance;
+    if (distance) this.waitsUntil.set(name, clock.time + distance);
+  }
+
   private drop(name: PopupName): void {
     this.agenda = this.agenda.filter((one) => one !== name);
   }
 }
 
+const known = () => Object.keys(popups) as PopupName[];
 const seenKey = (name: PopupName): string => `popup.${name}`;
 
 function isDue(name: PopupName): boolean {

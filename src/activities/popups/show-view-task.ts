@@ -17,7 +17,10 @@ export interface PopupTask {
   readonly urgency: Urgency;
   /** For so many seconds it counts as seen, or for the rest of the day, whatever the player has answered. */
   readonly every?: number | 'day';
-  /** Seconds from one showing to the next. What is asked for sooner waits. */
+  /**
+   * Seconds from one showing to the next, also if the player has opened the window alone. What is asked
+   * for sooner waits.
+   */
   readonly distance?: number;
   /** It also comes for beginners, and while a tab's guide is due. */
   readonly skipsGuideGates?: boolean;
@@ -33,7 +36,8 @@ export interface PopupTask {
   execute(onSeen: () => void): Promise<unknown>;
 }
 
-export interface PopupOptions<C> extends Pick<PopupTask, 'every' | 'skipsGuideGates' | 'fits'> {
+export interface PopupOptions<C>
+  extends Pick<PopupTask, 'every' | 'distance' | 'skipsGuideGates' | 'fits'> {
   readonly urgency: Urgency | ((controller: C) => Urgency);
   isDue(controller: C): boolean;
   /** Fetches what the window shows besides its own files. Returns false when that did not come. */
@@ -66,6 +70,9 @@ export class ShowViewTask<C extends AnyViewController> implements PopupTask {
 
   get every(): PopupTask['every'] {
     return this.options.every;
+  }
+  get distance(): number | undefined {
+    return this.options.distance;
   }
   get skipsGuideGates(): boolean | undefined {
     return this.options.skipsGuideGates;

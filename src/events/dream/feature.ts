@@ -72,6 +72,7 @@ export const dreamFeature = defineFeature({
         }),
         DreamViewOnlinePopTask: new ShowViewTask(DreamActivityViewController, {
           urgency: 'news',
+          distance: 3600,
           isDue: (window) => window.canOnlineShowView(),
           open: (window) => window.tryOnlineShowView(),
         }),

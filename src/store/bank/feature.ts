@@ -65,6 +65,7 @@ export const bankFeature = defineFeature({
         }),
         BankNewsTask: new ShowViewTask(BankViewController, {
           urgency: 'offer',
+          distance: 3600,
           isDue: (window) => window.hasNews,
           open: (window) => window.showNews(),
         }),

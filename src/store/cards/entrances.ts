@@ -95,6 +95,7 @@ export function installPopups(scope: Scope): void {
     }),
     StoreHotSaleQuickViewOnlineTask: new ShowViewTask(StoreHotSaleQuickViewController, {
       urgency: 'offer',
+      distance: 3600,
       isDue: (quick) =>
         hasPay() && !cards().hasRights() && !quick.popupToday() && quick.isOnlineTimeEnough(),
       open: (quick) => quick.showRightsWhenOnlineIntervalEnough(),
