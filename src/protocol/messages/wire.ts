@@ -106,7 +106,21 @@ function readValue(reader: Reader, { type }: Field, before: unknown): unknown {
     return message;
   }
   // Unsigned fields hold -1 in places ("never ends"). As 2^64 - 1 it would be lost when saved again.
-  return type === 'uint64' ? reader.int64() : reader[type]();
+  return type === 'uint64' || type === 'int64' ? readLong(reader) : reader[type]();
+}
+
+/** As `reader.int64`, but makes no object for a number that takes up to seven bytes. */
+function readLong(reader: Reader): unknown {
+  let value = 0;
+  for (let pos = reader.pos, unit = 1; pos < reader.len && unit < 2 ** 49; unit *= 128) {
+    const byte = reader.buf[pos++]!;
+    value += (byte & 127) * unit;
+    if (byte < 128) {
+      reader.pos = pos;
+      return value;
+    }
+  }
+  return reader.int64();
 }
 
 function readPacked(reader: Reader, field: Field, list: unknown[]): void {
