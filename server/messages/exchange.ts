@@ -76,7 +76,7 @@ export class Exchange {
     const hasActed = transaction.writes.size > 0;
     const reply = !hasActed ? undefined : bodies.length > 0 ? 'cached' : 'empty';
     // Also one that changed nothing: its head would else be good for any other request.
-    if (signer && logged) log?.add({ ...logged, reply }, signer.player.tokens);
+    if (signer && logged) log?.add({ ...logged, reply }, signer.player);
     if (this.loggedIn) {
       const { uid } = this.loggedIn;
       const own = log && uid === head.uid ? log : await RequestLog.of(transaction, uid);

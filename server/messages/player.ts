@@ -5,7 +5,7 @@ import { limits } from '../limits';
 import { toJson } from '../store/documents';
 import type { Transaction } from '../store/transaction';
 import { Refusal } from './refusal';
-import { isSame } from './signer';
+import { isSame, type Signer } from './signer';
 
 const { EnCode } = pbMsg;
 
@@ -41,8 +41,7 @@ export class Player {
     readonly uid: string,
     private readonly account: Account,
     private readonly transaction: Transaction,
-    /** Logs the player in for ever, also after the store has forgotten all other tokens. */
-    readonly recoveryToken: string,
+    private readonly recoveryTokenOf: Signer,
     private readonly origin: 'stored' | 'new' | 'lost' = 'stored',
   ) {}
 
@@ -54,6 +53,11 @@ export class Player {
   /** Signs the player's requests. */
   get token(): string {
     return this.account.tokens[0] ?? '';
+  }
+
+  /** Logs the player in for ever, also after the store has forgotten all other tokens. */
+  get recoveryToken(): string {
+    return this.recoveryTokenOf(this.uid);
   }
 
   /** With any of these the player may log in. */
@@ -71,7 +75,9 @@ export class Player {
   }
 
   tokenThatSigned(head: pbMsg.NcHead): string | undefined {
-    return this.tokens.find((token) => isSame(signRequest(head, token), head.sign));
+    const hasSigned = (token: string) => isSame(signRequest(head, token), head.sign);
+    // Hardly ever the recovery token, which takes longer to derive than to check.
+    return this.account.tokens.find(hasSigned) ?? this.tokens.find(hasSigned);
   }
 
   isRecoveredBy(token: string): boolean {

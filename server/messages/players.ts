@@ -19,7 +19,7 @@ export class Players {
     // The id comes from outside and becomes a part of keys.
     const account = /^\d{1,16}$/.test(uid) ? await transaction.read(accountKey(uid)) : null;
     if (!account) return null;
-    return new Player(uid, parseJson(account), transaction, this.recoveryTokenOf(uid));
+    return new Player(uid, parseJson(account), transaction, this.recoveryTokenOf);
   }
 
   /**
@@ -51,6 +51,6 @@ export class Players {
 
   private make(transaction: Transaction, uid: string, origin: 'new' | 'lost'): Player {
     const account = { tokens: [], version: 0 };
-    return new Player(uid, account, transaction, this.recoveryTokenOf(uid), origin);
+    return new Player(uid, account, transaction, this.recoveryTokenOf, origin);
   }
 }

@@ -4,6 +4,7 @@ import { pbMsg } from '../../src/protocol/messages';
 import { limits } from '../limits';
 import { Documents } from '../store/documents';
 import type { Transaction } from '../store/transaction';
+import type { Player } from './player';
 import { Refusal } from './refusal';
 
 const { EnCode } = pbMsg;
@@ -58,8 +59,7 @@ export class RequestLog {
     throw new Refusal(EnCode.CODE_INVALID_REQUEST, outdatedText(notBefore));
   }
 
-  /** `tokens` are all that the player can still sign with. */
-  add(request: LoggedRequest, tokens: readonly string[]): void {
+  add(request: LoggedRequest, player: Player): void {
     const { stored } = this;
     const index = stored.requests.findIndex(({ id }) => id === request.id);
     if (index >= 0) {
@@ -67,12 +67,7 @@ export class RequestLog {
     } else {
       stored.requests.push(request);
       this.replaceLoginReply(undefined);
-      this.trim();
-    }
-    if (Object.keys(stored.notBefore).length > tokens.length) {
-      const signers = new Set(tokens.map(signerOf));
-      const valid = Object.entries(stored.notBefore).filter(([signer]) => signers.has(signer));
-      stored.notBefore = Object.fromEntries(valid);
+      this.trim(player);
     }
     logs.put(this.transaction, this.uid, stored);
   }
@@ -88,18 +83,27 @@ export class RequestLog {
     this.stored.loginReply = key;
   }
 
-  private trim(): void {
-    const { requests, notBefore } = this.stored;
+  private trim(player: Player): void {
+    const { requests } = this.stored;
     while (requests.length > limits.loggedRequests) {
       const [oldest, newest] = [requests[0]!, requests.at(-1)!];
       // More may follow within this second, and the time would not tell them from the oldest.
       const isBurst = oldest.time === newest.time;
       if (isBurst && requests.length <= limits.loggedRequests * BURST_FACTOR) return;
       requests.shift();
-      const next = isBurst ? oldest.time : oldest.time + 1;
-      notBefore[oldest.signer] = Math.max(notBefore[oldest.signer] ?? next, next);
+      this.refuseBefore(isBurst ? oldest.time : oldest.time + 1, oldest.signer, player);
       if (oldest.reply === 'cached') this.transaction.remove(replyKey(this.uid, oldest.id));
     }
+  }
+
+  private refuseBefore(time: number, signer: string, player: Player): void {
+    const { notBefore } = this.stored;
+    if (notBefore[signer] === undefined) {
+      // Those with whose tokens the player can't sign any more make room.
+      const signers = new Set(player.tokens.map(signerOf));
+      for (const one in notBefore) if (!signers.has(one)) delete notBefore[one];
+    }
+    notBefore[signer] = Math.max(notBefore[signer] ?? time, time);
   }
 }
 
