@@ -1,6 +1,8 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { itemOf } from '../../content/tables/chain';
 import { chefCardBox } from '../../content/tables/main-chains';
+import type { PopupName } from '../../src/activities/popups/order';
+import { PopupJudge } from '../../src/activities/popups/popup-judge';
 import { BoardController } from '../../src/board/model/board-controller';
 import type { BoardData } from '../../src/board/model/board-data';
 import { BoardType } from '../../src/board/model/game-board-define';
@@ -20,7 +22,8 @@ import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
-import { TaskType } from '../../src/tasks/task-interface';
+import type { BaseTask } from '../../src/tasks/base-task';
+import { TaskState, TaskType } from '../../src/tasks/task-interface';
 import { TaskManager } from '../../src/tasks/task-manager';
 import { statusPorts } from '../../src/ui/status/ports';
 import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
@@ -35,8 +38,8 @@ const board = () => chef().userChefData.board as BoardData;
 const count = (id: string) => board().gameBoard.freeItems.filter((one) => one.itemId === id).length;
 const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
 
-async function start(level = 16): Promise<GameRun> {
-  const run = await quietPlayer('chef', level);
+async function start(level = 16, ...popups: PopupName[]): Promise<GameRun> {
+  const run = await quietPlayer('chef', level, ...popups);
   onTestFinished(() => run.close());
   return run;
 }
@@ -136,6 +139,22 @@ test('a tab that opens while the player cooks is shown back in the room', async 
   run.finger.tap('back_btn');
   await run.until(() => forcedStep() && run.find('tab_bar'));
   expect(GuideManager.instance.runningChecker).toBe('ClickCardTabChecker');
+});
+
+test('who has cooked meanwhile is still asked about an order of the board that has run out', async () => {
+  const run = await start(18, 'MatchCardTaskCheckTimeoutTask');
+  await run.runEvents('chef', 'cards');
+  chef().tryParticipateIn();
+  const season = TaskManager.instance.getTaskHandler(TaskType.MatchCardTask);
+  const [order] = season?.getAllTasks() ?? [];
+  season?.setTaskState(order as BaseTask, TaskState.DoTasking);
+  season?.setTaskLimitedTimeData(order as BaseTask, TickManager.timestamp - 60);
+  PopupJudge.request('MatchCardTaskCheckTimeoutTask');
+  await enter(run);
+  run.screen.wait(3);
+  run.finger.tap('back_btn');
+  await openBoard(run);
+  await run.untilShown('card_task_keep_view');
 });
 
 test('the rules of the pass are skipped with a tap, and lead into the kitchen', async () => {

@@ -60,20 +60,20 @@ export class CardOrderController extends BaseController {
 
   // ---- the season's orders ----
 
-  /** Those of the current board whose time has run out. */
+  /** Those of all boards whose time has run out. */
   get overdue(): MatchCardTask[] {
     const { season } = this;
-    const board = BoardController.curBoardType ?? BoardType.MAIN;
-    if (!season?.isTaskValid(board)) return [];
-    return season.findTimeoutTasks().filter(({ boardType }) => boardType === board);
+    const late = season?.findTimeoutTasks() ?? [];
+    return late.filter(({ boardType }) => season?.isTaskValid(boardType));
   }
 
   /**
-   * The first of them for which something is missing: it stays until the player keeps or drops it. The
-   * others can still be delivered.
+   * The first on the current board for which something is missing: it stays until the player keeps or
+   * drops it. The others can still be delivered.
    */
   get timedOut(): MatchCardTask | undefined {
-    return this.overdue.find((task) => !task.checkTaskComplete());
+    const board = BoardController.curBoardType ?? BoardType.MAIN;
+    return this.overdue.find((task) => task.boardType === board && !task.checkTaskComplete());
   }
 
   /** Seconds that `keep` grants. */
