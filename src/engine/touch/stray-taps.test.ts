@@ -63,9 +63,9 @@ it.each([0.17, 0.3, 0.45])('sells nothing to a thumb that taps on each %d s', (g
 });
 
 it.each([0.3, 0.4])('opens nothing on a new page for a thumb that taps on each %d s', (gap) => {
-  const { entrance, price } = shop();
+  const { entrance, window: page, price } = shop();
   price.component(Button).deliberate = false;
-  entrance.on('clicked', () => strayTaps.turnPage());
+  entrance.on('clicked', () => strayTaps.turnPage(page));
   drum({ x: 200, y: 500 }, 2, gap);
   expect(paid).toBe(0);
   finger.tap({ x: 500, y: 500 });
@@ -81,6 +81,15 @@ it('sells nothing before the player can have seen a window that came by itself',
   expect(paid).toBe(0);
   screen.wait(0.1);
   finger.tap({ x: 300, y: 500 });
+  expect(paid).toBe(1);
+});
+
+it('sells at once on a page that the player has seen come', () => {
+  const { window: page } = shop();
+  page.active = true;
+  strayTaps.surprise(page);
+  strayTaps.turnPage(page);
+  finger.tap({ x: 500, y: 500 });
   expect(paid).toBe(1);
 });
 

@@ -68,8 +68,12 @@ class StrayTaps {
     this.surprises.set(node, { time: clock.time, isWindow });
   }
 
-  /** Another page has taken the screen: whoever taps on at one place has asked for it, not for what lies there. */
-  turnPage(): void {
+  /**
+   * This page has taken the screen, which is no surprise: the player has seen it come. But whoever taps on at
+   * one place has asked for it, not for what lies there.
+   */
+  turnPage(page: Node): void {
+    this.surprises.delete(page);
     this.turnedAt = clock.time;
   }
 

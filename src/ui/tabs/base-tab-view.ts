@@ -135,7 +135,7 @@ export abstract class BaseTabView extends BaseView {
 
   /** The page is the player's now. */
   onTabBarViewControllerFocus(page: TabBarViewController, animating = true): void {
-    strayTaps.turnPage();
+    if (page.view) strayTaps.turnPage(page.view.node);
     if (!page.isFocused) guarded(`Focus of ${page.viewName}`, () => page.focus());
     this.eventManager.dispatchEvent(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, page.viewName);
     this.selectItemOf(page, animating);
