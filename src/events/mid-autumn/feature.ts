@@ -31,7 +31,6 @@ import {
   MidAutumnActivityOpenViewController,
   MidAutumnActivityViewController,
   MidAutumnEndViewController,
-  PACK_POPUPS,
 } from './mid-autumn-windows';
 import { UserMiniBoardDataModel } from './user-mini-board-data-model';
 
@@ -104,8 +103,7 @@ function installPopups(scope: Scope): void {
     }),
     MidAutumnPackageOpenTask: new ShowViewTask(MidAtumPackageViewController, {
       urgency: 'offer',
-      // What has waited for a pause doesn't come several times in a row.
-      every: PACK_POPUPS.secondsApart,
+      distance: 3600,
       isDue: (window) => window.isPopupDue,
       open: (window) => window.showView({ triggerType: PackTrigger.Popup }),
       onShown: (window) => window.countPopup(),

@@ -102,7 +102,7 @@ export class MidAutumnEndViewController extends EventPosterViewController {
 }
 
 /** The gift packs come by themselves three times a day: after 9, 18 and 27 minutes of play. */
-export const PACK_POPUPS = { aDay: 3, secondsApart: 540 } as const;
+const PACK_POPUPS = { aDay: 3, secondsApart: 540 } as const;
 
 @registered('MidAtumPackageViewController')
 export class MidAtumPackageViewController extends EventPackViewController {
