@@ -87,7 +87,11 @@ it.each([
 it('is silent for a video, also when the player leaves and comes back during it', async () => {
   audio.playMusic(BGM);
   await arrive(BGM);
+  audio.playAudio(SFX_BUTTONPRESS);
   audio.beginSilence('video');
+  await arrive(SFX_BUTTONPRESS);
+  audio.playAudio(SFX_BUTTONPRESS);
+  expect(heard).toEqual(['bgm']);
   audio.onAppEnterBackground();
   audio.onAppEnterForeground();
   audio.playMusic(BGM);

@@ -42,7 +42,7 @@ export class AudioManager extends BaseManager {
   /** The track that the game wants to hear. It stays known while the music is stopped. */
   private music = '';
   private wantsMusic = false;
-  /** Why the music has to be silent now. */
+  /** Why the music has to be silent now. Under a video short sounds are, too. */
   private readonly silences = new Set<Silence>();
   private retry = 0;
 
@@ -80,10 +80,10 @@ export class AudioManager extends BaseManager {
 
   /** Once a frame and path. While a sound is still on its way, further calls for it are dropped. */
   playAudio(path: string, volumeScale = 1): void {
-    if (!this.isAudioOn || this.loading.has(path)) return;
+    if (!this.isHeard || this.loading.has(path)) return;
     const latest = clock.time + PATIENCE;
     this.whenLoaded(path, (clip) => {
-      const isWanted = this.isAudioOn && clock.time <= latest;
+      const isWanted = this.isHeard && clock.time <= latest;
       if (isWanted && this.isFirstInFrame(path)) this.source?.playOneShot(clip, volumeScale);
     });
   }
@@ -185,6 +185,10 @@ export class AudioManager extends BaseManager {
   }
 
   // ---- inside ----
+
+  private get isHeard(): boolean {
+    return this.isAudioOn && !this.silences.has('video');
+  }
 
   private get playsWanted(): boolean {
     return this.isMusicPlaying && this.source?.clip === this.clips.get(this.music);
