@@ -66,7 +66,7 @@ export const balloonFeature = defineFeature({
       scope.provide(popups, {
         BalloonRuleViewTask: firstShowTask(
           BalloonRuleViewController,
-          () => passOf('balloon').firstOpen,
+          () => passOf('balloon').isUnknown,
         ),
         BalloonPackTask: timedPackTask(BalloonGiftPackViewController),
       });

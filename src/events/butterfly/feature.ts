@@ -54,7 +54,7 @@ export const butterFlyFeature = defineFeature({
       scope.provide(popups, {
         ButterFlyRuleViewTask: firstShowTask(
           ButterFlyRuleViewController,
-          () => passOf('butterfly').firstOpen,
+          () => passOf('butterfly').isUnknown,
         ),
       });
     },

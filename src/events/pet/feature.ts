@@ -77,7 +77,7 @@ export const petFeature = defineFeature({
         pet: { openRules: () => Entry.require(PetRuleViewController).showView(undefined), boards },
       });
       scope.provide(popups, {
-        PetRuleViewTask: firstShowTask(PetRuleViewController, () => passOf('pet').firstOpen),
+        PetRuleViewTask: firstShowTask(PetRuleViewController, () => passOf('pet').isUnknown),
       });
       installGuides(scope);
     },
