@@ -81,6 +81,12 @@ export class ViewLifecycle {
     return this.coming?.awaited ?? false;
   }
 
+  /** See the manager's `hasTurnedAfter`. */
+  isWantedAfter(time: number): boolean {
+    const { awaiting } = this;
+    return !!awaiting?.isWanted && awaiting.since > time;
+  }
+
   /** See the manager's. What was asked for by the same tap still comes. */
   dropLate(turned: number): void {
     const { awaiting } = this;
@@ -228,13 +234,15 @@ export class ViewLifecycle {
   }
 
   private arrive(prefab: Prefab): void {
-    const { awaiting } = this;
-    if (!awaiting) {
+    const { awaiting, controller } = this;
+    if (!awaiting || (awaiting.isWanted && this.manager.hasTurnedAfter(awaiting.since))) {
       // Nobody waits any more, and a view that was never seen must not be at work. Its files stay.
+      controller.isViewVisible = false;
+      this.giveUp(new Error(`${controller.viewName} came when the player had turned elsewhere.`));
       this.become('absent');
       return;
     }
-    const view = this.controller.vm_init();
+    const view = controller.vm_init();
     try {
       if (!view.isValid()) this.attach(view, prefab);
     } catch (error) {

@@ -40,6 +40,11 @@ export class ViewManager extends BaseManager {
     for (const lifecycle of this.lifecycles.values()) lifecycle.dropLate(turned);
   }
 
+  /** Whether the player has tapped, after that time, for another view that is still loading. */
+  hasTurnedAfter(time: number): boolean {
+    return [...this.lifecycles.values()].some((lifecycle) => lifecycle.isWantedAfter(time));
+  }
+
   destroyView(controller: AnyViewController): void {
     controller.isViewVisible = false;
     this.request(controller, (lifecycle) => lifecycle.destroy());

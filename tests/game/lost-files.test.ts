@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, onTestFinished, test } from 'vitest';
 import { firstPicture } from '../../src/app/ports';
 import { AssetsManager } from '../../src/core/assets/assets-manager';
+import { EventManager } from '../../src/core/event-manager';
+import { FrameworkEvent } from '../../src/core/framework-enum';
 import { stubSlot } from '../../src/core/stub-port';
 import { bundles, clock } from '../../src/engine';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
@@ -150,4 +152,21 @@ test('files that never come hold others up for a quarter of a minute', async () 
   await run.until(() => isThere);
   expect(fileFaults.struck).toBeGreaterThanOrEqual(5);
   expect(clock.time - began).toBeLessThan(15);
+});
+
+test('of two windows that were tapped on a slow line, only the one comes that was tapped last', async () => {
+  await run.open();
+  const opened: string[] = [];
+  EventManager.instance.addListener(FrameworkEvent.OpenView, (name: string) => opened.push(name));
+  for (const [entrance, after] of [
+    ['top_layout/store', 2],
+    ['top_layout/power_layer', 4],
+  ] as const) {
+    fileFaults.set('remote_views', { after });
+    run.finger.tap(entrance);
+    run.screen.wait(0.3);
+  }
+  await run.until(() => opened.length > 0);
+  run.screen.wait(5);
+  expect(opened).toEqual(['PlusPowerView']);
 });
