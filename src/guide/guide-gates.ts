@@ -12,7 +12,11 @@ const manager = () => Entry.getManager(GuideManager);
 
 const tabGuides = ['ClickCardTabChecker', 'ClickCupTabChecker', 'ClickRankTabChecker'] as const;
 
+/** Also while a hint only points at something, for as long as the player does nothing. */
 export const isGuideRunning = (): boolean => manager()?.isExecuting() ?? false;
+
+/** It waits for the player to do what it shows. */
+export const isLessonRunning = (): boolean => manager()?.isExecuteForceGuide() ?? false;
 
 export const isGuideDue = (checker: CheckerName): boolean =>
   manager()?.isCheckerSatisfied(checker) ?? false;
@@ -23,6 +27,6 @@ export const isTabGuideDue = (): boolean => tabGuides.some(isGuideDue);
 /** Below the level at which the guides of the basics end. */
 export const isBeginner = (): boolean => PlayerManager.instance.userData.level < guideLevelLimit();
 
-/** The player has learnt the game, and no guide runs or is about to show a new tab. */
+/** The player has learnt the game, and no lesson runs or is about to show a new tab. */
 export const areGuidesDone = (): boolean =>
-  !isBeginner() && !isGuideRunning() && !isTabGuideDue() && !isGuideDue('RookieGuideChecker');
+  !isBeginner() && !isLessonRunning() && !isTabGuideDue() && !isGuideDue('RookieGuideChecker');

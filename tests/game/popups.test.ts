@@ -197,8 +197,8 @@ const obstacles: Record<string, () => () => void> = {
     const page = Entry.require(RoomViewController);
     return vi.spyOn(page, 'isInRoomBuildProgress', 'get').mockReturnValue(true).mockRestore;
   },
-  'a guide': () =>
-    vi.spyOn(GuideManager.prototype, 'isExecuting').mockReturnValue(true).mockRestore,
+  'a lesson': () =>
+    vi.spyOn(GuideManager.prototype, 'isExecuteForceGuide').mockReturnValue(true).mockRestore,
   'a page that holds the screen': () => {
     let isHeld = true;
     stubHook(popupHooks.holdsScreen, () => isHeld);
@@ -218,6 +218,15 @@ test.each(Object.keys(obstacles))('a gift waits for %s to go', async (name) => {
   expect(came).toEqual([]);
   end?.();
   await pass(2);
+  expect(came).toEqual(['NoticeViewTask']);
+});
+
+test('a hint for a player who does nothing holds up news, but no gift', async () => {
+  await play();
+  vi.spyOn(GuideManager.prototype, 'isExecuting').mockReturnValue(true);
+  stubSlot(popups, { ...note('PetRuleViewTask', 'news'), ...note('NoticeViewTask', 'owed') });
+  PopupJudge.request('PetRuleViewTask', 'NoticeViewTask');
+  await pass(DISTANCE);
   expect(came).toEqual(['NoticeViewTask']);
 });
 

@@ -2,7 +2,7 @@ import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { TickManager } from '../../core/tick-manager';
 import { clock, faults, guarded, registered, timers } from '../../engine';
-import { areGuidesDone, isBeginner } from '../../guide/guide-gates';
+import { areGuidesDone, isBeginner, isGuideRunning } from '../../guide/guide-gates';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { ViewManager } from '../../ui/view-manager';
 import { ViewAction } from '../../ui/view-watchers';
@@ -107,7 +107,7 @@ export class PopupJudge extends BaseController {
   }
 
   private get isNewsTime(): boolean {
-    if (!isAtHome() || popupHooks.cantPopup.some()) return false;
+    if (!isAtHome() || isGuideRunning() || popupHooks.cantPopup.some()) return false;
     if (this.rest.isFresh) return true;
     const pause = Math.min(this.rest.seconds, clock.time - this.lastPopup);
     return pause >= PAUSE && clock.time - this.lastNews >= DISTANCE;

@@ -1,6 +1,6 @@
 import { Entry } from '../../core/entry';
 import { stage } from '../../engine';
-import { isGuideDue, isGuideRunning } from '../../guide/guide-gates';
+import { isGuideDue, isLessonRunning } from '../../guide/guide-gates';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { PaySDKManager } from '../../platform/pay/pay-sdk-manager';
 import { RoomInfoProvider } from '../../rooms/model/room-info-provider';
@@ -15,7 +15,7 @@ import { popupHooks } from './ports';
 
 /**
  * No finger is on the screen, no window or list is open or on its way, nothing flies or is being
- * built, no new room tells its name, and no guide runs. Nor does a video or a payment of the host
+ * built, no new room tells its name, and no lesson runs. Nor does a video or a payment of the host
  * cover the game, which runs on below. Only the judge asks: who wants to open something hands in a
  * request.
  */
@@ -32,7 +32,7 @@ export function isScreenFree(): boolean {
     PaySDKManager.instance.isBuying ||
     RoomInfoProvider.currentRoomViewController?.isInRoomBuildProgress ||
     Entry.getController(PassRoomViewController)?.isViewVisible ||
-    isGuideRunning() ||
+    isLessonRunning() ||
     isGuideDue('RookieGuideChecker') ||
     popupHooks.holdsScreen.some()
   );

@@ -1,7 +1,7 @@
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { isBoardViewTop } from '../../guide/conditions';
-import { isGuideRunning } from '../../guide/guide-gates';
+import { isLessonRunning } from '../../guide/guide-gates';
 import { showSettled } from '../../passcard/window/show-settled';
 import { AnimationViewController } from '../../ui/curtain/animation-view-controller';
 import { EventBannerQueue } from './event-banner-queue';
@@ -20,7 +20,7 @@ export const eventsFeature = defineFeature({
       scope.provide(eventPorts, {
         isBoardWatched: () =>
           isBoardViewTop() &&
-          !isGuideRunning() &&
+          !isLessonRunning() &&
           !Entry.require(AnimationViewController).curtainAnimating(),
       });
       scope.add(eventHooks.paidOut, showSettled);
