@@ -16,6 +16,7 @@ import {
   FRAME,
   hasWindow,
   InterruptedError,
+  isAtDialog,
   isGameWaiting,
   LONG_PATIENCE,
   NotShownError,
@@ -64,7 +65,7 @@ export class TouchDriver implements Driver {
     return this.host?.isBusy ?? false;
   }
   get isAtDialog(): boolean {
-    return seen('common_view') !== undefined;
+    return isAtDialog();
   }
 
   async open(): Promise<void> {

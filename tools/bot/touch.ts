@@ -227,7 +227,7 @@ export class Touch {
   }
 
   private hasPopup(): boolean {
-    return isUninvited() || this.features.some((feature) => feature.hasPopup?.());
+    return isUninvited() || isAtDialog() || this.features.some((feature) => feature.hasPopup?.());
   }
 
   private async atWindow(work: (touch: Touch) => unknown): Promise<void> {
@@ -265,6 +265,8 @@ export class Touch {
   }
 }
 
+/** News of the session or of a payment, which never waits for a good moment. */
+export const isAtDialog = (): boolean => seen('common_view') !== undefined;
 /** What the player sees has come by itself. */
 const isUninvited = (): boolean => Boolean(Entry.getController(PopupJudge)?.showing);
 const isDear = (node: Node | undefined): boolean => node?.getComponent(Button)?.deliberate ?? false;
