@@ -1,6 +1,15 @@
 import { BaseManager } from '../core/base-manager';
 import { ViewLayer } from '../core/framework-enum';
-import { clock, Drawing, Node, registered, TouchBlocker, tween, tweens } from '../engine';
+import {
+  clock,
+  Drawing,
+  Node,
+  registered,
+  strayTaps,
+  TouchBlocker,
+  tween,
+  tweens,
+} from '../engine';
 import { coverParent, MainUI } from './main-ui';
 
 /** A number above 0; 0 stands for "no mask". */
@@ -54,8 +63,10 @@ export class MaskManager extends BaseManager {
     const mask: Mask = { node, clicksCountFrom: Infinity };
     coverParent(node);
     node.addComponent(TouchBlocker);
-    node.on('touch-end', () => {
-      if (options.hideWhenClickMask && clock.time >= mask.clicksCountFrom) onClick();
+    node.on('touch-end', ({ startPoint }) => {
+      // A thumb that has drummed until the window came would close it unseen.
+      const isMeant = clock.time >= mask.clicksCountFrom && !strayTaps.isTappingOn(startPoint);
+      if (options.hideWhenClickMask && isMeant) onClick();
     });
     if (options.maskOpacity > 0) dim(node, options.maskOpacity);
     container.addChild(node);

@@ -12,7 +12,7 @@ import type { AnyViewController } from './base-view-controller';
 import { Cover } from './cover';
 import { MainUI } from './main-ui';
 import { type MaskHandle, MaskManager } from './mask-manager';
-import { PATIENCE, SlowLoad } from './slow-load';
+import { SlowLoad } from './slow-load';
 import { viewAnimatorFor } from './view-animator';
 import type { ViewManager } from './view-manager';
 import { ViewAction } from './view-watchers';
@@ -291,7 +291,7 @@ export class ViewLifecycle {
   private open(view: AnyView, { param, isWanted, since, callbacks }: Showing): void {
     const { controller } = this;
     const { showMask } = view.viewOptions;
-    if (!isWanted || clock.time - since > PATIENCE) strayTaps.surprise(view.node, showMask);
+    if (!isWanted || clock.time - since > PROMPT) strayTaps.surprise(view.node, showMask);
     const isDestination = showMask && !controller.interrupts;
     if (isWanted && isDestination) this.manager.dropLate(since);
     this.uncover();
@@ -356,6 +356,9 @@ export class ViewLifecycle {
     manager.triggerViewAction(controller, action);
   }
 }
+
+/** Seconds: whoever has waited longer for a view taps on meanwhile, or looks elsewhere. */
+const PROMPT = 1;
 
 const always = (): boolean => true;
 

@@ -22,14 +22,18 @@ beforeEach(async () => {
     return new Promise<void>(() => {});
   };
   stubSlot(firstPicture, { waitForRetry });
-  // What was downloaded is gone: browsers tidy up.
-  const { files } = run.screen.host;
-  for (const path of await files.list('')) await files.remove(path);
+  await emptyDevice();
 });
 afterEach(async () => {
   fileFaults.clear();
   await run.close();
 });
+
+/** What was downloaded is gone: browsers tidy up. */
+async function emptyDevice(): Promise<void> {
+  const { files } = run.screen.host;
+  for (const path of await files.list('')) await files.remove(path);
+}
 
 /** Starts the game anew, and says where the player stands when the start has come to its end. */
 async function start(): Promise<string> {
@@ -169,4 +173,26 @@ test('of two windows that were tapped on a slow line, only the one comes that wa
   await run.until(() => opened.length > 0);
   run.screen.wait(5);
   expect(opened).toEqual(['PlusPowerView']);
+});
+
+test('a thumb that taps on until a slow window comes does not close it', async () => {
+  const [entrance, view] = ['top_layout/power_layer', 'plus_power_view'];
+  await run.open();
+  run.finger.tap(entrance);
+  await run.untilShown(view);
+  const { x, y } = run.find(`${view}/panel/close_btn`)!.worldPosition;
+  await emptyDevice();
+  await run.open();
+  fileFaults.set('remote_views', { after: 2 });
+  run.finger.tap(entrance);
+  const tapOn = async () => {
+    const next = clock.time + 0.25;
+    await run.until(() => clock.time > next);
+    run.finger.tap({ x, y });
+  };
+  while (!run.find(view)) await tapOn();
+  await tapOn();
+  await tapOn();
+  run.screen.wait(1);
+  expect(run.find(view) !== null).toBe(true);
 });
