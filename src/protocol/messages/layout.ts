@@ -1,3 +1,5 @@
+import { type Codec, codecs, type Scalar } from './codecs';
+
 /**
  * The fields of each message in ascending order, joined by ','. A field is its name, its type ('*'
  * for a list) and, where it is not one more than the last, its number.
@@ -7,16 +9,12 @@ export type Schema = Readonly<Record<string, string>>;
 /** The values of a message, by field. What is not set is no own property. */
 export type Values = Record<string, unknown>;
 
-export type Scalar =
-  'int32' | 'uint32' | 'int64' | 'uint64' | 'bool' | 'double' | 'string' | 'bytes';
-
 export interface Field {
   readonly id: number;
   readonly name: string;
   readonly list: boolean;
   readonly type: Scalar | Layout;
-  /** How one value is written: 0 a number of varying length, 1 eight bytes, 2 a length and bytes. */
-  readonly wire: number;
+  readonly codec: Codec;
 }
 
 interface Table {
@@ -27,18 +25,6 @@ interface Table {
   /** Names of the lists, which every message has of its own. */
   readonly lists: readonly string[];
 }
-
-/** `empty` is what a field reads as while it is not set. */
-const scalars: Readonly<Record<Scalar, { wire: number; empty: unknown }>> = {
-  int32: { wire: 0, empty: 0 },
-  uint32: { wire: 0, empty: 0 },
-  int64: { wire: 0, empty: 0 },
-  uint64: { wire: 0, empty: 0 },
-  bool: { wire: 0, empty: false },
-  double: { wire: 1, empty: 0 },
-  string: { wire: 2, empty: '' },
-  bytes: { wire: 2, empty: new Uint8Array(0) },
-};
 
 /** How a message is built. */
 export class Layout {
@@ -70,16 +56,12 @@ export class Layout {
       const list = kind.startsWith('*');
       const typeName = list ? kind.slice(1) : kind;
       const type = this.layouts.get(typeName) ?? (typeName as Scalar);
-      fields.push({
-        id,
-        name,
-        list,
-        type,
-        wire: typeof type === 'string' ? scalars[type].wire : 2,
-      });
+      // A message is written as its bytes.
+      const codec = codecs[typeof type === 'string' ? type : 'bytes'];
+      fields.push({ id, name, list, type, codec });
     }
-    for (const { name, list, type } of fields) {
-      const value = typeof type === 'string' ? scalars[type].empty : null;
+    for (const { name, list, type, codec } of fields) {
+      const value = typeof type === 'string' ? codec.empty : null;
       // Not enumerable: a loop over a message meets only what is set, and is many times faster.
       if (!list)
         Object.defineProperty(this.messageClass.prototype, name, { value, writable: true });

@@ -1,5 +1,6 @@
 import { util } from 'protobufjs/minimal.js';
-import type { Field, Layout, Scalar, Values } from './layout';
+import type { Scalar } from './codecs';
+import type { Field, Layout, Values } from './layout';
 
 interface Kind {
   readonly expected: string;

@@ -48,9 +48,9 @@ function write(writer: Writer, layout: Layout, message: Values): void {
     const value = Object.hasOwn(message, field.name) ? message[field.name] : null;
     if (value == null) continue;
     if (!field.list) {
-      writer.uint32((field.id << 3) | field.wire);
+      writer.uint32((field.id << 3) | field.codec.wire);
       writeValue(writer, field, value);
-    } else if (field.wire === 2) {
+    } else if (field.codec.wire === 2) {
       for (const item of value as unknown[]) {
         writer.uint32((field.id << 3) | 2);
         writeValue(writer, field, item);
@@ -63,9 +63,9 @@ function write(writer: Writer, layout: Layout, message: Values): void {
   }
 }
 
-function writeValue(writer: Writer, { type }: Field, value: unknown): void {
+function writeValue(writer: Writer, { type, codec }: Field, value: unknown): void {
   if (typeof type === 'string') {
-    writer[type](value as never);
+    codec.write(writer, value as never);
   } else {
     writer.fork();
     write(writer, type, value as Values);
@@ -83,10 +83,11 @@ function read(reader: Reader, end: number, layout: Layout, message: Values): voi
     const tag = reader.tag();
     const wire = tag & 7;
     const field = byId.get(tag >>> 3);
-    if (field?.wire === wire) {
-      const { name } = field;
+    if (field?.codec.wire === wire) {
+      const { name, type } = field;
       if (field.list) (message[name] as unknown[]).push(readValue(reader, field, null));
-      else message[name] = readValue(reader, field, message[name]);
+      else
+        message[name] = readValue(reader, field, typeof type === 'object' ? message[name] : null);
     } else if (field?.list && wire === 2) {
       readPacked(reader, field, message[field.name] as unknown[]);
     } else {
@@ -97,7 +98,7 @@ function read(reader: Reader, end: number, layout: Layout, message: Values): voi
 }
 
 /** A message that comes in pieces is put together: `before` is what has been read of it. */
-function readValue(reader: Reader, { type }: Field, before: unknown): unknown {
+function readValue(reader: Reader, { type, codec }: Field, before: unknown): unknown {
   if (typeof type === 'object') {
     if (--messagesLeft < 0) throw new RangeError(`too many messages at ${type.name}`);
     const message = (before as Values | null) ?? type.create();
@@ -105,22 +106,7 @@ function readValue(reader: Reader, { type }: Field, before: unknown): unknown {
     read(reader, reader.pos + length, type, message);
     return message;
   }
-  // Unsigned fields hold -1 in places ("never ends"). As 2^64 - 1 it would be lost when saved again.
-  return type === 'uint64' || type === 'int64' ? readLong(reader) : reader[type]();
-}
-
-/** As `reader.int64`, but makes no object for a number that takes up to seven bytes. */
-function readLong(reader: Reader): unknown {
-  let value = 0;
-  for (let pos = reader.pos, unit = 1; pos < reader.len && unit < 2 ** 49; unit *= 128) {
-    const byte = reader.buf[pos++]!;
-    value += (byte & 127) * unit;
-    if (byte < 128) {
-      reader.pos = pos;
-      return value;
-    }
-  }
-  return reader.int64();
+  return codec.read(reader);
 }
 
 function readPacked(reader: Reader, field: Field, list: unknown[]): void {

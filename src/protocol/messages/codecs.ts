@@ -1,0 +1,43 @@
+import type { Reader, Writer } from 'protobufjs/minimal.js';
+
+export type Scalar =
+  'int32' | 'uint32' | 'int64' | 'uint64' | 'bool' | 'double' | 'string' | 'bytes';
+
+/** How the values of a type are read and written. Each field has it at hand: there are many values. */
+export interface Codec {
+  /** The form of one value: 0 a number of varying length, 1 eight bytes, 2 a length and bytes. */
+  readonly wire: number;
+  /** What a field reads as while it is not set. */
+  readonly empty: unknown;
+  read(reader: Reader): unknown;
+  write(writer: Writer, value: never): void;
+}
+
+const int64: Codec = { wire: 0, empty: 0, read: readLong, write: (to, it) => to.int64(it) };
+const noBytes = new Uint8Array(0);
+
+export const codecs: Readonly<Record<Scalar, Codec>> = {
+  int32: { wire: 0, empty: 0, read: (from) => from.int32(), write: (to, it) => to.int32(it) },
+  uint32: { wire: 0, empty: 0, read: (from) => from.uint32(), write: (to, it) => to.uint32(it) },
+  int64,
+  // Unsigned fields hold -1 in places ("never ends"). As 2^64 - 1 it would be lost when saved again.
+  uint64: int64,
+  bool: { wire: 0, empty: false, read: (from) => from.bool(), write: (to, it) => to.bool(it) },
+  double: { wire: 1, empty: 0, read: (from) => from.double(), write: (to, it) => to.double(it) },
+  string: { wire: 2, empty: '', read: (from) => from.string(), write: (to, it) => to.string(it) },
+  bytes: { wire: 2, empty: noBytes, read: (from) => from.bytes(), write: (to, it) => to.bytes(it) },
+};
+
+/** As `reader.int64`, but makes no object for a number that takes up to seven bytes. */
+function readLong(reader: Reader): unknown {
+  let value = 0;
+  for (let pos = reader.pos, unit = 1; pos < reader.len && unit < 2 ** 49; unit *= 128) {
+    const byte = reader.buf[pos++]!;
+    value += (byte & 127) * unit;
+    if (byte < 128) {
+      reader.pos = pos;
+      return value;
+    }
+  }
+  return reader.int64();
+}
