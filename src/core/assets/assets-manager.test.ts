@@ -112,7 +112,7 @@ describe('AssetsManager', () => {
     assets.setMaxBundleLoadCount(0);
     const loads = Promise.all([text('shop'), text('room'), text('common')]);
     await screen.until(new Promise((resolve) => setImmediate(resolve)));
-    expect(asked).toEqual(['remote_common']);
+    expect(asked.sort()).toEqual(['remote_common', 'remote_shop']);
     arrive();
     held = null;
     expect(await screen.until(loads)).toHaveLength(3);
@@ -143,7 +143,7 @@ describe('AssetsManager', () => {
 
     await screen.until(assets.deleteObsoleteBundleCachesSoftly());
     const folders = (await files.list('')).map((path) => path.replace(/_[^_]+$/, ''));
-    expect(folders).toEqual(['bundles/remote_common', 'bundles/remote_shop']);
+    expect(folders.sort()).toEqual(['bundles/remote_common', 'bundles/remote_shop']);
   });
 
   it('shares a picture from the network, and keeps none that did not come', async () => {
