@@ -111,7 +111,9 @@ function deviceHost(device: string): NodeHost {
   });
   const network: Network['request'] = async (request) => {
     if (own.isOffline) throw new NetworkError('offline', request.url);
-    return own.isDead ? new Promise(() => {}) : fetchNetwork.request(request);
+    const reply = own.isDead ? null : await fetchNetwork.request(request);
+    // An app that has ended meanwhile hears nothing, nor does the one after it.
+    return reply && own === app && !own.isDead ? reply : new Promise(() => {});
   };
   return Object.assign(new NodeHost({ network }), { preferences });
 }
