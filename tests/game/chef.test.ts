@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { itemOf } from '../../content/tables/chain';
 import { chefCardBox } from '../../content/tables/main-chains';
+import { isAtBoard } from '../../src/activities/pages';
 import type { PopupName } from '../../src/activities/popups/order';
 import { PopupJudge } from '../../src/activities/popups/popup-judge';
 import { BoardController } from '../../src/board/model/board-controller';
@@ -14,6 +15,7 @@ import { CardOrderController } from '../../src/cards/orders/card-order-controlle
 import { EventManager } from '../../src/core/event-manager';
 import { EventName } from '../../src/core/event-name';
 import { TickManager } from '../../src/core/tick-manager';
+import { clock } from '../../src/engine';
 import { ChefController } from '../../src/events/chef/chef-controller';
 import { ChefBoardViewController } from '../../src/events/chef/chef-windows';
 import { isGuideRunning } from '../../src/guide/guide-gates';
@@ -27,6 +29,7 @@ import { TaskState, TaskType } from '../../src/tasks/task-interface';
 import { TaskManager } from '../../src/tasks/task-manager';
 import { statusPorts } from '../../src/ui/status/ports';
 import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
+import { fileFaults } from '../support/file-faults';
 import { forgetGuides, openBoard } from '../support/play-by-touch';
 import { quietPlayer } from '../support/quiet-player';
 import type { GameRun } from './start-game';
@@ -123,6 +126,28 @@ test('a new level of the pass is celebrated in the kitchen, also for who came fr
   pass.addExpAndUplevel(pass.levels.targetOf(2));
   await run.untilShown('butter_fly_upgrade_view');
   expect(passWindowOf('chef').isViewVisible).toBe(true);
+});
+
+test('the way out leads one page back, for a slow thumb too, and no late window follows', async () => {
+  onTestFinished(() => fileFaults.clear());
+  const run = await start();
+  chef().tryParticipateIn();
+  await openBoard(run);
+  run.finger.tap('change/chef');
+  await run.until(() => run.find('machine_oven') && !run.find('curtain'));
+  run.screen.wait(1);
+  fileFaults.set(/atlas|collection/, { after: 3 });
+  run.finger.tap('atlas_btn');
+  run.screen.wait(0.5);
+  const wayOut = { ...run.find('back_btn')!.worldPosition };
+  run.finger.tap(wayOut);
+  const next = clock.time + 0.5;
+  await run.until(() => clock.time >= next);
+  run.finger.tap(wayOut);
+  const end = clock.time + 8;
+  await run.until(() => clock.time >= end);
+  expect([fileFaults.struck > 0, run.find('atlas_view')]).toEqual([true, null]);
+  expect(isAtBoard(BoardType.MAIN)).toBe(true);
 });
 
 test('a tab that opens while the player cooks is shown back in the room', async () => {

@@ -106,8 +106,10 @@ export abstract class BaseTabView extends BaseView {
   topViewController(): TabBarViewController | undefined {
     return this.tabViewControllerStack.at(-1);
   }
+  /** What covered it has gone. */
   focusTopViewController(): void {
-    this.topViewController()?.focus();
+    const top = this.topViewController();
+    if (top) this.handScreenTo(top);
   }
   resignTopViewController(): void {
     this.topViewController()?.resign();
@@ -135,10 +137,14 @@ export abstract class BaseTabView extends BaseView {
 
   /** The page is the player's now. */
   onTabBarViewControllerFocus(page: TabBarViewController, animating = true): void {
-    if (page.view) strayTaps.turnPage(page.view.node);
-    if (!page.isFocused) guarded(`Focus of ${page.viewName}`, () => page.focus());
+    this.handScreenTo(page);
     this.eventManager.dispatchEvent(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, page.viewName);
     this.selectItemOf(page, animating);
+  }
+
+  private handScreenTo(page: TabBarViewController): void {
+    if (page.view) strayTaps.turnPage(page.view.node);
+    if (!page.isFocused) guarded(`Focus of ${page.viewName}`, () => page.focus());
   }
 
   private turnTo(to: TabBarViewController, param: unknown, animating: boolean): void {

@@ -1,6 +1,6 @@
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
-import { timers } from '../../../engine';
+import { strayTaps, timers } from '../../../engine';
 import { BaseViewController } from '../../../ui';
 import { AnimationViewController } from '../../../ui/curtain/animation-view-controller';
 import { TabBarManager } from '../../../ui/tabs/tab-bar-manager';
@@ -48,6 +48,7 @@ export abstract class BaseBoardViewController<
       super.showView(param, callback);
       return;
     }
+    this.viewManager.dropLate();
     // So that the curtain needn't wait for files.
     this.loadAhead();
     curtain('playCloseCurtainAnimation', async () => {
@@ -61,6 +62,7 @@ export abstract class BaseBoardViewController<
       super.hideView(callback);
       return;
     }
+    this.viewManager.dropLate();
     curtain('playCloseCurtainAnimation', () =>
       super.hideView((hidden) => curtain('playOpenCurtainAnimation', () => callback?.(hidden))),
     );
@@ -76,6 +78,7 @@ export abstract class BaseBoardViewController<
   override viewDidAppear(): void {
     currentTabs()?.getTabBarOutOfVision();
     currentTabs()?.resignTopViewController();
+    if (this.view) strayTaps.turnPage(this.view.node);
     this.view?.onShow();
     this.view?.onFocusEnd();
     // A window over it may lead to a page, which is on the screen by now: no curtain is needed.
