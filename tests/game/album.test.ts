@@ -1,6 +1,9 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { runActivities } from '../../src/activities/run-activities';
-import { GiveCardViewController } from '../../src/cards/album/album-windows';
+import {
+  CardHistoryViewController,
+  GiveCardViewController,
+} from '../../src/cards/album/album-windows';
 import { CardViewController } from '../../src/cards/album/card-view-controller';
 import { CARD_ART } from '../../src/cards/face/card-resource-loader';
 import { CardController } from '../../src/cards/model/card-controller';
@@ -107,6 +110,19 @@ test('a past season is settled when the player comes, however its result is clos
   await run.until(() => CardController.instance.getMatchData('s0002')?.isSettled);
   expect(CardController.instance.getCardData('134001118')?.count).toBeLessThan(2);
 });
+
+test('a past season that the server tells of before its window has come is shown there', async () => {
+  onTestFinished(() => fileFaults.clear());
+  const run = await openAlbum((cards) => {
+    cards.getMatchData('s0002')?.setJoin();
+    cards.getMatchData('s0002')?.setSettled();
+  });
+  vi.spyOn(cards(), 'requestHistory').mockResolvedValue(true);
+  fileFaults.set('card_history', { after: 3 });
+  void run.controller(CardHistoryViewController).showViewWithRequestData();
+  await run.untilShown('card_history_view');
+  expect([run.find('seasons')?.children.length, fileFaults.struck > 0]).toEqual([1, true]);
+}, 90_000);
 
 /** In a season that was introduced, with four copies of a main card and two of the season's. */
 async function openSeason() {

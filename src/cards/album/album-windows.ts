@@ -80,7 +80,8 @@ export class CardHistoryViewController extends BaseViewController<CardHistoryVie
   async showViewWithRequestData(): Promise<void> {
     this.showView();
     const hasNews = await CardController.instance.requestHistory();
-    if (hasNews && this.isViewVisible) this.view?.addSeasons();
+    // One that is still loading shows them all by itself.
+    if (hasNews && this.view?.isValid()) this.view.addSeasons();
   }
 }
 
