@@ -25,12 +25,14 @@ export interface MaskOptions {
 
 interface Mask {
   readonly node: Node;
-  /** On the game's clock. */
-  clicksCountFrom: number;
+  /** When clicks began to count, on the game's clock. */
+  openSince: number;
 }
 
 /** Seconds: the rest of a double tap on what opened a window must not close it again. */
 const DOUBLE_TAP = 0.2;
+/** Seconds: a thumb that has drummed until the window came would close it unseen. */
+const GLANCE = 0.8;
 
 /** Sheets over a whole layer that take every touch meant for what lies below. */
 @registered('MaskManager')
@@ -60,13 +62,12 @@ export class MaskManager extends BaseManager {
     const container = MainUI.uiContainerForLayer(options.viewLayer);
     if (!options.showMask || !container) return 0;
     const node = new Node('mask');
-    const mask: Mask = { node, clicksCountFrom: Infinity };
+    const mask: Mask = { node, openSince: Infinity };
     coverParent(node);
     node.addComponent(TouchBlocker);
     node.on('touch-end', ({ startPoint }) => {
-      // A thumb that has drummed until the window came would close it unseen.
-      const isMeant = clock.time >= mask.clicksCountFrom && !strayTaps.isTappingOn(startPoint);
-      if (options.hideWhenClickMask && isMeant) onClick();
+      const wait = strayTaps.isTappingOn(startPoint) ? GLANCE : DOUBLE_TAP;
+      if (options.hideWhenClickMask && clock.time - mask.openSince >= wait) onClick();
     });
     if (options.maskOpacity > 0) dim(node, options.maskOpacity);
     container.addChild(node);
@@ -76,7 +77,7 @@ export class MaskManager extends BaseManager {
 
   unlockMask(handle: MaskHandle): void {
     const mask = this.masks.get(handle);
-    if (mask) mask.clicksCountFrom = clock.time + DOUBLE_TAP;
+    if (mask) mask.openSince = clock.time;
   }
 
   /** A window's, or one that keeps touches away during a change of scene. */

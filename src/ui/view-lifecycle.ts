@@ -36,10 +36,10 @@ type ViewState = 'absent' | 'loading' | 'opening' | 'open' | 'closing' | 'kept';
 interface Showing {
   /** The first request's counts. */
   readonly param: unknown;
-  /** The player tapped on a button for it. */
-  readonly isWanted: boolean;
   /** On the game's clock. */
   readonly since: number;
+  /** When the player last tapped on a button for it. Null for what comes by itself. */
+  tappedAt: number | null;
   readonly callbacks: ShowCallback[];
 }
 
@@ -81,32 +81,35 @@ export class ViewLifecycle {
     return this.coming?.awaited ?? false;
   }
 
-  /** See the manager's `hasTurnedAfter`. */
-  isWantedAfter(time: number): boolean {
-    const { awaiting } = this;
-    return !!awaiting?.isWanted && awaiting.since > time;
+  /** When the player last tapped for it, while it loads. */
+  get tappedAt(): number | null {
+    return this.awaiting?.tappedAt ?? null;
   }
 
   /** See the manager's. What was asked for by the same tap still comes. */
   dropLate(turned: number): void {
-    const { awaiting } = this;
-    if (awaiting?.isWanted && awaiting.since < turned) this.controller.hideView();
+    const { tappedAt } = this;
+    if (tappedAt !== null && tappedAt < turned) this.controller.hideView();
   }
 
   // ---- requests ----
 
   show(param: unknown, callback: ShowCallback): void {
     const { controller } = this;
-    const { isAnswering: isWanted } = strayTaps;
-    const showing = { param, isWanted, since: clock.time, callbacks: [callback] };
+    const { time: since } = clock;
+    const tappedAt = strayTaps.isAnswering ? since : null;
+    const showing = { param, since, tappedAt, callbacks: [callback] };
     // One that a full-screen view covers comes up anew, so its way in must be over.
     const isInTheWay = () => this.state === 'closing' || !controller.view?.isActive();
     this.request(isInTheWay, () => {
       controller.isViewVisible = true;
       const { view } = controller;
       if (this.state === 'loading') {
-        if (this.awaiting) this.awaiting.callbacks.push(callback);
-        else this.awaiting = showing;
+        const { awaiting } = this;
+        if (awaiting) {
+          awaiting.callbacks.push(callback);
+          awaiting.tappedAt = tappedAt ?? awaiting.tappedAt;
+        } else this.awaiting = showing;
         this.coming?.wait();
       } else if (!view?.isValid()) {
         this.awaiting = showing;
@@ -114,7 +117,7 @@ export class ViewLifecycle {
       } else if (view.isActive()) {
         Logger.info(`${controller.viewName} is already show`);
         settleShow(callback, true);
-        if (showing.isWanted) strayTaps.buttonChanged();
+        if (tappedAt !== null) strayTaps.buttonChanged();
         else strayTaps.surprise(view.node);
         view.vm_open(param);
       } else {
@@ -234,8 +237,8 @@ export class ViewLifecycle {
   }
 
   private arrive(prefab: Prefab): void {
-    const { awaiting, controller } = this;
-    if (!awaiting || (awaiting.isWanted && this.manager.hasTurnedAfter(awaiting.since))) {
+    const { awaiting, tappedAt, controller } = this;
+    if (!awaiting || (tappedAt !== null && this.manager.hasTurnedAfter(tappedAt))) {
       // Nobody waits any more, and a view that was never seen must not be at work. Its files stay.
       controller.isViewVisible = false;
       this.giveUp(new Error(`${controller.viewName} came when the player had turned elsewhere.`));
@@ -288,12 +291,12 @@ export class ViewLifecycle {
 
   // ---- showing and hiding ----
 
-  private open(view: AnyView, { param, isWanted, since, callbacks }: Showing): void {
+  private open(view: AnyView, { param, since, tappedAt, callbacks }: Showing): void {
     const { controller } = this;
     const { showMask } = view.viewOptions;
-    if (!isWanted || clock.time - since > PROMPT) strayTaps.surprise(view.node, showMask);
+    if (tappedAt === null || clock.time - since > PROMPT) strayTaps.surprise(view.node, showMask);
     const isDestination = showMask && !controller.interrupts;
-    if (isWanted && isDestination) this.manager.dropLate(since);
+    if (tappedAt !== null && isDestination) this.manager.dropLate(tappedAt);
     this.uncover();
     this.become('opening');
     const click = () => controller.hideView();

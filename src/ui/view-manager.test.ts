@@ -478,6 +478,33 @@ describe('ViewManager', () => {
     expect(told).toContain('not shown a');
   });
 
+  it('opens the slow window that was tapped last, also if the player has come back to it', async () => {
+    let arrive = () => {};
+    assets.gate = new Promise((resolve) => {
+      arrive = resolve;
+    });
+    for (const window of [first, second, first]) {
+      strayTaps.answer(() => window.showView('a'));
+      wait(0.5);
+    }
+    arrive();
+    await settle(1);
+    expect([first.view?.isActive(), second.view?.isActive()]).toEqual([true, false]);
+  });
+
+  it('closes one window after the other for a thumb that drums beside them', async () => {
+    assets.options = { hideWhenClickMask: true };
+    show();
+    second.showView('b');
+    await settle(2);
+    const open = [0, 1].map(() => {
+      harness.finger.tap({ x: 5, y: 5 });
+      wait(0.3);
+      return harness.views.showingMaskCount;
+    });
+    expect(open).toEqual([1, 0]);
+  });
+
   it.each([
     [9.9, true],
     [10.1, false],

@@ -40,9 +40,12 @@ export class ViewManager extends BaseManager {
     for (const lifecycle of this.lifecycles.values()) lifecycle.dropLate(turned);
   }
 
-  /** Whether the player has tapped, after that time, for another view that is still loading. */
+  /** Whether the player has tapped, after that time, for another window that is still loading. */
   hasTurnedAfter(time: number): boolean {
-    return [...this.lifecycles.values()].some((lifecycle) => lifecycle.isWantedAfter(time));
+    // What comes over all others takes no place of theirs.
+    return [...this.lifecycles].some(
+      ([{ interrupts }, { tappedAt }]) => !interrupts && tappedAt !== null && tappedAt > time,
+    );
   }
 
   destroyView(controller: AnyViewController): void {
