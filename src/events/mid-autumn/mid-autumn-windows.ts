@@ -101,7 +101,7 @@ export class MidAutumnEndViewController extends EventPosterViewController {
   }
 }
 
-/** The gift packs come by themselves three times a day: after 9, 18 and 27 minutes of play. */
+/** The gift packs come by themselves up to three times a day: not before 9, 18 and 27 minutes of play. */
 const PACK_POPUPS = { aDay: 3, secondsApart: 540 } as const;
 
 @registered('MidAtumPackageViewController')
