@@ -64,7 +64,9 @@ test.each(['android', 'wechat', 'vivo'] as const)(
     // A drumming finger, while the video comes up.
     expect(await watch()).toBe(false);
     await passSeconds(session, 20);
-    expect([await watch(), await unheard]).toEqual([false, false]);
+    expect(await watch()).toBe(false);
+    await passSeconds(session, 2);
+    expect(await unheard).toBe(false);
     expect(await watch()).toBe(true);
     expect(grant).toHaveBeenCalledOnce();
   },

@@ -1,6 +1,6 @@
 import { AudioManager } from '../../core/audio-manager';
 import { Entry } from '../../core/entry';
-import { clock, createNamed, faults } from '../../engine';
+import { clock, createNamed, faults, timers } from '../../engine';
 import { playerPorts } from '../../player/ports';
 import { HostSilence, within } from '../hosts/host-call';
 import { AdChannel, type SDKParameter } from '../sdk-info';
@@ -13,6 +13,8 @@ const PATIENCE = 30;
 const LONGEST = 120;
 /** From then on no tap reaches the game through it. */
 const COVERED = 3;
+/** Its end may be told a moment after the game is in view again. */
+const NEWS = 1;
 
 /** The ad networks of this build; the first one that has a video plays it. */
 export class AdSDKManager {
@@ -70,7 +72,8 @@ export class AdSDKManager {
     const covered = clock.time + COVERED;
     return new Promise((_, reject) => {
       this.giveUp = () => {
-        if (clock.time >= covered) reject(new HostSilence('The game is in view again.'));
+        if (clock.time < covered) return;
+        timers.delay(NEWS, () => reject(new HostSilence('The game is in view again.')));
       };
     });
   }
