@@ -20,6 +20,8 @@ export abstract class BaseViewController<V extends AnyView = AnyView> extends Ba
   view: V | null = null;
   /** Whether it is asked to be seen; true also while its prefab is still loading. */
   isViewVisible = false;
+  /** It didn't come, as the player has turned to something else while it loaded. */
+  wasDropped = false;
   /** It may come over whatever else is open, and has to be dealt with first, as a chest or a question. */
   readonly interrupts: boolean = false;
   readonly viewManager = Entry.require(ViewManager);

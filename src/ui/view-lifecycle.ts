@@ -89,7 +89,7 @@ export class ViewLifecycle {
   /** See the manager's. What was asked for by the same tap still comes. */
   dropLate(turned: number): void {
     const { tappedAt } = this;
-    if (tappedAt !== null && tappedAt < turned) this.controller.hideView();
+    if (tappedAt !== null && tappedAt < turned) this.drop();
   }
 
   // ---- requests ----
@@ -103,6 +103,7 @@ export class ViewLifecycle {
     const isInTheWay = () => this.state === 'closing' || !controller.view?.isActive();
     this.request(isInTheWay, () => {
       controller.isViewVisible = true;
+      controller.wasDropped = false;
       const { view } = controller;
       if (this.state === 'loading') {
         const { awaiting } = this;
@@ -238,10 +239,10 @@ export class ViewLifecycle {
 
   private arrive(prefab: Prefab): void {
     const { awaiting, tappedAt, controller } = this;
-    if (!awaiting || (tappedAt !== null && this.manager.hasTurnedAfter(tappedAt))) {
-      // Nobody waits any more, and a view that was never seen must not be at work. Its files stay.
-      controller.isViewVisible = false;
-      this.giveUp(new Error(`${controller.viewName} came when the player had turned elsewhere.`));
+    const hasTurned = tappedAt !== null && this.manager.hasTurnedAfter(tappedAt);
+    if (hasTurned) this.drop();
+    if (!awaiting || hasTurned) {
+      // A view that was never seen must not be at work. Its files stay.
       this.become('absent');
       return;
     }
@@ -280,6 +281,11 @@ export class ViewLifecycle {
     if (awaiting) Entry.require(TipsManager).show('UI_wlyc');
     this.giveUp(error);
     this.remove();
+  }
+
+  private drop(): void {
+    this.controller.wasDropped = true;
+    this.controller.hideView();
   }
 
   private giveUp(error: Error): void {

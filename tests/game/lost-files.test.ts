@@ -1,10 +1,16 @@
-import { afterEach, beforeEach, expect, onTestFinished, test } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { firstPicture } from '../../src/app/ports';
 import { AssetsManager } from '../../src/core/assets/assets-manager';
 import { EventManager } from '../../src/core/event-manager';
 import { FrameworkEvent } from '../../src/core/framework-enum';
 import { stubSlot } from '../../src/core/stub-port';
-import { bundles, clock } from '../../src/engine';
+import { TickManager } from '../../src/core/tick-manager';
+import { bundles, clock, strayTaps } from '../../src/engine';
+import { RewardAdSpot } from '../../src/platform/ads/ad-define';
+import { adWindows } from '../../src/platform/ads/ports';
+import { watchVideo } from '../../src/platform/ads/watch-video';
+import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { LoadingManager } from '../../src/ui';
 import { type FileFault, fileFaults } from '../support/file-faults';
@@ -195,4 +201,30 @@ test('a thumb that taps on until a slow window comes does not close it', async (
   await tapOn();
   run.screen.wait(1);
   expect(run.find(view) !== null).toBe(true);
+});
+
+test.each([
+  ['a coupon', 1],
+  ['the card', 0],
+])('who turns to another page while %s is on its way gets no video instead', async (_, coupons) => {
+  await run.open();
+  const { userData, userResData } = PlayerManager.instance;
+  userData.playerData.level = 12;
+  userResData.setResourceByType(ResourceType.Video, coupons);
+  vi.spyOn(TickManager, 'onlineTime', 'get').mockReturnValue(3600);
+  onTestFinished(() => void vi.restoreAllMocks());
+  const playStandIn = vi.fn(async () => 'watched' as const);
+  stubSlot(adWindows, { playStandIn });
+  fileFaults.set(/views_(store|video)/, { after: 3 });
+  const watching = strayTaps.answer(() =>
+    watchVideo(RewardAdSpot.SignIn, () => {}, { takesCoupon: true }),
+  );
+  run.screen.wait(0.5);
+  run.finger.tap('items/board');
+  await run.untilShown('board_view');
+  expect([await watching, playStandIn.mock.calls, fileFaults.struck > 0]).toEqual([
+    false,
+    [],
+    true,
+  ]);
 });

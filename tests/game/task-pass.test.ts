@@ -122,7 +122,7 @@ test('the rose order is swapped once for a video, and pays its roses to the boar
   await run.runEvents('rose');
   onTestFinished(keepPopups());
   record().playerData.level = 12;
-  stubSlot(skipAdCard, { offer: async () => {} });
+  stubSlot(skipAdCard, { offer: async () => true });
   const roses = RoseOrderController.instance;
   Entry.require(TabBarManager).jumpToMainBoard();
   await run.untilShown('game_board');

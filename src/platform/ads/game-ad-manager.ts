@@ -89,7 +89,7 @@ export class GameAdManager extends BaseManager {
     isOfUse: () => boolean,
   ): Promise<boolean> {
     if (!this.getHasVideoByAdSpot(spot)) return refuse('ad_loading_01');
-    await skipAdCard.offer();
+    if (!(await skipAdCard.offer())) return false;
     // A card that was bought just now begins with the finish of its order.
     await PaySDKManager.instance.untilFinished();
     const isSkipped = skipAdCard.isValid();

@@ -6,13 +6,13 @@ import type { VideoResView } from './video-res-view';
 
 @registered('VideoResViewController')
 export class VideoResViewController extends PromptAnswerViewController<VideoResView, CouponAnswer> {
-  /** When the question can't come, the tap was still for a video. */
+  /** When the question can't come, the tap was still for a video, unless the player has left. */
   override showView(
     spot: RewardAdSpot,
     callback?: (controller: this, isOpen: boolean) => void,
   ): void {
     super.showView(spot, (_, isOpen) => {
-      if (!isOpen) this.given = 'video';
+      if (!isOpen && !this.wasDropped) this.given = 'video';
       callback?.(this, isOpen);
     });
   }

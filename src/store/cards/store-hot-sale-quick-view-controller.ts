@@ -28,12 +28,13 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
     this.showCard(hadTrial ? StoreCardView.Vip : StoreCardView.Try);
   }
 
-  /** Before a video. Settles when the offer is gone, or at once where none is due. */
-  async checkHotSaleViewAdTask(): Promise<void> {
-    if (!isSkipAdOfferDue()) return;
+  /** See `skipAdCard.offer`. It settles at once where none is due. */
+  async checkHotSaleViewAdTask(): Promise<boolean> {
+    if (!isSkipAdOfferDue()) return true;
     countSkipAdOffer();
     await this.showSoon({ StoreCardView: StoreCardView.Ad });
     await until(() => !this.isViewVisible);
+    return !this.wasDropped;
   }
 
   popupToday(): boolean {
