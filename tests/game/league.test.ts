@@ -1,9 +1,10 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { readMessage } from '../../server/messages/endpoint';
 import { isScreenFree } from '../../src/activities/popups/screen-state';
+import { AssetsManager } from '../../src/core/assets/assets-manager';
 import { Entry } from '../../src/core/entry';
 import { TickManager } from '../../src/core/tick-manager';
-import { Label } from '../../src/engine';
+import { clock, Label, timers } from '../../src/engine';
 import { GuideManager } from '../../src/guide/guide-manager';
 import { League } from '../../src/passcard/league/league';
 import { citiesOf, provinces } from '../../src/passcard/league/regions';
@@ -19,6 +20,7 @@ import { Session } from '../../tools/bot/session';
 import { TouchDriver } from '../../tools/bot/touch-driver';
 import { seen } from '../../tools/bot/visible-nodes';
 import { beginEvents } from '../support/event-runs';
+import { withoutPopups } from '../support/quiet-player';
 import { passSeconds } from '../support/shopper';
 import { GameRun } from './start-game';
 
@@ -129,6 +131,31 @@ test('a page that wakes offline on Monday shows the result once it is online aga
   session.phone.offlineUntil = 0;
   await passSeconds(session, 100);
   expect(seen('tab_rank_reward_view')).toBeTruthy();
+});
+
+test('a window that the page opens by itself does not follow the player to the room', async () => {
+  const run = await GameRun.start(withoutPopups());
+  onTestFinished(() => run.close());
+  await run.runEvents('league');
+  await run.untilShown('tab_bar');
+  const assets = AssetsManager.instance;
+  const load = assets.loadPrefabAsync.bind(assets);
+  const isLate = (path: string) => path.endsWith('tab_rank_tip_view');
+  const loading = vi.spyOn(assets, 'loadPrefabAsync').mockImplementation(async (path) => {
+    if (isLate(path)) await timers.sleep(3);
+    return load(path);
+  });
+  onTestFinished(() => loading.mockRestore());
+  const tabs = run.controller(TabViewController);
+  tabs.unlockBarItemAtIndex(TabStage.Rank);
+  tabs.showViewController(TabStage.Rank);
+  await run.until(() => loading.mock.calls.some(([path]) => isLate(path)));
+  await run.until(() => tabs.showViewController(TabStage.Room));
+  const end = clock.time + 6;
+  await run.until(() => clock.time > end);
+  expect(run.find('tab_rank_tip_view')).toBeNull();
+  tabs.showViewController(TabStage.Rank);
+  await run.untilShown('tab_rank_tip_view');
 });
 
 test('the page outlasts a lost network and the end of a settlement', async () => {

@@ -1,3 +1,4 @@
+import { loadWindows } from '../../activities/popups/show-view-task';
 import { Entry } from '../../core/entry';
 import { TipsManager } from '../../core/tips-manager';
 import { type Node, timers } from '../../engine';
@@ -22,11 +23,13 @@ const FLIGHT = 0.3;
  */
 export async function showRewardPipeLine(page: Node): Promise<void> {
   const league = League.instance;
+  const rewards = Entry.require(TabRankRewardViewController);
+  const honors = Entry.require(TabRankHonorViewController);
   for (;;) {
     const [result] = league.weekResults;
     if (!result) break;
-    if (!page.activeInHierarchy) return;
-    const outcome = await Entry.require(TabRankRewardViewController).showRankAwardPanel(result);
+    if (!(await comesInTime(rewards, page))) return;
+    const outcome = await rewards.showRankAwardPanel(result);
     if (outcome === 'failed') return TipsManager.instance.show('fail_receice_rank_reward');
     if (outcome !== 'paid') continue;
     for (const reward of rewardsOfProps(result.propsId)) {
@@ -35,19 +38,24 @@ export async function showRewardPipeLine(page: Node): Promise<void> {
     await timers.sleep(FLIGHT);
   }
   const won = league.newHonors.map(({ info }) => info);
-  if (won.length === 0 || !page.activeInHierarchy) return;
-  if (await Entry.require(TabRankHonorViewController).ask({ won })) void league.acknowledgeHonors();
+  if (won.length === 0 || !(await comesInTime(honors, page))) return;
+  if (await honors.ask({ won })) void league.acknowledgeHonors();
 }
 
 /** At the first visit: how the league works, and then the guide to its rewards. */
-export function showFirstTip(page: AnyViewController): void {
+export async function showFirstTip(page: Node): Promise<void> {
   const tip = Entry.require(TabRankTipViewController);
-  if (!page.isViewVisible || !(tip.isFirstShow || isGuideDue('TabRankRuleChecker'))) return;
+  const isDue = tip.isFirstShow || isGuideDue('TabRankRuleChecker');
+  if (!isDue || !(await comesInTime(tip, page))) return;
   const startGuide = () => {
-    if (!tip.isViewVisible || !page.isViewVisible) return;
+    if (!tip.isViewVisible || !page.activeInHierarchy) return;
     // The guide that has led here may not be over yet, and no second one starts beside it.
     if (isGuideRunning()) timers.delay(0, startGuide);
     else GuideTrigger.run('TabRankRuleChecker');
   };
   tip.showView(undefined, startGuide);
 }
+
+/** What comes by itself and takes long must not follow the player to another page. */
+const comesInTime = async (window: AnyViewController, page: Node): Promise<boolean> =>
+  page.activeInHierarchy && (await loadWindows(window)) && page.activeInHierarchy;

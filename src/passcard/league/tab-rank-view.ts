@@ -141,7 +141,7 @@ export class TabRankView extends BaseView {
     try {
       await known;
       await showRewardPipeLine(this.node);
-      showFirstTip(this.viewController);
+      await showFirstTip(this.node);
     } finally {
       this.isShowingNews = false;
     }
