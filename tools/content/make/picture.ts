@@ -9,7 +9,7 @@ const scale = 1.25;
 
 export const make: Maker<Picture> = async (picture) => {
   const bytes = await sharp(await rasterise(picture, scale))
-    .webp({ quality: 85, effort: 6 })
+    .webp({ quality: 84, effort: 6 })
     .toBuffer();
   const data: PictureData = { scale, ...(picture.slice && { slice: picture.slice }) };
   return { data, files: [{ ending: '.webp', bytes }] };
