@@ -15,6 +15,7 @@ import { bundles, clock, Label, type Node, timers } from '../../src/engine';
 import { PlayerManager } from '../../src/player/player-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
+import { forcedStep } from '../../tools/bot/follow-finger';
 import { allSeen } from '../../tools/bot/visible-nodes';
 import { fileFaults } from '../support/file-faults';
 import { finish } from '../support/finish';
@@ -46,16 +47,19 @@ async function openAlbum(prepare: (cards: CardController) => void): Promise<Game
   return run;
 }
 
-test("the album's buttons and covers come as soon as their files can be had", async () => {
+test("the album's buttons, covers and lesson come as soon as their files can be had", async () => {
   onTestFinished(() => fileFaults.clear());
   fileFaults.set(/entrybuttons|card_art/, 'lost');
-  const run = await openAlbum(() => {});
+  const run = await openAlbum(({ userCardData }) => {
+    userCardData.hadGuide = false;
+  });
   const end = clock.time + 10;
   await run.until(() => clock.time > end);
   expect([run.find('entrance_2017'), heldArt()]).toEqual([null, 0]);
   fileFaults.clear();
   await run.untilShown('entrance_2017');
   await run.until(() => heldArt() > 0);
+  await run.until(forcedStep);
 });
 
 test('the introduction of a season waits in the album for who leaves before it comes', async () => {

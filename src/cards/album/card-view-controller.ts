@@ -82,8 +82,10 @@ export class CardViewController extends TabBarViewController<CardView> {
   private startGuide(): boolean {
     const card = this.isEnergyGuideWaiting ? this.guideCardData : null;
     this.isEnergyGuideWaiting = false;
-    if (!card)
-      return GuideTrigger.run('CardIntroChecker') || GuideTrigger.run('CardDivinationChecker');
+    if (!card) {
+      const lessons = ['CardIntroChecker', 'CardDivinationChecker'] as const;
+      return !!this.view?.hasButtons && lessons.some((lesson) => GuideTrigger.run(lesson));
+    }
     const isOnOtherTab = card.isMainCard() && cards().cardActivityValid;
     if (!isOnOtherTab) this.view?.revealGroupOf(card);
     return GuideTrigger.run(

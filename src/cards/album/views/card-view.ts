@@ -59,7 +59,7 @@ export class CardView extends BaseView {
   private selectIndex: CardGroupSelectType = MAIN;
   /** The season that the page shows; empty for none. */
   private seasonId = '';
-  /** Counts the player's visits, so that a greeting belongs to one of them. */
+  /** Counts the greetings, so that only the last one comes, and only to the visit that it is for. */
   private visit = 0;
 
   override viewPrefabDirectory(): string {
@@ -78,6 +78,11 @@ export class CardView extends BaseView {
   revealGroupOf(card: CardData): void {
     this.select(card.isMainCard() ? MAIN : MATCH);
     this.list.scrollToGroup(card.groupId);
+  }
+
+  /** Lessons begin at them. */
+  get hasButtons(): boolean {
+    return this.leftButtons !== null;
   }
 
   revealButton(id: number): Node | undefined {
@@ -133,6 +138,7 @@ export class CardView extends BaseView {
     this.addChildView(
       new ButtonList(loader, BtnListType.RIGHT, ButtonConfig.CardRight, right_buttons, PLACES),
     );
+    this.greet();
   }
 
   /** After a window that covered the page, all is as the player left it, unless its season is over. */
@@ -147,6 +153,10 @@ export class CardView extends BaseView {
     this.updateHeader(false);
     this.showGroups();
     RedDotManager.sendRedDotRefresh([RedDotType.MarketView]);
+    this.greet();
+  }
+
+  private greet(): void {
     const visit = ++this.visit;
     this.delayCall(ARRIVAL, () => {
       if (visit === this.visit && this.isActive()) void this.viewController.greet();
