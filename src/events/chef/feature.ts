@@ -128,7 +128,7 @@ function installKitchen(scope: Scope): void {
   scope.add(strip.cardFamilies, {
     kinds: [TaskType.ChefTask, TaskType.ChefSmartTask],
     prefab: `${CHEF_ASSETS}/board/chef_task_bottom`,
-    load: async () => (await import('./views/chef-task-bottom')).ChefTaskBottom,
+    load: async () => (await import('./views/chef-board-view')).ChefTaskBottom,
   });
   scope.add(boardViewHooks.hidesDetail, (item) => item instanceof MachineItem);
   scope.provide(boardPorts, {

@@ -4,15 +4,19 @@ import { boardViewHooks } from '../../../board/view/ports';
 import { BaseBoardView } from '../../../board/view/screens/base-board-view';
 import { AudioManager } from '../../../core/audio-manager';
 import { AudioPath } from '../../../core/audio-path';
+import { Entry } from '../../../core/entry';
 import { i18nManager } from '../../../core/i18n-manager';
 import { TickManager } from '../../../core/tick-manager';
 import { Label, Prefab, registered } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
 import { ChefController } from '../chef-controller';
 import { reportChef } from '../chef-pass';
-import { CHEF_ASSETS } from '../chef-windows';
+import { CHEF_ASSETS, ChefDescViewController } from '../chef-windows';
 import { GameBoardMachineLayer } from './game-board-machine-layer';
 import { GameMachineInfoView } from './game-machine-info-view';
+
+/** The cards of its guests come with the page: the first lesson points at one. */
+export { ChefTaskBottom } from './chef-task-bottom';
 
 /** The kitchen: a board like any other, with machines on it and a panel for them below it. */
 @registered('ChefBoardView')
@@ -54,6 +58,8 @@ export class ChefBoardView extends BaseBoardView {
   protected override onOpen(): void {
     super.onOpen();
     this.openedAt = TickManager.timestamp;
+    // A tap on any dish asks for it.
+    Entry.require(ChefDescViewController).loadAhead();
     playMusic(AudioPath.COOK_BGMMMMM);
   }
 
