@@ -4,7 +4,6 @@ import { ClientActivityType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { passButton } from '../../passcard/entrance/pass-entrance';
-import { passOf } from '../../passcard/model/pass-card-controller';
 import { passes } from '../../passcard/model/ports';
 import { rankings } from '../../passcard/rank/ports';
 import { passLinks } from '../../passcard/window/ports';
@@ -64,10 +63,7 @@ export const balloonFeature = defineFeature({
         },
       });
       scope.provide(popups, {
-        BalloonRuleViewTask: firstShowTask(
-          BalloonRuleViewController,
-          () => passOf('balloon').isUnknown,
-        ),
+        BalloonRuleViewTask: firstShowTask(BalloonRuleViewController),
         BalloonPackTask: timedPackTask(BalloonGiftPackViewController),
       });
     },

@@ -4,7 +4,6 @@ import { ClientActivityType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { passButton } from '../../passcard/entrance/pass-entrance';
-import { passOf } from '../../passcard/model/pass-card-controller';
 import { passes } from '../../passcard/model/ports';
 import { rankings } from '../../passcard/rank/ports';
 import { passLinks } from '../../passcard/window/ports';
@@ -52,10 +51,7 @@ export const butterFlyFeature = defineFeature({
         },
       });
       scope.provide(popups, {
-        ButterFlyRuleViewTask: firstShowTask(
-          ButterFlyRuleViewController,
-          () => passOf('butterfly').isUnknown,
-        ),
+        ButterFlyRuleViewTask: firstShowTask(ButterFlyRuleViewController),
       });
     },
   },

@@ -9,10 +9,7 @@ const LAST_CALL = 600;
 export const isWorthAnnouncing = ({ isActivityOpen, activity }: LiveEvent): boolean =>
   isActivityOpen && (activity?.intervalToClose() ?? 0) >= LAST_CALL;
 
-/**
- * Opens a rule or start window once in each run, if also `mayCome` says so. It introduces nothing to a
- * player who has been there already: many events can begin at once, and their windows come minutes apart.
- */
+/** Opens a rule or start window once in each run, if also `mayCome` says so. */
 export const firstShowTask = <C extends EventViewController>(
   type: new () => C,
   mayCome = (): boolean => true,

@@ -2,7 +2,6 @@ import { isInBoard } from '../../activities/pages';
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
-import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
 import { timers } from '../../engine';
 import { isMainBoardTop } from '../../guide/conditions';
@@ -40,10 +39,7 @@ const onBoard = (condition: () => boolean) => () => isInBoard() && condition();
 
 export function installPopups(scope: Scope): void {
   scope.provide(popups, {
-    FireflyRuleViewTask: firstShowTask(
-      FireflyRuleViewController,
-      () => Entry.require(FireflyMatchViewController).isFirstShow,
-    ),
+    FireflyRuleViewTask: firstShowTask(FireflyRuleViewController),
     FireflyViewTask: matchTask(FireflyViewOpenType.WindUpFormOpenGame, isOver),
     FireflyMatchFoundTask: matchTask(
       FireflyViewOpenType.MatchFound,

@@ -78,7 +78,7 @@ export const jigsawFeature = defineFeature({
         jigsaw: { openRules: () => Entry.require(JigsawRuleViewController).showView(undefined) },
       });
       scope.provide(popups, {
-        JigsawRuleViewTask: firstShowTask(JigsawRuleViewController, () => window().isFirstShow),
+        JigsawRuleViewTask: firstShowTask(JigsawRuleViewController),
         // It names no window that could have shown it already: the player also gives pieces in this one.
         JigsawGiftTask: {
           urgency: 'owed',

@@ -77,7 +77,7 @@ export const petFeature = defineFeature({
         pet: { openRules: () => Entry.require(PetRuleViewController).showView(undefined), boards },
       });
       scope.provide(popups, {
-        PetRuleViewTask: firstShowTask(PetRuleViewController, () => passOf('pet').isUnknown),
+        PetRuleViewTask: firstShowTask(PetRuleViewController),
       });
       installGuides(scope);
     },

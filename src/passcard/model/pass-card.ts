@@ -320,11 +320,6 @@ export class PassCard {
     PlayerPrefs.setBool(FIRST_OPEN + this.activity?.id, value);
   }
 
-  /** In this run the player has neither looked at it nor earned a point. */
-  get isUnknown(): boolean {
-    return this.firstOpen && this.passCardValue === 0;
-  }
-
   /** The top level is reached, and the congratulation is still due. */
   get unLockMaxLevel(): boolean {
     return this.getFinishAll() && PlayerPrefs.getBool(TOP_UNSEEN + this.activity?.id, true);
