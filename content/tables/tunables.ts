@@ -46,7 +46,7 @@ export const tuning: Readonly<Record<TunableName, number>> = {
 
   // The store
   littleShopLevel: 12,
-  littleShopPause: 1800,
+  littleShopPause: 120,
   littleShopOpenings: 3, // by itself in one run
   skipAdOfferLevel: 9,
   skipAdOfferPause: 300,
@@ -59,7 +59,7 @@ export const tuning: Readonly<Record<TunableName, number>> = {
   lifelongFundYuan: 100, // paid before
   adGiftBoxLevel: 5,
   adGiftBoxPayerWait: 600,
-  adGiftBoxPause: 1800,
+  adGiftBoxPause: 300,
   adGiftBoxLowEnergy: 5,
 
   // Passes, cups and cards

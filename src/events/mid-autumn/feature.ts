@@ -31,6 +31,7 @@ import {
   MidAutumnActivityOpenViewController,
   MidAutumnActivityViewController,
   MidAutumnEndViewController,
+  PACK_POPUPS,
 } from './mid-autumn-windows';
 import { UserMiniBoardDataModel } from './user-mini-board-data-model';
 
@@ -103,7 +104,8 @@ function installPopups(scope: Scope): void {
     }),
     MidAutumnPackageOpenTask: new ShowViewTask(MidAtumPackageViewController, {
       urgency: 'offer',
-      distance: 3600,
+      // What has waited for a pause doesn't come several times in a row.
+      distance: PACK_POPUPS.secondsApart,
       isDue: (window) => window.isPopupDue,
       open: (window) => window.showView({ triggerType: PackTrigger.Popup }),
       onShown: (window) => window.countPopup(),

@@ -102,7 +102,7 @@ export class MidAutumnEndViewController extends EventPosterViewController {
 }
 
 /** The gift packs come by themselves up to three times a day: not before 9, 18 and 27 minutes of play. */
-const PACK_POPUPS = { aDay: 3, secondsApart: 540 } as const;
+export const PACK_POPUPS = { aDay: 3, secondsApart: 540 } as const;
 
 @registered('MidAtumPackageViewController')
 export class MidAtumPackageViewController extends EventPackViewController {

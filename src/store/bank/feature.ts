@@ -65,7 +65,6 @@ export const bankFeature = defineFeature({
         }),
         BankNewsTask: new ShowViewTask(BankViewController, {
           urgency: 'offer',
-          distance: 3600,
           isDue: (window) => window.hasNews,
           open: (window) => window.showNews(),
         }),
