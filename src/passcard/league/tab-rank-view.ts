@@ -107,7 +107,8 @@ export class TabRankView extends BaseView {
     this.loopCall(1, 1, () => this.isActive() && this.tick());
   }
 
-  protected override onOpen(): void {
+  /** Also when a board that covered it has gone. */
+  protected override onActive(): void {
     reportOpenRankList();
     this.header.enter();
     this.isClosed = isSettling();
