@@ -24,6 +24,12 @@ export class ChefBoardViewController extends BaseBoardViewController<ChefBoardVi
     else sayItIsOver();
   }
 
+  /** With the recipe: any dish asks for it, and so does the first step of the lesson. */
+  override loadAhead(): void {
+    super.loadAhead();
+    Entry.require(ChefDescViewController).loadAhead();
+  }
+
   /** The view belongs to one run's board, so it goes with that. */
   closeForGood(): void {
     if (this.isViewVisible) {

@@ -9,9 +9,10 @@ import { i18nManager } from '../../../core/i18n-manager';
 import { TickManager } from '../../../core/tick-manager';
 import { Label, Prefab, registered } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
+import { AtlasViewController } from '../../../rooms/collection/atlas-view-controller';
 import { ChefController } from '../chef-controller';
 import { reportChef } from '../chef-pass';
-import { CHEF_ASSETS, ChefDescViewController } from '../chef-windows';
+import { CHEF_ASSETS } from '../chef-windows';
 import { GameBoardMachineLayer } from './game-board-machine-layer';
 import { GameMachineInfoView } from './game-machine-info-view';
 
@@ -58,13 +59,12 @@ export class ChefBoardView extends BaseBoardView {
   protected override onOpen(): void {
     super.onOpen();
     this.openedAt = TickManager.timestamp;
-    // A tap on any dish asks for it.
-    Entry.require(ChefDescViewController).loadAhead();
     playMusic(AudioPath.COOK_BGMMMMM);
   }
 
   override onFocusEnd(): void {
-    GuideTrigger.run('ChefRookieChecker');
+    // The lesson ends at the menu, which can take long to come.
+    if (GuideTrigger.run('ChefRookieChecker')) Entry.require(AtlasViewController).loadAhead();
     ChefController.instance.tryParticipateIn();
     super.onFocusEnd();
   }
