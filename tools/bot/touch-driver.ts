@@ -142,8 +142,9 @@ export class TouchDriver implements Driver {
       // Only the late reward of an earlier request may stand in the way.
       if (!seen('reward_view')) throw error;
     }
-    // Touches are blocked while a window is on its way.
-    const isAside = !hasWindow() && !isGameWaiting() && !forcedStep();
+    // Touches are blocked while a window is on its way, and by the chest of a late payment.
+    const isCovered = hasWindow() || isGameWaiting() || seen('reward_view');
+    const isAside = !isCovered && !forcedStep();
     if (this.isDead || isAside) return true;
     const change = books.changeSince(before);
     // A point of energy comes by itself.

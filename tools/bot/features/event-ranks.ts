@@ -67,7 +67,10 @@ export const feature = defineBotFeature(({ world, pick, settlements }) => {
       },
       async byTouch(touch) {
         nextLook = world.now + LOOK_AFTER;
-        await touch.tapEntrance(rankSettings[ranking.name].button ?? 0);
+        await touch.tapEntrance(rankSettings[ranking.name].button ?? 0).catch((error) => {
+          // Its run may have been settled on the way.
+          if (ranking.hasButton) throw error;
+        });
         await touch.until(() => !seen('rank_view'));
       },
     };
