@@ -71,15 +71,6 @@ const EXPECTED_REFUSALS: ReadonlySet<number> = new Set([
 ]);
 
 /**
- * The player has logged in elsewhere. Or the server was restored, and knows the player again after a new
- * login.
- */
-const REPLACED: ReadonlySet<number> = new Set([
-  pbMsg.EnCode.CODE_INVALID_TOKEN,
-  pbMsg.EnCode.CODE_INVALID_USER,
-]);
-
-/**
  * Saves the record: on the device at once, and on the server as soon as it can be reached. All that
  * carries a save goes one after the other, each built on the server's reply to the last.
  */
@@ -318,7 +309,8 @@ export class RecordSync {
     if (!EXPECTED_REFUSALS.has(request.refusalCode)) {
       Logger.error(`Sync user data to cloud failed: ${reason}.`, request.name);
     }
-    if (REPLACED.has(request.refusalCode)) this.giveWay();
+    // A server that was restored knows the player again after a new login.
+    if (request.refusalCode === pbMsg.EnCode.CODE_INVALID_USER) this.giveWay();
     else this.events.onRefused(request.refusalCode, this.refusals);
   }
 

@@ -273,7 +273,7 @@ test('nobody is kept waiting by a line that has fallen silent, and what was aske
 
 test('a gift whose reply was lost is asked for again before the server has forgotten it', async () => {
   await open();
-  server.faults.next({ lost: 'reply', times: 2 });
+  server.faults.next({ id: EnMid.MID_NC_GET_STORE_CARD_REWARD, lost: 'reply', times: 2 });
   const results: unknown[] = [];
   void claim().then((result) => results.push(result));
   await until(() => results.length > 0);
