@@ -110,6 +110,8 @@ export class ScrollAxis {
   }
 
   private approach(delta: number): void {
+    // The content may have got shorter on the way.
+    this.to = this.clamp(this.to);
     this.elapsed += delta;
     const left = 1 - Math.min(this.elapsed / this.seconds, 1);
     this.offset = this.to + (this.from - this.to) * left ** 3;

@@ -142,6 +142,13 @@ describe('by code', () => {
     expect(scroll.offset.y).toBe(100);
     content.height = 100;
     expect([scroll.offset.y, content.worldBounds.y]).toEqual([0, 900]);
+
+    content.height = 1400;
+    scroll.scrollToBottom(0.3);
+    screen.wait(0.1);
+    content.height = 500;
+    screen.wait(0.3);
+    expect(scroll.offset.y).toBe(100);
   });
 
   it('keeps its content at the upper left of a window that grows', () => {
