@@ -104,6 +104,17 @@ describe('AssetsManager', () => {
     expect(await screen.until(text('shop'))).toBe('remote_shop');
   });
 
+  it('brings an asset whole at whichever moment its last user gives it back', async () => {
+    await screen.until(text('shop'));
+    for (let moment = 0; moment < 6; moment++) {
+      const next = text('shop');
+      for (let step = 0; step < moment; step++) await null;
+      assets.releaseAsset('remote/shop/text', 'text');
+      await screen.until(next);
+      expect(bundles.get('remote_shop')?.loaded('text', 'text')).not.toBeNull();
+    }
+  });
+
   it('loads only so many bundles at once, but never waits for one that waits for its turn', async () => {
     let arrive = (): void => {};
     held = new Promise((resolve) => {

@@ -98,12 +98,12 @@ export class AssetsManager extends BaseManager {
     if (!place) throw new PromiseError(`Asset path is not valid: ${path}`);
     const bundle = await this.hold(place.bundle);
     try {
-      const asset = await bundle.load(
+      const asset = await bundle.hold(
         place.inside,
         type,
         progress && ((done, total, item) => progress(Math.floor((done * 100) / total), item)),
       );
-      return asset.retain().value;
+      return asset.value;
     } catch (error) {
       bundle.release();
       throw PromiseError.from(error);

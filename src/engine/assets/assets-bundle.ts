@@ -13,8 +13,8 @@ export type WantedFile = Pick<FileEntry, 'name' | 'md5'> & Partial<FileEntry>;
 /** Where a bundle's files, and the assets that its own ones use, come from. */
 export interface BundleSource {
   read(file: WantedFile): Promise<Uint8Array>;
-  /** `path` is a full one. */
-  load(type: AssetType, path: string): Promise<Asset>;
+  /** `path` is a full one. As `AssetsBundle.hold`. */
+  hold(type: AssetType, path: string): Promise<Asset>;
   removed(bundle: AssetsBundle): void;
 }
 
@@ -76,6 +76,13 @@ export class AssetsBundle {
     return [...this.entries.values()]
       .filter((entry) => entry.type === type && entry.path.startsWith(start))
       .map((entry) => entry.path);
+  }
+
+  /** Loads an asset, and takes a reference for the caller. */
+  async hold<T extends AssetType>(path: string, type: T, progress?: Progress): Promise<Asset<T>> {
+    const asset = await this.load(path, type, progress);
+    // Others who waited for it may have given it back already.
+    return asset.isValid ? asset.retain() : this.hold(path, type, progress);
   }
 
   /** Those who ask for the same asset at the same time share one load. */
@@ -158,7 +165,7 @@ export class AssetsBundle {
       const colon = use.indexOf(':');
       const [kind, path] = [use.slice(0, colon) as AssetType, use.slice(colon + 1)];
       try {
-        held.push((await this.source.load(kind, path)).retain());
+        held.push(await this.source.hold(kind, path));
       } catch (error) {
         // What needs a sound does its work without it.
         if (kind !== 'audio') throw error;

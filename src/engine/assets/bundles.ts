@@ -73,7 +73,7 @@ export class Bundles {
       const index = parseIndex(await reading, name);
       const source: BundleSource = {
         read,
-        load: (type, path) => this.loadUsed(type, path),
+        hold: (type, path) => this.holdUsed(type, path),
         removed: () => this.present.delete(name),
       };
       const bundle = new AssetsBundle(index, version, source, needs);
@@ -86,10 +86,10 @@ export class Bundles {
     }
   }
 
-  private async loadUsed(type: AssetType, path: string): Promise<Asset> {
+  private async holdUsed(type: AssetType, path: string): Promise<Asset> {
     const bundle = this.of(path);
     if (!bundle) throw new Error(`the bundle of "${path}" is not loaded`);
-    return bundle.load(path.slice(bundle.folder.length), type);
+    return bundle.hold(path.slice(bundle.folder.length), type);
   }
 }
 
