@@ -61,6 +61,13 @@ export class Activity {
   }
 }
 
+/** Seconds before the end of a run in which nobody is invited to it any more. */
+const LAST_CALL = 600;
+
+/** Whoever begins now has time for more than a look. */
+export const isWorthBeginning = (run: Pick<Activity, 'intervalToClose'> | null): boolean =>
+  (run?.intervalToClose() ?? 0) >= LAST_CALL;
+
 /** 0 once it has come. */
 const secondsTo = (time: number): number =>
   Math.max(Math.ceil(time - TickManager.leastTimestamp), 0);

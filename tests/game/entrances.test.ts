@@ -10,6 +10,8 @@ import {
   entrancePorts,
   featureButtons,
 } from '../../src/activities/entrances/ports';
+import type { PopupName } from '../../src/activities/popups/order';
+import { popups } from '../../src/activities/popups/ports';
 import { isScreenFree } from '../../src/activities/popups/screen-state';
 import { runActivities } from '../../src/activities/run-activities';
 import { testActions } from '../../src/activities/test-actions';
@@ -195,6 +197,24 @@ test('the centre button goes to the first kind that can be shown, also one that 
   canShow.mockReturnValue(true);
   harness.screen.wait(1);
   expect(wordsOn('center_button', 'title')).toBe(entranceLooks[`center_${CHEF}`]?.[2]);
+});
+
+test('to no event or pass is anybody invited in its last ten minutes', () => {
+  vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
+  testActions[TestFun.SetLevel]?.run({ x: 0, y: 0 }, '22');
+  const invitations = (closesIn: number) => {
+    const types = Object.values(pbMsg.EnActivityType).filter((type) => typeof type === 'number');
+    runActivities(...types.map((type) => ({ type, opensIn: -DAY, closesIn })));
+    return Object.keys(popups).filter((name) => {
+      const task = popups[name as PopupName];
+      return task?.urgency === 'news' && task.predicate();
+    });
+  };
+  const usual = invitations(-HOUR);
+  expect(invitations(601).length - usual.length).toBeGreaterThan(9);
+  expect(invitations(599)).toEqual(usual);
+  testActions[TestFun.SetLevel]?.run({ x: 0, y: 0 }, '12');
+  vi.restoreAllMocks();
 });
 
 test('saved data of a former run is dropped once, when a new one shows', () => {

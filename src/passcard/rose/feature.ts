@@ -1,3 +1,4 @@
+import { isWorthBeginning } from '../../activities/activity';
 import { activityButtons } from '../../activities/entrances/ports';
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
@@ -35,7 +36,10 @@ export const rosePassFeature = defineFeature({
       scope.provide(popups, {
         MainPassCardViewRuleTask: new ShowViewTask(MainRuleViewController, {
           urgency: 'news',
-          isDue: (window) => passOf('rose').isValid && window.isFirstShow,
+          isDue(window) {
+            const { isValid, activity } = passOf('rose');
+            return isValid && isWorthBeginning(activity) && window.isFirstShow;
+          },
           open: (window) => window.showView('rose'),
         }),
       });
