@@ -243,8 +243,17 @@ const cell = (name: string) =>
   );
 
 /** One level: the free reward, the level on its way to the next one, and the two paid rewards. */
-export const passRow = ({ normal, level: x, middle, high, scale, climbs }: PassColumns): NodeData =>
-  node(
+export const passRow = ({
+  normal,
+  level: x,
+  middle,
+  high,
+  scale,
+  climbs,
+}: PassColumns): NodeData => {
+  // On its own way: that of another row may lie over this one.
+  const y = climbs ? 46 : -46;
+  return node(
     'level_row',
     { width: 650, height: HEIGHT },
     climbs
@@ -274,8 +283,9 @@ export const passRow = ({ normal, level: x, middle, high, scale, climbs }: PassC
     node(
       'unlock_btn',
       pressable({ x, width: 96, height: 136 }),
-      plate('pill', 'pill/honey', { y: -46, width: 92, height: 30 }),
-      icon('gem', 'gem-stone', 30, { x: -28, y: -46 }),
-      label('label', { text: 'pass_unlock', size: 22, look: 'honey', x: 14, y: -46 }),
+      plate('pill', 'pill/honey', { y, width: 92, height: 30 }),
+      icon('gem', 'gem-stone', 30, { x: -28, y }),
+      label('label', { text: 'pass_unlock', size: 22, look: 'honey', x: 14, y }),
     ),
   );
+};
