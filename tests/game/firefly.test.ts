@@ -10,11 +10,13 @@ import { itemBorn } from '../../src/board/model/use-items';
 import { stubHook } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
 import { Label, timers } from '../../src/engine';
+import { STARTER_BOTTLE } from '../../src/events/firefly/bottles';
 import { FireflyController } from '../../src/events/firefly/firefly-controller';
 import { FireflyMatchStatus } from '../../src/events/firefly/firefly-define';
 import { FireflyMatchController } from '../../src/events/firefly/firefly-match-controller';
 import { FireflyRuleViewController } from '../../src/events/firefly/firefly-windows';
 import { fireflyHooks } from '../../src/events/firefly/ports';
+import { isGuideDue } from '../../src/guide/guide-gates';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
@@ -252,5 +254,12 @@ test('guides tell of a firefly that finds the bottle full, of a swarm, and of th
   run.finger.tap('firefly_rule_view/panel/ok_btn');
   await followGuide(run, 'FireflyMatchAppearChecker');
   await run.until(() => !data().isMatchWaiting());
-  expect(run.logged).toEqual([]);
+
+  forgetGuides('FireflyBottleGetChecker');
+  bottle.item = ItemFactory.createItem(STARTER_BOTTLE);
+  const isToldAfter = (catchCount: number) => {
+    data().catchCount = catchCount;
+    return isGuideDue('FireflyBottleGetChecker');
+  };
+  expect([isToldAfter(0), isToldAfter(1), run.logged]).toEqual([true, false, []]);
 });

@@ -9,6 +9,7 @@ import { FireflyController } from './firefly-controller';
 const forest = () => FireflyController.instance;
 const isPlayed = () => forest().isActivityValid() && isBoardViewTop();
 const isDue: GuideChecker = ({ notRun }) => notRun && isPlayed();
+const hasCaught = () => forest().fireflyData.catchCount > 0;
 
 const pointingAt =
   (test: (item: BaseItem) => boolean): GuideChecker =>
@@ -17,7 +18,8 @@ const pointingAt =
 
 export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {
-    FireflyBottleGetChecker: pointingAt(isEmptyBottle),
+    // It tells who will come, and other lessons may have taken its turn.
+    FireflyBottleGetChecker: (guide) => !hasCaught() && pointingAt(isEmptyBottle)(guide),
     FireflyCatchChecker: isDue,
     FireflyBottleAchievedChecker: pointingAt(isFullBottle),
     FireflyCatchWithFullBottleChecker: pointingAt(isFullBottle),
