@@ -6,7 +6,7 @@ export const rosePassTaskBottom = orderCard(
   // Only lends its picture to the wall.
   sprite('normal_bg', 'remote/-passCard/roseOrder/rose_order#normal_bg', { active: false }),
   icon('left_rose', 'rose', 62, { y: 104, angle: 20, pin: { left: -10 } }),
-  icon('right_rose', 'rose', 50, { y: 112, angle: -24, flipX: true, pin: { right: -6 } }),
+  icon('right_rose', 'rose', 46, { y: 122, angle: -24, flipX: true, pin: { right: -12 } }),
   plate(
     'refresh_btn',
     'button/sky-62',
