@@ -3,6 +3,7 @@ import { ViewLayer } from '../core/framework-enum';
 import {
   clock,
   Drawing,
+  GLANCE,
   Node,
   registered,
   strayTaps,
@@ -31,8 +32,6 @@ interface Mask {
 
 /** Seconds: the rest of a double tap on what opened a window must not close it again. */
 const DOUBLE_TAP = 0.2;
-/** Seconds: a thumb that has drummed until the window came would close it unseen. */
-const GLANCE = 0.8;
 
 /** Sheets over a whole layer that take every touch meant for what lies below. */
 @registered('MaskManager')
@@ -66,6 +65,7 @@ export class MaskManager extends BaseManager {
     coverParent(node);
     node.addComponent(TouchBlocker);
     node.on('touch-end', ({ startPoint }) => {
+      // A thumb that has drummed until the window came would close it unseen.
       const wait = strayTaps.isTappingOn(startPoint) ? GLANCE : DOUBLE_TAP;
       if (options.hideWhenClickMask && clock.time - mask.openSince >= wait) onClick();
     });

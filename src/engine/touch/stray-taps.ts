@@ -10,7 +10,7 @@ const DOUBLE_TAP = 0.35;
 /** Seconds: who taps on any sooner has not looked at what is under the finger now. */
 const PAUSE = 0.48;
 /** Seconds that it takes to see what has come up. */
-const GLANCE = 0.8;
+export const GLANCE = 0.8;
 /** Seconds within which nobody has seen it: the finger was on its way before. */
 const REACTION = 0.25;
 
