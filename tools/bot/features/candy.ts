@@ -46,7 +46,10 @@ const canOccupy = () => candy().candyData.candyNum >= (wantedRoom()?.occupyCost 
 const canWalk = () => candy().canForward && !wantedRoom();
 const hasFinished = () => candy().state === CandyMatchState.END;
 
-/** A move gives one candy at most. Steps and rooms cost what the table says, and only a paid room pays. */
+/**
+ * Each product gives one candy at most, and so does any other move. Steps and rooms cost what the table
+ * says, and only a paid room pays.
+ */
 export const feature = defineBotFeature((bot) => {
   const { world, tally, settlements, operator } = bot;
   const pass = passTactics(bot, 'candy', (touch) => touch.tapEntrance(CANDY_PASS));
@@ -186,7 +189,7 @@ export const feature = defineBotFeature((bot) => {
           open.explain(prizesOf(freeReward));
         }
       }
-      if (move) open.explainAny([CANDY], 1);
+      if (move) open.explainAny([CANDY], move.products ?? 1);
     };
   }
 
