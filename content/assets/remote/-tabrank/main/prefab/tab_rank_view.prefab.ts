@@ -103,6 +103,8 @@ const arrow = (name: string, role: RoleName, angle: number) =>
 const strip = node(
   'stageContent',
   { width: 694, height: 108, pin: { top: 106 }, ...hidden },
+  sprite('lower_grade', leagueBadge('small/1'), { x: -310, y: 2 }),
+  sprite('higher_grade', leagueBadge('small/2'), { x: 310, y: 2 }),
   node(
     'track',
     { width: TRACK, y: 6 },
@@ -129,8 +131,6 @@ const strip = node(
       arrow('down_arrow', 'rose', 180),
     ),
   ),
-  sprite('lower_grade', leagueBadge('small/1'), { x: -310, y: 2 }),
-  sprite('higher_grade', leagueBadge('small/2'), { x: 310, y: 2 }),
 );
 
 const listBar = node(
