@@ -49,7 +49,11 @@ export class GuideData {
     this.locations = locations.flatMap((text) => {
       const [kind, ...args] = text.split('_');
       const find = guideLocations[`${kind}Location`];
-      return find ? () => [find(...args)].flat().map(shown) : [];
+      if (!find) return [];
+      return () => {
+        const found = [find(...args)].flat();
+        return found.length > 0 ? found.map(shown) : [null];
+      };
     });
     this.actionTexts = action;
     this.actions = action.flatMap((text) => {

@@ -1,0 +1,14 @@
+import { expect, test } from 'vitest';
+import { GuideModel } from '../config/models';
+import { stubSlot } from '../core/stub-port';
+import { GuideData, type GuideRow } from './guide-data';
+import { guideLocations } from './ports';
+
+test('a step whose item is gone has no target, though the place to bring it to is there', () => {
+  const oven = { x: 1, y: 2, width: 3, height: 4 };
+  stubSlot(guideLocations, { ItemLocation: () => [], OvenLocation: () => oven });
+  GuideModel.replaceModels([{ id: 'cook', locations: ['Item', 'Oven'] }]);
+  const step = new GuideData(GuideModel.getModelById('cook') as GuideRow, () => {});
+  step.measure();
+  expect([step.hasTarget, step.shapes]).toEqual([false, [null, oven]]);
+});
