@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { passHours, startOffer } from '../../../tests/support/offer-rules';
 import { GiftModel } from '../../config/models';
+import { PayFailCode } from '../../platform/pay/pay-define';
 import { PaySDKManager } from '../../platform/pay/pay-sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { playerHooks } from '../../player/ports';
@@ -64,4 +65,17 @@ it.each([
   expect(packs().isPackOffered(pack.id)).toBe(false);
   passHours(1);
   expect(purchasesLeft(pack)).toBe(pack.limitNum);
+});
+
+it('takes nothing off the new day for a pack that was paid before midnight', async () => {
+  const pack = named('gift_daily');
+  vi.spyOn(PaySDKManager.prototype, 'pay').mockResolvedValue(PayFailCode.None);
+  passHours(13.99);
+  expect(await packs().buy(pack)).toBe(true);
+  passHours(0.02);
+  countPurchase(pack);
+  expect(purchasesLeft(pack)).toBe(1);
+  expect(await packs().buy(pack)).toBe(true);
+  countPurchase(pack);
+  expect(purchasesLeft(pack)).toBe(0);
 });

@@ -6,6 +6,7 @@ import { AnalyticsSpot } from '../../platform/analytics/analytics-spot';
 import { canBeginPurchase, purchase } from '../../platform/pay/purchase';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 import { GiftQuotaType, type Pack } from './pack-define';
@@ -44,9 +45,10 @@ export function renewQuota({ id }: Pack): void {
   shopData().removeGoodsBuyId(id);
 }
 
-/** For fulfilment, which saves it with the goods. */
+/** For fulfilment, which saves it with the goods. What comes after midnight was of the day before. */
 export function countPurchase(pack: Pack): void {
-  if (pack.limitNum <= 0) return;
+  const begun = PlayerPrefs.getInt(begunKey(pack), TickManager.timestamp);
+  if (pack.limitNum <= 0 || TickManager.timestamp >= renewalAfter(pack.type, begun)) return;
   shopData().setGoodsBuyNumberById(pack.id, Math.max(purchasesLeft(pack) - 1, 0));
   shopData().setRefreshTimeById(pack.id, TickManager.timestamp);
 }
@@ -55,9 +57,13 @@ export function reportBuyTap(id: string): void {
   SDKManager.Analytics.trackEvent(AnalyticsSpot.GiftClickBtn).parameter('gift_id', id).flush();
 }
 
+/** The preference with the time at which the player last began to buy this pack. */
+const begunKey = ({ id }: Pack): string => `gift_pack_begun_${id}`;
+
 /** Returns whether it was paid. */
 export async function buyPack(pack: Pack): Promise<boolean> {
   if (purchasesLeft(pack) < 1 || !canBeginPurchase()) return false;
+  PlayerPrefs.setInt(begunKey(pack), TickManager.timestamp);
   reportBuyTap(pack.id);
   packPurchaseBegan.emit(pack);
   return purchase(pbMsg.EnPayPointType.POINT_GIFT, pack, {
