@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, expect, it } from 'vitest';
-import type { Finger } from '../host/node/finger';
+import { Finger } from '../host/node/finger';
 import { openScreen, type Screen } from '../host/node/open-screen';
 import { tween } from '../motion/tween';
 import { Node } from '../scene/node';
@@ -67,6 +67,14 @@ it('can end the press when the finger drags', () => {
   screen.wait(0.2);
   finger.press(node).moveBy(11, 0).moveBy(-11, 0).release();
   expect(told()).toEqual(['fail']);
+});
+
+it('takes a tap while the hand that holds the phone rests on it', () => {
+  const hand = new Finger(screen, 2);
+  hand.press(node);
+  finger.tap(node);
+  hand.release();
+  expect(told()).toEqual(['click']);
 });
 
 it('shrinks with its followers, and keeps a size that others give it meanwhile', () => {

@@ -92,8 +92,9 @@ export class Button extends Component {
     this.squeeze.factor = 1;
   }
 
+  /** The latest finger counts: the hand that holds the phone may rest on a wide button. */
   private press(event: TouchEvent): void {
-    if (!this.canPress || this.pressed) return;
+    if (!this.canPress) return;
     this.finger = event.id;
     if (this.squeeze.factor === 1) this.squeeze.hold([this.node, ...this.followers]);
     this.hold(true);
