@@ -78,7 +78,11 @@ export class Touch {
   /** Taps a node as soon as it is there and has come to rest. */
   async tap(target: Target, name = String(target)): Promise<void> {
     const look = typeof target === 'string' ? () => seen(target) : target;
-    const find = () => look() ?? searchStrip(look);
+    const find = () => {
+      // A lesson points at something, which must not scroll away under it.
+      this.giveWay();
+      return look() ?? searchStrip(look);
+    };
     for (let time = 0; !find() && !this.isDead; time += GLANCE) {
       if (time > PATIENCE) throw new NotShownError(`Nothing to tap: ${name}`);
       await this.glance();
