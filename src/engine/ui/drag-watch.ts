@@ -1,5 +1,6 @@
-import type { Point } from '../base/geometry';
+import { distance, type Point } from '../base/geometry';
 import type { Node } from '../scene/node';
+import { clock } from '../time/clock';
 import type { TouchEvent } from '../touch/touch-event';
 
 interface Draggable {
@@ -20,6 +21,9 @@ interface Draggable {
 export class DragWatch {
   /** The one that drags. */
   private finger: number | null = null;
+  /** Where it last came to, but for its trembling, and when. */
+  private readonly place: Point = { x: 0, y: 0 };
+  private movedAt = 0;
 
   constructor(
     private readonly node: Node,
@@ -44,22 +48,36 @@ export class DragWatch {
   }
 
   private move(event: TouchEvent): void {
-    if (this.finger === null) {
+    if (event.id !== this.finger && this.isFree) {
       const x = event.point.x - event.startPoint.x;
       const y = event.point.y - event.startPoint.y;
       if (Math.max(Math.abs(x), Math.abs(y)) <= DRAG_LIMIT || !this.target.wants(x, y)) return;
       this.grab(event);
     }
-    if (event.id === this.finger) this.target.drag(event.delta);
+    if (event.id !== this.finger) return;
+    if (distance(event.point, this.place) > DRAG_LIMIT) this.notePlace(event);
+    this.target.drag(event.delta);
   }
 
   private end(event: TouchEvent): void {
     if (event.id === this.finger) this.drop();
   }
 
+  /** A hand that has slipped, or has stopped the list, and rests there now leaves it to the next finger. */
+  private get isFree(): boolean {
+    return this.finger === null || clock.time - this.movedAt > REST;
+  }
+
+  private notePlace({ point }: TouchEvent): void {
+    this.place.x = point.x;
+    this.place.y = point.y;
+    this.movedAt = clock.time;
+  }
+
   private grab(event: TouchEvent): void {
     if (!event.take()) return;
     this.finger = event.id;
+    this.notePlace(event);
     this.target.grab();
   }
 
@@ -71,3 +89,6 @@ export class DragWatch {
 
 /** In design units; the game's own drags begin at the same distance. */
 const DRAG_LIMIT = 10;
+
+/** In seconds. */
+const REST = 0.3;

@@ -65,6 +65,17 @@ describe('under the finger', () => {
     finger.release();
   });
 
+  it('follows the next finger when the hand that has dragged it comes to rest there', () => {
+    const scroll = list(200, 4000);
+    const palm = new Finger(screen, 2).press({ x: 450, y: 650 }).moveBy(0, 20);
+    screen.wait(0.5);
+    palm.moveBy(0, 1);
+    finger.press({ x: 375, y: 700 }).moveBy(0, 30).moveBy(0, 30);
+    palm.moveBy(0, -1).release();
+    expect(scroll.offset.y).toBe(81);
+    finger.release();
+  });
+
   it('gives in beyond its ends, springs back and says so once', () => {
     const scroll = list(200, 1000);
     const sides: string[] = [];
