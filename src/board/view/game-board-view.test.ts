@@ -411,6 +411,12 @@ describe('a drag', () => {
     palm.press(at('5,1'));
     harness.finger.drag(at('1,1'), at('3,1'));
     palm.moveBy(30, 0).release();
+
+    palm.press(at('5,1')).moveBy(30, 0);
+    harness.screen.wait(2);
+    harness.finger.tap(at('5,3'));
+    palm.release();
+    expect(view.chosen?.itemId).toBe('wood3');
     expect(itemsOn(board)).toEqual({ '3,1': 'wood2', '5,1': 'wood2', '5,3': 'wood3' });
     expectTrueView();
   });

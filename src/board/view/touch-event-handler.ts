@@ -28,7 +28,7 @@ export class TouchEventHandler extends Component {
 
   /** Fingers that are down and haven't moved yet. */
   private readonly resting = new Set<number>();
-  private dragging: number | null = null;
+  private dragging: TouchEvent | null = null;
   /** The resting one of which the delegate has heard last. */
   private pressing: number | null = null;
 
@@ -44,7 +44,7 @@ export class TouchEventHandler extends Component {
   override onDisable(): void {
     this.node.offOwner(this);
     this.resting.clear();
-    if (this.dragging !== null || this.pressing !== null) this.lose();
+    if (this.dragging || this.pressing !== null) this.lose();
   }
 
   override onDestroy(): void {
@@ -53,7 +53,9 @@ export class TouchEventHandler extends Component {
 
   private onTouchStart(event: TouchEvent): void {
     if (!this.blockEvent) event.passOn();
-    if (this.dragging !== null) return;
+    // Such a hand may have slipped before it came to rest.
+    if (this.dragging && !this.dragging.isBusy) this.lose();
+    if (this.dragging) return;
     this.resting.add(event.id);
     this.press(event);
   }
@@ -64,15 +66,15 @@ export class TouchEventHandler extends Component {
       this.press(event);
       this.pressing = null;
       this.resting.clear();
-      this.dragging = id;
+      this.dragging = event;
       this.delegate?.onDragStart?.(startPoint);
     }
-    if (id === this.dragging) this.delegate?.onDragMove?.(startPoint, point, delta);
+    if (event === this.dragging) this.delegate?.onDragMove?.(startPoint, point, delta);
   }
 
   private onTouchEnd(event: TouchEvent): void {
     const { id, startPoint, point } = event;
-    if (id === this.dragging) {
+    if (event === this.dragging) {
       this.dragging = null;
       this.delegate?.onDragEnd?.(startPoint, point);
     } else if (this.resting.delete(id)) {
@@ -82,9 +84,9 @@ export class TouchEventHandler extends Component {
     }
   }
 
-  private onTouchLost({ id }: TouchEvent): void {
-    this.resting.delete(id);
-    if (id === this.dragging || id === this.pressing) this.lose();
+  private onTouchLost(event: TouchEvent): void {
+    this.resting.delete(event.id);
+    if (event === this.dragging || event.id === this.pressing) this.lose();
   }
 
   /** The delegate knows one finger at a time. */

@@ -16,6 +16,8 @@ export interface TouchEvent {
   readonly node: Node;
   /** The node under the finger that the touch is meant for; differs from `node` in `capture-*`. */
   readonly target: Node;
+  /** It taps or drags. The hand that holds the phone does neither: it rests on the glass, or slips a little. */
+  readonly isBusy: boolean;
   /**
    * In a start: lets the touch go on to the nodes that lie beneath, ancestors among them, which
    * otherwise never learn of it. Whoever hears the start hears the rest of the touch.

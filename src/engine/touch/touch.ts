@@ -38,7 +38,6 @@ export class Touch implements TouchEvent {
     this.target = root;
   }
 
-  /** It taps or drags. */
   get isBusy(): boolean {
     const isDragging = distance(this.startPoint, this.point) > SLIP;
     return isDragging || clock.time - this.began < LONGEST_TAP;
