@@ -56,7 +56,7 @@ export function canTap(board: BoardData, { freeItem }: GameBoardGrid, times = 1)
   if (!(freeItem instanceof TapProduceItem) || isShut(board, freeItem)) return false;
   const { produceCount, needsNoStore, itemConfig } = freeItem;
   const energy = itemConfig.energyUse * (times - 1 + BoardFuncHelper.energyCostFactor);
-  const room = board.gameBoard.boardGrids.filter(({ item }) => !item).length;
+  const { validGridCount: room } = board.gameBoard;
   return (needsNoStore || produceCount >= times) && player.energy() >= energy && room >= times;
 }
 
