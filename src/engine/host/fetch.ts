@@ -2,12 +2,17 @@ import { concatBytes } from '@noble/hashes/utils.js';
 import { type HttpReply, type HttpRequest, type Network, NetworkError } from './host';
 import { Silence } from './silence';
 
+/** Characters. Browsers refuse more for a page that may be gone. */
+const MOST_OUTLIVING = 60_000;
+
 /** The network of every host that has `fetch`. */
 export const fetchNetwork: Network = {
   resolve: (url) => (globalThis.location ? new URL(url, location.href).href : url),
 
   async request(request: HttpRequest): Promise<HttpReply> {
     const { url, method = 'GET', headers, form, timeout, patience, fresh, signal } = request;
+    const body = form && new URLSearchParams(form);
+    const keepalive = request.outlivesPage && body && String(body).length <= MOST_OUTLIVING;
     const abort = new AbortController();
     let isLate = false;
     const giveUp = () => abort.abort();
@@ -23,7 +28,8 @@ export const fetchNetwork: Network = {
       const reply = await fetch(url, {
         method,
         headers,
-        body: form && new URLSearchParams(form),
+        body,
+        keepalive,
         // Unlike "no-store", this also puts a damaged copy in the browser's cache right.
         cache: fresh ? 'reload' : 'default',
         signal: abort.signal,

@@ -94,6 +94,8 @@ export interface HttpRequest {
   readonly patience?: number;
   /** Goes past every cache on the way. */
   readonly fresh?: boolean;
+  /** It is sent to its end although the page closes meanwhile, unless its form is long. */
+  readonly outlivesPage?: boolean;
   readonly signal?: AbortSignal;
 }
 

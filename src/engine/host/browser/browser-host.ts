@@ -9,6 +9,7 @@ import type {
   Host,
   HostEvents,
   HttpReply,
+  Network,
   TextEntry,
   TextEntryHandle,
 } from '../host';
@@ -37,7 +38,11 @@ export class BrowserHost implements Host {
   readonly surface: PageSurface;
   readonly preferences: DeviceTexts;
   readonly files: DeviceFiles;
-  readonly network = fetchNetwork;
+  /** What the game saves as it is left must arrive, though its page is closed at once. */
+  readonly network: Network = {
+    ...fetchNetwork,
+    request: (request) => fetchNetwork.request({ ...request, outlivesPage: this.hidden }),
+  };
   readonly sound = new PageSound();
   readonly device = pageDevice;
   readonly hasLocalPackage = false;
