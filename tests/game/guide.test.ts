@@ -371,6 +371,11 @@ test('a beginner who hesitates gets a hint that holds up no touch; others are le
   await onBoard(5);
   await run.until(() => run.find('pointer/hand'));
   expect(guides().runningChecker).toBe('BornChecker');
+  // Who is busy elsewhere hesitates no more.
+  run.finger.tap({ x: 375, y: 1480 });
+  await pass(2.5);
+  expect(guides().isExecuting()).toBe(false);
+  await run.until(() => guides().isExecuting());
   run.finger.tap(pointOf(cellWith(PLANT)));
   expect([guides().isExecuting(), boardView().selectItem]).toEqual([false, cellWith(PLANT)]);
 

@@ -5,7 +5,7 @@ import { findPromptGrids, findTapGrids } from './board-queries';
 import type { GameBoardView } from './game-board-view';
 import { boardViewHooks } from './ports';
 
-/** In seconds: how long nobody touches the board before it helps, and how often it does then. */
+/** In seconds: how long nobody touches the screen before the board helps, and how often it does then. */
 const PATIENCE = 3;
 const ROUND = 2.2;
 /** How far two items lean towards each other. */
@@ -22,6 +22,11 @@ export class BoardHints {
   wait(): void {
     this.stop();
     this.timer = this.board.timerManager.loopCall(PATIENCE, ROUND, () => this.show());
+  }
+
+  /** The player is busy with something else, as an order. */
+  postpone(): void {
+    if (this.timer) this.wait();
   }
 
   stop(): void {

@@ -1,7 +1,7 @@
 import { BoardThemeModel } from '../../config/models';
 import { AudioPath } from '../../core/audio-path';
 import { EventName } from '../../core/event-name';
-import { Atlas, Node, type Point, Prefab, Sprite } from '../../engine';
+import { Atlas, Node, type Point, Prefab, Sprite, stage } from '../../engine';
 import { ChildView } from '../../ui';
 import type { BaseItem } from '../model/base-item';
 import { boardChanged, markWantedItems } from '../model/board-change';
@@ -190,6 +190,8 @@ export class GameBoardView extends ChildView {
       onDragEnd: (_, point) => this.drag.onDragEnd(this.toBoard(point)),
       onTouchLost: () => this.drag.onTouchLost(),
     };
+    stage.root.on('capture-end', () => this.hints.postpone(), this);
+    this.scope.defer(() => stage.root.off('capture-end', null, this));
     this.addEventListener(BoardEvent.ItemFillStoreEvent, this.onItemFillStore);
     this.addEventListener(BoardEvent.BubbleBreakEvent, this.onBubbleBreak);
     this.scope.add(boardHooks.changed, (board) => board === this.boardData && this.showSoon());
