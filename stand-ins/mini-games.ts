@@ -171,7 +171,12 @@ export function wechat(standIn: StandIn): void {
     login: standIn.call('login', {}, () => ({ code: standIn.logIn() }), 'promise'),
     requestMidasPayment: standIn.call(
       'pay',
-      { offerId: oneOf(APP_ID), buyQuantity: amount },
+      {
+        mode: oneOf('game'),
+        currencyType: oneOf('CNY'),
+        offerId: oneOf(APP_ID),
+        buyQuantity: amount,
+      },
       ({ buyQuantity: fen }) => standIn.till.take('wechat', { account: standIn.account, fen }),
     ),
     requestSubscribeMessage: subscribe(standIn, 3),

@@ -4,7 +4,12 @@ import type { ButtonOptions, HostButton, MessengerHost, SubscribeCall } from '..
 
 export interface WechatHost extends MessengerHost {
   /** Tops up the player's balance in this game. */
-  requestMidasPayment: HostCall<{ offerId: string; buyQuantity: number }>;
+  requestMidasPayment: HostCall<{
+    mode: 'game';
+    currencyType: 'CNY';
+    offerId: string;
+    buyQuantity: number;
+  }>;
   requestSubscribeMessage: SubscribeCall;
   createGameClubButton(options: ButtonOptions): HostButton;
   getGameClubData?: HostCall<{ dataTypeList: readonly ClubDataType[] }, SealedData>;

@@ -29,7 +29,12 @@ export class PayMidasSDKAgent extends ChannelPayAgent {
     const { needBuy: buyQuantity, offerId } = missing;
     const code = await this.outcomeOf(
       request,
-      callHost(wx().requestMidasPayment, { offerId, buyQuantity }),
+      callHost(wx().requestMidasPayment, {
+        mode: 'game',
+        currencyType: 'CNY',
+        offerId,
+        buyQuantity,
+      }),
     );
     if (code !== PayFailCode.None) return code;
     const end = await this.buyFromBalance(request, true);
