@@ -45,7 +45,10 @@ export function renewQuota({ id }: Pack): void {
   shopData().removeGoodsBuyId(id);
 }
 
-/** For fulfilment, which saves it with the goods. What comes after midnight was of the day before. */
+/**
+ * For fulfilment, which saves it with the goods. One that was begun before the quota renewed takes
+ * nothing off the new one.
+ */
 export function countPurchase(pack: Pack): void {
   const begun = PlayerPrefs.getInt(begunKey(pack), TickManager.timestamp);
   if (pack.limitNum <= 0 || TickManager.timestamp >= renewalAfter(pack.type, begun)) return;
