@@ -88,9 +88,11 @@ export class GuideDirector extends BaseController {
     events.addListener(EventName.GUIDE_END, this.onGuideEnd, this);
     events.addListener(FrameworkEvent.HideView, this.onScreenChange, this);
     events.addListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, this.awaitRoomIdle, this);
+    stage.root.on('capture-end', this.awaitRoomIdle, this);
   }
 
   override onDestroy(): void {
+    stage.root.off('capture-end', null, this);
     timers.cancel(this.lessonTimer);
     timers.cancel(this.roomTimer);
   }
