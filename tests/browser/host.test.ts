@@ -1,7 +1,9 @@
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
 import { fileURLToPath } from 'node:url';
 import sharp from 'sharp';
 import { build, type PreviewServer, preview } from 'vite';
-import { afterAll, beforeAll, describe, expect, test } from 'vitest';
+import { afterAll, beforeAll, describe, expect, onTestFinished, test } from 'vitest';
 import type { Node } from '../../src/engine';
 import type { BrowserHost } from '../../src/engine/host/browser/browser-host';
 import type { DeviceFiles } from '../../src/engine/storage/device-files';
@@ -110,6 +112,27 @@ describe.skipIf(!browsers.chromium.find())('the engine layer on a browser', () =
       return (await files.read('bundles/a/1'))?.join();
     });
     expect(kept).toBe('1,2');
+  });
+
+  test('what the game sends as it is left arrives, though its page is gone before the line is free', async () => {
+    const arrived: string[] = [];
+    const silent = createServer(({ method, url = '' }) => {
+      if (method === 'POST') arrived.push(url);
+    });
+    await new Promise<void>((open) => silent.listen(0, open));
+    onTestFinished(() => {
+      silent.closeAllConnections();
+      silent.close();
+    });
+    const url = `http://localhost:${(silent.address() as AddressInfo).port}`;
+    await game.page.evaluate((url) => {
+      // A browser opens no more than six connections to one server.
+      for (let turn = 0; turn < 6; turn++) void fetch(`${url}/busy`).catch(() => {});
+      const save = { url: `${url}/save`, method: 'POST', form: { data: 'x' } } as const;
+      host.events.once('hide', () => host.network.request(save).catch(() => {}));
+    }, url);
+    await game.open(address);
+    await expect.poll(() => arrived, { timeout: 10_000 }).toEqual(['/save']);
   });
 
   const entry = {
