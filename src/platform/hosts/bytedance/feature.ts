@@ -14,7 +14,8 @@ export const bytedanceFeature = defineFeature({
   install: (scope) => followLifeCycle(scope, tt()),
   screens: {
     install(scope) {
-      scope.provide(mainPorts, { recorder: new Recorder() });
+      const recorder = tt().getGameRecorderManager?.();
+      if (recorder) scope.provide(mainPorts, { recorder: new Recorder(recorder) });
       scope.add(statusBarStarted, () =>
         Entry.require(VariantManager).setVariant('tt', VariantType.ICON_VIDEO),
       );

@@ -18,7 +18,7 @@ export interface VideoShare {
 
 export interface ByteDanceHost extends MiniGameHost {
   shareAppMessage(message: (ShareMessage | VideoShare) & Callbacks<unknown>): void;
-  getGameRecorderManager(): GameRecorder;
+  getGameRecorderManager?(): GameRecorder;
   openCustomerServiceConversation: HostCall<{ type: number; sessionFrom: string }>;
   requestSubscribeMessage: SubscribeCall;
   addShortcut: HostCall;

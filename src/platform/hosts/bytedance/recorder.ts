@@ -10,14 +10,13 @@ const STOP_PATIENCE = 10;
 
 /** Records the screen for a video that the player shares. */
 export class Recorder implements ScreenRecorder {
-  private readonly recorder: GameRecorder = tt().getGameRecorderManager();
   /** Tells how long the recording is. Null while there is none. */
   private secondsSoFar: (() => number) | null = null;
   /** The last recording, until it is shared. */
   private videoPath = '';
   private onStop: (() => void) | null = null;
 
-  constructor() {
+  constructor(private readonly recorder: GameRecorder) {
     this.recorder.onStart(() => {
       this.secondsSoFar = TickManager.startWatch();
       this.videoPath = '';

@@ -1,5 +1,5 @@
 import { i18nManager } from '../../../core/i18n-manager';
-import { Label, Node, ProgressBar, registered, type Tween, tween } from '../../../engine';
+import { Label, Node, ProgressBar, registered, tween } from '../../../engine';
 import { BaseView, PLButton } from '../../../ui';
 import type { StandInVideoViewController } from './stand-in-video-view-controller';
 
@@ -21,7 +21,6 @@ export class StandInVideoView extends BaseView<undefined> {
     video_close_btn: PLButton,
     video_fail_btn: PLButton,
   });
-  private motions: Tween<Node | ProgressBar>[] = [];
 
   override viewPrefabDirectory(): string {
     return 'remote/-views/video';
@@ -40,19 +39,11 @@ export class StandInVideoView extends BaseView<undefined> {
       film.call(() => this.playScene(scene, scenes - scene)).delay(SCENE);
     }
     progress.progress = 0;
-    this.motions = [
-      film.call(() => this.viewController.answer('watched')).start(),
-      tween(progress)
-        .to(scenes * SCENE, { progress: 1 })
-        .start(),
-      tween(rays)
-        .by(scenes * SCENE, { angle: -60 })
-        .start(),
-    ];
-  }
-
-  protected override onClose(): void {
-    for (const motion of this.motions.splice(0)) motion.stop();
+    this.play(
+      film.call(() => this.viewController.answer('watched')),
+      tween(progress).to(scenes * SCENE, { progress: 1 }),
+      tween(rays).by(scenes * SCENE, { angle: -60 }),
+    );
   }
 
   /** Two items pop up and meet; the last one stays alone, and grows. */
@@ -64,11 +55,12 @@ export class StandInVideoView extends BaseView<undefined> {
       for (const [index, item] of side.children.entries()) item.active = index === scene;
       Object.assign(side, { x: 0, scale: 0.5 });
       const x = isLast ? 0 : side === left ? -APART : APART;
-      const motion = tween(side)
-        .to(0.35, { x, scale: isLast ? 1.6 : 1 }, { easing: 'backOut' })
-        .delay(0.3)
-        .to(0.3, { x: 0 }, { easing: 'backIn' });
-      this.motions.push(motion.start());
+      this.play(
+        tween(side)
+          .to(0.35, { x, scale: isLast ? 1.6 : 1 }, { easing: 'backOut' })
+          .delay(0.3)
+          .to(0.3, { x: 0 }, { easing: 'backIn' }),
+      );
     }
   }
 }

@@ -11,7 +11,7 @@ export interface WechatHost extends MessengerHost {
     buyQuantity: number;
   }>;
   requestSubscribeMessage: SubscribeCall;
-  createGameClubButton(options: ButtonOptions): HostButton;
+  createGameClubButton?(options: ButtonOptions): HostButton;
   getGameClubData?: HostCall<{ dataTypeList: readonly ClubDataType[] }, SealedData>;
   getStorageSync(key: string): unknown;
   /** Of a publisher's script that runs before the game, and wants to know when that begins. */

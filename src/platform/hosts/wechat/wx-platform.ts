@@ -84,6 +84,7 @@ export class WXPlatform extends MessengerPlatform {
   override createGameClubBtn(node: Node): boolean {
     this.clubPlace = node;
     if (this.clubButton) return true;
+    if (!this.host.createGameClubButton) return false;
     const style = { ...clubStyle, ...this.boxOf(node) };
     const options = { type: 'text', text: ' ', icon: 'green', image: '', style } as const;
     this.clubButton = this.laidButton(this.host.createGameClubButton(options));
