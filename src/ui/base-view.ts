@@ -1,6 +1,6 @@
 import { GameUtils } from '../core/game-utils';
 import { Logger } from '../core/logger';
-import { guarded, type Node, registeredName, timers } from '../engine';
+import { guarded, type Node, registeredName, type Tween, timers } from '../engine';
 import type { AnyViewController } from './base-view-controller';
 import type { ViewAnimator } from './view-animator';
 import { ViewOptions } from './view-options';
@@ -24,6 +24,7 @@ export abstract class BaseView<Param = void> extends ViewPart {
   hideViewRegardlessOfVisible = false;
 
   private animator: ViewAnimator | null = null;
+  private readonly motions: Tween[] = [];
   /** Ends the way in or out that is going on. */
   private arrive: (() => void) | null = null;
 
@@ -51,6 +52,15 @@ export abstract class BaseView<Param = void> extends ViewPart {
   /** Asks the controller to hide it. */
   close(): void {
     if (this.viewController.isViewVisible) this.viewController.hideView();
+  }
+
+  /** Starts motions that end with `stopMotions`, or when the view closes. */
+  protected play(...motions: readonly Tween[]): void {
+    for (const motion of motions) this.motions.push(motion.start());
+  }
+
+  protected stopMotions(): void {
+    for (const motion of this.motions.splice(0)) motion.stop();
   }
 
   // ---- for the framework ----
@@ -101,6 +111,7 @@ export abstract class BaseView<Param = void> extends ViewPart {
     this.travel('hide', () => {
       node.unblockTouches();
       this.run('onClose', () => this.onClose());
+      this.stopMotions();
       this.run('viewDidDisappear', () => this.viewController.viewDidDisappear());
       node.active = false;
       completion?.();
@@ -115,6 +126,7 @@ export abstract class BaseView<Param = void> extends ViewPart {
   vm_destroy(): void {
     this.vm_settle();
     Logger.debug(`Destroy view: ${this.name}`);
+    this.stopMotions();
     this.release();
     if (this.isValid()) this.node.destroy();
   }

@@ -12,11 +12,11 @@ const STAY = 1.6;
 @registered('EventBannerView')
 export class EventBannerView extends EventView<Banner> {
   private readonly parts = this.needs({ banners: Node });
-  private motions: Tween[] = [];
   private covered: GameItemInfoView | undefined;
 
   protected override onOpen({ name, sound, amount, labels }: Banner): void {
-    this.onClose();
+    this.stopMotions();
+    this.uncoverPanel();
     const { banners } = this.parts;
     if (!this.getNodeWithName('close_btn')) this.coverPanel();
     for (const one of banners.children) one.active = one.name === name;
@@ -28,13 +28,12 @@ export class EventBannerView extends EventView<Banner> {
     }
     const rays = banner.find('rays');
     const flock = banner.find('flock')?.children ?? [];
-    this.motions = [this.present(banner), ...flock.map(rise), ...(rays ? [turnRays(rays)] : [])];
-    for (const motion of this.motions) motion.start();
+    this.play(this.present(banner), ...flock.map(rise));
+    if (rays) this.play(turnRays(rays));
     if (sound) uiSound.play(sound);
   }
 
   protected override onClose(): void {
-    for (const motion of this.motions) motion.stop();
     this.uncoverPanel();
   }
 

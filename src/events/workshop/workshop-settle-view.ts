@@ -2,17 +2,7 @@ import { StagerewardModel } from '../../config/models';
 import { AudioPath } from '../../core/audio-path';
 import { ShareType } from '../../core/game-enum';
 import { i18nManager } from '../../core/i18n-manager';
-import {
-  Label,
-  Node,
-  Prefab,
-  ProgressBar,
-  registered,
-  Sprite,
-  type Tween,
-  tween,
-  uiSound,
-} from '../../engine';
+import { Label, Node, Prefab, ProgressBar, registered, Sprite, tween, uiSound } from '../../engine';
 import { sharePicture } from '../../platform/build-settings';
 import { PlatformManager } from '../../platform/platform-manager';
 import { FunctionsUtils } from '../../player/functions-utils';
@@ -47,7 +37,6 @@ export class WorkshopSettleView extends EventView {
     ...{ click_btn: PLButton, share_btn: PLButton, ensure_btn: PLButton },
   });
   private marks: WorkshopSettleProgressNode[] = [];
-  private motion: Tween | null = null;
   private result = { orders: 0, bells: 0, stages: 0 };
 
   protected override onInit(): void {
@@ -79,24 +68,16 @@ export class WorkshopSettleView extends EventView {
     this.parts.task_complete_count.string = String(orders);
     this.parts.star_count.string = `×${data.rewardOf(TaskRewardType.RewardStar)}`;
     this.showShare();
-    this.play();
+    this.tellResult();
   }
 
-  protected override onClose(): void {
-    this.motion?.stop();
-  }
-
-  protected override onDestroy(): void {
-    this.onClose();
-  }
-
-  private play(): void {
+  private tellResult(): void {
     const { containers, parts, result } = this;
     for (const container of Object.values(containers)) container.active = false;
     parts.click_btn.node.active = true;
     this.showBells(0);
     this.showStages(0);
-    this.motion?.stop();
+    this.stopMotions();
     const motion = tween(this).delay(0.2);
     const pop = (node: Node) =>
       motion
@@ -113,13 +94,11 @@ export class WorkshopSettleView extends EventView {
     pop(containers.stages).follow(STAGE * result.stages, (share) =>
       this.showStages(share * result.stages),
     );
-    this.motion = pop(containers.buttons)
-      .call(() => this.showAll())
-      .start();
+    this.play(pop(containers.buttons).call(() => this.showAll()));
   }
 
   private showAll(): void {
-    this.motion?.stop();
+    this.stopMotions();
     for (const container of Object.values(this.containers)) container.setScale(1).active = true;
     this.parts.click_btn.node.active = false;
     this.showBells(this.result.bells);

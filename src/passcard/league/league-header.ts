@@ -1,6 +1,6 @@
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
-import { type Atlas, Label, Node, Skeleton, Sprite, type Tween, tween } from '../../engine';
+import { type Atlas, Label, Node, Skeleton, Sprite, tween } from '../../engine';
 import { ChildView } from '../../ui';
 import { turnRays } from '../../ui/reward/celebration';
 import { isSettling, secondsLeftInWeek } from './week';
@@ -17,10 +17,19 @@ export class LeagueHeader extends ChildView {
     subheading: Label,
     countdown: Label,
   });
-  private motions: readonly Tween[] = [];
 
   constructor(private readonly badges: Atlas) {
     super();
+  }
+
+  protected override onInit(): void {
+    const { star, rays } = this.parts;
+    turnRays(rays).start();
+    tween(star.node)
+      .to(1.4, { y: 6 }, { easing: 'sineInOut' })
+      .to(1.4, { y: 0 }, { easing: 'sineInOut' })
+      .repeatForever()
+      .start();
   }
 
   /** `emblem` is a frame of the badges' atlas. */
@@ -42,18 +51,9 @@ export class LeagueHeader extends ChildView {
         ]);
   }
 
-  enter(): void {
-    const { star, rays, cat } = this.parts;
-    this.leave();
+  greet(): void {
+    const { cat } = this.parts;
     cat.play(0, 'Show');
     cat.queue(0, 'NormalIdle1', true);
-    const float = tween(star.node)
-      .to(1.4, { y: 6 }, { easing: 'sineInOut' })
-      .to(1.4, { y: 0 }, { easing: 'sineInOut' });
-    this.motions = [turnRays(rays).start(), float.repeatForever().start()];
-  }
-
-  leave(): void {
-    for (const motion of this.motions) motion.stop();
   }
 }

@@ -49,7 +49,7 @@ export class TabRankHonorView extends BaseView<HonorOptions> {
     this.refresh();
     if (!won) return;
     uiSound.play('SFX_LEVELUP');
-    for (const piece of throwConfetti(this.parts.confetti)) piece.start();
+    this.play(...throwConfetti(this.parts.confetti));
   }
 
   private refresh(): void {

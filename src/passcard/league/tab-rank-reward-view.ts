@@ -1,15 +1,5 @@
 import { i18nManager } from '../../core/i18n-manager';
-import {
-  Atlas,
-  Label,
-  Node,
-  Prefab,
-  registered,
-  Sprite,
-  type Tween,
-  tween,
-  uiSound,
-} from '../../engine';
+import { Atlas, Label, Node, Prefab, registered, Sprite, tween, uiSound } from '../../engine';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { BaseView, PLButton } from '../../ui';
 import { inviteTap, throwConfetti, turnRays } from '../../ui/reward/celebration';
@@ -37,7 +27,6 @@ export class TabRankRewardView extends BaseView<Settlement> {
     badges: Atlas,
     prize: Prefab,
   });
-  private motions: Tween[] = [];
   private isClaiming = false;
 
   override viewPrefabDirectory(): string {
@@ -62,11 +51,11 @@ export class TabRankRewardView extends BaseView<Settlement> {
     const reveal = () => {
       emblem.frame = badges.frame(`grade/${grade + zone}`);
       uiSound.play(zone > 0 ? 'SFX_LEVELUP' : 'CHEST_APPEAR');
-      if (zone > 0) this.motions.push(...throwConfetti(confetti).map((piece) => piece.start()));
+      if (zone > 0) this.play(...throwConfetti(confetti));
     };
     emblem.frame = badges.frame(`grade/${grade}`);
     for (const piece of confetti.children) piece.active = false;
-    this.motions = [
+    this.play(
       turnRays(rays),
       tween(emblem.node.setScale(0))
         .to(0.25, { scale: 1 }, { easing: 'backOut' })
@@ -76,11 +65,7 @@ export class TabRankRewardView extends BaseView<Settlement> {
         .to(0.3, { scaleX: 1.15, scaleY: 1.15 }, { easing: 'backOut' }),
       tween(verdict.node.setScale(0)).delay(0.64).to(0.24, { scale: 1 }, { easing: 'backOut' }),
       inviteTap(take_btn.node, 0.3),
-    ].map((motion) => motion.start());
-  }
-
-  protected override onClose(): void {
-    for (const motion of this.motions) motion.stop();
+    );
   }
 
   private async claim(): Promise<void> {

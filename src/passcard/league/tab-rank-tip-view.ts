@@ -1,4 +1,4 @@
-import { Node, registered, type Tween, tween } from '../../engine';
+import { Node, registered, tween } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 
 /** Seconds from one step to the next. */
@@ -8,7 +8,6 @@ const PACE = 0.3;
 @registered('TabRankTipView')
 export class TabRankTipView extends BaseView {
   private readonly parts = this.needs({ steps: Node, ok_btn: PLButton });
-  private motions: readonly Tween[] = [];
 
   override viewPrefabDirectory(): string {
     return 'remote/-tabrank/main/prefab';
@@ -18,7 +17,7 @@ export class TabRankTipView extends BaseView {
   showAll(): boolean {
     const steps = this.parts.steps.children;
     const wasComing = steps.some(({ opacity }) => opacity < 255);
-    for (const motion of this.motions) motion.stop();
+    this.stopMotions();
     for (const step of steps) Object.assign(step, { x: 0, opacity: 255 });
     return wasComing;
   }
@@ -28,12 +27,11 @@ export class TabRankTipView extends BaseView {
   }
 
   protected override onOpen(): void {
-    this.showAll();
-    this.motions = this.parts.steps.children.map((step, index) =>
-      tween(Object.assign(step, { x: 60, opacity: 0 }))
-        .delay(index * PACE)
-        .to(0.24, { x: 0, opacity: 255 }, { easing: 'circOut' })
-        .start(),
-    );
+    this.stopMotions();
+    for (const [index, step] of this.parts.steps.children.entries()) {
+      Object.assign(step, { x: 60, opacity: 0 });
+      const arrival = tween(step).delay(index * PACE);
+      this.play(arrival.to(0.24, { x: 0, opacity: 255 }, { easing: 'circOut' }));
+    }
   }
 }

@@ -110,7 +110,7 @@ export class TabRankView extends BaseView {
   /** Also when a board that covered it has gone. */
   protected override onActive(): void {
     reportOpenRankList();
-    this.header.enter();
+    this.header.greet();
     this.isClosed = isSettling();
     this.age.begin(this.period);
     this.header.showTime();
@@ -121,7 +121,6 @@ export class TabRankView extends BaseView {
   }
 
   protected override onInactive(): void {
-    this.header.leave();
     this.ranking.clear();
     this.lists.clear();
     this.hasReportedPeak = false;

@@ -1,5 +1,5 @@
 import { i18nManager } from '../../core/i18n-manager';
-import { Label, Node, Prefab, registered, type Tween, tween, uiSound } from '../../engine';
+import { Label, Node, Prefab, registered, tween, uiSound } from '../../engine';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 import { PLButton } from '../../ui';
@@ -21,7 +21,6 @@ export class RankAwardView extends SkinnedView<pbMsg.ActivityRankSettleRecord> {
     claim_btn: PLButton,
     rank_prize: Prefab,
   });
-  private motions: readonly Tween[] = [];
 
   protected override onInit(): void {
     super.onInit();
@@ -50,17 +49,13 @@ export class RankAwardView extends SkinnedView<pbMsg.ActivityRankSettleRecord> {
       const { scale } = node;
       return tween(node.setScale(0)).delay(delay).to(0.3, { scale }, { easing: 'backOut' });
     };
-    this.motions = [
+    this.play(
       turnRays(rays),
       popUp(trophies.setScale(1), 0.1),
       ...awards.children.map((award, index) => popUp(award, 0.35 + 0.12 * index)),
       ...throwConfetti(confetti),
       inviteTap(parts.claim_btn.node, 0.6),
-    ].map((motion) => motion.start());
+    );
     uiSound.play('PB_LEVEL_SHOW');
-  }
-
-  protected override onClose(): void {
-    for (const motion of this.motions) motion.stop();
   }
 }

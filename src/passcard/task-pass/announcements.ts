@@ -45,12 +45,10 @@ export abstract class AnnouncementView extends BaseView<undefined> {
   protected override onOpen(): void {
     this.fill();
     for (const [index, picture] of this.parts.pictures.children.entries()) {
-      tween(picture.setScale(0))
-        .delay(0.2 + 0.1 * index)
-        .to(0.3, { scale: 1 }, { easing: 'backOut' })
-        .start();
+      const arrival = tween(picture.setScale(0)).delay(0.2 + 0.1 * index);
+      this.play(arrival.to(0.3, { scale: 1 }, { easing: 'backOut' }));
     }
-    for (const flight of throwConfetti(this.parts.confetti)) flight.start();
+    this.play(...throwConfetti(this.parts.confetti));
     uiSound.play(AudioPath.PB_LEVEL_SHOW);
   }
 

@@ -11,7 +11,6 @@ const LEVEL_STAY = 1.5;
 
 abstract class CelebrationView<Param> extends BaseView<Param> {
   private readonly scene = this.needs({ rays: Node, prize: Node, confetti: Node });
-  private motions: Tween[] = [];
 
   override viewPrefabDirectory(): string {
     return PASS_WINDOWS;
@@ -19,16 +18,11 @@ abstract class CelebrationView<Param> extends BaseView<Param> {
 
   protected celebrate(...more: Tween[]): void {
     const { rays, prize, confetti } = this.scene;
-    this.onClose();
     const entry = tween(prize.setScale(0)).delay(0.1).to(0.36, { scale: 1 }, { easing: 'backOut' });
-    this.motions = [turnRays(rays), entry, ...throwConfetti(confetti), ...more];
-    for (const motion of this.motions) motion.start();
+    this.stopMotions();
+    this.play(turnRays(rays), entry, ...throwConfetti(confetti), ...more);
     uiSound.play(AudioPath.PB_LEVEL_SHOW);
     vibration.play('medium');
-  }
-
-  protected override onClose(): void {
-    for (const motion of this.motions) motion.stop();
   }
 }
 

@@ -28,7 +28,7 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
       this.hideView();
     }
     await openCurtain();
-    if (isReady && view?.isValid()) await view.play();
+    if (isReady && view?.isValid()) await view.replay();
   }
 
   /** The room in which the player is keeps its pictures. */

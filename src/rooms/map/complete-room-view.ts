@@ -30,7 +30,7 @@ export class CompleteRoomView extends BaseView {
   }
 
   /** Everything comes back in the order in which it may be built: each group's first object first. */
-  async play(): Promise<void> {
+  async replay(): Promise<void> {
     const { room } = this;
     if (!room) return;
     await timers.sleep(0.5);

@@ -1,16 +1,6 @@
 import { GameModule } from '../../core/game-enum';
 import { i18nManager } from '../../core/i18n-manager';
-import {
-  Label,
-  Node,
-  type Point,
-  registered,
-  Skeleton,
-  stage,
-  type Tween,
-  tween,
-  uiSound,
-} from '../../engine';
+import { Label, Node, type Point, registered, Skeleton, stage, tween, uiSound } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 import { type ChapterRow, RoomConfigController } from '../model/room-config-controller';
 import type { PassRoomViewController } from './pass-room-view-controller';
@@ -43,7 +33,6 @@ export class PassRoomView extends BaseView {
     sign_text: Label,
     fireworks: Skeleton,
   });
-  private motions: Tween[] = [];
   /** Ends what is being shown. */
   private end: (() => void) | null = null;
 
@@ -159,8 +148,7 @@ export class PassRoomView extends BaseView {
 
   private clear(): void {
     const { party, sign, fireworks, cat } = this.parts;
-    for (const motion of this.motions) motion.stop();
-    this.motions = [];
+    this.stopMotions();
     party.active = false;
     sign.active = false;
     fireworks.clearTrack(0);
@@ -171,10 +159,6 @@ export class PassRoomView extends BaseView {
   private popIn(node: Node, delay: number, scale: number): void {
     node.scale = 0;
     this.play(tween(node).delay(delay).to(0.28, { scale }, { easing: 'backOut' }));
-  }
-
-  private play(motion: Tween): void {
-    this.motions.push(motion.start());
   }
 }
 

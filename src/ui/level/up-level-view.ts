@@ -1,5 +1,5 @@
 import { i18nLabel } from '../../core/i18n-label';
-import { Label, Node, Prefab, registered, type Tween, tween, uiSound } from '../../engine';
+import { Label, Node, Prefab, registered, tween, uiSound } from '../../engine';
 import { expNeededAt, type LevelUp } from '../../player/levels';
 import { mergeRewards } from '../../player/reward-tables';
 import { BaseView } from '../base-view';
@@ -32,7 +32,6 @@ export class UpLevelView extends BaseView<LevelUp> {
     reward_item: Prefab,
   });
   private tiles: readonly RewardTile[] = [];
-  private motions: Tween[] = [];
 
   override viewPrefabDirectory(): string {
     return 'gameassets/-views/uplevel';
@@ -69,10 +68,6 @@ export class UpLevelView extends BaseView<LevelUp> {
     );
   }
 
-  protected override onClose(): void {
-    for (const motion of this.motions.splice(0)) motion.stop();
-  }
-
   private burst(level: number): void {
     const { level_label, ring, confetti } = this.parts;
     level_label.string = String(level);
@@ -82,9 +77,5 @@ export class UpLevelView extends BaseView<LevelUp> {
       tween(ring).to(0.45, { scale: 2.4, opacity: 0 }, { easing: 'sineOut' }),
       ...throwConfetti(confetti),
     );
-  }
-
-  private play(...motions: Tween[]): void {
-    for (const motion of motions) this.motions.push(motion.start());
   }
 }

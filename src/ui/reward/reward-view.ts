@@ -68,7 +68,6 @@ export class RewardView extends BaseView<RewardShow> {
   private readonly rest = { y: 0, scale: 1 };
   private tiles: readonly RewardTile[] = [];
   private state: 'closed' | 'open' | 'ready' | 'taken' = 'closed';
-  private motions: Tween[] = [];
   /** The chest's way until it opens. */
   private drop: Tween | null = null;
 
@@ -92,9 +91,10 @@ export class RewardView extends BaseView<RewardShow> {
     for (const { node } of this.tiles) node.active = false;
     this.dress(chests[type].role);
     take.active = false;
-    this.play(turnRays(rays));
-    ribbon.scale = 0.6;
-    this.play(tween(ribbon).to(0.26, { scale: TITLE }, { easing: 'backOut' }));
+    this.play(
+      turnRays(rays),
+      tween(ribbon.setScale(0.6)).to(0.26, { scale: TITLE }, { easing: 'backOut' }),
+    );
     this.dropIn();
   }
 
@@ -112,17 +112,16 @@ export class RewardView extends BaseView<RewardShow> {
     chest.setPosition(0, y + 260).setScale(scale);
     chest.opacity = 0;
     const shake = tween(chest).to(0.05, { angle: 4 }).to(0.05, { angle: -4 }).repeat(3);
-    this.drop = this.play(
-      tween(chest)
-        .to(0.16, { y, opacity: 255 }, { easing: 'quadIn' })
-        .to(0.08, { scaleX: scale * 1.12, scaleY: scale * 0.88 })
-        .to(0.1, { scaleX: scale * 0.96, scaleY: scale * 1.05 })
-        .to(0.08, { scaleX: scale, scaleY: scale })
-        .call(() => uiSound.play('CHEST_CAT_SCARED'))
-        .sequence(shake)
-        .to(0.04, { angle: 0 })
-        .call(() => this.open()),
-    );
+    this.drop = tween(chest)
+      .to(0.16, { y, opacity: 255 }, { easing: 'quadIn' })
+      .to(0.08, { scaleX: scale * 1.12, scaleY: scale * 0.88 })
+      .to(0.1, { scaleX: scale * 0.96, scaleY: scale * 1.05 })
+      .to(0.08, { scaleX: scale, scaleY: scale })
+      .call(() => uiSound.play('CHEST_CAT_SCARED'))
+      .sequence(shake)
+      .to(0.04, { angle: 0 })
+      .call(() => this.open());
+    this.play(this.drop);
   }
 
   private open(): void {
@@ -131,13 +130,13 @@ export class RewardView extends BaseView<RewardShow> {
     const { scale } = this.rest;
     for (const sound of chests[this.param.type].sounds) uiSound.play(sound);
     back.node.active = true;
-    this.play(tween(lid.node).to(0.15, { y: 90, opacity: 0 }, { easing: 'sineOut' }));
     this.play(
+      tween(lid.node).to(0.15, { y: 90, opacity: 0 }, { easing: 'sineOut' }),
       tween(chest)
         .to(0.08, { scaleX: scale * 1.1, scaleY: scale * 0.92 })
         .to(0.2, { scaleX: scale, scaleY: scale }, { easing: 'backOut' }),
+      ...throwConfetti(confetti),
     );
-    for (const motion of throwConfetti(confetti)) this.play(motion);
     this.tiles.forEach((tile, index) => {
       tile.leave(MOUTH, 0.08 + index * 0.06);
     });
@@ -192,16 +191,9 @@ export class RewardView extends BaseView<RewardShow> {
     Object.assign(lid.node, { active: true, y: 0, opacity: 255 });
   }
 
-  /** Until the view closes. */
-  private play(motion: Tween): Tween {
-    this.motions.push(motion);
-    return motion.start();
-  }
-
   private clear(): void {
     this.state = 'closed';
-    for (const motion of this.motions) motion.stop();
-    this.motions = [];
+    this.stopMotions();
     for (const piece of this.parts.confetti.children) piece.active = false;
     this.parts.item_container.destroyAllChildren();
     this.tiles = [];

@@ -1,15 +1,6 @@
 import { i18nLabel } from '../../core/i18n-label';
 import { i18nManager } from '../../core/i18n-manager';
-import {
-  Atlas,
-  Label,
-  Node,
-  ProgressBar,
-  registered,
-  Sprite,
-  type Tween,
-  tween,
-} from '../../engine';
+import { Atlas, Label, Node, ProgressBar, registered, Sprite, tween } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { BaseView } from '../base-view';
 import { PLButton } from '../pl-button';
@@ -48,7 +39,6 @@ export class PlaceholderView extends BaseView<Placeholder> {
     ok_btn: PLButton,
     npcs: Atlas,
   });
-  private motions: readonly Tween[] = [];
 
   override viewPrefabDirectory(): string {
     return 'remote/-views/placeholder';
@@ -56,6 +46,7 @@ export class PlaceholderView extends BaseView<Placeholder> {
 
   protected override onInit(): void {
     this.parts.ok_btn.onTouchEnd = () => this.close();
+    this.hammerAway();
   }
 
   protected override onOpen({ stage, level }: Placeholder): void {
@@ -75,27 +66,20 @@ export class PlaceholderView extends BaseView<Placeholder> {
     this.parts.level.string = `${reached}/${level}`;
   }
 
-  protected override onActive(): void {
+  private hammerAway(): void {
     const { hammer, builder } = this.parts;
-    hammer.angle = 18;
-    this.motions = [
-      tween(hammer)
-        .to(0.34, { angle: 34 }, { easing: 'sineOut' })
-        .to(0.12, { angle: -22 }, { easing: 'quadIn' })
-        .to(0.1, { angle: -10 })
-        .delay(0.16)
-        .repeatForever()
-        .start(),
-      tween(builder)
-        .to(0.34, { scaleY: 1.02 }, { easing: 'sineOut' })
-        .to(0.12, { scaleY: 0.98 }, { easing: 'quadIn' })
-        .to(0.26, { scaleY: 1 })
-        .repeatForever()
-        .start(),
-    ];
-  }
-
-  protected override onInactive(): void {
-    for (const motion of this.motions) motion.stop();
+    tween(hammer)
+      .to(0.34, { angle: 34 }, { easing: 'sineOut' })
+      .to(0.12, { angle: -22 }, { easing: 'quadIn' })
+      .to(0.1, { angle: -10 })
+      .delay(0.16)
+      .repeatForever()
+      .start();
+    tween(builder)
+      .to(0.34, { scaleY: 1.02 }, { easing: 'sineOut' })
+      .to(0.12, { scaleY: 0.98 }, { easing: 'quadIn' })
+      .to(0.26, { scaleY: 1 })
+      .repeatForever()
+      .start();
   }
 }

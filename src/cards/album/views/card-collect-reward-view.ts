@@ -48,7 +48,6 @@ export class CardCollectRewardView extends BaseView<CardGroupData> {
     reward_icon: Prefab,
   });
   private readonly faces: SingleCardView[] = [];
-  private motions: Tween[] = [];
 
   override viewPrefabDirectory(): string {
     return 'remote/-card/collectreward';
@@ -69,25 +68,19 @@ export class CardCollectRewardView extends BaseView<CardGroupData> {
       reward_icon,
       confetti,
     } = this.parts;
-    this.onClose();
+    this.stopMotions();
     group_name.string = group.name;
     lineUpRewards(reward_container, reward_icon, rewardsOfProps(group.rewardPropId));
-    this.motions = [
+    this.play(
       turnRays(rays),
       popIn(light, 0),
       ...this.fanOut(group),
       popIn(group_name.node, FAN + 0.3),
-      popIn(heading, FAN + 0.43).call(() => {
-        for (const motion of throwConfetti(confetti)) motion.start();
-      }),
+      popIn(heading, FAN + 0.43).call(() => this.play(...throwConfetti(confetti))),
       popIn(reward_container, FAN + 0.67),
       inviteTap(reward_btn.node, FAN + 0.97),
-    ].map((motion) => motion.start());
+    );
     uiSound.play('WILD_CARD_SHOW');
-  }
-
-  protected override onClose(): void {
-    for (const motion of this.motions.splice(0)) motion.stop();
   }
 
   private fanOut({ cardDatas }: CardGroupData): Tween[] {

@@ -1,6 +1,6 @@
 import { AudioPath } from '../../../core/audio-path';
 import { i18nManager } from '../../../core/i18n-manager';
-import { Label, Node, registered, type Tween, tween, uiSound } from '../../../engine';
+import { Label, Node, registered, tween, uiSound } from '../../../engine';
 import { BaseView, PLButton } from '../../../ui';
 import { inviteTap, throwConfetti, turnRays } from '../../../ui/reward/celebration';
 import { vibration } from '../../../ui/settings/vibration';
@@ -19,7 +19,6 @@ export class GetCupView extends BaseView<{ readonly cupId: string }> {
     ...{ rays: Node, trophy: Node, confetti: Node, ribbon: Node },
     ...{ cup_name: Label, ok_btn: PLButton },
   });
-  private motions: Tween[] = [];
 
   override viewPrefabDirectory(): string {
     return 'remote/-cup/getcupview';
@@ -31,7 +30,7 @@ export class GetCupView extends BaseView<{ readonly cupId: string }> {
 
   protected override onOpen({ cupId }: { readonly cupId: string }): void {
     const { rays, trophy, confetti, ribbon, cup_name, ok_btn } = this.parts;
-    this.onClose();
+    this.stopMotions();
     showCup(trophy, cupId);
     cup_name.string = i18nManager.getLabel(userCups().getCupData(cupId)?.model.name ?? '');
     uiSound.play(AudioPath.CUP_UP);
@@ -48,13 +47,5 @@ export class GetCupView extends BaseView<{ readonly cupId: string }> {
       .call(() => uiSound.play(AudioPath.TITLE_SHOW))
       .to(0.3, { scale: 1 }, { easing: 'backOut' });
     this.play(turnRays(rays), arrival, title, inviteTap(ok_btn.node, RISE + LAND + NAME));
-  }
-
-  protected override onClose(): void {
-    for (const motion of this.motions.splice(0)) motion.stop();
-  }
-
-  private play(...motions: Tween[]): void {
-    for (const motion of motions) this.motions.push(motion.start());
   }
 }
