@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
+import { RankRegionModel } from '../../config/models';
 import { pbMsg } from '../../protocol/messages';
 import { nextPage } from './league-list';
+import { citiesOf, provinces } from './regions';
 import { honorsOf } from './settlements';
 
 test.each([
@@ -36,4 +38,17 @@ test('settlements without an id are titles, and name their region', () => {
     [2, 3, 330000, 0],
     [3, 4, 0, 330100],
   ]);
+});
+
+test('the first row of a province names it, and tells whether it has cities', () => {
+  const row = (provinceNumber: number, provinceName: string, cityNumber: number) =>
+    pbMsg.RankRegion.create({ provinceNumber, provinceName, cityNumber, cityName: 'city' });
+  RankRegionModel.replaceModels([
+    row(1, 'north', 11),
+    row(2, 'south', 0),
+    row(1, 'former north', 12),
+    row(2, 'south', 21),
+  ]);
+  expect(provinces().map(({ name }) => name)).toEqual(['north', 'south']);
+  expect([citiesOf(1).map(({ id }) => id), citiesOf(2)]).toEqual([[11, 12], []]);
 });

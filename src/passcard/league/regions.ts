@@ -9,24 +9,28 @@ export interface Region {
   readonly name: string;
 }
 
+/** The first one names the province, and tells whether it has cities. */
+const rowsOf = (province: number): pbMsg.RankRegion[] =>
+  RankRegionModel.modelsArray.filter(({ provinceNumber }) => provinceNumber === province);
+
 export function provinces(): Region[] {
-  const names = new Map(
-    RankRegionModel.modelsArray.map((row) => [row.provinceNumber, row.provinceName]),
-  );
-  return [...names].map(([id, name]) => ({ id, name }));
+  const ids = new Set(RankRegionModel.modelsArray.map(({ provinceNumber }) => provinceNumber));
+  return [...ids].map((id) => ({ id, name: provinceName(id) }));
 }
 
 /** None for a province that is ranked as a whole only. */
-export const citiesOf = (province: number): Region[] =>
-  RankRegionModel.modelsArray
-    .filter(({ provinceNumber, cityNumber }) => provinceNumber === province && cityNumber !== 0)
+export function citiesOf(province: number): Region[] {
+  const rows = rowsOf(province);
+  if (!rows[0]?.cityNumber) return [];
+  return rows
+    .filter(({ cityNumber }) => cityNumber !== 0)
     .map(({ cityNumber: id, cityName: name }) => ({ id, name }));
+}
 
 /** For a number that a newer table has and this one lacks. */
 const unknown = () => i18nManager.getLabel('league_region_unknown');
 
-export const provinceName = (id: number): string =>
-  RankRegionModel.modelsArray.find((row) => row.provinceNumber === id)?.provinceName ?? unknown();
+export const provinceName = (id: number): string => rowsOf(id)[0]?.provinceName ?? unknown();
 
 export const cityName = (id: number): string =>
   RankRegionModel.modelsArray.find((row) => row.cityNumber === id)?.cityName || unknown();
