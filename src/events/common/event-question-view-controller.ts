@@ -1,5 +1,5 @@
-import { AnswerViewController } from '../../platform/answer-view-controller';
 import { playerHooks } from '../../player/ports';
+import { AnswerViewController } from '../../ui/answer-view-controller';
 import type { AnyView } from '../../ui/base-view';
 
 /** A question that is withdrawn when what it asks about is over. */

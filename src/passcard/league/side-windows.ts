@@ -1,7 +1,7 @@
 import { registered, timers } from '../../engine';
-import { AnswerViewController } from '../../platform/answer-view-controller';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { BaseViewController } from '../../ui';
+import { AnswerViewController } from '../../ui/answer-view-controller';
 import { League } from './league';
 import type { Settlement } from './settlements';
 import type { TabPastRankView } from './tab-past-rank-view';

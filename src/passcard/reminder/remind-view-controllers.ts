@@ -1,7 +1,7 @@
 import { Entry } from '../../core/entry';
 import { registered } from '../../engine';
-import { AnswerViewController } from '../../platform/answer-view-controller';
 import { SDKManager } from '../../platform/sdk-manager';
+import { AnswerViewController } from '../../ui/answer-view-controller';
 import { BaseViewController } from '../../ui/base-view-controller';
 import { passOf } from '../model/pass-card-controller';
 import type { PassCardRemindView, PassProposal } from './pass-card-remind-view';

@@ -1,5 +1,5 @@
 import { registered } from '../../engine';
-import { AnswerViewController } from '../../platform/answer-view-controller';
+import { AnswerViewController } from '../../ui/answer-view-controller';
 import { BaseViewController } from '../../ui/base-view-controller';
 import { QueuedViewController } from '../../ui/queued-view-controller';
 import type { ButterFlyUpgradeView, CongratsView } from './celebration-views';

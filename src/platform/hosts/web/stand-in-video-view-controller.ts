@@ -1,6 +1,6 @@
 import { registered } from '../../../engine';
+import { PromptAnswerViewController } from '../../../ui/answer-view-controller';
 import type { VideoEnd } from '../../ads/ad-define';
-import { PromptAnswerViewController } from '../../answer-view-controller';
 import type { StandInVideoView } from './stand-in-video-view';
 
 @registered('StandInVideoViewController')

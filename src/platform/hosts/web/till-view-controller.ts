@@ -1,5 +1,5 @@
 import { registered } from '../../../engine';
-import { PromptAnswerViewController } from '../../answer-view-controller';
+import { PromptAnswerViewController } from '../../../ui/answer-view-controller';
 import type { TillAnswer } from '../../pay/ports';
 import type { TillView } from './till-view';
 

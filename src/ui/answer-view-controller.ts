@@ -1,5 +1,5 @@
-import type { AnyView } from '../ui/base-view';
-import { QueuedViewController } from '../ui/queued-view-controller';
+import type { AnyView } from './base-view';
+import { QueuedViewController } from './queued-view-controller';
 
 /** Shows a window that ends with the player's answer. */
 export abstract class AnswerViewController<
