@@ -1,5 +1,5 @@
 import type { ShareType } from '../../../core/game-enum';
-import { type Node, stage } from '../../../engine';
+import { host, type Node, stage } from '../../../engine';
 import { type ServiceCard, VibrateType } from '../../platform-base';
 import { tryHost } from '../host-call';
 import type { ButtonBox, HostButton, MessengerHost } from './host';
@@ -89,7 +89,9 @@ export abstract class MessengerPlatform extends MiniGamePlatform {
 
   protected boxOf(node: Node): ButtonBox {
     const { x, y, width, height } = node.worldBounds;
-    const { windowWidth = 0, windowHeight = 0 } = this.getSystemInfoSync() ?? {};
+    const { surface } = host();
+    const { windowWidth = surface.width, windowHeight = surface.height } =
+      this.getSystemInfoSync() ?? {};
     const across = windowWidth / stage.size.width;
     const down = windowHeight / stage.size.height;
     return {
