@@ -2,23 +2,17 @@ import { BoardController } from '../board/model/board-controller';
 import type { BoardData } from '../board/model/board-data';
 import { BoardType } from '../board/model/game-board-define';
 import { ProduceItem } from '../board/model/produce-item';
+import { wareHouse } from '../board/model/ware-house';
 import { PlayerManager } from '../player/player-manager';
-import type { WareHouseGrid } from '../player/user-unclaimed-item-model';
 import { Reach } from './reach';
 import { Stock } from './stock';
-
-/** Slots that hold something are open; those of the VIP card come last. */
-const warehouse = (): readonly WareHouseGrid[] => {
-  const { wareHouseDatas, vipWareHouseDatas } = PlayerManager.instance.userData.unclaimedData;
-  return [...wareHouseDatas, ...vipWareHouseDatas];
-};
 
 export const boardOf = (type: BoardType): BoardData | undefined =>
   BoardController.boardDatas.get(type);
 
 /** What the player can deliver on a board. */
 export function stockOf(board: BoardData): Stock {
-  return new Stock(board, warehouse());
+  return new Stock(board, wareHouse.allSlots);
 }
 
 /** What can be made on the main board at this moment, while some producers may rest. */
@@ -37,7 +31,7 @@ export function playerReach(
   return new Reach(
     new Set([
       ...items.map(({ itemId }) => itemId),
-      ...warehouse().flatMap(({ itemData }) => itemData?.id ?? []),
+      ...wareHouse.allSlots.flatMap(({ itemData }) => itemData?.id ?? []),
       ...box.datas.map(({ itemId }) => itemId),
     ]),
   );

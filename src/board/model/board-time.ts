@@ -17,12 +17,9 @@ import { wareHouse } from './ware-house';
 
 /** What `BubbleBreakEvent` carries. */
 export interface BubbleBreak {
-  readonly id: string;
-  /** The item that it left; empty for none. */
-  readonly itemId: string;
   readonly bubble: GameBoardBubble;
   readonly board: BoardData;
-  /** Where that item is now. */
+  /** The item that it left. */
   readonly put: PutResult | null;
 }
 
@@ -46,8 +43,7 @@ export function breakBubble(board: BoardData, bubble: GameBoardBubble, itemId: s
   board.removeBubbleWithId(bubble.id);
   player.useFreeBubble();
   const put = item && putItemInBoard(board, item, bubble.position);
-  const news: BubbleBreak = { id: bubble.id, itemId, bubble, board, put };
-  EventManager.dispatch(BoardEvent.BubbleBreakEvent, news);
+  EventManager.dispatch(BoardEvent.BubbleBreakEvent, { bubble, board, put });
   boardChanged(board);
 }
 

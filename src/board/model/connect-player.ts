@@ -15,7 +15,7 @@ import { GameBoardBubble } from './game-board-bubble';
 import { BoardType } from './game-board-define';
 import { BoardEvent } from './item-define';
 import { ads, boardScreen, player } from './ports';
-import { hasBoxBeingUnlock } from './warehouse-items';
+import { wareHouse } from './ware-house';
 
 /** The main board in the player's record. */
 export class UserBoardDataModel extends recordModel(pbMsg.UserBoardData) {
@@ -65,10 +65,7 @@ export function connectPlayer(scope: Scope): void {
       data().unclaimedData.addItem(itemId, GetType.Board);
       EventManager.dispatch(BoardEvent.UpdateUnclaimedDisplayItem);
     },
-    hasBoxBeingUnlockInWare: () => {
-      const { wareHouseDatas, vipWareHouseDatas } = data().unclaimedData;
-      return hasBoxBeingUnlock([...wareHouseDatas, ...vipWareHouseDatas]);
-    },
+    hasBoxBeingUnlockInWare: () => wareHouse.hasBoxBeingUnlock,
 
     freeBubbleTimes: () => data().playerData.freeBubbleTimes,
     useFreeBubble: () => {

@@ -150,6 +150,6 @@ export const BoardEvent = {
   ItemFillStoreEvent: 'com.game.event.merge.itemfillstore',
   /** With a `BubbleBreak`. */
   BubbleBreakEvent: 'com.game.event.merge.bubblebreak',
-  /** With `items`: pairs of `replaceItemId` and `newItemId`. */
+  /** Chains have left the game: other items have taken the place of theirs. */
   RecycleItemEvent: 'com.game.event.merge.recycleitem',
 } as const;

@@ -16,12 +16,6 @@ const STARS = 10215;
 const ENERGY = 10220;
 const BEST = 4;
 
-/** `BoardEvent.RecycleItemEvent` carries a list of these. */
-interface Replacement {
-  readonly replaceItemId: string;
-  readonly newItemId: string;
-}
-
 /** Takes the chains out of the game that a main order names, once it has been served. */
 export function retireChains(taskId: string): void {
   const lines = MainTaskModel.getModelById(taskId)?.recyleLines.map(String) ?? [];
@@ -40,48 +34,38 @@ export function replaceChains(lines: readonly string[]): void {
   const rows = lines.flatMap((line) => ItemHelper.itemConfigsWithLineId(line));
   if (rows.length === 0) return;
   const successors = new Map(rows.map(({ id }) => [id, successorOf(id)]));
-  const replaced = new Map<string, string>();
-  /** Notes that one was there. */
-  const replace = (itemId: string | undefined): string | undefined => {
-    const next = successors.get(itemId ?? '');
-    if (itemId && next) replaced.set(itemId, next);
-    return next;
-  };
 
   const board = BoardController.boardDatas.get(BoardType.MAIN);
   for (const grid of board?.gameBoard.boardGrids ?? []) {
     const { item } = grid;
-    const next = make(replace(item?.itemId));
+    const next = make(successors.get(item?.itemId ?? ''));
     if (!item || !next) continue;
     next.state = item.state;
     next.isInit = item.isInit;
     takeItem(grid, GridChangeSource.DISAPPEAR, next);
   }
   const { unclaimedData } = PlayerManager.instance.userData;
-  for (const slot of [...unclaimedData.wareHouseDatas, ...unclaimedData.vipWareHouseDatas]) {
-    const next = make(replace(slot.itemData?.id));
+  for (const slot of wareHouse.allSlots) {
+    const next = make(successors.get(slot.itemData?.id ?? ''));
     if (!next) continue;
     wareHouse.deleteItem(slot, GridChangeSource.DISAPPEAR);
     slot.itemData = next.serialization();
   }
   const { unclaimedItemData: box } = unclaimedData;
   for (const { itemId } of [...box.datas]) {
-    const next = replace(itemId);
+    const next = successors.get(itemId);
     if (next) box.replaceItem(itemId, next);
   }
 
   const cups = BoardController.allBoards.filter(({ boardType }) => boardType === BoardType.CUP);
   for (const grid of cups.flatMap(({ gameBoard }) => gameBoard.boardGrids)) {
-    const next = replace(grid.item?.itemId);
+    const next = successors.get(grid.item?.itemId ?? '');
     if (!next) continue;
     takeItem(grid, GridChangeSource.DISAPPEAR);
     unclaimedData.addItem(next, GetType.Board);
   }
 
-  const items = [...replaced].map(
-    ([replaceItemId, newItemId]): Replacement => ({ replaceItemId, newItemId }),
-  );
-  EventManager.dispatch(BoardEvent.RecycleItemEvent, { items });
+  EventManager.dispatch(BoardEvent.RecycleItemEvent);
   for (const shown of [board, BoardController.boardDatas.get(BoardType.CUP)]) {
     if (shown) boardChanged(shown);
   }
@@ -99,8 +83,6 @@ const make = (itemId: string | undefined) =>
 
 declare module '../../core/event-name' {
   interface EventPayloads {
-    [BoardEvent.RecycleItemEvent]: [
-      recycled: { readonly items: readonly { replaceItemId: string; newItemId: string }[] },
-    ];
+    [BoardEvent.RecycleItemEvent]: [];
   }
 }

@@ -10,10 +10,10 @@ import type { BaseItem } from './base-item';
 import { boardChanged } from './board-change';
 import type { BoardData } from './board-data';
 import type { GameBoardGrid } from './game-board-grid';
-import { BoxItemState, GridChangeSource } from './item-define';
+import { GridChangeSource } from './item-define';
 import { ItemFactory } from './item-factory';
 import { boardHooks, membership } from './ports';
-import { storeItem, takeBackItem } from './warehouse-items';
+import { boxIn, storeItem, takeBackItem } from './warehouse-items';
 
 /** Sent when something came into the warehouse, left it, or when it grew. */
 export const WareHouseEvent = 'com.game.event.warehouse.change';
@@ -34,6 +34,9 @@ export const wareHouse = {
   get slots(): readonly WareHouseGrid[] {
     return PlayerManager.instance.userData.unclaimedData.wareHouseDatas;
   },
+  get allSlots(): WareHouseGrid[] {
+    return [...wareHouse.slots, ...wareHouse.vipSlots];
+  },
 
   /** Those that take new items, in the order in which they are filled. */
   get openSlots(): WareHouseGrid[] {
@@ -44,13 +47,14 @@ export const wareHouse = {
     return wareHouse.openSlots.every(({ itemData }) => itemData);
   },
   get hasAnyItemInWareHouse(): boolean {
-    return [...wareHouse.vipSlots, ...wareHouse.slots].some(({ itemData }) => itemData);
+    return wareHouse.allSlots.some(({ itemData }) => itemData);
+  },
+  get hasBoxBeingUnlock(): boolean {
+    return wareHouse.allSlots.some((slot) => boxIn(slot) === 'opening');
   },
   /** Boxes that opened while they stood here. */
   get openedBoxes(): number {
-    const isOpened = ({ itemData: item }: WareHouseGrid) =>
-      item?.unlockState === BoxItemState.Unlocking && item.endCoolDownTs <= TickManager.timestamp;
-    return [...wareHouse.vipSlots, ...wareHouse.slots].filter(isOpened).length;
+    return wareHouse.allSlots.filter((slot) => boxIn(slot) === 'open').length;
   },
 
   /** The key of the tip that says why the item can't be stored now; null when it can. */
@@ -117,7 +121,7 @@ export const wareHouse = {
 
   /** What time does to items on boards, it does to those in here. */
   changeItems(change: (item: BaseItem) => void): void {
-    for (const slot of [...wareHouse.vipSlots, ...wareHouse.slots]) {
+    for (const slot of wareHouse.allSlots) {
       const item = slot.itemData && ItemFactory.restoreItem(slot.itemData);
       if (!item) continue;
       change(item);

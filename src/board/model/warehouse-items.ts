@@ -32,11 +32,8 @@ export function takeBackItem(
   return grid;
 }
 
-/** A box in the warehouse is being opened. */
-export function hasBoxBeingUnlock(slots: readonly Slot[]): boolean {
-  return slots.some(
-    ({ itemData }) =>
-      itemData?.unlockState === BoxItemState.Unlocking &&
-      itemData.endCoolDownTs > TickManager.timestamp,
-  );
+/** How far a stored box has come, if it was put away while it was being opened. */
+export function boxIn({ itemData: item }: Slot): 'opening' | 'open' | null {
+  if (item?.unlockState !== BoxItemState.Unlocking) return null;
+  return item.endCoolDownTs > TickManager.timestamp ? 'opening' : 'open';
 }
