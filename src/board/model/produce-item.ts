@@ -100,9 +100,14 @@ export class ProduceItem extends BaseItem {
     limitTimes<ProduceItem>(this, { endCoolTimestamp: now + this.longestCdTime });
   }
 
+  /** Whole rounds that fit are filled at once; the rest shortens the running one. */
   speedUp(seconds: number): void {
-    if (!this.isCooling) return;
-    this.endCoolTimestamp -= seconds;
+    let rest = seconds;
+    while (this.isCooling && rest >= this.currentCdTime) {
+      rest -= this.currentCdTime;
+      this.fillOneRoundStore();
+    }
+    this.endCoolTimestamp -= rest;
     this.advance(TickManager.timestamp);
   }
 

@@ -77,6 +77,13 @@ describe('time', () => {
     tree.speedUp(50);
     expect(tree.produceCount).toBe(6);
   });
+
+  test('leaves the running round as it was when whole ones are bought, though each takes longer', () => {
+    useSmallTables({ tree2: { mergeState: 0, storeNum: 3, cdupTime: 50 } });
+    const tree = producer('tree2');
+    tree.speedUp(100 + 150);
+    expect([tree.produceCount, tree.curRoundCdTime]).toEqual([4, 100]);
+  });
 });
 
 describe('a tap', () => {

@@ -111,7 +111,7 @@ test('a video that outlasts the rest shortens the next round, and is worth nothi
   stubSlot(ads, { canSpeedUp: () => true });
   const tree = rest(board);
   const deal = dealFor(board, tree, 'video');
-  tree.speedUp(7200);
+  tree.speedUp(tree.currentCdTime);
   expect(tree.produceCount).toBe(4);
   expect(acceptOffer(board, deal)?.kind).toBe('spedUp');
   expect([tree.produceCount, tree.isCooling]).toEqual([8, false]);
