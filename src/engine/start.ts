@@ -31,7 +31,7 @@ export async function startEngine(
 
   let last = Number.NEGATIVE_INFINITY;
   host.run((milliseconds) => {
-    const frames = stage.touches.count === 0 ? framePace.interval : 1;
+    const frames = stage.touches.isBusy ? 1 : framePace.interval;
     // Well under whole frames: a screen of 90 shows all its frames rather than 45.
     if (milliseconds - last < ((frames - 0.4) * 1000) / frameRate) return;
     last = milliseconds;

@@ -14,6 +14,7 @@ import { GameModule } from '../../src/core/game-enum';
 import { stubHook, stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
 import { clock, type Prefab, registered, timers } from '../../src/engine';
+import { Finger } from '../../src/engine/host/node/finger';
 import { GuideManager } from '../../src/guide/guide-manager';
 import { rankControllers } from '../../src/passcard/rank/rank-view-controllers';
 import { FunctionsUtils } from '../../src/player/functions-utils';
@@ -174,8 +175,8 @@ test('a window that could not be loaded comes once its files are there', async (
 });
 
 const obstacles: Record<string, () => () => void> = {
-  'a finger': () => {
-    harness.finger.press(SPOT);
+  'a finger that drags something': () => {
+    harness.finger.press(SPOT).moveBy(60, 0);
     return () => harness.finger.release();
   },
   'a window': () => {
@@ -221,6 +222,16 @@ test.each(Object.keys(obstacles))('a gift waits for %s to go', async (name) => {
   expect(came).toEqual(['NoticeViewTask']);
 });
 
+test('a gift comes although the hand that holds the phone rests on the glass', async () => {
+  await play();
+  const hand = new Finger(harness.screen, 2).press({ x: 740, y: 700 });
+  stubSlot(popups, note('NoticeViewTask', 'owed'));
+  PopupJudge.request('NoticeViewTask');
+  await pass(PAUSE);
+  hand.release();
+  expect(came).toEqual(['NoticeViewTask']);
+});
+
 test('a hint for a player who does nothing holds up news, but no gift', async () => {
   await play();
   vi.spyOn(GuideManager.prototype, 'isExecuting').mockReturnValue(true);
@@ -253,7 +264,7 @@ test('a window that comes slowly neither blocks the player nor lands on a drag',
   PopupJudge.request('SignInTask');
   await pass(3);
   expect(harness.views.hadViewOpening).toBe(false);
-  harness.finger.press(SPOT);
+  harness.finger.press(SPOT).moveBy(60, 0);
   await pass(4);
   expect(first.isViewVisible).toBe(false);
   harness.finger.release();

@@ -14,14 +14,14 @@ import { ViewManager } from '../../ui/view-manager';
 import { popupHooks } from './ports';
 
 /**
- * No finger is on the screen, no window or list is open or on its way, nothing flies or is being
+ * No finger taps or drags, no window or list is open or on its way, nothing flies or is being
  * built, no new room tells its name, and no lesson runs. Nor does a video or a payment of the host
  * cover the game, which runs on below. Only the judge asks: who wants to open something hands in a
  * request.
  */
 export function isScreenFree(): boolean {
   return !(
-    stage.touches.count > 0 ||
+    stage.touches.isBusy ||
     Entry.require(MaskManager).hasAnyMask ||
     Entry.require(ViewManager).isViewOnItsWay ||
     Entry.getController(UpLevelViewController)?.isViewVisible ||

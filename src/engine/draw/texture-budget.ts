@@ -124,9 +124,8 @@ stage.on('after-draw', () => {
  * waits for a response, and no player for the first picture.
  */
 clock.on('draw', () => {
-  if (fresh.size === 0 || stage.isCovered || stage.touches.count > 0) return;
   const [next] = fresh;
-  if (!next) return;
+  if (!next || stage.isCovered || stage.touches.isBusy) return;
   fresh.delete(next);
   takeStock();
   if (uploadedBytes() + bytesOf(next) <= BUDGET && stage.upload(next)) takeStock();

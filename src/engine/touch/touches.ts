@@ -16,13 +16,10 @@ export class Touches {
 
   constructor(private readonly root: Node) {}
 
-  get count(): number {
-    return this.touches.size;
-  }
-
   /** A finger taps or drags, and nothing should come up under it. */
   get isBusy(): boolean {
-    return [...this.touches.values()].some((touch) => touch.isBusy);
+    for (const touch of this.touches.values()) if (touch.isBusy) return true;
+    return false;
   }
 
   down(id: number, x: number, y: number): void {

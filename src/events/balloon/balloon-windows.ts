@@ -76,7 +76,7 @@ export class BalloonLimitViewController extends BalloonBanner {
   /** It fills the screen, so it covers neither what a finger drags nor a window that has opened meanwhile. */
   protected override async isFresh(): Promise<boolean> {
     if (!(await super.isFresh())) return false;
-    await until(() => stage.touches.count === 0);
+    await until(() => !stage.touches.isBusy);
     return this.canStayOpen && eventPorts.isBoardWatched();
   }
 }

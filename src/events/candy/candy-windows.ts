@@ -165,7 +165,7 @@ export class CandyOverPanelViewController extends CandyPoster {
     this.event.hasPopActivOver.isSet = true;
     const rewards = await this.event.tryWindUpOnOver();
     // The player has gone on meanwhile, and may be in the middle of a merge.
-    await until(() => stage.touches.count === 0);
+    await until(() => !stage.touches.isBusy);
     if (rewards.length > 0) {
       await Entry.require(CandyFinalRewardViewController).popFinalRewardPanel(rewards);
       await showRewards(rewards);

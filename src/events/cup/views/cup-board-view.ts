@@ -63,7 +63,7 @@ export class CupBoardView extends BaseBoardView {
     const isDue = () => this.isActive() && isBoardChosen() && !this.cup.hadShowRule;
     this.isExplaining = true;
     await loadWhileWanted('The rules', () => viewManager.preloadViewController(rules), isDue);
-    await until(() => stage.touches.count === 0 && viewManager.showingMaskCount === 0);
+    await until(() => !stage.touches.isBusy && viewManager.showingMaskCount === 0);
     this.isExplaining = false;
     if (isDue()) rules.showViewWithType(CupIntroSelectType.LEVEL);
   }

@@ -83,10 +83,10 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   private promptIndex = 0;
   private endMusic: (() => void) | null = null;
 
-  /** Nothing moves, nothing lies above it, and no finger is down. */
+  /** Nothing moves, nothing lies above it, and no finger taps or drags. */
   get isAtRest(): boolean {
     const isOnTop = Entry.require(ViewManager).showingMaskCount <= 1;
-    return this.isFree && isOnTop && stage.touches.count === 0 && !isGuideRunning();
+    return this.isFree && isOnTop && !stage.touches.isBusy && !isGuideRunning();
   }
 
   private get isFree(): boolean {
