@@ -49,28 +49,16 @@ export class PassCardController extends BaseController {
       reportLostReward(`pass ${itemId}`);
       return;
     }
-    const pass = this.get(sold.name);
+    const { name, offer } = sold;
+    const pass = this.get(name);
     pass.beginRun();
     const record = runId ? pass.recordOf(runId) : pass.passCardData;
-    const bought = tracksOf(sold.offer);
-    const surplus = bought.filter((track) => !record || isUnlocked(record, track));
-    if (!record || surplus.length === bought.length) {
-      this.refund(pass, worthOf(pass, sold.offer));
-      return;
-    }
-    const isLate = this.isOver(record);
-    if (isLate) this.payOut(pass, record);
-    const isSeen = passHooks.isWatched.some(pass.name);
-    pass.buySuccess(sold.offer, record);
-    const owed = surplus.reduce((sum, track) => sum + worthOf(pass, track), 0);
-    // Nobody can play for the rest of the track any more, so it brings its price at least.
-    const missing = isLate ? worthOf(pass, sold.offer) - diamondsIn(this.payOut(pass, record)) : 0;
-    this.refund(pass, Math.max(owed, missing));
-    // It was paid for earlier, or its window has closed meanwhile.
-    if (!isLate && !isSeen) {
-      const names = [`pass_title_${sold.name}`, offerTexts[sold.offer]];
-      const labels = names.map((name) => i18nManager.getLabel(name));
-      Entry.getManager(TipsManager)?.show('pass_arrived', labels);
+    if (!record || tracksOf(offer).every((track) => isUnlocked(record, track))) {
+      this.refund(pass, worthOf(pass, offer));
+    } else if (this.isOver(record)) {
+      this.deliverLate(pass, offer, record);
+    } else {
+      this.deliver(pass, offer, record);
     }
   }
 
@@ -99,10 +87,8 @@ export class PassCardController extends BaseController {
   }
 
   protected override onGameStart(): void {
-    const events = EventManager.instance;
     const event = EventName.ACTIVITY_ONLINE_STATUS_CHANGE;
-    const handle = events.addListener(event, this.deleteObsoleteData, this);
-    this.scope.defer(() => events.removeListener(event, handle));
+    EventManager.instance.addListener(event, this.deleteObsoleteData, this);
     this.deleteObsoleteData();
     for (const name of passNames) {
       if (!passes[name]) continue;
@@ -110,6 +96,28 @@ export class PassCardController extends BaseController {
       // The table may have changed since the last save.
       this.get(name).passCardUpLevel();
     }
+  }
+
+  private deliver(pass: PassCard, offer: Offer, record: pbMsg.PassCardData): void {
+    const surplus = worthOfOwned(pass, offer, record);
+    const isSeen = passHooks.isWatched.some(pass.name);
+    pass.buySuccess(offer, record);
+    this.refund(pass, surplus);
+    if (isSeen) return;
+    // It was paid for earlier, or its window has closed meanwhile.
+    const names = [`pass_title_${pass.name}`, offerTexts[offer]];
+    const labels = names.map((name) => i18nManager.getLabel(name));
+    Entry.getManager(TipsManager)?.show('pass_arrived', labels);
+  }
+
+  /** Nobody can play for the rest of the track any more, so it brings its price at least. */
+  private deliverLate(pass: PassCard, offer: Offer, record: pbMsg.PassCardData): void {
+    const surplus = worthOfOwned(pass, offer, record);
+    // What waits on the other tracks is no part of it.
+    this.payOut(pass, record);
+    pass.buySuccess(offer, record);
+    const brought = diamondsIn(this.payOut(pass, record));
+    this.refund(pass, Math.max(surplus, worthOf(pass, offer) - brought));
   }
 
   private isOver({ activityId, activityType, cupId, isSettled }: pbMsg.PassCardData): boolean {
@@ -138,6 +146,12 @@ export class PassCardController extends BaseController {
 
 const worthOf = (pass: PassCard, offer: Offer): number =>
   diamondsFor(toFen(pass.priceOf(offer) ?? 0));
+
+/** What was paid for tracks that the run has already. */
+const worthOfOwned = (pass: PassCard, offer: Offer, record: pbMsg.PassCardData): number =>
+  tracksOf(offer)
+    .filter((track) => isUnlocked(record, track))
+    .reduce((sum, track) => sum + worthOf(pass, track), 0);
 
 const diamondsIn = (rewards: readonly pbMsg.RewardItem[]): number =>
   rewards.reduce((sum, { type, amount }) => sum + (type === REWARD_TYPE_DIAMOND ? amount : 0), 0);
