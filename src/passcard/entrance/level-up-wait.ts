@@ -41,7 +41,7 @@ export class LevelUpWait {
   };
 
   private static get next(): LevelUpWait | undefined {
-    return [...LevelUpWait.waiting].find((one) => isWatched(one.card));
+    return [...LevelUpWait.waiting].find((one) => isAtBoard(one.card.boardType));
   }
 
   constructor(
@@ -81,6 +81,3 @@ export class LevelUpWait {
     this.onOver();
   }
 }
-
-/** The board of this card is the page in front. */
-export const isWatched = (card: StripView): boolean => isAtBoard(card.boardType);

@@ -10,7 +10,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { playerHooks, playerPorts } from '../../player/ports';
 import { GetType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
-import { claimSettlement } from '../rank/claim-settlement';
+import { type ClaimResult, claimSettlement } from '../rank/claim-settlement';
 import { GRADES } from '../rank/league-rules';
 import { countAllStars } from './all-stars';
 import { reportHonors, reportWeekSettle } from './league-reports';
@@ -129,7 +129,7 @@ export class League extends BaseController {
 
   // ---- settlements ----
 
-  async claimWeek(result: Settlement): ReturnType<typeof claimSettlement> {
+  async claimWeek(result: Settlement): Promise<ClaimResult> {
     const outcome = await claimSettlement(result, GetType.TabRankAward, () =>
       this.finish([result]),
     );

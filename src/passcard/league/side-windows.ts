@@ -2,7 +2,7 @@ import { registered, timers } from '../../engine';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { BaseViewController } from '../../ui';
 import { AnswerViewController } from '../../ui/answer-view-controller';
-import { League } from './league';
+import type { ClaimResult } from '../rank/claim-settlement';
 import type { Settlement } from './settlements';
 import type { TabPastRankView } from './tab-past-rank-view';
 import type { TabRankHonorView } from './tab-rank-honor-view';
@@ -12,20 +12,14 @@ import type { TabRankTipView } from './tab-rank-tip-view';
 
 const TIP_SEEN = 'com.game.tabRank.tipSeen';
 
-export type ClaimOutcome = Awaited<ReturnType<League['claimWeek']>>;
-
 /** How a week ended; its button claims the reward. */
 @registered('TabRankRewardViewController')
 export class TabRankRewardViewController extends AnswerViewController<
   TabRankRewardView,
-  ClaimOutcome
+  ClaimResult
 > {
-  get HasUnclaimed(): boolean {
-    return League.instance.HasUnclaimed;
-  }
-
   /** Settles when the window is gone. */
-  async showRankAwardPanel(result: Settlement): Promise<ClaimOutcome> {
+  async showRankAwardPanel(result: Settlement): Promise<ClaimResult> {
     return (await this.ask(result)) ?? 'failed';
   }
 }

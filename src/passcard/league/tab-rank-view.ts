@@ -3,12 +3,13 @@ import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
 import { TipsManager } from '../../core/tips-manager';
 import { Atlas, Label, Node, Prefab, registered, ToggleGroup } from '../../engine';
+import { stopAskingForProfile } from '../../platform/login/profile';
 import { whileWaiting } from '../../platform/pay/place-order';
 import { PlayerManager } from '../../player/player-manager';
 import { BaseView, PLButton } from '../../ui';
 import { canChangeRegion } from '../rank/league-rules';
 import { ListAge } from '../rank/list-age';
-import { promptForProfile, removeProfilePrompt } from '../rank/profile-prompt';
+import { promptForProfile } from '../rank/profile-prompt';
 import { RankList } from '../rank/rank-list';
 import { League } from './league';
 import { gradeName, LeagueHeader } from './league-header';
@@ -124,7 +125,7 @@ export class TabRankView extends BaseView {
     this.ranking.clear();
     this.lists.clear();
     this.hasReportedPeak = false;
-    removeProfilePrompt();
+    stopAskingForProfile();
   }
 
   /** Asks where the player stands, and shows what has happened since the last visit. */

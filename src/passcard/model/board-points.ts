@@ -24,8 +24,7 @@ export function feedPassFromBoard(
   scope.add(boardHooks.collects, (item, from) => {
     if (!isOurs(item)) return false;
     const pass = passOf(name);
-    if (report)
-      playerPorts.report(report, { item_id: item.itemId, current_item_num: pass.passCardValue });
+    playerPorts.report(report, { item_id: item.itemId, current_item_num: pass.passCardValue });
     const animationPoint = boardScreen.worldPointOf(from);
     pass.addExpAndUplevel(item.resRewardCount, { resourceType, animationPoint });
     return true;

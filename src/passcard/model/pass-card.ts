@@ -17,8 +17,8 @@ import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
 import type { ShownChange } from '../../ui/status/status-bar-view-controller';
 import {
   type Offer,
-  offers,
   PassReward,
+  reportedOffer,
   type Track,
   TrackName,
   ticketOf,
@@ -304,8 +304,10 @@ export class PassCard {
   buySuccess(offer: Offer, record: pbMsg.PassCardData): void {
     for (const track of tracksOf(offer)) record[trackFields[track].paid] = true;
     record.participate = true;
-    const bp_type = offers.indexOf(offer) + 1;
-    this.trackPbEvent(TrackName.BpEffect, { bp_type, current_item_num: record.exp });
+    this.trackPbEvent(TrackName.BpEffect, {
+      bp_type: reportedOffer(offer),
+      current_item_num: record.exp,
+    });
     RedDotManager.sendRedDotRefresh([this.redDot]);
     EventManager.dispatch(EventName.PASSCAED_BUY_SUCCESS, offer, this.name);
     EventManager.dispatch(DiamondUnlockEvent, this.name);

@@ -17,6 +17,9 @@ export type Offer = PaidTrack | PassReward.Double;
 export const tracks: readonly Track[] = [PassReward.Normal, PassReward.Middle, PassReward.High];
 export const offers: readonly Offer[] = [PassReward.Middle, PassReward.High, PassReward.Double];
 
+/** What reports call it: 1 middle, 2 high, 3 both. */
+export const reportedOffer = (offer: Offer): number => offers.indexOf(offer) + 1;
+
 export const tracksOf = (offer: Offer): readonly PaidTrack[] =>
   offer === PassReward.Double ? [PassReward.Middle, PassReward.High] : [offer];
 

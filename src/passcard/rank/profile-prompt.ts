@@ -2,8 +2,6 @@ import type { Node } from '../../engine';
 import { askForProfile, stopAskingForProfile } from '../../platform/login/profile';
 import { PlayerManager } from '../../player/player-manager';
 
-export const removeProfilePrompt = stopAskingForProfile;
-
 /** A new prompt ends the one before it, which must then leave the button alone. */
 let latest: Promise<boolean> | null = null;
 
@@ -16,6 +14,6 @@ export async function promptForProfile(button: Node): Promise<boolean> {
   const hasProfile = await asking;
   if (latest !== asking) return hasProfile;
   if (button.isValid) button.active = false;
-  removeProfilePrompt();
+  stopAskingForProfile();
   return hasProfile;
 }

@@ -4,6 +4,7 @@ import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { TipsManager } from '../../core/tips-manager';
 import { Label, Node, registered, Sprite, ToggleGroup, tween } from '../../engine';
+import { stopAskingForProfile } from '../../platform/login/profile';
 import { pbMsg } from '../../protocol/messages';
 import { PLButton } from '../../ui';
 import { Clock } from '../../ui/clock';
@@ -12,7 +13,7 @@ import { dress } from '../window/skin';
 import { RankDay } from './event-ranking';
 import { playIdleCycle } from './idle-cycle';
 import { ListAge } from './list-age';
-import { promptForProfile, removeProfilePrompt } from './profile-prompt';
+import { promptForProfile } from './profile-prompt';
 import { RankList } from './rank-list';
 import { type BaseRankViewController, rankControllers } from './rank-view-controllers';
 import { SkinnedView } from './skinned-view';
@@ -78,7 +79,7 @@ export class RankView extends SkinnedView {
   protected override onClose(): void {
     this.list.clear();
     this.clock.hideTimeOut();
-    removeProfilePrompt();
+    stopAskingForProfile();
   }
 
   private get rules() {

@@ -6,20 +6,22 @@ import { formatPrice } from '../../platform/pay/price';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { mergeRewards } from '../../player/reward-tables';
 import { BaseView, PLButton } from '../../ui';
+import { INK } from '../../ui/reward/reward-define';
 import { layTiles } from '../../ui/reward/reward-tile';
 import type { PassCard } from '../model/pass-card';
 import { passOf } from '../model/pass-card-controller';
-import { type Offer, offers, offerTexts, PASS_WINDOWS, PassReward } from '../model/pass-define';
+import {
+  type Offer,
+  offerTexts,
+  PASS_WINDOWS,
+  PassReward,
+  reportedOffer,
+} from '../model/pass-define';
 import type { PassName } from '../model/pass-settings';
 import { passHooks } from '../model/ports';
 import { wearSkin } from '../window/skin';
 import { PassCardSureViewController } from './remind-view-controllers';
 import { missingOffer } from './reminders';
-
-const INK = '#4B2A4A';
-
-/** 1 middle, 2 high, 3 both. */
-const reported = (offer: Offer): number => offers.indexOf(offer) + 1;
 
 export interface PassProposal {
   readonly name: PassName;
@@ -74,7 +76,7 @@ export class PassCardRemindView extends BaseView<PassProposal> {
     ]);
     parts.priceLabel.string = formatPrice(pass.priceOf(offer) ?? 0);
     layTiles(parts.rewards, parts.reward_tile, mergeRewards(pass.heldBy(offer)), INK);
-    pass.trackPbEvent('bp_over_open', { open_type: reported(offer) });
+    pass.trackPbEvent('bp_over_open', { open_type: reportedOffer(offer) });
   }
 
   private isWatched(name: PassName): boolean {
@@ -85,10 +87,10 @@ export class PassCardRemindView extends BaseView<PassProposal> {
     if (!this.isWatched(name)) return;
     const { pass } = this;
     pass.trackPbEvent('bp_over_effect', {
-      open_type: reported(this.offer),
+      open_type: reportedOffer(this.offer),
       current_item_num: pass.passCardValue,
       bp_level: pass.level,
-      bp_type: reported(offer),
+      bp_type: reportedOffer(offer),
     });
     this.close();
     FunctionsUtils.showFullScreenRewardViewWithPbData(pass.getAllRewards());

@@ -1,3 +1,4 @@
+import { isAtBoard } from '../../activities/pages';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
@@ -6,7 +7,7 @@ import { ResourceType } from '../../player/resource-type';
 import { StripView } from '../../tasks/strip/strip-view';
 import { PLButton } from '../../ui';
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
-import { isWatched, LevelUpWait } from '../entrance/level-up-wait';
+import { LevelUpWait } from '../entrance/level-up-wait';
 import type { PassGain } from '../model/pass-card';
 import { passOf } from '../model/pass-card-controller';
 import { pointsOf } from '../model/pass-record';
@@ -62,7 +63,7 @@ export class BpTaskView extends StripView {
     if (passCardId !== MainBPController.instance.id) return;
     // A level that was bought is seen in the window already.
     if (isNotShowAnimation) this.knownLevel = pass().level;
-    if (isWatched(this) && !isNotShowAnimation) this.catchPoints(addValue);
+    if (isAtBoard(this.boardType) && !isNotShowAnimation) this.catchPoints(addValue);
     else this.settle();
   }
 

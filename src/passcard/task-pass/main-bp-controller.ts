@@ -67,9 +67,7 @@ export class MainBPController extends BaseController implements PassRun {
   }
 
   protected override onGameStart(): void {
-    const events = EventManager.instance;
-    const listener = events.addListener(EventName.MAIN_BP_FINISH_TASK, this.handleTaskEvent, this);
-    this.scope.defer(() => events.removeListener(EventName.MAIN_BP_FINISH_TASK, listener));
+    EventManager.instance.addListener(EventName.MAIN_BP_FINISH_TASK, this.handleTaskEvent, this);
     this.drawGroup();
     this.scope.add(playerHooks.secondPassed, () => {
       this.followRun();

@@ -72,10 +72,8 @@ export class MainLineUnlockViewController extends BaseViewController<Announcemen
 @registered('MainBpAchieveTaskViewController')
 export class MainBpAchieveTaskViewController extends BaseViewController<MainBpAchieveTaskView> {
   protected override onGameStart(): void {
-    const events = EventManager.instance;
-    const name = EventName.MAIN_BP_ACHIEVE_TASK_VALUE_UPDATE;
-    const listener = events.addListener(name, ({ datas }) => void this.showTask(datas));
-    this.scope.defer(() => events.removeListener(name, listener));
+    const event = EventName.MAIN_BP_ACHIEVE_TASK_VALUE_UPDATE;
+    EventManager.instance.addListener(event, ({ datas }) => void this.showTask(datas));
   }
 
   /** Nobody has asked for it, so nobody waits for its files. */

@@ -316,7 +316,7 @@ export class PassCardView extends BaseView<boolean> {
 
   private tapCell(cell: Cell): void {
     const state = this.pass.stateOf(cell);
-    const tips = Entry.require(TipsManager);
+    const tips = TipsManager.instance;
     if (state === CellState.Claimable) {
       if (this.claim([cell])) this.pass.trackGetReward(cell);
     } else if (state === CellState.Ahead) tips.show('pass_needs_level', [cell.index + 1]);
@@ -364,8 +364,7 @@ export class PassCardView extends BaseView<boolean> {
     const unlockPrice = pass.priceOfLevel(unlockLevel);
     if (!(await question.ask({ unlockLevel, unlockPrice }))) return;
     const result = pass.buyLevel(unlockLevel);
-    if (result === 'invalid' || result === 'reached')
-      Entry.require(TipsManager).show(refusals[result]);
+    if (result === 'invalid' || result === 'reached') TipsManager.instance.show(refusals[result]);
   }
 
   private openRules(): void {

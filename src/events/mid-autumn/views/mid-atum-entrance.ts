@@ -1,10 +1,10 @@
+import { isAtBoard } from '../../../activities/pages';
 import { PopupJudge } from '../../../activities/popups/popup-judge';
 import { loadItemSprite } from '../../../board/model/item-sprites';
 import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { Label, Node, type Point, Sprite, tween } from '../../../engine';
-import { isWatched } from '../../../passcard/entrance/level-up-wait';
 import { PassEntranceView } from '../../../passcard/entrance/pass-entrance-view';
 import { passOf } from '../../../passcard/model/pass-card-controller';
 import { hop } from '../../../ui/status/counter-faces';
@@ -46,7 +46,7 @@ export class MidAtumEntrance extends PassEntranceView {
 
   private async flyMoon(from: Point | undefined): Promise<void> {
     const frame = await loadItemSprite(waiting().firstItemId ?? '').catch(() => null);
-    if (!from || !this.isValid() || !isWatched(this)) return;
+    if (!from || !this.isValid() || !isAtBoard(this.boardType)) return;
     const { rabbit, light } = this.parts;
     await flyItemIn(frame, from, rabbit, AudioPath.SET_COMPLETED, light.frame);
   }
