@@ -44,7 +44,7 @@ export class LoadingManager extends BaseManager {
   protected override onInit(): void {
     this.picture = loadWhileWanted(
       'The picture of the loading indicator',
-      () => Entry.require(AssetsManager).loadPrefabAsync(PICTURE),
+      () => AssetsManager.instance.loadPrefabAsync(PICTURE),
       () => Entry.getManager(LoadingManager) === this,
     );
   }

@@ -278,7 +278,7 @@ export class ViewLifecycle {
     const { controller, awaiting } = this;
     Logger.error(`Show View: ${controller.viewName}, Error: ${error.message}`);
     controller.isViewVisible = false;
-    if (awaiting) Entry.require(TipsManager).show('UI_wlyc');
+    if (awaiting) TipsManager.instance.show('UI_wlyc');
     this.giveUp(error);
     this.remove();
   }

@@ -105,7 +105,7 @@ export class AnimationView extends BaseView {
         this.recycleHitAnimation(id);
         completeFn?.();
       });
-    Entry.require(AudioManager).playAudio(AudioPath.COLLECT_COIN);
+    AudioManager.instance.playAudio(AudioPath.COLLECT_COIN);
     return id;
   }
 

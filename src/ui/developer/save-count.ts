@@ -1,4 +1,3 @@
-import { Entry } from '../../core/entry';
 import { GameUtils } from '../../core/game-utils';
 import { i18nManager } from '../../core/i18n-manager';
 import { Logger } from '../../core/logger';
@@ -29,6 +28,6 @@ export const saveCount = {
     saveCount.total++;
     if (++saveCount.inWindow < MOST_SAVES) return;
     const warning = i18nManager.getLabel('test_too_many_saves', [MOST_SAVES]);
-    Entry.require(TipsManager).show(warning);
+    TipsManager.instance.show(warning);
   },
 };

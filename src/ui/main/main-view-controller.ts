@@ -96,7 +96,7 @@ export class MainViewController extends BaseViewController<MainView> {
     const { recorder } = mainPorts;
     this.isRecording = false;
     if (!recorder) return;
-    const tell = (tip: string) => Entry.require(TipsManager).show(tip);
+    const tell = (tip: string) => TipsManager.instance.show(tip);
     if (!(await recorder.stop())) tell('record_too_short');
     else tell((await recorder.share()) ? 'record_shared' : 'record_not_shared');
   }

@@ -56,12 +56,12 @@ export async function switchModule(
   } catch (error) {
     if (hasEnded()) return;
     Logger.error('The module could not be changed:', error);
-    Entry.require(TipsManager).show('UI_wlyc');
+    TipsManager.instance.show('UI_wlyc');
     to.exit();
     await comeBack(manager, before).catch(Logger.error);
   }
   if (hasEnded()) return;
-  Entry.require(AudioManager).playMusicOfPlace();
+  AudioManager.instance.playMusicOfPlace();
   await curtain('playOpenCurtainAnimation', stage);
   if (hasEnded()) return;
   masks.hideMask(mask);
