@@ -4,17 +4,17 @@ import { ViewPart } from './view-part';
 /**
  * A reusable part inside a view, on a node of the view's prefab or of one of its own:
  *
- *     const clock = this.addChildView(new Clock());
- *     clock.bindNode(this.parts.clock);
+ *     const clock = this.addChildView(new Clock()).bindNode(this.parts.clock);
  *
  * It ends with the view that it was added to. Its node stays, so that it can go back to a pool.
  */
 export abstract class ChildView extends ViewPart {
   private ended = true;
 
-  bindNode(node: Node): void {
+  bindNode(node: Node): this {
     this.ended = false;
     this.bind(node, `The node "${pathOf(node)}"`);
+    return this;
   }
 
   show(): void {

@@ -95,8 +95,7 @@ export class MarketView extends BaseView<MarketOpening> {
   private addPlace(): void {
     const node = this.parts.market_card.instantiate();
     this.parts.cards.content?.addChild(node);
-    const place = this.addChildView(new MarketCard());
-    place.bindNode(node);
+    const place = this.addChildView(new MarketCard()).bindNode(node);
     node.component(PLButton).onTouchEnd = () => this.toggle(place.face.cardData);
     this.shelf.push(place);
   }

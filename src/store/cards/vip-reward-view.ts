@@ -81,8 +81,7 @@ export class VipRewardView extends BaseView {
   private addCell(): DayCell {
     const node = this.parts.vip_day.instantiate();
     this.parts.content.addChild(node);
-    const cell = this.addChildView(new DayCell((time) => void this.claim(time)));
-    cell.bindNode(node);
+    const cell = this.addChildView(new DayCell((time) => void this.claim(time))).bindNode(node);
     this.cells.push(cell);
     return cell;
   }

@@ -30,8 +30,7 @@ export class OfferCarousel extends ChildView {
     for (const page of content.children) {
       const node = this.makeBanner();
       page.addChild(node);
-      const banner = this.addChildView(new OfferBanner());
-      banner.bindNode(node);
+      const banner = this.addChildView(new OfferBanner()).bindNode(node);
       this.banners.set(page, banner);
     }
     pages.setPageRenderEvent((page, index) => this.fill(page, index));

@@ -47,11 +47,9 @@ export class LittleShopView extends BaseView {
   protected override onInit(): void {
     const { content, reward } = this.parts;
     this.slots = content.children.map(({ x, y }) => ({ x, y }));
-    this.items = content.children.map((node) => {
-      const item = this.addChildView(new ShopItem(reward));
-      item.bindNode(node);
-      return item;
-    });
+    this.items = content.children.map((node) =>
+      this.addChildView(new ShopItem(reward)).bindNode(node),
+    );
     this.addEventListener(EventName.UP_LITTLE_SHOP, () => this.advance());
     this.loopCall(1, 1, () => this.isActive() && this.showTime());
   }

@@ -49,8 +49,7 @@ export class StorePage extends ChildView {
   private addBanner(): OfferBanner {
     const node = this.assets.offer_banner.instantiate();
     this.parts.content.addChild(node, this.banners.length);
-    const banner = this.addChildView(new OfferBanner());
-    banner.bindNode(node);
+    const banner = this.addChildView(new OfferBanner()).bindNode(node);
     this.banners.push(banner);
     return banner;
   }
@@ -58,8 +57,7 @@ export class StorePage extends ChildView {
   private addSection(type: ShopType): StoreSection {
     const node = this.assets.store_section.instantiate();
     this.parts.content.addChild(node);
-    const section = this.addChildView(new StoreSection(type, this.assets));
-    section.bindNode(node);
+    const section = this.addChildView(new StoreSection(type, this.assets)).bindNode(node);
     this.sections.set(type, section);
     return section;
   }

@@ -60,8 +60,7 @@ export class StoreSection extends ChildView {
     node.x = ((index % COLUMNS) - 1) * (node.width + GAP);
     node.y = -node.height / 2 - Math.floor(index / COLUMNS) * (node.height + GAP);
     this.parts.cards.addChild(node);
-    const card = this.addChildView(new GoodCard(this.assets.store));
-    card.bindNode(node);
+    const card = this.addChildView(new GoodCard(this.assets.store)).bindNode(node);
     this.cards.push(card);
     return card;
   }

@@ -45,11 +45,9 @@ export class StoreView extends BaseView<StorePlace | undefined> {
 
   protected override onInit(): void {
     const { parts } = this;
-    this.pages = parts.pages.children.map((node) => {
-      const page = this.addChildView(new StorePage(parts));
-      page.bindNode(node);
-      return page;
-    });
+    this.pages = parts.pages.children.map((node) =>
+      this.addChildView(new StorePage(parts)).bindNode(node),
+    );
     parts.tabs.onSelect = (index) => this.clickPageBtn(kinds[index] ?? StoreKind.Store);
     this.loopCall(1, 1, () => this.refresh());
     for (const name of [EventName.GIFT_PACK_UP, EventName.HOT_SALE_UPDATE, EventName.UP_RES]) {

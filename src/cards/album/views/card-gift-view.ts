@@ -20,8 +20,7 @@ export class CardGiftView extends BaseView {
       const pack = packs[index];
       node.active = pack !== undefined;
       if (!pack) continue;
-      const item = this.addChildView(new GiftBoxItem());
-      item.bindNode(node);
+      const item = this.addChildView(new GiftBoxItem()).bindNode(node);
       item.setModel(pack);
     }
   }

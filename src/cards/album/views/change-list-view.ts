@@ -34,8 +34,7 @@ export class ChangeListView extends BaseView {
   protected override onInit(): void {
     const { tabs, list, change_cell, retry_btn, begin_btn } = this.parts;
     this.showRows = rowTable<pbMsg.CardExchangeRecord>(list, change_cell, ROW_HEIGHT, (row) => {
-      const cell = this.addChildView(new ChangeCell());
-      cell.bindNode(row);
+      const cell = this.addChildView(new ChangeCell()).bindNode(row);
       return (record) => cell.setData(record);
     });
     begin_btn.onTouchEnd = () => {

@@ -46,11 +46,9 @@ export class GroupDetailView extends BaseView<Pages> {
   }
 
   protected override onInit(): void {
-    this.slots = this.parts.card_list.children.map((node) => {
-      const slot = this.addChildView(new CardSlot());
-      slot.bindNode(node);
-      return slot;
-    });
+    this.slots = this.parts.card_list.children.map((node) =>
+      this.addChildView(new CardSlot()).bindNode(node),
+    );
     this.parts.left_btn.onTouchEnd = () => this.turnTo(this.index - 1);
     this.parts.right_btn.onTouchEnd = () => this.turnTo(this.index + 1);
     for (const event of [EventName.CARD_VIEW_UPDATE, EventName.ACTIVITY_OPEN_STATUS_CHANGE]) {

@@ -26,11 +26,9 @@ export class GroupList extends ChildView {
       card_group_cell,
       ROW_HEIGHT,
       (row) => {
-        const tiles = row.children.map((node) => {
-          const tile = this.addChildView(new GroupTile(this.isHistory));
-          tile.bindNode(node);
-          return tile;
-        });
+        const tiles = row.children.map((node) =>
+          this.addChildView(new GroupTile(this.isHistory)).bindNode(node),
+        );
         this.tiles.push(...tiles);
         return (groups) => {
           for (const [column, tile] of tiles.entries()) tile.setData(groups[column]);

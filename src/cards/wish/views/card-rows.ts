@@ -74,8 +74,7 @@ class CardRow extends ChildView {
 
   protected override onInit(): void {
     for (const node of this.parts.cells.children) {
-      const cell = this.addChildView(new PickCell(this.picker));
-      cell.bindNode(node);
+      const cell = this.addChildView(new PickCell(this.picker)).bindNode(node);
       this.cells.push(cell);
     }
   }
@@ -108,8 +107,7 @@ export class CardRows extends ChildView {
     const { list, card_row } = this.parts;
     const heightOf = ({ heading }: CardSection) => CARDS_HEIGHT + (heading ? HEADING_HEIGHT : 0);
     this.showRows = rowTable(list, card_row, heightOf, (node) => {
-      const row = this.addChildView(new CardRow(this.picker));
-      row.bindNode(node);
+      const row = this.addChildView(new CardRow(this.picker)).bindNode(node);
       this.cells.push(...row.cells);
       return (section) => row.setData(section);
     });

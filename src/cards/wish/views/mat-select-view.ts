@@ -69,8 +69,7 @@ export class MatSelectView extends BaseView<readonly CardData[]> {
     const { matRoot, sort_tabs, confirm_btn } = this.parts;
     this.rows.bindNode(this.node);
     for (const node of matRoot.children) {
-      const slot = this.addChildView(new CardMatContainer());
-      slot.bindNode(node);
+      const slot = this.addChildView(new CardMatContainer()).bindNode(node);
       this.slots.push(slot);
       this.addClickEventListener(node, () => this.cancelSelect(slot));
     }

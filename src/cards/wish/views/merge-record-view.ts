@@ -17,8 +17,7 @@ class MergeRecordItem extends ChildView {
 
   protected override onInit(): void {
     for (const node of this.parts.cards.children) {
-      const face = this.addChildView(new SingleCardView());
-      face.bindNode(node);
+      const face = this.addChildView(new SingleCardView()).bindNode(node);
       face.doNotShowTags();
       this.faces.push(face);
     }
@@ -47,8 +46,7 @@ export class MergeRecordView extends BaseView {
 
   protected override onInit(): void {
     this.showRows = rowTable(this.parts.list, this.parts.record_item, ROW_HEIGHT, (node) => {
-      const item = this.addChildView(new MergeRecordItem());
-      item.bindNode(node);
+      const item = this.addChildView(new MergeRecordItem()).bindNode(node);
       return (record: MergeRecord) => item.setData(record);
     });
   }
