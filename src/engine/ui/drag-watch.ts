@@ -1,4 +1,4 @@
-import { distance, type Point } from '../base/geometry';
+import type { Point } from '../base/geometry';
 import type { Node } from '../scene/node';
 import { clock } from '../time/clock';
 import type { TouchEvent } from '../touch/touch-event';
@@ -19,11 +19,11 @@ interface Draggable {
  * holds the phone may rest on the list meanwhile.
  */
 export class DragWatch {
-  /** The one that drags. */
+  /** The one that drags, and when it last moved on. */
   private finger: number | null = null;
-  /** Where it last came to, but for its trembling, and when. */
-  private readonly place: Point = { x: 0, y: 0 };
   private movedAt = 0;
+  /** Where each finger last came to. Its trembling there leads nowhere. */
+  private readonly places = new Map<number, Readonly<Point>>();
 
   constructor(
     private readonly node: Node,
@@ -40,27 +40,30 @@ export class DragWatch {
 
   disable(): void {
     this.node.offOwner(this);
+    this.places.clear();
     if (this.finger !== null) this.drop();
   }
 
   private start(event: TouchEvent): void {
+    this.places.set(event.id, { ...event.point });
     if (this.finger === null && this.target.rushing) this.grab(event);
   }
 
   private move(event: TouchEvent): void {
-    if (event.id !== this.finger && this.isFree) {
-      const x = event.point.x - event.startPoint.x;
-      const y = event.point.y - event.startPoint.y;
-      if (Math.max(Math.abs(x), Math.abs(y)) <= DRAG_LIMIT || !this.target.wants(x, y)) return;
-      this.grab(event);
+    const { id, point, startPoint, delta } = event;
+    const place = this.places.get(id) ?? startPoint;
+    const [x, y] = [point.x - place.x, point.y - place.y];
+    if (Math.max(Math.abs(x), Math.abs(y)) > DRAG_LIMIT) {
+      this.places.set(id, { ...point });
+      if (id === this.finger) this.movedAt = clock.time;
+      else if (this.isFree && this.target.wants(x, y)) this.grab(event);
     }
-    if (event.id !== this.finger) return;
-    if (distance(event.point, this.place) > DRAG_LIMIT) this.notePlace(event);
-    this.target.drag(event.delta);
+    if (id === this.finger) this.target.drag(delta);
   }
 
-  private end(event: TouchEvent): void {
-    if (event.id === this.finger) this.drop();
+  private end({ id }: TouchEvent): void {
+    this.places.delete(id);
+    if (id === this.finger) this.drop();
   }
 
   /** A hand that has slipped, or has stopped the list, and rests there now leaves it to the next finger. */
@@ -68,16 +71,10 @@ export class DragWatch {
     return this.finger === null || clock.time - this.movedAt > REST;
   }
 
-  private notePlace({ point }: TouchEvent): void {
-    this.place.x = point.x;
-    this.place.y = point.y;
-    this.movedAt = clock.time;
-  }
-
   private grab(event: TouchEvent): void {
     if (!event.take()) return;
     this.finger = event.id;
-    this.notePlace(event);
+    this.movedAt = clock.time;
     this.target.grab();
   }
 

@@ -71,9 +71,28 @@ describe('under the finger', () => {
     screen.wait(0.5);
     palm.moveBy(0, 1);
     finger.press({ x: 375, y: 700 }).moveBy(0, 30).moveBy(0, 30);
-    palm.moveBy(0, -1).release();
     expect(scroll.offset.y).toBe(81);
+    // Nor does the hand take it back while that finger rests.
+    screen.wait(0.5);
+    palm.moveBy(0, -1);
+    finger.moveBy(0, 30);
+    palm.release();
+    expect(scroll.offset.y).toBe(111);
     finger.release();
+  });
+
+  it('glides on while the hand trembles that has slipped as the finger drags', () => {
+    const scroll = list(200, 4000);
+    const palm = new Finger(screen, 2).press({ x: 450, y: 650 });
+    finger.press({ x: 375, y: 700 });
+    for (let i = 0; i < 8; i++) finger.moveBy(0, 30);
+    palm.moveBy(0, 15);
+    finger.moveBy(0, 30).release();
+    const left = scroll.offset.y;
+    palm.moveBy(0, 1);
+    screen.wait(1);
+    expect(scroll.offset.y).toBeGreaterThan(left + 100);
+    palm.release();
   });
 
   it('gives in beyond its ends, springs back and says so once', () => {
