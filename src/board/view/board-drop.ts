@@ -2,8 +2,10 @@ import { AudioPath } from '../../core/audio-path';
 import { tween } from '../../engine';
 import { vibration } from '../../ui/settings/vibration';
 import type { DropResult } from '../model/drag-items';
+import type { GameBoardGrid } from '../model/game-board-grid';
 import { DragResult, ItemState } from '../model/item-define';
 import type { MergeResult } from '../model/merge-items';
+import type { PutResult } from '../model/move-items';
 import type { BoardCell } from './board-cell';
 import { playMergeNote, playSound } from './board-sounds';
 import type { GameBoardView } from './game-board-view';
@@ -28,20 +30,29 @@ export class BoardDrop {
       board.selectBoardGrid(from.grid);
       return;
     }
-    if ('merge' in result) this.merge(view, from, target, result.merge);
-    else if (result.kind === DragResult.Switch) this.changePlaces(view, from, target);
-    else {
-      const landing = 'puts' in result ? result.puts.flatMap(({ putGrid }) => putGrid ?? []) : [];
-      const waiting = new Set([target, ...landing.map((grid) => board.cellOf(grid))]);
-      this.meet(view, from, target, [...waiting], () => {
-        if ('seconds' in result) board.operations.showSpeedUp(target.grid);
-        if (!('puts' in result)) return;
-        if (result.kind === DragResult.Process) {
+    switch (result.kind) {
+      case DragResult.Switch:
+        this.changePlaces(view, from, target);
+        break;
+      case DragResult.Merge:
+      case DragResult.Universal:
+        this.merge(view, from, target, result.merge);
+        break;
+      case DragResult.Boost:
+        this.meet(view, from, target, [], () => board.operations.showSpeedUp(target.grid));
+        break;
+      case DragResult.Slice:
+        this.meet(view, from, target, cellsOf(result.puts), () =>
+          this.throwOut(target, result.puts),
+        );
+        break;
+      case DragResult.Process:
+        this.meet(view, from, target, cellsOf(result.puts), () => {
           target.itemView.play('rattle');
           layer.play('juice', target.grid.center);
-        }
-        for (const put of result.puts) board.moves.showPut(put, target.grid.center);
-      });
+          this.throwOut(target, result.puts);
+        });
+        break;
     }
     board.changed();
     if (target.grid.item) board.selectBoardGrid(target.grid);
@@ -60,9 +71,8 @@ export class BoardDrop {
     const { board } = this;
     const { newItem, targetItem, gift, bubble } = result;
     const { center } = target.grid;
-    const uncovered = result.uncovered.map((grid) => board.cellOf(grid));
-    const giftCell = gift?.putGrid ? [board.cellOf(gift.putGrid)] : [];
-    this.meet(view, from, target, [target, ...uncovered, ...giftCell], () => {
+    const others = [...result.uncovered, ...cellsOf(gift ? [gift] : [])];
+    this.meet(view, from, target, others, () => {
       const { lv } = newItem.itemConfig;
       board.animationLayer.play(lv >= HIGH_LEVEL ? 'merge_high' : 'merge', center);
       if (targetItem.state === ItemState.Sealed)
@@ -78,21 +88,27 @@ export class BoardDrop {
     });
   }
 
-  /** Cells that change keep what they show until both items have met. */
+  private throwOut({ grid }: BoardCell, puts: readonly PutResult[]): void {
+    for (const put of puts) this.board.moves.showPut(put, grid.center);
+  }
+
+  /** The target and the `others` that change keep what they show until both items have met. */
   private meet(
     view: ItemView,
     from: BoardCell,
     target: BoardCell,
-    waiting: readonly BoardCell[],
+    others: readonly GameBoardGrid[],
     then: () => void,
   ): void {
-    const { animationLayer: layer } = this.board;
+    const { board } = this;
+    const { animationLayer: layer } = board;
+    const waiting = new Set([target, ...others.map((grid) => board.cellOf(grid))]);
     for (const cell of waiting) {
       layer.finish(cell);
       cell.wait();
     }
     // A product may be due in the cell that the dragged item has left.
-    if (!waiting.includes(from)) from.arrive();
+    if (!waiting.has(from)) from.arrive();
     layer.arriveBy(target, () => {
       layer.putAway(view);
       vibration.play();
@@ -108,3 +124,6 @@ export class BoardDrop {
       .start();
   }
 }
+
+const cellsOf = (puts: readonly PutResult[]): GameBoardGrid[] =>
+  puts.flatMap(({ putGrid }) => putGrid ?? []);
