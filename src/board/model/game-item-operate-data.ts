@@ -2,7 +2,7 @@ import { tunables } from '../../config/tunables';
 import type { BaseItem } from './base-item';
 import type { BoardData } from './board-data';
 import type { GameBoardBubble } from './game-board-bubble';
-import { BoxItemState, ItemState } from './item-define';
+import { ItemState } from './item-define';
 import { ItemHelper } from './item-helper';
 import { ads, player } from './ports';
 import { BoxProduceItem, ProduceItem } from './produce-item';
@@ -51,9 +51,7 @@ export class GameItemOperateData {
 
   get isLockUpBox(): boolean {
     const { item } = this;
-    return (
-      item instanceof BoxProduceItem && item.unlockState === BoxItemState.LockUp && !item.isFrozen
-    );
+    return item instanceof BoxProduceItem && item.isLocked && !item.isFrozen;
   }
 
   get canUnlock(): boolean {

@@ -3,7 +3,7 @@ import type { BoardData } from './board-data';
 import { GameBoardBubble } from './game-board-bubble';
 import { BoardType } from './game-board-define';
 import type { GameBoardGrid } from './game-board-grid';
-import { BoxItemState, GridChangeSource, ItemState } from './item-define';
+import { GridChangeSource, ItemState } from './item-define';
 import { ItemFactory } from './item-factory';
 import { type BubbleOffer, bubbleOf, giftOf } from './merge-extras';
 import { noteNewItem, type PutResult, putItemInBoard, takeItem } from './move-items';
@@ -42,7 +42,7 @@ const isBoxInUse = (item: BaseItem): boolean => item instanceof BoxProduceItem &
 
 /** A box that is open or being opened: the one that it merges to has to be waited for from the start. */
 export const losesItsWait = (item: BaseItem | null): boolean =>
-  item instanceof BoxProduceItem && item.unlockState !== BoxItemState.LockUp;
+  item instanceof BoxProduceItem && !item.isLocked;
 
 /**
  * Makes the item after the target's out of two, with all that comes along. Nothing changes when no
@@ -63,7 +63,12 @@ export function mergeBoardGridWith(
   takeItem(dragGrid, GridChangeSource.MERGE);
   takeItem(targetGrid, GridChangeSource.MERGE, newItem);
   const result: MergeResult = {
-    ...{ board, dragGrid, targetGrid, dragItem, targetItem, newItem },
+    board,
+    dragGrid,
+    targetGrid,
+    dragItem,
+    targetItem,
+    newItem,
     gift: extras?.gift ? putItemInBoard(board, extras.gift, targetGrid.center) : null,
     bubble: extras?.bubble ? floatBubble(board, extras.bubble, targetGrid) : null,
     uncovered: uncoverNeighbours(board, targetGrid),

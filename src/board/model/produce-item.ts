@@ -196,6 +196,10 @@ export class DisappearProduceItem extends ProduceItem {
 export class BoxProduceItem extends DisappearProduceItem {
   unlockState = BoxItemState.LockUp;
 
+  /** The player has yet to begin opening it. */
+  get isLocked(): boolean {
+    return this.unlockState === BoxItemState.LockUp;
+  }
   get isUnlocking(): boolean {
     return this.unlockState === BoxItemState.Unlocking;
   }
@@ -206,11 +210,11 @@ export class BoxProduceItem extends DisappearProduceItem {
   }
 
   unlock(): void {
-    if (!this.isUnlocking && !this.canProduce) this.startCoolDown();
+    if (this.isLocked) this.startCoolDown();
   }
 
   override recover(): void {}
-  /** It has one round only. The warehouse counts those that end while it stands there. */
+  /** It has one round only. A stored one is not to open before it is back: the warehouse counts those. */
   override beginDay(): void {}
 
   protected override startCoolDown(): void {

@@ -30,7 +30,7 @@ export function produce(
 
   if (producer instanceof BoxProduceItem) {
     if (producer.isUnlocking) return refused(BornActionResult.BoxIsUnlocking);
-    if (!producer.canProduce) return { ...refused(BornActionResult.Failure), unlockBox: true };
+    if (producer.isLocked) return { ...refused(BornActionResult.Failure), unlockBox: true };
   }
   if (isShut(board, producer)) return refused(BornActionResult.BoardClosed);
   if (board.gameBoard.isFull) return refused(BornActionResult.BoardFull);

@@ -2,7 +2,6 @@ import { type Atlas, Label, type Node, Sprite } from '../../engine';
 import type { BaseItem } from '../model/base-item';
 import { BoardFuncHelper } from '../model/board-func-helper';
 import { ItemType } from '../model/item-define';
-import { boardHooks } from '../model/ports';
 import { BoxProduceItem, ProduceItem } from '../model/produce-item';
 
 /** Tops of their chains that nobody would take for one. */
@@ -13,7 +12,7 @@ const WITHOUT_CROWN: ReadonlySet<ItemType> = new Set([
   ItemType.LegacyDisappearAutoProduce,
 ]);
 
-/** The clock moves in so many steps: a redraw each second would be lost on the eye. */
+/** The clock's hand moves in so many steps: nobody would see it move each second. */
 const CLOCK_STEPS = 24;
 
 export const hasCrown = ({ isTopOfTheLine, itemConfig }: BaseItem): boolean =>
@@ -33,26 +32,19 @@ export class PromptView {
   }
 
   show(item: BaseItem): void {
+    const producer = item instanceof ProduceItem ? item : null;
+    const box = item instanceof BoxProduceItem ? item : null;
     this.mark('task_done', item.taskNeed);
     this.mark('max', hasCrown(item));
-    const producer = item instanceof ProduceItem ? item : null;
-    const charged = this.mark(
-      'charged',
-      !!producer && producer.canProduce && producer.itemConfig.energyUse > 0,
-    );
-    if (charged) {
-      charged.component(Sprite).frame = this.atlas.frame(
-        `power_${BoardFuncHelper.energyCostFactor}`,
-      );
-    }
-    const waits = !!producer && producer.isCooling && !producer.canProduce;
-    const isBox = producer instanceof BoxProduceItem;
-    this.mark('locked', isBox && !producer.canProduce && !producer.isUnlocking);
-    const gifts = this.mark('gifts', isBox && producer.canProduce)?.find('gift_count');
-    if (gifts) gifts.component(Label).string = String(producer?.produceCount);
-    this.clock('unlocking', waits && isBox ? producer : null);
-    const isResting = waits && !isBox && !boardHooks.producesFreely.some(item.itemId);
-    this.clock('cool_down', isResting ? producer : null);
+    const isCharged = !!producer?.canProduce && producer.itemConfig.energyUse > 0;
+    const charge = this.mark('charged', isCharged)?.component(Sprite);
+    if (charge) charge.frame = this.atlas.frame(`power_${BoardFuncHelper.energyCostFactor}`);
+    this.clock('cool_down', producer?.isResting && !box ? producer : null);
+
+    this.mark('locked', !!box?.isLocked);
+    this.clock('unlocking', box?.isUnlocking ? box : null);
+    const gifts = this.mark('gifts', !!box?.canProduce)?.find('gift_count');
+    if (gifts) gifts.component(Label).string = String(box?.produceCount);
   }
 
   private mark(name: string, isShown: boolean): Node | null {
