@@ -3,6 +3,7 @@ import type { Finger } from '../host/node/finger';
 import { openScreen, type Screen } from '../host/node/open-screen';
 import { Node } from '../scene/node';
 import { stage } from '../stage';
+import { framePace } from '../time/frame-pace';
 import { ListView } from './list-view';
 import { PageDots } from './page-dots';
 import { PageView } from './page-view';
@@ -143,7 +144,11 @@ describe('PageView', () => {
     fillings.length = 0;
     const seen: string[] = [];
     for (const index of [4, 3, 0, 1]) {
+      screen.wait(0.2);
       pages.scrollToPage(index);
+      screen.wait(0);
+      // It may turn by itself, on a screen where nothing else happens.
+      expect(framePace.isResting).toBe(false);
       screen.wait(0.4);
       seen.push(...middle());
     }

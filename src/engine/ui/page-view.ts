@@ -3,6 +3,7 @@ import type { Point } from '../base/geometry';
 import { Component } from '../scene/component';
 import type { Node } from '../scene/node';
 import { registered } from '../scene/registry';
+import { framePace } from '../time/frame-pace';
 import { DragWatch } from './drag-watch';
 import { ScrollAxis } from './scroll-axis';
 
@@ -106,6 +107,7 @@ export class PageView extends Component {
 
   override update(delta: number): void {
     if (!this.axis.moving) return;
+    framePace.keepFull();
     this.axis.step(delta);
     this.place();
   }
