@@ -22,6 +22,7 @@ export class Touch implements TouchEvent {
   private taker: Node | null = null;
   private passed = false;
   private readonly began = clock.time;
+  private isDragging = false;
   /** Where the finger went since the nodes were told. */
   private readonly ahead: Point;
 
@@ -39,8 +40,7 @@ export class Touch implements TouchEvent {
   }
 
   get isBusy(): boolean {
-    const isDragging = distance(this.startPoint, this.point) > SLIP;
-    return isDragging || clock.time - this.began < LONGEST_TAP;
+    return this.isDragging || clock.time - this.began < LONGEST_TAP;
   }
 
   passOn(): void {
@@ -89,6 +89,7 @@ export class Touch implements TouchEvent {
     if (this.delta.x === 0 && this.delta.y === 0) return;
     this.point.x = this.ahead.x;
     this.point.y = this.ahead.y;
+    this.isDragging ||= distance(this.startPoint, this.point) > SLIP;
     for (const node of this.watchers) this.send(node, 'capture-move');
     for (const node of this.targets) this.send(node, 'touch-move');
   }

@@ -121,6 +121,22 @@ describe('the way of a touch', () => {
     expect(told()).toEqual(['parent start', 'parent cancel']);
   });
 
+  it('tells a finger that taps or drags from a hand that rests', () => {
+    const isBusyAfter = (step: () => unknown) => {
+      step();
+      return stage.touches.isBusy;
+    };
+    const steps = [
+      () => finger.press({ x: 200, y: 20 }),
+      () => screen.wait(2.1),
+      () => finger.moveBy(60, 0),
+      // It brings back what it drags.
+      () => finger.moveBy(-60, 0),
+      () => finger.release(),
+    ];
+    expect(steps.map(isBusyAfter)).toEqual([true, false, true, true, false]);
+  });
+
   it('keeps fingers apart, or follows one only', () => {
     const [a, b] = [square('a', 100), square('b', 300)];
     const second = new Finger(screen, 7);
