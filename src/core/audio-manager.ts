@@ -160,7 +160,7 @@ export class AudioManager extends BaseManager {
   // ---- life ----
 
   protected override onInit(): void {
-    uiSound.play = (name) => this.playAudio(widgetSounds[name] ?? name);
+    uiSound.play = (name, volume) => this.playAudio(widgetSounds[name] ?? name, volume);
   }
 
   protected override onUpdate(): void {

@@ -2,4 +2,5 @@ import { Entry } from '../core/entry';
 import { TipsManager } from '../core/tips-manager';
 
 /** `text` is a key of the texts. A host may answer when the game has ended. */
-export const tip = (text: string): void => void Entry.getManager(TipsManager)?.show(text);
+export const tip = (text: string, params?: readonly (string | number)[]): void =>
+  void Entry.getManager(TipsManager)?.show(text, params);

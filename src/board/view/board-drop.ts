@@ -1,5 +1,5 @@
 import { AudioPath } from '../../core/audio-path';
-import { tween } from '../../engine';
+import { tween, uiSound } from '../../engine';
 import { vibration } from '../../ui/settings/vibration';
 import type { DropResult } from '../model/drag-items';
 import type { GameBoardGrid } from '../model/game-board-grid';
@@ -7,9 +7,9 @@ import { DragResult, ItemState } from '../model/item-define';
 import type { MergeResult } from '../model/merge-items';
 import type { PutResult } from '../model/move-items';
 import type { BoardCell } from './board-cell';
-import { playMergeNote, playSound } from './board-sounds';
 import type { GameBoardView } from './game-board-view';
 import type { ItemView } from './item-view';
+import { playMergeNote } from './merge-note';
 
 /** In seconds: two items that merge meet after this. */
 const MEETING = 0.09;
@@ -64,7 +64,7 @@ export class BoardDrop {
     layer.finish(target);
     if (item) layer.bring(layer.take(item, target.grid.center), from, 'swap');
     else from.arrive();
-    layer.bring(view, target, 'drop', () => playSound(AudioPath.SFX_BUTTONPRESS, 0.5));
+    layer.bring(view, target, 'drop', () => uiSound.play(AudioPath.SFX_BUTTONPRESS, 0.5));
   }
 
   private merge(view: ItemView, from: BoardCell, target: BoardCell, result: MergeResult): void {

@@ -1,10 +1,9 @@
 import { AudioPath } from '../../core/audio-path';
-import type { Point } from '../../engine';
+import { type Point, uiSound } from '../../engine';
 import type { BaseItem } from '../model/base-item';
 import type { BornResult } from '../model/born-result';
 import { ExtraBornType } from '../model/item-define';
 import type { PutResult } from '../model/move-items';
-import { playSound } from './board-sounds';
 import type { GameBoardView } from './game-board-view';
 
 /**
@@ -35,7 +34,7 @@ export class BoardMoves {
     }
     animationLayer.bring(animationLayer.take(item, from), this.board.cellOf(putGrid), 'arc', () => {
       animationLayer.play(type || 'born', putGrid.center);
-      if (type) playSound(AudioPath.BUFF_CLAIM);
+      if (type) uiSound.play(AudioPath.BUFF_CLAIM);
     });
   }
 

@@ -1,10 +1,9 @@
 import { AudioPath } from '../../core/audio-path';
-import { Entry } from '../../core/entry';
-import { TipsManager } from '../../core/tips-manager';
+import { uiSound } from '../../engine';
+import { tip } from '../../platform/tip';
 import { acceptOffer, type Deal } from '../model/accept-offer';
 import type { GameBoardGrid } from '../model/game-board-grid';
 import { type UnlockBoxResult, unlockBox } from '../model/operate-items';
-import { playSound } from './board-sounds';
 import type { GameBoardView } from './game-board-view';
 import { boardPorts } from './ports';
 
@@ -21,7 +20,7 @@ export class BoardOperations {
         break;
       case 'spedUp':
         this.showSpeedUp(result.grid);
-        playSound(AudioPath.SFX_EXTRATIME);
+        uiSound.play(AudioPath.SFX_EXTRATIME);
         break;
       case 'freed':
         board.animationLayer.play(board.cover.release, result.grid.center);
@@ -55,12 +54,12 @@ export class BoardOperations {
 
   private showBox(result: UnlockBoxResult): void {
     if (result.isUnlocking) {
-      playSound(AudioPath.SFX_OPEN);
+      uiSound.play(AudioPath.SFX_OPEN);
       this.showUncovered(result.uncovered);
       boardPorts.offerBoxReminder();
       return;
     }
-    Entry.require(TipsManager).show(result.other ? 'tishi_opening2' : 'tishi_opening3');
+    tip(result.other ? 'tishi_opening2' : 'tishi_opening3');
     if (result.other) this.board.cellOf(result.other).itemView.play('hop');
   }
 }

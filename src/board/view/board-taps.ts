@@ -1,9 +1,8 @@
 import { tunables } from '../../config/tunables';
 import { AudioPath } from '../../core/audio-path';
-import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
-import { TipsManager } from '../../core/tips-manager';
-import { type Point, strayTaps, tween } from '../../engine';
+import { type Point, strayTaps, tween, uiSound } from '../../engine';
+import { tip } from '../../platform/tip';
 import { vibration } from '../../ui/settings/vibration';
 import type { BaseItem } from '../model/base-item';
 import { type BornResult, bornResult } from '../model/born-result';
@@ -18,7 +17,6 @@ import {
   itemBorn,
   openCardBox,
 } from '../model/use-items';
-import { playSound } from './board-sounds';
 import type { GameBoardView } from './game-board-view';
 import { boardPorts, boardViewHooks } from './ports';
 
@@ -72,7 +70,7 @@ export class BoardTaps {
     const { item } = grid;
     if (touch === TouchResult.Select) {
       this.board.selectBoardGrid(grid);
-      playSound(AudioPath.SFX_BUTTONPRESS);
+      uiSound.play(AudioPath.SFX_BUTTONPRESS);
     } else if (touch === TouchResult.Born) this.use(grid);
     else if (touch !== TouchResult.None && item) this.ask(item);
   }
@@ -85,7 +83,7 @@ export class BoardTaps {
       return false;
     }
     this.show(result);
-    playSound(result.audio ?? AudioPath.SFX_BUTTONPRESS);
+    uiSound.play(result.audio ?? AudioPath.SFX_BUTTONPRESS);
     vibration.play();
     return true;
   }
@@ -105,7 +103,7 @@ export class BoardTaps {
     }
     // Goods are not there to be used: a tap on them is no mistake.
     if (actionResult === BornActionResult.Failure) {
-      playSound(AudioPath.SFX_BUTTONPRESS);
+      uiSound.play(AudioPath.SFX_BUTTONPRESS);
       return;
     }
     this.board.cellOf(bornGrid).itemView.play('refuse');
@@ -113,8 +111,8 @@ export class BoardTaps {
     else vibration.play('medium');
     const isOffered =
       actionResult === BornActionResult.EnergyNotEnough && boardViewHooks.offerEnergy.some();
-    const tip = tips[actionResult];
-    if (tip && !isOffered) Entry.require(TipsManager).show(tip, [tunables.cardLevel]);
+    const text = tips[actionResult];
+    if (text && !isOffered) tip(text, [tunables.cardLevel]);
   }
 
   // ---- what somebody else decides first: the item may have moved or gone by then ----
@@ -151,7 +149,7 @@ export class BoardTaps {
     const { board } = this;
     const grid = this.placeOf(box);
     if (!grid) return;
-    playSound(AudioPath.OPEN_BOX);
+    uiSound.play(AudioPath.OPEN_BOX);
     board.cellOf(grid).itemView.play('rattle');
     const burst = box.boxType === CustomBoxType.RARE ? 'open_rare_box' : 'open_box';
     await tween(board.node)

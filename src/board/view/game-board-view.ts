@@ -1,7 +1,7 @@
 import { BoardThemeModel } from '../../config/models';
 import { AudioPath } from '../../core/audio-path';
 import { EventName } from '../../core/event-name';
-import { Atlas, Node, type Point, Prefab, Sprite, stage } from '../../engine';
+import { Atlas, Node, type Point, Prefab, Sprite, stage, uiSound } from '../../engine';
 import { ChildView } from '../../ui';
 import type { BaseItem } from '../model/base-item';
 import { boardChanged, markWantedItems } from '../model/board-change';
@@ -23,7 +23,6 @@ import { type CoverLook, type CustomBGType, coverOf, lookOf } from './board-look
 import { BoardMarks } from './board-marks';
 import { BoardMoves } from './board-moves';
 import { BoardOperations } from './board-operations';
-import { playSound } from './board-sounds';
 import { BoardTaps } from './board-taps';
 import { GameBoardAnimationLayer } from './game-board-animation-layer';
 import { GameBoardBubbleLayer } from './game-board-bubble-layer';
@@ -277,7 +276,7 @@ export class GameBoardView extends ChildView {
   private onBubbleBreak({ board, bubble, put }: BubbleBreak): void {
     if (board !== this.boardData) return;
     this.bubbleLayer.remove(bubble);
-    if (this.isActive()) playSound(AudioPath.SFX_SPEECHBUBBLE);
+    if (this.isActive()) uiSound.play(AudioPath.SFX_SPEECHBUBBLE);
     if (put) this.moves.showPut(put, bubble.position);
     this.changed();
   }

@@ -1,8 +1,16 @@
-import { playSound } from '../../board/view/board-sounds';
 import { AudioPath } from '../../core/audio-path';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
-import { type Atlas, type Color, Label, Node, Sprite, strayTaps, tween } from '../../engine';
+import {
+  type Atlas,
+  type Color,
+  Label,
+  Node,
+  Sprite,
+  strayTaps,
+  tween,
+  uiSound,
+} from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { ResourceType } from '../../player/resource-type';
 import { ShopType } from '../../player/user-shop-data-model';
@@ -122,7 +130,7 @@ export class GoodCard extends ChildView {
     if (!isBought || !this.isValid() || good !== this.good) return;
     this.showStock(good);
     RedDotManager.sendRedDotRefresh([RedDotType.StoreFree]);
-    playSound(AudioPath.SFX_GET);
+    uiSound.play(AudioPath.SFX_GET);
     tween(parts.picture.node)
       .to(0.08, { scale: 1.2 })
       .to(0.2, { scale: 1 }, { easing: 'backOut' })

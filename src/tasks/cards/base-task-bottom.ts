@@ -1,6 +1,5 @@
-import { playSound } from '../../board/view/board-sounds';
 import { AudioPath } from '../../core/audio-path';
-import { Node, type Point, type Rect, type Tween, tween } from '../../engine';
+import { Node, type Point, type Rect, type Tween, tween, uiSound } from '../../engine';
 import { type ChildView, PLButton } from '../../ui';
 import type { BaseTask } from '../base-task';
 import { ITEM_FLIGHT } from '../reward-kinds';
@@ -171,7 +170,7 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
     tween(this.base.complete_btn).to(0.1, { scale: 0 }, { easing: 'sineIn' }).start();
     this.delayCall(ITEM_FLIGHT, () => {
       if (!this.isLeavingWith(task)) return;
-      playSound(AudioPath.SFX_STAGE_SUCCESS);
+      uiSound.play(AudioPath.SFX_STAGE_SUCCESS);
       this.onDelivered();
     });
   }

@@ -3,7 +3,6 @@ import type { GameBoardGrid } from '../../../board/model/game-board-grid';
 import { MachineState } from '../../../board/model/item-define';
 import { ItemHelper } from '../../../board/model/item-helper';
 import type { PutResult } from '../../../board/model/move-items';
-import { playSound } from '../../../board/view/board-sounds';
 import type { GameBoardView } from '../../../board/view/game-board-view';
 import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
@@ -19,6 +18,7 @@ import {
   Sprite,
   tween,
   tweens,
+  uiSound,
 } from '../../../engine';
 import { ChildView } from '../../../ui';
 import { vibration } from '../../../ui/settings/vibration';
@@ -106,7 +106,7 @@ export class ChefMachineView extends ChildView {
     if (data.isFree() && this.slots.some((slot) => slot.isHit(screenPoint))) this.takeFreeItem();
     else if (this.isSelected && data.isWorkDone()) this.takeTargetItem();
     else {
-      playSound(AudioPath.SFX_BUTTONPRESS);
+      uiSound.play(AudioPath.SFX_BUTTONPRESS);
       this.select();
     }
   }
@@ -118,7 +118,7 @@ export class ChefMachineView extends ChildView {
     if (refusal) tip(refusal);
     const slot = this.slots[machine.data.items.length];
     if (!machine.putItemIn(grid)) return null;
-    playSound(AudioPath.SFX_BUTTONPRESS);
+    uiSound.play(AudioPath.SFX_BUTTONPRESS);
     vibration.play();
     this.bounce();
     this.select();
@@ -137,7 +137,7 @@ export class ChefMachineView extends ChildView {
     const served = this.machine.takeTargetItem();
     if (served?.isNew) {
       tip('UI_new_menu');
-      playSound(AudioPath.SFX_BINGO);
+      uiSound.play(AudioPath.SFX_BINGO);
       this.board.animationLayer.play('open_rare_box', this.machine.center);
     }
     return this.showLeaving(served);
@@ -145,7 +145,7 @@ export class ChefMachineView extends ChildView {
 
   speedUp(): void {
     if (!this.machine.speedUp()) return;
-    playSound(AudioPath.SFX_EXTRATIME);
+    uiSound.play(AudioPath.SFX_EXTRATIME);
     this.board.animationLayer.play('speed_up', this.machine.center);
     this.board.changed();
   }
@@ -162,7 +162,7 @@ export class ChefMachineView extends ChildView {
       tip('tishi_qpfull');
       return false;
     }
-    playSound(AudioPath.SFX_BUTTONPRESS);
+    uiSound.play(AudioPath.SFX_BUTTONPRESS);
     this.board.moves.showPut(put, this.machine.center);
     this.board.changed();
     return true;
@@ -181,7 +181,7 @@ export class ChefMachineView extends ChildView {
       spine.queue(0, loops[state], true);
     } else spine.play(0, loops[state], true);
     if (!isNews || !dish.active) return;
-    playSound(AudioPath.DING);
+    uiSound.play(AudioPath.DING);
     tween(dish.setScale(0)).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
   }
 

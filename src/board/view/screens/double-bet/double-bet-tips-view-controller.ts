@@ -1,14 +1,12 @@
 import { BaseController } from '../../../../core/base-controller';
-import { TipsManager } from '../../../../core/tips-manager';
 import { registered } from '../../../../engine';
+import { tip } from '../../../../platform/tip';
 import { boardHooks } from '../../../model/ports';
 
 /** Says in passing what each change of the double bet means. */
 @registered('DoubleBetTipsViewController')
 export class DoubleBetTipsViewController extends BaseController {
   protected override onGameStart(): void {
-    this.scope.add(boardHooks.doubleBetChanged, (isOn) =>
-      TipsManager.instance.show(isOn ? 'bet_on' : 'bet_off'),
-    );
+    this.scope.add(boardHooks.doubleBetChanged, (isOn) => tip(isOn ? 'bet_on' : 'bet_off'));
   }
 }

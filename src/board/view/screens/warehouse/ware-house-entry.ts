@@ -1,6 +1,6 @@
 import { Entry } from '../../../../core/entry';
-import { TipsManager } from '../../../../core/tips-manager';
 import { Label, Node, type Point, rectContains, tween } from '../../../../engine';
+import { tip } from '../../../../platform/tip';
 import { ChildView, PLButton } from '../../../../ui';
 import type { GameBoardGrid } from '../../../model/game-board-grid';
 import { WareHouseEvent, wareHouse } from '../../../model/ware-house';
@@ -41,7 +41,7 @@ export class WareHouseEntry extends ChildView implements DropTarget {
     const isMeant = rectContains(node.worldBounds, point.x, point.y);
     if (board !== this.board || !this.isActive() || !isMeant || !item) return null;
     const refusal = wareHouse.refusalFor(item);
-    if (refusal) Entry.require(TipsManager).show(refusal);
+    if (refusal) tip(refusal);
     if (!wareHouse.store(board.boardData, grid)) return null;
     tween(node)
       .delay(0.16)

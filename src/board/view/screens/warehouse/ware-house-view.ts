@@ -1,8 +1,8 @@
 import { Entry } from '../../../../core/entry';
 import { EventName } from '../../../../core/event-name';
 import { i18nLabel } from '../../../../core/i18n-label';
-import { TipsManager } from '../../../../core/tips-manager';
 import { Layout, Node, type Point, Prefab, type Rect, registered } from '../../../../engine';
+import { tip } from '../../../../platform/tip';
 import type { WareHouseGrid } from '../../../../player/user-unclaimed-item-model';
 import { BaseView, PLButton } from '../../../../ui';
 import { StatusBarViewController } from '../../../../ui/status/status-bar-view-controller';
@@ -79,7 +79,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
       if (putGrid.item) board.moves.showPut({ item: putGrid.item, putGrid }, from);
     }
     // A mailbox may have filled the board meanwhile.
-    if (putGrids.length < leaving.size) TipsManager.instance.show('tishi_qpfull');
+    if (putGrids.length < leaving.size) tip('tishi_qpfull');
     board.changed();
   }
 
@@ -167,7 +167,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
       this.leaving.add(grid.slot);
       grid.playLeave();
     } else {
-      TipsManager.instance.show('tishi_qpfull');
+      tip('tishi_qpfull');
       grid.playRockAnim();
     }
   }

@@ -1,7 +1,5 @@
-import { AudioManager } from '../../core/audio-manager';
 import { AudioPath } from '../../core/audio-path';
-import { Entry } from '../../core/entry';
-import { clock } from '../../engine';
+import { clock, uiSound } from '../../engine';
 
 const notes = [
   AudioPath.SFX_COLLECTITEM1,
@@ -20,13 +18,9 @@ const BREATH = 1.6;
 let lastMerge = Number.NEGATIVE_INFINITY;
 let streak = 0;
 
-export function playSound(path: string, volume = 1): void {
-  Entry.require(AudioManager).playAudio(path, volume);
-}
-
 /** Higher with the level of what was made, and with each merge that comes quickly after another. */
 export function playMergeNote(level: number): void {
   streak = clock.time - lastMerge < BREATH ? streak + 1 : 0;
   lastMerge = clock.time;
-  playSound(notes[Math.min(level - 2 + streak, notes.length - 1)] ?? AudioPath.SFX_COLLECTITEM1);
+  uiSound.play(notes[Math.min(level - 2 + streak, notes.length - 1)] ?? AudioPath.SFX_COLLECTITEM1);
 }
