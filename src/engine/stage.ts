@@ -11,7 +11,7 @@ import {
   type WebGLRenderer,
 } from 'pixi.js';
 import { Emitter } from './base/emitter';
-import type { Insets, Size } from './base/geometry';
+import type { Insets, Point, Size } from './base/geometry';
 import { host } from './host/host';
 import { actors } from './scene/component';
 import { Node } from './scene/node';
@@ -76,6 +76,10 @@ export class Stage extends Emitter<StageEvents> {
     });
     clock.on('settle', (delta) => actors.run('lateUpdate', delta));
     clock.on('draw', () => this.draw());
+  }
+
+  get middle(): Point {
+    return { x: this.size.width / 2, y: this.size.height / 2 };
   }
 
   /** Which side of the design size always fills the screen exactly. */

@@ -83,7 +83,7 @@ export abstract class BaseRoomView extends BaseView {
   }
 
   getRoomObjectAnchorPosition(objectId: string): Point {
-    return this.shown?.anchorOf(objectId) ?? { x: stage.size.width / 2, y: stage.size.height / 2 };
+    return this.shown?.anchorOf(objectId) ?? stage.middle;
   }
 
   // ---- shortcut buttons ----

@@ -61,7 +61,7 @@ export class MainViewController extends BaseViewController<MainView> {
   async playGetMergeItemAnimation(itemId: string, worldPoint?: Point): Promise<void> {
     const layer = MainUI.uiContainerForLayer(ViewLayer.Top);
     if (!layer) return;
-    const from = worldPoint ?? middle();
+    const from = worldPoint ?? stage.middle;
     const to = this.boardEntryWorldPosition(itemId);
     const seconds = GameUtils.clamp(distance(from, to) / SPEED, 0.33, 0.66);
     await flyItem(layer, { itemId, from, to, seconds });
@@ -101,8 +101,6 @@ export class MainViewController extends BaseViewController<MainView> {
     else tell((await recorder.share()) ? 'record_shared' : 'record_not_shared');
   }
 }
-
-const middle = (): Point => ({ x: stage.size.width / 2, y: stage.size.height / 2 });
 
 /** The tab of the board or, for an item of the other module, the one that leads there. */
 function entryFor(itemId?: string): TabStage {

@@ -111,7 +111,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     const { resourceType, addValue, animationPoint, targetWorldPoint } = change;
     const arrive = view?.counterOf(resourceType)?.expect(addValue);
     return this.fly(change, icon, {
-      starPoint: given(animationPoint) ?? middle(),
+      starPoint: given(animationPoint) ?? stage.middle,
       endPoint: targetWorldPoint ?? this.getTargetWorldPointByResType(resourceType),
       everyCall: (share) => {
         arrive?.(share);
@@ -151,7 +151,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     const { resourceType, animationPoint, targetWorldPoint } = upResModel;
     return this.fly(upResModel, null, {
       starPoint: given(animationPoint) ?? this.getTargetWorldPointByResType(resourceType),
-      endPoint: targetWorldPoint ?? middle(),
+      endPoint: targetWorldPoint ?? stage.middle,
       // The shop's bell rings once, however many icons there are.
       firstCall: () => uiSound.play(AudioPath.SFX_DINGDONG),
       everyCall,
@@ -177,7 +177,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   getTargetWorldPointByResType(type: ResourceType): Point {
     return this.view?.isValid()
       ? this.view.targetOf(type)
-      : { x: middle().x, y: stage.size.height };
+      : { x: stage.middle.x, y: stage.size.height };
   }
 
   // ---- level ----
@@ -272,7 +272,6 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
 
 const itemTarget = (itemId: string): Point =>
   statusPorts.waitingBox(itemId) ?? statusPorts.boardEntry(itemId);
-const middle = (): Point => ({ x: stage.size.width / 2, y: stage.size.height / 2 });
 
 /** Changes without a place of their own name the corner of the screen. */
 const given = (point: Point | undefined): Point | undefined =>
