@@ -5,11 +5,6 @@ import { RedDotType } from './red-dot-type';
 
 export { RedDotType };
 
-interface Entry {
-  readonly redDot: RedDot;
-  readonly id: string;
-}
-
 /** True: the player can take something there. News only ask for a look, and never as a red dot. */
 export type Waiting = boolean | 'news';
 
@@ -25,11 +20,11 @@ export const redDots = slot<Partial<Record<RedDotType, () => Waiting>>>('redDots
  */
 @registered('RedDotManager')
 export class RedDotManager {
-  static readonly redDotMap = new Map<RedDotType, Entry[]>();
+  private static readonly dots = new Map<RedDotType, readonly RedDot[]>();
 
   /** Recomputes the dots that carry any of the types, each by all of its own types. */
   static sendRedDotRefresh(types: readonly RedDotType[]): void {
-    const dots = new Set(types.flatMap((type) => RedDotManager.entries(type)).map(dotOf));
+    const dots = new Set(types.flatMap((type) => RedDotManager.dotsOf(type)));
     for (const dot of dots) dot.resetShow();
   }
 
@@ -54,35 +49,25 @@ export class RedDotManager {
 
   static registerRedDot(types: readonly RedDotType[], redDot: RedDot): void {
     for (const type of types) {
-      const entries = RedDotManager.entries(type);
-      if (type === RedDotType.None || entries.some((entry) => entry.redDot === redDot)) continue;
-      const id = redDot.id || String(entries.length);
-      RedDotManager.redDotMap.set(type, [...entries, { redDot, id }]);
+      const dots = RedDotManager.dotsOf(type);
+      if (!dots.includes(redDot)) RedDotManager.dots.set(type, [...dots, redDot]);
     }
   }
 
   static unregisterRedDot(types: readonly RedDotType[], redDot: RedDot): void {
     for (const type of types) {
-      const others = RedDotManager.entries(type).filter((entry) => entry.redDot !== redDot);
-      if (others.length > 0) RedDotManager.redDotMap.set(type, others);
-      else RedDotManager.redDotMap.delete(type);
+      const others = RedDotManager.dotsOf(type).filter((dot) => dot !== redDot);
+      RedDotManager.dots.set(type, others);
     }
   }
 
-  /** Of the first dot of that type when no id is given. */
-  static getRedDotActive(type: RedDotType, id?: string): boolean {
-    return RedDotManager.find(type, id)?.node.active ?? false;
-  }
-
-  private static find(type: RedDotType, id?: string): RedDot | undefined {
-    const entries = RedDotManager.entries(type);
-    return entries.find((entry) => id === undefined || entry.id === id)?.redDot;
+  /** Of the first dot of that type. */
+  static getRedDotActive(type: RedDotType): boolean {
+    return RedDotManager.dotsOf(type)[0]?.node.active ?? false;
   }
 
   /** A dot may have been destroyed before it was ever on the screen. */
-  private static entries(type: RedDotType): readonly Entry[] {
-    return (RedDotManager.redDotMap.get(type) ?? []).filter(({ redDot }) => redDot.isValid);
+  private static dotsOf(type: RedDotType): readonly RedDot[] {
+    return (RedDotManager.dots.get(type) ?? []).filter(({ isValid }) => isValid);
   }
 }
-
-const dotOf = ({ redDot }: Entry): RedDot => redDot;
