@@ -76,6 +76,7 @@ export class ViewLifecycle {
   get isAwaited(): boolean {
     return this.awaiting !== null;
   }
+
   /** See the manager's `hadViewOpening`. */
   get isDownloading(): boolean {
     return this.coming?.awaited ?? false;

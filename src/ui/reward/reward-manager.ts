@@ -17,13 +17,10 @@ export class RewardManager extends BaseManager {
 
   /** Cached for the whole game: there is always something that needs it. */
   static loadCommonAtlas(): Promise<Atlas> {
-    if (!RewardManager.common) {
-      const loading = AssetsManager.instance.loadAtlasAsync(COMMON);
-      loading.catch(() => {
-        RewardManager.common = null;
-      });
-      RewardManager.common = loading;
-    }
+    RewardManager.common ??= AssetsManager.instance.loadAtlasAsync(COMMON).catch((error) => {
+      RewardManager.common = null;
+      throw error;
+    });
     return RewardManager.common;
   }
 

@@ -33,28 +33,6 @@ export class RewardViewController extends QueuedViewController<RewardView> {
     this.queueRewards(type, rewards, close, { note });
   }
 
-  private queueRewards(
-    type: RewardType,
-    rewards: readonly Reward[],
-    close: () => void = () => {},
-    more: Pick<RewardShow, 'layer' | 'note'> = {},
-  ): void {
-    const shown = rewards.filter((reward) => !RewardManager.isHidden(reward));
-    if (shown.length === 0) {
-      close();
-      return;
-    }
-    const release = keepFromCounters(shown);
-    const show = () =>
-      this.enqueue({ type, rewards: shown, release, ...more }, () => {
-        release();
-        close();
-      });
-    // One that comes late is not to cover what a finger drags.
-    if (!stage.touches.isBusy || strayTaps.isTouching) show();
-    else void until(() => !stage.touches.isBusy).then(show);
-  }
-
   /** As a common one, on another layer than that of popups. */
   showCommonRewardViewWithReorder(
     rewards: readonly Reward[],
@@ -79,6 +57,28 @@ export class RewardViewController extends QueuedViewController<RewardView> {
   override viewDidDisappear(): void {
     if (this.view?.param.layer !== undefined) this.viewManager.resetViewLayer(this);
     super.viewDidDisappear();
+  }
+
+  private queueRewards(
+    type: RewardType,
+    rewards: readonly Reward[],
+    close: () => void = () => {},
+    more: Pick<RewardShow, 'layer' | 'note'>,
+  ): void {
+    const shown = rewards.filter((reward) => !RewardManager.isHidden(reward));
+    if (shown.length === 0) {
+      close();
+      return;
+    }
+    const release = keepFromCounters(shown);
+    const show = () =>
+      this.enqueue({ type, rewards: shown, release, ...more }, () => {
+        release();
+        close();
+      });
+    // One that comes late is not to cover what a finger drags.
+    if (!stage.touches.isBusy || strayTaps.isTouching) show();
+    else void until(() => !stage.touches.isBusy).then(show);
   }
 }
 
