@@ -13,6 +13,7 @@ import type { CardGroupData } from '../../src/cards/model/card-group-data';
 import { TickManager } from '../../src/core/tick-manager';
 import { bundles, clock, Label, type Node, timers } from '../../src/engine';
 import { PlayerManager } from '../../src/player/player-manager';
+import { StatusBarViewController } from '../../src/ui/status/status-bar-view-controller';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
 import { forcedStep } from '../../tools/bot/follow-finger';
@@ -226,6 +227,14 @@ test('the introduction of a season takes no tap that was meant for the album', a
     run.finger.tap(tab);
   }
   await run.untilShown('card_introduce_view');
+}, 90_000);
+
+test("a new card's energy flies from the card", async () => {
+  const { run, tap } = await openSeason();
+  const fly = vi.spyOn(run.controller(StatusBarViewController), 'showResAnimation');
+  await tap('group_0/click_btn', 'slot_0');
+  const animationPoint = run.find('slot_0')?.worldPosition;
+  expect(fly).toHaveBeenCalledWith(expect.objectContaining({ animationPoint }));
 }, 90_000);
 
 test('a thumb that taps on at a card gives none away', async () => {

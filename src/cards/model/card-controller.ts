@@ -296,8 +296,7 @@ export class CardController extends BaseController {
     card.setRewarded();
     PlayerManager.instance.userResData.addResource(ResourceType.Power, card.powerReward, {
       getType: GetType.CardUnlock,
-      price: 0,
-      ...(from ? { animationPoint: from } : { isNotShowAnimation: true }),
+      startWorldPoint: from,
     });
     this.onClaimed();
     return true;
