@@ -1,3 +1,4 @@
+import { AudioPath } from '../../core/audio-path';
 import { i18nLabel } from '../../core/i18n-label';
 import { TipsManager } from '../../core/tips-manager';
 import { Label, Node, registered, uiSound } from '../../engine';
@@ -48,7 +49,7 @@ export class TabRankHonorView extends BaseView<HonorOptions> {
     this.parts.title.string = won ? 'league_honors_won' : 'league_honors';
     this.refresh();
     if (!won) return;
-    uiSound.play('SFX_LEVELUP');
+    uiSound.play(AudioPath.SFX_LEVELUP);
     this.play(...throwConfetti(this.parts.confetti));
   }
 

@@ -1,3 +1,4 @@
+import { AudioPath } from '../../core/audio-path';
 import { i18nManager } from '../../core/i18n-manager';
 import { Atlas, Label, Node, Prefab, registered, Sprite, tween, uiSound } from '../../engine';
 import { rewardsOfProps } from '../../player/reward-tables';
@@ -50,7 +51,7 @@ export class TabRankRewardView extends BaseView<Settlement> {
 
     const reveal = () => {
       emblem.frame = badges.frame(`grade/${grade + zone}`);
-      uiSound.play(zone > 0 ? 'SFX_LEVELUP' : 'CHEST_APPEAR');
+      uiSound.play(zone > 0 ? AudioPath.SFX_LEVELUP : AudioPath.CHEST_APPEAR);
       if (zone > 0) this.play(...throwConfetti(confetti));
     };
     emblem.frame = badges.frame(`grade/${grade}`);

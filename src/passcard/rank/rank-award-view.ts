@@ -1,3 +1,4 @@
+import { AudioPath } from '../../core/audio-path';
 import { i18nManager } from '../../core/i18n-manager';
 import { Label, Node, Prefab, registered, tween, uiSound } from '../../engine';
 import { rewardsOfProps } from '../../player/reward-tables';
@@ -56,6 +57,6 @@ export class RankAwardView extends SkinnedView<pbMsg.ActivityRankSettleRecord> {
       ...throwConfetti(confetti),
       inviteTap(parts.claim_btn.node, 0.6),
     );
-    uiSound.play('PB_LEVEL_SHOW');
+    uiSound.play(AudioPath.PB_LEVEL_SHOW);
   }
 }

@@ -1,4 +1,3 @@
-import { AudioManager } from '../../core/audio-manager';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { RecyclePoolManager } from '../../core/recycle-pool-manager';
@@ -11,6 +10,7 @@ import {
   stage,
   type Tween,
   tween,
+  uiSound,
 } from '../../engine';
 import { BaseView } from '../base-view';
 import type { AnimationViewController } from './animation-view-controller';
@@ -105,7 +105,7 @@ export class AnimationView extends BaseView {
         this.recycleHitAnimation(id);
         completeFn?.();
       });
-    AudioManager.instance.playAudio(AudioPath.COLLECT_COIN);
+    uiSound.play(AudioPath.COLLECT_COIN);
     return id;
   }
 

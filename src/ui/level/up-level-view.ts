@@ -1,3 +1,4 @@
+import { AudioPath } from '../../core/audio-path';
 import { i18nLabel } from '../../core/i18n-label';
 import { Label, Node, Prefab, registered, tween, uiSound } from '../../engine';
 import { expNeededAt, type LevelUp } from '../../player/levels';
@@ -47,7 +48,7 @@ export class UpLevelView extends BaseView<LevelUp> {
 
   protected override onOpen({ level, rewards }: LevelUp): void {
     const { rays, ribbon, badge, level_label, note, take, reward_layout, reward_item } = this.parts;
-    uiSound.play('SFX_LEVELUP');
+    uiSound.play(AudioPath.SFX_LEVELUP);
     level_label.string = String(level - 1);
     note.string = expNeededAt(level) > 0 ? 'level_up_note' : 'level_up_top';
     this.tiles = layTiles(reward_layout, reward_item, mergeRewards(rewards));

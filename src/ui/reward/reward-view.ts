@@ -1,3 +1,4 @@
+import { AudioPath } from '../../core/audio-path';
 import type { ViewLayer } from '../../core/framework-enum';
 import { i18nLabel } from '../../core/i18n-label';
 import {
@@ -28,8 +29,8 @@ export interface RewardShow {
   readonly release: () => void;
 }
 
-const plainSounds = ['CHEST_OPEN'] as const;
-const cardSounds = ['SET_OPENED', 'SET_COMPLETED'] as const;
+const plainSounds = [AudioPath.CHEST_OPEN] as const;
+const cardSounds = [AudioPath.SET_OPENED, AudioPath.SET_COMPLETED] as const;
 
 /** Every kind has a chest of its own colour. */
 const chests = {
@@ -108,7 +109,7 @@ export class RewardView extends BaseView<RewardShow> {
   private dropIn(): void {
     const { chest } = this.parts;
     const { y, scale } = this.rest;
-    uiSound.play('CHEST_APPEAR');
+    uiSound.play(AudioPath.CHEST_APPEAR);
     chest.setPosition(0, y + 260).setScale(scale);
     chest.opacity = 0;
     const shake = tween(chest).to(0.05, { angle: 4 }).to(0.05, { angle: -4 }).repeat(3);
@@ -117,7 +118,7 @@ export class RewardView extends BaseView<RewardShow> {
       .to(0.08, { scaleX: scale * 1.12, scaleY: scale * 0.88 })
       .to(0.1, { scaleX: scale * 0.96, scaleY: scale * 1.05 })
       .to(0.08, { scaleX: scale, scaleY: scale })
-      .call(() => uiSound.play('CHEST_CAT_SCARED'))
+      .call(() => uiSound.play(AudioPath.CHEST_CAT_SCARED))
       .sequence(shake)
       .to(0.04, { angle: 0 })
       .call(() => this.open());

@@ -1,3 +1,4 @@
+import { AudioPath } from '../../core/audio-path';
 import { GameUtils } from '../../core/game-utils';
 import { type Frame, Node, type Point, random, Sprite, tween, uiSound } from '../../engine';
 
@@ -46,7 +47,7 @@ export class AddResAnimation {
   play(): void {
     const { value, isRealNumber, everyDelay = 0.04 } = this.model;
     const count = Math.round(GameUtils.clamp(value, isRealNumber ? 1 : FEWEST, MOST));
-    uiSound.play('WHEEL_CUP_SHOW');
+    uiSound.play(AudioPath.WHEEL_CUP_SHOW);
     for (let i = 0; i < count; i++) this.send(i, i * everyDelay, count);
   }
 
