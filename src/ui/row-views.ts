@@ -14,8 +14,7 @@ export class RowViews<View extends ChildView> {
   on(node: Node): View {
     let view = this.views.get(node);
     if (!view) {
-      view = this.owner.addChildView(this.create());
-      view.bindNode(node);
+      view = this.owner.addChildView(this.create()).bindNode(node);
       this.views.set(node, view);
     }
     return view;

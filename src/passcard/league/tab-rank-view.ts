@@ -79,10 +79,8 @@ export class TabRankView extends BaseView {
 
   protected override onInit(): void {
     const { parts } = this;
-    this.header = this.addChildView(new LeagueHeader(parts.badges));
-    this.header.bindNode(parts.header);
-    this.strip = this.addChildView(new LeagueStrip(parts.badges));
-    this.strip.bindNode(parts.stageContent);
+    this.header = this.addChildView(new LeagueHeader(parts.badges)).bindNode(parts.header);
+    this.strip = this.addChildView(new LeagueStrip(parts.badges)).bindNode(parts.stageContent);
     this.picker = this.addChildView(
       new RegionPicker(parts.region_chip, (...region) => void this.confirmRegion(...region)),
     );

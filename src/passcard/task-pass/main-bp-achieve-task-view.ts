@@ -21,11 +21,10 @@ export class MainBpAchieveTaskView extends BaseView<pbMsg.BpTaskData> {
 
   protected override onInit(): void {
     this.items = Array.from({ length: MOST_ICONS }, () => {
-      const item = this.addChildView(new MainBpAchieveTaskItem(() => this.onItemGone()));
       const node = this.parts.item.instantiate();
       this.parts.line.addChild(node);
-      item.bindNode(node);
-      item.free();
+      const item = new MainBpAchieveTaskItem(() => this.onItemGone());
+      this.addChildView(item).bindNode(node).free();
       return item;
     });
   }

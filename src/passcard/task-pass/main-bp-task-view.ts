@@ -103,10 +103,9 @@ export class MainBpTaskView extends BaseView<BpPassCardViewTriggerType> {
   }
 
   private addRow(): MainBpTaskRow {
-    const row = this.addChildView(new MainBpTaskRow());
     const node = this.parts.row.instantiate();
     this.parts.content.addChild(node);
-    row.bindNode(node);
+    const row = this.addChildView(new MainBpTaskRow()).bindNode(node);
     this.rows.push(row);
     return row;
   }
