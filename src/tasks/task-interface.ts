@@ -1,4 +1,4 @@
-import { OrdersChangedEvent } from '../board/view/order-marks';
+import { OrdersChangedEvent } from '../board/view/orders-changed';
 
 export { TaskState } from '../player/task-data';
 

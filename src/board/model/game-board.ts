@@ -135,16 +135,13 @@ export class GameBoard {
   // ---- the start and the record ----
 
   initBoardFromConfig(rows: readonly LayoutRow[]): void {
-    for (const {
-      grid: [x = 0, y = 0],
-      item: itemId,
-      type,
-    } of rows) {
+    for (const row of rows) {
+      const [x = 0, y = 0] = row.grid;
       const grid = this.gridAt({ x, y });
-      const item = ItemFactory.createItem(String(itemId));
+      const item = ItemFactory.createItem(String(row.item));
       if (!grid || !item) continue;
       item.isInit = true;
-      item.state = type;
+      item.state = row.type;
       grid.item = item;
     }
   }

@@ -13,8 +13,8 @@ export interface PutResult {
 }
 
 /**
- * Puts an item into the free cell next to where it comes from. On a full board it stays yours, and so
- * does an item of another board.
+ * Puts an item into the free cell next to where it comes from. Returns null, and leaves it to the caller,
+ * when the board is full or the item belongs on another one.
  */
 export function putItemInBoardManually(
   { boardType, gameBoard }: BoardData,
@@ -48,7 +48,7 @@ export function takeItem(
   if (item) boardHooks.itemLeft.emit(item, grid, source);
 }
 
-/** The same for all of them at once: what sits on one must not go over to another that leaves with it. */
+/** The same for several at once: a butterfly that leaves one must not settle on another that goes too. */
 export function takeAll(grids: readonly GameBoardGrid[], source: GridChangeSource): void {
   const taken = grids.map((grid) => ({ grid, item: grid.item }));
   for (const grid of grids) grid.item = null;

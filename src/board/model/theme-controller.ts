@@ -21,7 +21,7 @@ const CUP_TASK = '1520001';
 /** The npc whose pictures ship with the game. */
 const FIRST_NPC = 'NPC1';
 
-type ThemeRow = pbMsg.BoardTheme;
+export type ThemeRow = pbMsg.BoardTheme;
 
 /** The look of the main board and the npcs beside it: what the player owns and wears. */
 @registered('ThemeController')

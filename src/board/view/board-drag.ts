@@ -1,4 +1,5 @@
 import { Entry } from '../../core/entry';
+import { GameUtils } from '../../core/game-utils';
 import { clock, distance, type Point } from '../../engine';
 import type { BaseItem } from '../model/base-item';
 import { canDrag, dropItem, predictDragResult } from '../model/drag-items';
@@ -49,7 +50,7 @@ const TILT = 0.012;
 
 /** How fast items follow, as a share of the way that is left in each second. */
 const share = (speed: number, delta: number): number => 1 - Math.exp(-speed * delta);
-const between = (value: number, most: number): number => Math.min(Math.max(value, -most), most);
+const within = (value: number, most: number): number => GameUtils.clamp(value, -most, most);
 
 /** What a finger that moves does to the board. */
 export class BoardDrag {
@@ -163,7 +164,10 @@ export class BoardDrag {
       this.drop.show(view, from, target, dropItem(board.boardData, from.grid, target.grid));
     };
     Entry.require(SalePromptViewController).ask({
-      ...{ item: waited, title: 'merge_wait_title', message: 'merge_wait_remind', answer },
+      item: waited,
+      title: 'merge_wait_title',
+      message: 'merge_wait_remind',
+      answer,
     });
   }
 
@@ -205,8 +209,8 @@ export class BoardDrag {
   // ---- how the board reacts ----
 
   /**
-   * The cell under the finger, or an equal item close by. Props and tools use up what they are dropped
-   * on, so they take the player at his word.
+   * The cell under the finger, or an equal item close by. Props are used up, so they work only on what
+   * lies right under the finger.
    */
   private targetAt({ from }: Held, point: Readonly<Point>): BoardCell | null {
     const resultOn = ({ grid }: BoardCell): DragResult => predictDragResult(from.grid, grid);
@@ -257,14 +261,14 @@ export class BoardDrag {
     view.node.setPosition(finger.x + offset.x, finger.y + offset.y);
     const speed = delta > 0 ? (finger.x - held.lastX) / delta : 0;
     held.lastX = finger.x;
-    const tilt = between(-speed * TILT, MOST_TILT);
+    const tilt = within(-speed * TILT, MOST_TILT);
     const angle = view.node.angle + (tilt - view.node.angle) * share(12, delta);
     view.node.angle = Math.abs(angle) < 0.1 ? 0 : angle;
     if (!target || !this.invites) return;
     const { x, y } = target.grid.center;
     target.itemView.leanTowards(
-      between((view.node.x - x) * 0.2, LEAN),
-      between((view.node.y - y) * 0.2, LEAN),
+      within((view.node.x - x) * 0.2, LEAN),
+      within((view.node.y - y) * 0.2, LEAN),
       share(18, delta),
     );
   }

@@ -71,12 +71,18 @@ const ivy: CoverLook = {
 const covers: Readonly<Record<BoardKind['cover'], CoverLook>> = {
   ivy,
   sand: {
-    ...{ invisible: 'cell/sand', sealed: ['cell/sand-sealed'], ground: '#FBEFD2' },
-    ...{ reveal: 'sand', release: 'sand' },
+    invisible: 'cell/sand',
+    sealed: ['cell/sand-sealed'],
+    ground: '#FBEFD2',
+    reveal: 'sand',
+    release: 'sand',
   },
   ice: {
-    ...{ invisible: 'cell/ice', sealed: ['cell/ice-sealed'], ground: '#DDF1FC' },
-    ...{ reveal: 'ice', release: 'ice' },
+    invisible: 'cell/ice',
+    sealed: ['cell/ice-sealed'],
+    ground: '#DDF1FC',
+    reveal: 'ice',
+    release: 'ice',
   },
 };
 

@@ -39,10 +39,10 @@ export class BoardTaps {
   /** Somebody is being asked about them. */
   private readonly inQuestion = new Set<BaseItem>();
   /**
-   * A thumb has begun to tap here for something else: for an item whose last thing has taken its place, or
-   * for a button of a window that has closed.
+   * Here a thumb goes on tapping for what is gone: an item whose last product has taken its place, or a
+   * button of a window that has closed.
    */
-  private replaced: GameBoardGrid | null = null;
+  private strayGrid: GameBoardGrid | null = null;
 
   constructor(private readonly board: GameBoardView) {}
 
@@ -60,9 +60,9 @@ export class BoardTaps {
     if (!grid) return;
     const touch = board.touchItemHandler.predictTouchResult(grid);
     const at = board.toScreen(point);
-    if (strayTaps.hasClickedAt(at) && !isLasting(grid.item)) this.replaced = grid;
-    const isStray = grid === this.replaced && strayTaps.isTappingOn(at);
-    if (!isStray) this.replaced = null;
+    if (strayTaps.hasClickedAt(at) && !isLasting(grid.item)) this.strayGrid = grid;
+    const isStray = grid === this.strayGrid && strayTaps.isTappingOn(at);
+    if (!isStray) this.strayGrid = null;
     this.act(isStray && touch !== TouchResult.None ? TouchResult.Select : touch, grid);
   }
 
@@ -90,7 +90,7 @@ export class BoardTaps {
 
   private show(result: BornResult): void {
     const { puts, bornGrid: grid } = result;
-    if (puts.some(({ putGrid }) => putGrid === grid)) this.replaced = grid;
+    if (puts.some(({ putGrid }) => putGrid === grid)) this.strayGrid = grid;
     this.board.moves.showBorn(result);
     this.board.changed();
   }

@@ -1,3 +1,4 @@
+import { GameUtils } from '../../core/game-utils';
 import { distance, type Node, type Point, type Prefab, random } from '../../engine';
 import type { BoardData } from '../model/board-data';
 import type { GameBoardBubble } from '../model/game-board-bubble';
@@ -62,10 +63,9 @@ export class GameBoardBubbleLayer {
 
   onDragBubbleMove({ x, y }: Readonly<Point>): boolean {
     const { node, grip } = this;
-    const within = (value: number, most: number) => Math.min(Math.max(value, EDGE), most - EDGE);
     this.dragged?.moveTo({
-      x: within(x + grip.x, node.width),
-      y: within(y + grip.y, node.height),
+      x: GameUtils.clamp(x + grip.x, EDGE, node.width - EDGE),
+      y: GameUtils.clamp(y + grip.y, EDGE, node.height - EDGE),
     });
     return this.dragged !== null;
   }

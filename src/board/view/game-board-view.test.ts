@@ -39,7 +39,7 @@ import { takeItem } from '../model/move-items';
 import { speedUpItem, unlockBox } from '../model/operate-items';
 import { boardHooks, orders, player } from '../model/ports';
 import { GameBoardView } from './game-board-view';
-import { OrdersChangedEvent } from './order-marks';
+import { OrdersChangedEvent } from './orders-changed';
 import { boardPorts, boardViewHooks, cellIcons } from './ports';
 
 const folder = 'gameassets/-views/board-2/';

@@ -26,7 +26,7 @@ import { BoardOperations } from './board-operations';
 import { BoardTaps } from './board-taps';
 import { GameBoardAnimationLayer } from './game-board-animation-layer';
 import { GameBoardBubbleLayer } from './game-board-bubble-layer';
-import { OrdersChangedEvent } from './order-marks';
+import { OrdersChangedEvent } from './orders-changed';
 import { boardViewHooks } from './ports';
 import { TouchEventHandler } from './touch-event-handler';
 
@@ -309,18 +309,21 @@ export class GameBoardView extends ChildView {
 
   private choose(item: BaseItem | null): void {
     this.touchItemHandler.selected = item;
-    this.marks.select(item instanceof MachineItem ? null : this.selectItem);
+    this.marks.select(this.markedGrid);
     boardViewHooks.chosen.emit(this);
   }
 
   /** Once the chosen item has left the board nothing is chosen, whatever lies in its place. */
   private followChosen(): void {
-    const { chosen, selectItem: grid } = this;
+    const { chosen, markedGrid } = this;
     if (!chosen) return;
-    if (!grid && !this.boardData.bubbleOf(chosen)) this.choose(null);
-    else if (grid !== this.marks.chosenGrid && !(chosen instanceof MachineItem)) {
-      this.marks.select(grid);
-    }
+    if (!this.selectItem && !this.boardData.bubbleOf(chosen)) this.choose(null);
+    else if (markedGrid !== this.marks.chosenGrid) this.marks.select(markedGrid);
+  }
+
+  /** A machine takes several cells, and has a mark of its own. */
+  private get markedGrid(): GameBoardGrid | null {
+    return this.chosen instanceof MachineItem ? null : this.selectItem;
   }
 
   // ---- places: a point of the board counts from its lower left corner ----

@@ -7,9 +7,7 @@ import type { CustomBoxItem, ResourceItem } from '../model/item-kinds';
 import type { CardBox } from '../model/use-items';
 import type { GameBoardView } from './game-board-view';
 
-/**
- * What happens on the boards on the screen, for guides and for what live events show.
- */
+/** What happens on the boards on the screen, for guides and for what live events show. */
 export const boardViewHooks = {
   /** The player has come to the board's page. */
   opened: hook<(board: GameBoardView) => void>('boardView.opened'),
@@ -54,7 +52,7 @@ export const boardPorts = slot('boardPorts', {
   chooseFromBox: async (_box: CustomBoxItem): Promise<string | null> => null,
   /** Draws a card for a box, by the server; nothing when that failed. */
   drawCard: async (_box: CardBox): Promise<string | null> => null,
-  /** A box was begun to open: offers to tell the player when it is done. */
+  /** The player has begun to open a box: offers a notice for when it is open. */
   offerBoxReminder: (): void => {},
 
   /** Tells about a dish of the chef's board; returns whether it did. */
@@ -93,11 +91,7 @@ export interface DropTarget {
    * `point` is on the screen. Takes the item out of its cell and returns into which point of the
    * screen it goes, or leaves it and returns nothing.
    */
-  take(
-    board: GameBoardView,
-    grid: GameBoardGrid,
-    point: { x: number; y: number },
-  ): { x: number; y: number } | null;
+  take(board: GameBoardView, grid: GameBoardGrid, point: Readonly<Point>): Point | null;
 }
 
 /** They are asked in this order before the item is dropped on a cell. */

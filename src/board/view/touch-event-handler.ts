@@ -53,7 +53,7 @@ export class TouchEventHandler extends Component {
 
   private onTouchStart(event: TouchEvent): void {
     if (!this.blockEvent) event.passOn();
-    // Such a hand may have slipped before it came to rest.
+    // The hand that holds the phone may have slipped before it came to rest.
     if (this.dragging && !this.dragging.isBusy) this.lose();
     if (this.dragging) return;
     this.resting.add(event.id);

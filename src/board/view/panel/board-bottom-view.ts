@@ -15,7 +15,9 @@ export class BoardBottomView extends ChildView {
   backButtonCallback: () => void = () => {};
 
   private readonly parts = this.needs({
-    ...{ back_btn: PLButton, ware_house_entry: Node, game_item_info_view: Node },
+    back_btn: PLButton,
+    ware_house_entry: Node,
+    game_item_info_view: Node,
     atlas_btn: PLButton,
   });
   private wareHouse: WareHouseEntry | null = null;

@@ -27,9 +27,17 @@ const SMALLEST_LEVEL = 0.9;
 /** Says what the chosen item is, and offers what can be done with it. */
 export class GameItemInfoView extends ChildView {
   private readonly parts = this.needs({
-    ...{ no_data_hint: Node, item_info_container: Node, item_btn: PLButton, item_icon: Sprite },
-    ...{ name_row: Node, name: i18nLabel, level: i18nLabel, describe: i18nLabel },
-    ...{ operate_btns: Node, mark: Node, info: Node },
+    no_data_hint: Node,
+    item_info_container: Node,
+    item_btn: PLButton,
+    item_icon: Sprite,
+    name_row: Node,
+    name: i18nLabel,
+    level: i18nLabel,
+    describe: i18nLabel,
+    operate_btns: Node,
+    mark: Node,
+    info: Node,
   });
   private board: GameBoardView | null = null;
   private buttons!: OperateButtons;
@@ -72,11 +80,9 @@ export class GameItemInfoView extends ChildView {
   explain(): void {
     const { item } = this;
     if (!item || !hasDetail(item) || boardPorts.explainDish(item.itemId)) return;
-    const isBox = item instanceof CustomBoxItem;
-    const screen = isBox ? CustomBoxDescViewController : MergeLineViewController;
-    Entry.getController<CustomBoxDescViewController | MergeLineViewController>(screen)?.showView(
-      item.itemId,
-    );
+    if (item instanceof CustomBoxItem) {
+      Entry.require(CustomBoxDescViewController).showView(item.itemId);
+    } else Entry.require(MergeLineViewController).showView(item.itemId);
   }
 
   /** For speeding up a machine: asks first if it is dear. `buy` takes the price itself. */

@@ -63,7 +63,7 @@ export class OperateButtons {
     return this.buttons.get(name ?? '')?.node.worldBounds ?? null;
   }
 
-  /** Look here, this is what takes its time. */
+  /** Draws the eye to them. */
   flash(): void {
     for (const [index, node] of this.shown.entries()) {
       const pulse = tween(node).delay(index * 0.05);
@@ -104,10 +104,14 @@ const looks: Readonly<Record<OprType, Partial<Record<ItemOffer['by'], string>>>>
   [OprType.SALE]: { free: 'sale' },
   [OprType.DROP]: { free: 'drop' },
   [OprType.UNLOCK]: {
-    ...{ free: 'unlock_free', diamonds: 'unlock_diamonds', video: 'unlock_video' },
+    free: 'unlock_free',
+    diamonds: 'unlock_diamonds',
+    video: 'unlock_video',
   },
   [OprType.SPEED_UP]: {
-    ...{ free: 'speed_up_free', diamonds: 'speed_up_diamonds', video: 'speed_up_video' },
+    free: 'speed_up_free',
+    diamonds: 'speed_up_diamonds',
+    video: 'speed_up_video',
   },
 };
 

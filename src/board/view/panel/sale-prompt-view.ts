@@ -10,8 +10,13 @@ export class SalePromptView extends BaseView<ItemQuestion> {
   declare viewController: SalePromptViewController;
 
   private readonly parts = this.needs({
-    ...{ title: i18nLabel, message: i18nLabel, item_icon: Sprite },
-    ...{ pay_btn: PLButton, pay_price: i18nLabel, sell_btn: PLButton, cancel_btn: PLButton },
+    title: i18nLabel,
+    message: i18nLabel,
+    item_icon: Sprite,
+    pay_btn: PLButton,
+    pay_price: i18nLabel,
+    sell_btn: PLButton,
+    cancel_btn: PLButton,
   });
 
   override viewPrefabDirectory(): string {

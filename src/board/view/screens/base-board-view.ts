@@ -29,8 +29,11 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
   isLeftToBuild = false;
 
   private readonly parts = this.needs({
-    ...{ backdrop: Node, bg: Node },
-    ...{ task_view: Prefab, board_bottom_view: Prefab, game_board: Prefab },
+    backdrop: Node,
+    bg: Node,
+    task_view: Prefab,
+    board_bottom_view: Prefab,
+    game_board: Prefab,
   });
   private strip: Node | null = null;
   private theme!: ThemePicture;

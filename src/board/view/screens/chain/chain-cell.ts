@@ -24,9 +24,19 @@ export interface ChainCellLook {
 /** One item of a chain. */
 export class ChainCell extends ChildView {
   private readonly parts = this.needs({
-    ...{ picture: Sprite, shade: Node, cloth: Node, level: i18nLabel, producer: Node },
-    ...{ chosen: Node, arrow: Node, bargain: Node, bargain_label: Label },
-    ...{ not_found: Node, lock: Node, detail: Node, level_mark: Node },
+    picture: Sprite,
+    shade: Node,
+    cloth: Node,
+    level: i18nLabel,
+    producer: Node,
+    chosen: Node,
+    arrow: Node,
+    bargain: Node,
+    bargain_label: Label,
+    not_found: Node,
+    lock: Node,
+    detail: Node,
+    level_mark: Node,
   });
   private row: ItemRow | null = null;
 

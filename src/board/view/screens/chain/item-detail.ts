@@ -16,7 +16,10 @@ const MOST = 12;
 /** The page of a window that shows what comes out of a producer or a box. */
 export class ItemDetail extends ChildView {
   private readonly parts = this.needs({
-    ...{ item_icon: Sprite, describe: i18nLabel, store: i18nLabel, products: Node },
+    item_icon: Sprite,
+    describe: i18nLabel,
+    store: i18nLabel,
+    products: Node,
   });
   private cells!: ChainCells;
   private row: ItemRow | null = null;

@@ -24,10 +24,19 @@ export class MergeLineView extends BaseView<string | undefined> {
   declare viewController: MergeLineViewController;
 
   private readonly parts = this.needs({
-    ...{ panel: Node, title: i18nLabel, cells: Node, about_name: i18nLabel, about: i18nLabel },
-    ...{ sources: Node, source_cells: Node, merge_line_item: Prefab },
-    ...{ chain_page: Node, detail_page: Node, back_btn: PLButton },
-    ...{ sale_btn: PLButton, sale_time: Label },
+    panel: Node,
+    title: i18nLabel,
+    cells: Node,
+    about_name: i18nLabel,
+    about: i18nLabel,
+    sources: Node,
+    source_cells: Node,
+    merge_line_item: Prefab,
+    chain_page: Node,
+    detail_page: Node,
+    back_btn: PLButton,
+    sale_btn: PLButton,
+    sale_time: Label,
   });
   private cells!: ChainCells;
   private sources!: ChainCells;

@@ -8,7 +8,10 @@ import { fitWindow } from '../fit-window';
 @registered('CustomBoxDescView')
 export class CustomBoxDescView extends BaseView<string> {
   private readonly parts = this.needs({
-    ...{ panel: Node, title: i18nLabel, detail_page: Node, merge_line_item: Prefab },
+    panel: Node,
+    title: i18nLabel,
+    detail_page: Node,
+    merge_line_item: Prefab,
   });
   private detail!: ItemDetail;
 

@@ -11,7 +11,10 @@ export class CustomBoxView extends BaseView<CustomBoxItem> {
   declare viewController: CustomBoxViewController;
 
   private readonly parts = this.needs({
-    ...{ choices: Node, about_name: i18nLabel, about: i18nLabel, take_btn: PLButton },
+    choices: Node,
+    about_name: i18nLabel,
+    about: i18nLabel,
+    take_btn: PLButton,
     merge_line_item: Prefab,
   });
   private cells!: ChainCells;

@@ -1,10 +1,8 @@
 import { i18nLabel } from '../../../../core/i18n-label';
 import { type Atlas, Node, Sprite } from '../../../../engine';
-import type { pbMsg } from '../../../../protocol/messages';
 import { ChildView, PLButton } from '../../../../ui';
+import type { ThemeRow } from '../../../model/theme-controller';
 import { ThemePicture } from '../theme-picture';
-
-type ThemeRow = pbMsg.BoardTheme;
 
 /** Something to wear: a tap tells of it. */
 abstract class ThemeCard extends ChildView {

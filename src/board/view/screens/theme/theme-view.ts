@@ -2,12 +2,9 @@ import { Entry } from '../../../../core/entry';
 import { EventName } from '../../../../core/event-name';
 import { Atlas, Layout, Node, Prefab, registered, ScrollView } from '../../../../engine';
 import { PlayerManager } from '../../../../player/player-manager';
-import type { pbMsg } from '../../../../protocol/messages';
 import { BaseView } from '../../../../ui';
-import { ThemeController } from '../../../model/theme-controller';
+import { ThemeController, type ThemeRow } from '../../../model/theme-controller';
 import { BoardCard, NpcCard } from './theme-cards';
-
-type ThemeRow = pbMsg.BoardTheme;
 
 /** So many boards fit side by side. */
 const ROW = 3;
@@ -15,8 +12,13 @@ const ROW = 3;
 @registered('ThemeView')
 export class ThemeView extends BaseView {
   private readonly parts = this.needs({
-    ...{ content: Node, people: Node, theme_board: Prefab, theme_npc: Prefab },
-    ...{ theme_to_win: Prefab, npcs: Atlas, boards_scroll: ScrollView },
+    content: Node,
+    people: Node,
+    theme_board: Prefab,
+    theme_npc: Prefab,
+    theme_to_win: Prefab,
+    npcs: Atlas,
+    boards_scroll: ScrollView,
   });
   private boards: readonly BoardCard[] = [];
   private npcs: readonly NpcCard[] = [];

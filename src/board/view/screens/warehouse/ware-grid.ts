@@ -12,7 +12,11 @@ export class WareGrid extends ChildView {
   slot!: WareHouseGrid;
 
   private readonly parts = this.needs({
-    ...{ item: Node, picture: Sprite, lock: Node, price: Node, price_label: i18nLabel },
+    item: Node,
+    picture: Sprite,
+    lock: Node,
+    price: Node,
+    price_label: i18nLabel,
   });
   private itemId = '';
 
@@ -54,7 +58,7 @@ export class WareGrid extends ChildView {
     );
   }
 
-  /** It can't. */
+  /** There is no room for it. */
   playRockAnim(): void {
     this.animate((item) => {
       for (const angle of [10, -9, 6, 0]) item.to(0.06, { angle });

@@ -36,8 +36,15 @@ export interface WareHouseOrigin {
 @registered('WareHouseView')
 export class WareHouseView extends BaseView<WareHouseOrigin> {
   private readonly parts = this.needs({
-    ...{ panel: Node, vip_shelf: Node, vip_row: Node, vip_cover: Node, shelf: Node },
-    ...{ sort_btn: PLButton, vip_unlock_btn: PLButton, room: i18nLabel, close_btn: Node },
+    panel: Node,
+    vip_shelf: Node,
+    vip_row: Node,
+    vip_cover: Node,
+    shelf: Node,
+    sort_btn: PLButton,
+    vip_unlock_btn: PLButton,
+    room: i18nLabel,
+    close_btn: Node,
     ware_grid: Prefab,
   });
   private readonly vipGrids: WareGrid[] = [];
@@ -157,7 +164,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
   private onGridClick(grid: WareGrid): void {
     const { slot } = grid;
     if (wareHouse.nextSlot?.slot === slot) this.buy(grid);
-    // Who taps twice, as on the board, means the same.
+    // A second tap, as on the board, changes nothing.
     else if (slot.itemData && !this.leaving.has(slot)) this.takeOut(grid);
     this.updateView();
   }
