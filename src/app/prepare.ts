@@ -141,7 +141,7 @@ function loadTexts(): Promise<void> {
 function preloadDialogs(): void {
   const tips = Entry.require(LoginTipsViewController);
   Entry.require(ViewManager)
-    ?.preloadViewController(tips)
+    .preloadViewController(tips)
     .catch((error) => Logger.warn(error));
 }
 

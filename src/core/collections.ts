@@ -34,4 +34,5 @@ export function remove<T>(list: T[], unwanted: (item: T) => boolean): void {
   for (const item of list) if (!unwanted(item)) list[kept++] = item;
   list.length = kept;
 }
+
 export const binaryToString = (bytes: Uint8Array): string => new TextDecoder().decode(bytes);

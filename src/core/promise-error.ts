@@ -1,9 +1,10 @@
+import { messageOf } from '../engine';
+
 /** With this the game's asynchronous work fails; receivers read its message only. */
 export class PromiseError extends Error {
   static from(cause: unknown): PromiseError {
     if (cause instanceof PromiseError) return cause;
-    const message = cause instanceof Error ? cause.message : String(cause);
-    return new PromiseError(message, { cause });
+    return new PromiseError(messageOf(cause), { cause });
   }
 
   /** As `work`; should it fail, with a line that says what failed by it. */

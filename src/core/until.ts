@@ -2,11 +2,11 @@ import { timers } from '../engine';
 import { Entry } from './entry';
 
 /** Seconds between two looks. */
-const GLANCE = 0.2;
+const INTERVAL = 0.2;
 
 /** Waits for what sends no event. When the game ends first, what was to follow never runs. */
 export async function until(condition: () => boolean): Promise<void> {
   const game = Entry.instance;
-  while (game === Entry.instance && !condition()) await timers.sleep(GLANCE);
+  while (game === Entry.instance && !condition()) await timers.sleep(INTERVAL);
   if (game !== Entry.instance) await new Promise(() => {});
 }

@@ -15,7 +15,7 @@ export { type AssetLookup, Prefab } from './assets/prefab';
 export { startFiles } from './assets/start-files';
 export type { EaseName } from './base/ease';
 export { Emitter } from './base/emitter';
-export { faults, guarded } from './base/errors';
+export { faults, guarded, messageOf } from './base/errors';
 export {
   boundsOf,
   distance,

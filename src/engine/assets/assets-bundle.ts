@@ -1,4 +1,4 @@
-import { faults } from '../base/errors';
+import { faults, messageOf } from '../base/errors';
 import { Asset, type AssetValues } from './asset';
 import type { AssetEntry, AssetType, BundleIndex, FileEntry } from './format';
 import { makers } from './make-asset';
@@ -147,9 +147,8 @@ export class AssetsBundle {
       return asset;
     } catch (error) {
       for (const asset of held) asset.release();
-      const reason = error instanceof Error ? error.message : String(error);
-      const path = `${this.folder}/${entry.path}`;
-      throw new Error(`The ${entry.type} "${path}" can't be loaded: ${reason}`, { cause: error });
+      const what = `${entry.type} "${this.folder}/${entry.path}"`;
+      throw new Error(`The ${what} can't be loaded: ${messageOf(error)}`, { cause: error });
     }
   }
 

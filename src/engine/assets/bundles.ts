@@ -1,3 +1,4 @@
+import { messageOf } from '../base/errors';
 import type { Asset } from './asset';
 import { AssetsBundle, type BundleSource } from './assets-bundle';
 import { BundleLoads } from './bundle-loads';
@@ -81,7 +82,7 @@ export class Bundles {
       return bundle;
     } catch (error) {
       for (const bundle of needs) bundle.release();
-      const reason = error instanceof Error ? error.message : String(error);
+      const reason = messageOf(error);
       throw new Error(`The bundle "${name}" can't be loaded: ${reason}`, { cause: error });
     }
   }

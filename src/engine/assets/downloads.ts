@@ -8,7 +8,7 @@ type Folders = Map<string, Set<string>>;
  * checked again when it is read: devices lose and mix up bytes. Paths are
  * "{bundle}_{version}/{file}".
  */
-export class Downloads {
+class Downloads {
   /** Names of the files by their folder; read from the device at the first use. */
   private readonly folders: Folders = new Map();
   private reading: Promise<Folders> | null = null;

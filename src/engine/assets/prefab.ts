@@ -1,4 +1,4 @@
-import { faults } from '../base/errors';
+import { faults, messageOf } from '../base/errors';
 import type { Component } from '../scene/component';
 import { Node } from '../scene/node';
 import { classNamed } from '../scene/registry';
@@ -95,8 +95,7 @@ export class Prefab {
       }
     } catch (error) {
       nodes[0]?.destroy();
-      const reason = error instanceof Error ? error.message : String(error);
-      throw this.fault(this.nodes[at]?.place ?? '', reason, error);
+      throw this.fault(this.nodes[at]?.place ?? '', messageOf(error), error);
     }
     return nodes[0] as Node;
   }

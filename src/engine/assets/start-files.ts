@@ -13,7 +13,7 @@ const none: Files = new Map();
  * What the last start read, in one file: a browser takes longer over each of fifty files than over
  * what is in them. Their paths name their contents, so that none is ever out of date.
  */
-export class StartFiles {
+class StartFiles {
   private kept: Promise<Files> = Promise.resolve(none);
   /** Null while no start runs. */
   private read: Map<string, Uint8Array> | null = null;

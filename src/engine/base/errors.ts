@@ -8,6 +8,9 @@ export const faults = {
   },
 };
 
+export const messageOf = (error: unknown): string =>
+  error instanceof Error ? error.message : String(error);
+
 /**
  * Runs a callback of the game; what it throws is reported. What runs every frame hands the
  * arguments over instead of making a closure each time.

@@ -48,7 +48,7 @@ export function drawPart(
  * As x, y, x, y … in shares of the node's size; `box` is where the picture has pixels. What hangs
  * over an end belongs to that end.
  */
-export function partOutline({ fillType, fillStart, fillRange }: Part, box: Box): number[] {
+function partOutline({ fillType, fillStart, fillRange }: Part, box: Box): number[] {
   if (fillType === 'radial') return wedge(fillStart, fillRange, box);
   const from = clamp(Math.min(fillStart, fillStart + fillRange));
   const to = clamp(Math.max(fillStart, fillStart + fillRange));

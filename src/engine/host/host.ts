@@ -3,9 +3,8 @@ import type { Emitter } from '../base/emitter';
 import type { Insets, Rect } from '../base/geometry';
 
 /**
- * What the layer needs of the machine it runs on. One implementation for each kind of host: the
- * browser, Node for pictures and tests, later the shells of phones and mini-game platforms.
- * Nothing above this folder knows which one it is.
+ * What the layer needs of the machine it runs on: a browser, a phone's shell, a mini-game platform, or
+ * Node.js for pictures and tests. Nothing above this folder knows which one it is.
  */
 export interface Host {
   readonly name: string;

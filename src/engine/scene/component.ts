@@ -15,7 +15,7 @@ export abstract class Component {
   readonly node!: Node;
 
   private on = true;
-  private stage: Stage = 'new';
+  private phase: Phase = 'new';
 
   onLoad?(): void;
   onEnable?(): void;
@@ -39,11 +39,11 @@ export abstract class Component {
 
   /** Whether it acts now: enabled, on a node that is active up to the scene. */
   get acting(): boolean {
-    return this.stage === 'acting';
+    return this.phase === 'acting';
   }
 
   get isValid(): boolean {
-    return this.stage !== 'destroyed';
+    return this.phase !== 'destroyed';
   }
 
   destroy(): void {
@@ -64,20 +64,20 @@ export abstract class Component {
 
   /** Called by the node when it, or its place in the tree, changed. */
   refresh(): void {
-    if (this.stage === 'destroyed') return;
+    if (this.phase === 'destroyed') return;
     const active = this.node.activeInHierarchy;
-    if (active && this.stage === 'new') {
-      this.stage = 'idle';
+    if (active && this.phase === 'new') {
+      this.phase = 'idle';
       this.callHook('onLoad');
     }
     // `onLoad` may have switched off the component or its node.
     const act = this.on && this.node.activeInHierarchy;
-    if (act && this.stage === 'idle') {
-      this.stage = 'acting';
+    if (act && this.phase === 'idle') {
+      this.phase = 'acting';
       actors.add(this);
       this.callHook('onEnable');
-    } else if (!act && this.stage === 'acting') {
-      this.stage = 'idle';
+    } else if (!act && this.phase === 'acting') {
+      this.phase = 'idle';
       actors.remove(this);
       this.callHook('onDisable');
     }
@@ -85,19 +85,19 @@ export abstract class Component {
 
   /** Called by the node that drops it. */
   end(): void {
-    if (this.stage === 'destroyed') return;
-    const loaded = this.stage !== 'new';
-    if (this.stage === 'acting') {
+    if (this.phase === 'destroyed') return;
+    const loaded = this.phase !== 'new';
+    if (this.phase === 'acting') {
       actors.remove(this);
-      this.stage = 'idle';
+      this.phase = 'idle';
       this.callHook('onDisable');
     }
-    this.stage = 'destroyed';
+    this.phase = 'destroyed';
     if (loaded) this.callHook('onDestroy');
   }
 }
 
-type Stage = 'new' | 'idle' | 'acting' | 'destroyed';
+type Phase = 'new' | 'idle' | 'acting' | 'destroyed';
 
 /** The components that want to be called in each frame. */
 class Actors {

@@ -143,11 +143,11 @@ class StrayTaps {
   }
 
   private isUnseen(button: Node, mustBeSeen: boolean): boolean {
+    const wait = mustBeSeen ? GLANCE : REACTION;
     for (let node: Node | null = button; node; node = node.parent) {
       const surprise = this.surprises.get(node);
-      const wait = mustBeSeen ? GLANCE : REACTION;
-      if (surprise && (mustBeSeen || surprise.isWindow) && isWithin(surprise.time, wait))
-        return true;
+      const counts = surprise && (mustBeSeen || surprise.isWindow);
+      if (counts && isWithin(surprise.time, wait)) return true;
     }
     return false;
   }

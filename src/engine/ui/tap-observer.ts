@@ -1,4 +1,4 @@
-import type { Point } from '../base/geometry';
+import { distance, type Point } from '../base/geometry';
 import { Component } from '../scene/component';
 import { registered } from '../scene/registry';
 import { stage } from '../stage';
@@ -18,8 +18,7 @@ export class TapObserver extends Component {
   }
 
   private see({ point, startPoint }: TouchEvent): void {
-    const way = Math.hypot(point.x - startPoint.x, point.y - startPoint.y);
-    if (way <= TAP_LIMIT) this.onTap?.({ ...point });
+    if (distance(startPoint, point) <= TAP_LIMIT) this.onTap?.({ ...point });
   }
 }
 

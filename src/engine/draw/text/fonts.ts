@@ -29,7 +29,7 @@ const PATIENCE = 1;
  * The game's fonts. A Chinese face is too large to wait for, so it comes in shards: the first with
  * the font, each other one when a label shows one of its characters or when it is preloaded.
  */
-export class Fonts extends Emitter<FontEvents> {
+class Fonts extends Emitter<FontEvents> {
   private readonly fonts = new Map<string, Font>();
 
   /** `characters` are those of each shard. Settles when the first is there. */

@@ -3,7 +3,7 @@ import { drawTexture } from '../canvas';
 import { greyOf } from '../color';
 import { fontOf, PICTURE_HEIGHT, runWidth } from './measure';
 import type { TextLayout } from './text-layout';
-import type { Run, TextStyle } from './text-style';
+import type { Run } from './text-style';
 
 export type Align = 'left' | 'center' | 'right';
 
@@ -96,6 +96,6 @@ function letters({ text, style }: Run, x: number, draw: (text: string, x: number
   let at = x;
   for (const letter of text) {
     draw(letter, at);
-    at += runWidth({ text: letter, style: style as TextStyle });
+    at += runWidth({ text: letter, style });
   }
 }

@@ -16,7 +16,7 @@ const PULSE = 300;
 export class PageSound implements SoundOutput {
   private context: AudioContext | null = null;
   private muted = false;
-  private isTested = false;
+  private isTesting = false;
   private readonly voices = new Set<PageVoice>();
 
   constructor() {
@@ -63,12 +63,12 @@ export class PageSound implements SoundOutput {
     if (this.muted || !context) return;
     // Refused until the player has touched the page; the next touch tries again.
     if (context.state !== 'running') void context.resume().catch(() => {});
-    else if (!this.isTested) void this.test(context);
+    else if (!this.isTesting) void this.test(context);
   }
 
   /** After a call or a locked screen, iPhones may say that it runs while its clock stands still. */
   private async test(context: AudioContext): Promise<void> {
-    this.isTested = true;
+    this.isTesting = true;
     if (await this.isStill(context)) {
       void context
         .suspend()
@@ -76,7 +76,7 @@ export class PageSound implements SoundOutput {
         .catch(() => {});
       if (await this.isStill(context)) this.beginAnew(context);
     }
-    this.isTested = false;
+    this.isTesting = false;
   }
 
   private async isStill(context: AudioContext): Promise<boolean> {

@@ -1,4 +1,4 @@
-import { type Canvas, createCanvas, Image } from '@napi-rs/canvas';
+import { createCanvas, Image } from '@napi-rs/canvas';
 import { type Adapter, DOMAdapter } from 'pixi.js';
 
 /** Lets PixiJS draw with the canvas package in place of a browser's elements. */
@@ -19,5 +19,3 @@ export function adaptPixi(): void {
     parseXML: refuse,
   } as unknown as Adapter);
 }
-
-export type { Canvas };

@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises';
-import { createCanvas, GlobalFonts, loadImage } from '@napi-rs/canvas';
+import { type Canvas, createCanvas, GlobalFonts, loadImage } from '@napi-rs/canvas';
 import { CanvasRenderer, type Renderer } from 'pixi.js';
 import { Emitter } from '../../base/emitter';
 import type { Insets } from '../../base/geometry';
@@ -21,7 +21,7 @@ import type {
   TextStore,
 } from '../host';
 import { SilentVoice } from '../silent-voice';
-import { adaptPixi, type Canvas } from './adapter';
+import { adaptPixi } from './adapter';
 import { CanvasMasks } from './canvas-masks';
 import { FolderFiles, FolderTexts } from './folder-stores';
 
