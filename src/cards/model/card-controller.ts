@@ -24,6 +24,8 @@ import { type CardMatchData, sortGroups } from './card-match-data';
 import { albumPorts, cardHooks, MarketEntry, marketPorts } from './ports';
 import { UserCardDataModel } from './user-card-data-model';
 
+const { REWARD_TYPE_POWER, REWARD_TYPE_DIAMOND } = pbMsg.EnRewardType;
+
 const KEPT_MERGE_RECORDS = 30;
 
 /** One wish merge. */
@@ -52,10 +54,8 @@ export class CardController extends BaseController {
 
   protected override onGameStart(): void {
     this.setupCurMatchData();
-    const events = EventManager.instance;
     for (const event of [EventName.ACTIVITY_OPEN_STATUS_CHANGE, EventName.UP_LEVEL]) {
-      const handle = events.addListener(event, () => this.setupCurMatchData());
-      this.scope.defer(() => events.removeListener(event, handle));
+      EventManager.instance.addListener(event, () => this.setupCurMatchData());
     }
   }
 
@@ -103,7 +103,11 @@ export class CardController extends BaseController {
     // Seasons take turns: one that comes round again, in a later run, begins afresh. So does a run that
     // a restored server opens again.
     const isBack = season?.hadJoin && (season.isSettled || this.isOver(season));
-    if (isBack) this.payOut(season);
+    if (isBack) {
+      // The album can't sum it up any more.
+      const rewards = this.settleSeason(season.matchId);
+      if (rewards.length > 0) cardHooks.paidOut.emit(rewards);
+    }
     if (isBack || !this.levelOk) season?.clean();
     if (this.levelOk) season?.setJoin(String(this.openSeason?.id));
     const isNew = cardActivityValid && (isBack || record.matchId !== curMatchId);
@@ -312,46 +316,28 @@ export class CardController extends BaseController {
     return rewards;
   }
 
-  /** Pays what a past season still holds, once. Returns all but the diamonds, which fly from `from`. */
-  settleSeason(matchId: string, from?: Point): pbMsg.RewardItem[] {
+  /** Pays what a past season still holds, once, and returns it for the caller to show. */
+  settleSeason(matchId: string): pbMsg.RewardItem[] {
     const season = this.getMatchData(matchId);
     if (!season || season.isSettled || !this.isOver(season)) return [];
-    const diamonds = season.countRedundantCardSalePrice();
     const getType = GetType.CardMatchOver;
-    const rewards = season.groupDatas.flatMap((group) => this.claimGroup(group, getType));
-    const energy = pbMsg.RewardItem.create({
-      type: pbMsg.EnRewardType.REWARD_TYPE_POWER,
-      amount: season.unclaimedEnergy(),
-    });
-    if (energy.amount > 0) {
-      FunctionsUtils.takePbRewards([energy], getType);
-      rewards.push(energy);
-    }
+    const ofGroups = season.groupDatas.flatMap((group) => this.claimGroup(group, getType));
+    const ofCards = [
+      { type: REWARD_TYPE_POWER, amount: season.unclaimedEnergy() },
+      { type: REWARD_TYPE_DIAMOND, amount: season.countRedundantCardSalePrice() },
+    ]
+      .filter(({ amount }) => amount > 0)
+      .map((reward) => pbMsg.RewardItem.create(reward));
+    FunctionsUtils.takePbRewards(ofCards, getType);
     season.reduceRedundantCard();
     season.setSettled();
-    if (diamonds > 0) {
-      PlayerManager.instance.userResData.addResource(ResourceType.Diamond, diamonds, {
-        getType,
-        price: 0,
-        ...(from ? { animationPoint: from } : { isNotShowAnimation: true }),
-      });
-    }
     this.userCardData.cardCollect = 0;
     this.onClaimed();
     playerPorts.report('season_card_settled', {
       select_match_id: matchId,
       cur_match_id: this.curMatchId,
     });
-    return rewards;
-  }
-
-  /** For a player who comes back so late that the album can't sum the season up any more. */
-  private payOut(season: CardMatchData): void {
-    const amount = season.isSettled ? 0 : season.countRedundantCardSalePrice();
-    const rewards = this.settleSeason(season.matchId);
-    const type = pbMsg.EnRewardType.REWARD_TYPE_DIAMOND;
-    if (amount > 0) rewards.push(pbMsg.RewardItem.create({ type, amount }));
-    if (rewards.length > 0) cardHooks.paidOut.emit(rewards);
+    return [...ofGroups, ...ofCards];
   }
 
   /**

@@ -81,7 +81,7 @@ export class CardIntroduceView extends BaseView<Album> {
     if (this.viewController.jumpsToBoard) Entry.require(TabBarManager).jumpToMainBoard();
     if (!this.isOver) return;
     const from = this.node.worldPosition;
-    for (const reward of CardController.instance.settleSeason(this.param.matchId, from)) {
+    for (const reward of CardController.instance.settleSeason(this.param.matchId)) {
       FunctionsUtils.playGetRewardAnimation(reward, from);
     }
   }
