@@ -2,7 +2,6 @@ import { Entry } from '../../core/entry';
 import { UserType } from '../../core/game-enum';
 import { PrefUtils } from '../../core/pref-utils';
 import { PromiseError } from '../../core/promise-error';
-import { TipsManager } from '../../core/tips-manager';
 import type { Node, Toggle } from '../../engine';
 import { PrivacyAgreedKey } from '../../platform/consent';
 import { TipsType } from '../../platform/front/login-tips-view';
@@ -14,6 +13,7 @@ import type { PlatformBase } from '../../platform/platform-base';
 import { PlatformManager } from '../../platform/platform-manager';
 import { LoginChannel } from '../../platform/sdk-info';
 import { SDKManager } from '../../platform/sdk-manager';
+import { tip } from '../../platform/tip';
 import { NetworkManager } from '../../protocol/network-manager';
 import type { NetworkRequest } from '../../protocol/network-request';
 import type { PLButton } from '../../ui';
@@ -115,20 +115,21 @@ export class LoginChoice {
           isChosen = true;
           resolve(request);
         } else if (way.advice && tap === taps && !isChosen) {
-          Entry.require(TipsManager).show(way.advice);
+          tip(way.advice);
         }
       };
       for (const way of [again, ...ways]) {
         const button = this.parts[way.button];
         button.node.active = offered.includes(way);
         button.onTouchEnd = () => {
-          if (!isChosen && this.hasConsent()) choose(way).catch(reject);
+          if (!isChosen && this.takeConsent()) choose(way).catch(reject);
         };
       }
     });
   }
 
-  private hasConsent(): boolean {
+  /** Notes that the player agrees to the terms, or asks for it. */
+  private takeConsent(): boolean {
     const { privacy, toggleButton } = this.parts;
     if (!privacy.active) return true;
     if (toggleButton.checked) PrefUtils.setBool(PrivacyAgreedKey, true);
