@@ -55,8 +55,14 @@ test('a new board has its start layout, an empty one stays empty', () => {
 
 test('everything on a board is there after a restart', () => {
   const board = boardWith({
-    ...{ '0,0': 'tree2', '1,0': 'box1', '2,0': 'bag1', '3,0': 'choice1', '4,0': 'bottle1' },
-    ...{ '0,8': 'star1', '6,8': 'wood5', '3,4': 'oven1' },
+    '0,0': 'tree2',
+    '1,0': 'box1',
+    '2,0': 'bag1',
+    '3,0': 'choice1',
+    '4,0': 'bottle1',
+    '0,8': 'star1',
+    '6,8': 'wood5',
+    '3,4': 'oven1',
   });
   const at = (place: string) => cell(board, place).item!;
   const [tree, box, choice, bottle] = ['0,0', '1,0', '3,0', '4,0'].map(at);

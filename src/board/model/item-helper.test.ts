@@ -38,9 +38,11 @@ test('every kind of row makes an item, but events have none on boards', () => {
 test('a chain is found by any of its items', () => {
   const known = ['wood1', 'wood2'];
   vi.spyOn(player, 'hasDiscovered').mockImplementation((id) => known.includes(id));
+  // Nobody has made anything of the trees.
   expect(['wood1', 'wood2', 'wood3', 'tree1'].map(ItemHelper.isItemHighestLevel)).toEqual([
-    ...[false, true, false],
-    // Nobody has made anything of this chain.
+    false,
+    true,
+    false,
     true,
   ]);
   expect(['wood2', 'wood3'].map(ItemHelper.isItemOrSameLineHigherItemUnlocked)).toEqual([

@@ -102,9 +102,15 @@ export class ItemHelper {
     return grouped(family.items.modelsArray, 'ownchain').get(lineId) ?? [];
   }
 
-  static isMainBoardItem = (itemId: string): boolean => !!main.items.getModelById(itemId);
-  static isCupBoardItem = (itemId: string): boolean => !!cup.items.getModelById(itemId);
-  static isMidAutumnItem = (itemId: string): boolean => !!midAutumn.items.getModelById(itemId);
+  static isMainBoardItem(itemId: string): boolean {
+    return main.items.getModelById(itemId) !== undefined;
+  }
+  static isCupBoardItem(itemId: string): boolean {
+    return cup.items.getModelById(itemId) !== undefined;
+  }
+  static isMidAutumnItem(itemId: string): boolean {
+    return midAutumn.items.getModelById(itemId) !== undefined;
+  }
 
   /** Whether the item waits in that board's box when no cell is free for it. */
   static waitsOn(board: BoardType, itemId: string): boolean {

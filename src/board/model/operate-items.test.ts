@@ -102,8 +102,11 @@ test('a bubble shows its own time and price', () => {
   const board = boardWith({});
   board.addBubble(bubble);
   expect(new GameItemOperateData(board, bubble.item)).toMatchObject({
-    ...{ canUnlock: true, unlockPrice: 7, canBeSell: false },
-    ...{ canShowCountDownTimer: true, countdownTime: 120 },
+    canUnlock: true,
+    unlockPrice: 7,
+    canBeSell: false,
+    canShowCountDownTimer: true,
+    countdownTime: 120,
   });
 });
 

@@ -148,7 +148,9 @@ test('the warehouse refuses a limit balloon, and grows for a price', () => {
 test('sorting the warehouse closes its gaps, and puts last what is about to leave', () => {
   const ids = ['10280', '10219', '', '10249'];
   PlayerManager.instance.userData.unclaimedData.wareHouseDatas = ids.map((id, index) => ({
-    ...{ wareId: String(index), isVip: false, unlocked: true },
+    wareId: String(index),
+    isVip: false,
+    unlocked: true,
     itemData: id ? pbMsg.BoardItem.create({ id }) : null,
   }));
   const leaving = wareHouse.sort(new Set(wareHouse.slots.slice(1, 2)));

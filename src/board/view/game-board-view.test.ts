@@ -44,8 +44,13 @@ import { boardPorts, boardViewHooks, cellIcons } from './ports';
 
 const folder = 'gameassets/-views/board-2/';
 const prefabs = [
-  ...[gameBoardGrid, gameBoardStatus, gameBoardItem, gameBoardCover, gameBoardPrompt],
-  ...[gameBoardBubble, gameBoardEffect],
+  gameBoardGrid,
+  gameBoardStatus,
+  gameBoardItem,
+  gameBoardCover,
+  gameBoardPrompt,
+  gameBoardBubble,
+  gameBoardEffect,
 ];
 
 let harness: ViewHarness;

@@ -66,7 +66,7 @@ export class GameBoardView extends ChildView {
   boardData!: BoardData;
   delegate: BoardDelegate | null = null;
 
-  touchItemHandler!: TouchItemHandler;
+  readonly touchItemHandler = new TouchItemHandler();
   animationLayer!: GameBoardAnimationLayer;
   bubbleLayer!: GameBoardBubbleLayer;
   marks!: BoardMarks;
@@ -145,7 +145,6 @@ export class GameBoardView extends ChildView {
       layer.setAnchor(0, 0).setSize(width, height);
       layer.setPosition(-node.anchorX * width, -node.anchorY * height);
     }
-    this.touchItemHandler = new TouchItemHandler();
     const side = boardData.gameBoard.boardGrids[0]?.rect.width ?? CELL_SIZE;
     const scale = side / CELL_SIZE;
     this.animationLayer = new GameBoardAnimationLayer(layers.animation, prefabs, scale);

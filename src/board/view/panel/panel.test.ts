@@ -40,8 +40,9 @@ beforeEach(async () => {
   harness = await ViewHarness.open((path) => AssetsManager.instance.loadAssetAsync(path, 'prefab'));
   await AssetBundleInfoChecker.start();
   useSmallTables({
-    ...{ tree3: { cdTime: 100_000, sellPrice: -1 } },
-    ...{ wood3: { bubblePrice: 300 }, wood5: { bubblePrice: 20 } },
+    tree3: { cdTime: 100_000, sellPrice: -1 },
+    wood3: { bubblePrice: 300 },
+    wood5: { bubblePrice: 20 },
   });
   await harness.start(
     playerFeature,

@@ -44,7 +44,6 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
     sort_btn: PLButton,
     vip_unlock_btn: PLButton,
     room: i18nLabel,
-    close_btn: Node,
     ware_grid: Prefab,
   });
   private readonly vipGrids: WareGrid[] = [];
