@@ -145,28 +145,25 @@ it('draws shapes with y up', () => {
   const drawing = node.addComponent(Drawing);
   drawing.fillColor = '#FF0000';
   drawing.rect(0, 0, 40, 40).fill();
-  drawing.strokeColor = '#0000FF';
-  drawing.lineWidth = 10;
-  drawing.moveTo(-40, -35).lineTo(0, -35).stroke();
+  drawing.fillColor = '#0000FF';
+  drawing.rect(-40, -40, 40, 40).fill();
   expect(colorsAt(screen, corners(35))).toBe('.rb.');
 });
 
-it('plays the frames of a clip and tells its end', () => {
-  const [first, second, third] = ['rr', 'gg', 'bb'].map((row) => patchwork([row, row]));
+it('plays frames, once or in a loop', () => {
+  const frames = ['rr', 'gg', 'bb'].map((row) => patchwork([row, row]));
   const sprite = show({});
   const animation = sprite.node.addComponent(FrameAnimation);
-  animation.clips = [{ name: 'burst', frames: [first!, second!, third!], rate: 10 }];
-  const ends: string[] = [];
-  animation.events.on('finished', (name) => ends.push(name));
-  const seen = (seconds: number): (typeof sprite)['frame'] => {
+  const seenAfter = (seconds: number) => {
     screen.wait(seconds);
-    return sprite.frame;
+    return frames.indexOf(sprite.frame as Frame);
   };
-  expect([animation.play('nothing'), animation.play('burst')]).toEqual([false, true]);
-  expect([seen(0.05), seen(0.1)]).toEqual([first, second]);
-  animation.play('burst');
-  expect([sprite.frame, seen(0.25), ends.length]).toEqual([first, third, 0]);
-  expect([seen(0.1), ends, animation.playing]).toEqual([third, ['burst'], '']);
+  animation.play({ frames, rate: 10 });
+  expect([0.05, 0.1, 0.1, 0.1].map(seenAfter)).toEqual([0, 1, 2, 2]);
+  animation.play({ frames, rate: 10, loop: true });
+  expect([0.05, 0.1, 0.1, 0.1].map(seenAfter)).toEqual([0, 1, 2, 0]);
+  animation.stop();
+  expect(seenAfter(0.1)).toBe(0);
 });
 
 it('takes snapshots of the screen and of nodes that are not on it', () => {

@@ -57,8 +57,7 @@ const kinds: Readonly<Record<RoomPuzzleAnimationType, Play>> = {
       const sprite = target.getComponent(Sprite) ?? target.addComponent(Sprite);
       const player = target.getComponent(FrameAnimation) ?? target.addComponent(FrameAnimation);
       sprite.sizeMode = 'raw';
-      player.clips = [{ name: 'normal', frames, rate: frameRate, loop }];
-      player.play('normal');
+      player.play({ frames, rate: frameRate, loop });
       await wait(keep);
       if (target.isValid) {
         player.stop();
