@@ -1,13 +1,13 @@
+import { HeldAssets } from '../../core/assets/held-assets';
 import { type Node, Sprite } from '../../engine';
 import { tip } from '../../platform/tip';
 import { EventView } from '../common/event-view';
-import { HeldAtlases } from './held-atlases';
 import { JigsawController } from './jigsaw-controller';
 import { largePieces } from './jigsaw-define';
 
 /** A window that shows the player's present picture large. */
 export abstract class JigsawPictureView<Param> extends EventView<Param> {
-  private readonly atlases = new HeldAtlases();
+  private readonly atlases = new HeldAssets();
 
   protected override onDestroy(): void {
     this.atlases.release();
@@ -17,7 +17,7 @@ export abstract class JigsawPictureView<Param> extends EventView<Param> {
   protected async paint(pieces: readonly Node[], wholes: readonly Node[] = []): Promise<void> {
     for (const node of [...pieces, ...wholes]) node.component(Sprite).frame = null;
     const path = largePieces(JigsawController.instance.pictureIndex);
-    const atlas = await this.atlases.load(path).catch(() => null);
+    const atlas = await this.atlases.load(path, 'atlas').catch(() => null);
     if (!this.isValid()) return;
     if (!atlas) {
       tip('UI_wlyc');

@@ -1,5 +1,6 @@
 import { ActivityType } from '../../activities/activity-type';
 import { PopupJudge } from '../../activities/popups/popup-judge';
+import { HeldAssets } from '../../core/assets/held-assets';
 import { Entry } from '../../core/entry';
 import { until } from '../../core/until';
 import { type Frame, registered } from '../../engine';
@@ -11,7 +12,6 @@ import { RewardViewController } from '../../ui/reward/reward-view-controller';
 import { EventPackViewController } from '../common/event-pack-view-controller';
 import { EventPosterViewController, EventViewController } from '../common/event-view-controller';
 import type { GiveJigsawView } from './give-jigsaw-view';
-import { HeldAtlases } from './held-atlases';
 import { JigsawController } from './jigsaw-controller';
 import { GiveViewType, smallPieces } from './jigsaw-define';
 import { findGift, type PieceGift } from './jigsaw-gifts';
@@ -40,10 +40,10 @@ abstract class JigsawWindow<V extends AnyView = AnyView> extends EventViewContro
 export class JigsawViewController extends JigsawWindow<JigsawView> {
   readonly prefab = 'remote/-jigsaw/mainview/jigsaw_view';
   /** The small pieces, which the strip and the reward window show too; until the run ends. */
-  readonly atlases = new HeldAtlases();
+  readonly atlases = new HeldAssets();
 
   async getNumJigsawImageByPoint(point: number): Promise<Frame | null> {
-    const atlas = await this.atlases.load(smallPieces(this.event.pictureIndex));
+    const atlas = await this.atlases.load(smallPieces(this.event.pictureIndex), 'atlas');
     return atlas.frame(`puzzle_${point}`);
   }
 }
