@@ -4,7 +4,6 @@ import type { GetType, ResourceType } from './resource-type';
 /** How a gain is recorded and shown. */
 export interface ResourceOptions {
   readonly getType?: GetType;
-  readonly price?: number;
   readonly isNotShowAnimation?: boolean;
   /** Where icons begin to fly, in the world. */
   readonly startWorldPoint?: Point;

@@ -79,7 +79,6 @@ export function giveItem(itemId: string, { board, gifts }: Payment, toBoard: boo
 function addResource(type: ResourceType, count: number, startWorldPoint: Point): void {
   const options = {
     getType: GetType.Task,
-    price: -1,
     startWorldPoint,
     animationDelay: ITEM_FLIGHT,
   };
