@@ -1,9 +1,9 @@
 import { Entry } from '../core/entry';
-import { TipsManager } from '../core/tips-manager';
+import { tip } from '../platform/tip';
 import { MainViewController } from '../ui/main/main-view-controller';
 
 /** Stars come from the npcs on the board: who lacks them learns where to go. */
 export function pointToBoard(): void {
-  Entry.require(TipsManager).show('room_no_stars');
+  tip('room_no_stars');
   Entry.require(MainViewController).playBoardEntryHeartbeatAnimation();
 }

@@ -3,7 +3,6 @@ import { BaseManager } from '../../core/base-manager';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
-import { TipsManager } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import { OnGameStartManager } from '../../player/on-game-start-manager';
 import { PlayerManager } from '../../player/player-manager';
@@ -11,6 +10,7 @@ import { PlayerPrefs } from '../../player/player-prefs';
 import type { pbMsg } from '../../protocol/messages';
 import { AnalyticsSDKManager } from '../analytics/analytics-sdk-manager';
 import { PaySDKManager } from '../pay/pay-sdk-manager';
+import { tip } from '../tip';
 import { RewardAdSpot, UserPayType } from './ad-define';
 import { AdSDKManager } from './ad-sdk-manager';
 import { skipAdCard } from './ports';
@@ -101,7 +101,7 @@ export class GameAdManager extends BaseManager {
       return true;
     };
     const payLate = (): void => {
-      if (pay()) Entry.getManager(TipsManager)?.show('ad_late');
+      if (pay()) tip('ad_late');
     };
     const end = isSkipped ? 'watched' : await AdSDKManager.instance.showRewardAd(spot, payLate);
     if (end !== 'watched') return refuse(end === 'failed' ? 'UI_GGfail' : 'ad_closed');
@@ -127,8 +127,8 @@ export class GameAdManager extends BaseManager {
   }
 }
 
-/** `tip` is a key of the texts. */
-export function refuse(tip: string): false {
-  Entry.getManager(TipsManager)?.show(tip);
+/** `text` is a key of the texts. */
+export function refuse(text: string): false {
+  tip(text);
   return false;
 }

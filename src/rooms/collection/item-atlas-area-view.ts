@@ -3,8 +3,8 @@ import { boardPorts } from '../../board/view/ports';
 import { MergeLineViewController } from '../../board/view/screens/chain/merge-line-view-controller';
 import { Entry } from '../../core/entry';
 import { i18nLabel } from '../../core/i18n-label';
-import { TipsManager } from '../../core/tips-manager';
 import { Label, Node, Prefab, Sprite, strayTaps, tween } from '../../engine';
+import { tip } from '../../platform/tip';
 import { ChildView, PLButton } from '../../ui';
 import { AtlasState } from './atlas-define';
 import type { Collection, ItemAtlasAreaData } from './collection';
@@ -88,7 +88,7 @@ class AtlasItem extends ChildView {
     button.onTouchEnd = () => {
       const isPaid = take(this.parts.gem.worldPosition);
       if (isPaid) this.changeToRewardView();
-      if (state === AtlasState.INIT) Entry.require(TipsManager).show('atlas_unknown');
+      if (state === AtlasState.INIT) tip('atlas_unknown');
       // Who opens the menu came for the recipe.
       else if (!boardPorts.explainDish(itemId) && !isPaid) {
         Entry.require(MergeLineViewController).showView(itemId);

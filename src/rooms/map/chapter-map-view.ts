@@ -1,6 +1,5 @@
 import { Entry } from '../../core/entry';
 import { i18nLabel } from '../../core/i18n-label';
-import { TipsManager } from '../../core/tips-manager';
 import {
   Atlas,
   Node,
@@ -14,6 +13,7 @@ import {
   tween,
   Widget,
 } from '../../engine';
+import { tip } from '../../platform/tip';
 import { BaseView } from '../../ui';
 import { MainViewController } from '../../ui/main/main-view-controller';
 import { RoomConfigController } from '../model/room-config-controller';
@@ -141,7 +141,7 @@ export class ChapterMapView extends BaseView<MapOptions> {
   }
 
   private tellSoon(): void {
-    Entry.require(TipsManager).show('area_dont_have');
+    tip('area_dont_have');
   }
 
   private pageOf(chapter: number): RoomRoadMapView | undefined {

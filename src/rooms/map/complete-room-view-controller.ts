@@ -1,7 +1,6 @@
-import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
-import { TipsManager } from '../../core/tips-manager';
 import { registered, timers } from '../../engine';
+import { tip } from '../../platform/tip';
 import { BaseViewController } from '../../ui';
 import { openCurtain } from '../curtain';
 import { RoomInfoProvider } from '../model/room-info-provider';
@@ -24,7 +23,7 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
     const isReady =
       isThere && view && loader && (await timers.atMost(PATIENCE, this.prepare(view, loader)));
     if (!isReady) {
-      Entry.require(TipsManager).show('map_watch_failed');
+      tip('map_watch_failed');
       this.hideView();
     }
     await openCurtain();

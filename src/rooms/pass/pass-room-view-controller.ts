@@ -2,10 +2,10 @@ import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import { GameModule, ShareType } from '../../core/game-enum';
 import { i18nManager } from '../../core/i18n-manager';
-import { TipsManager } from '../../core/tips-manager';
 import { type Atlas, registered } from '../../engine';
 import { sharePicture } from '../../platform/build-settings';
 import { SDKManager } from '../../platform/sdk-manager';
+import { tip } from '../../platform/tip';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { BaseViewController } from '../../ui';
@@ -118,7 +118,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     const isShared = this.share.judge();
     if (isShared === null) return;
     if (isShared) this.payShare();
-    else Entry.require(TipsManager).show('share_friend_failed');
+    else tip('share_friend_failed');
   }
 
   private payShare(): void {

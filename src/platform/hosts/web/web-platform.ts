@@ -1,11 +1,11 @@
 import { PLATFORM_TYPE } from '../../../core/framework-enum';
-import { TipsManager } from '../../../core/tips-manager';
 import { host } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import { InviteHelper } from '../../invite-helper';
 import { checkQuery, type LaunchOptions } from '../../launch-options';
 import { PlatformBase, type ShareMessage } from '../../platform-base';
 import type { SDKInfo } from '../../sdk-info';
+import { tip } from '../../tip';
 import { createWebInfo } from './sdk-info';
 
 /** A page in a browser. */
@@ -68,7 +68,7 @@ export class WebPlatform extends PlatformBase {
     const url = new URL(`?${encoded}`, pageAddress()).href;
     if (await host().device.share?.({ text: title, url })) return;
     const isCopied = await this.copyToClipboard(`${title} ${url}`);
-    TipsManager.instance.show(isCopied ? 'share_copied' : 'share_failed');
+    tip(isCopied ? 'share_copied' : 'share_failed');
   }
 }
 
