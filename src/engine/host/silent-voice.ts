@@ -5,15 +5,10 @@ import type { Voice } from './host';
 /** A voice that nobody hears. It still ends when it should, as the clock runs. */
 export class SilentVoice implements Voice {
   onEnd: (() => void) | null = null;
-  position: number;
+  private left: number;
 
-  constructor(
-    private readonly duration: number,
-    private readonly loop: boolean,
-    public volume: number,
-    offset = 0,
-  ) {
-    this.position = offset;
+  constructor(duration: number, loop: boolean) {
+    this.left = loop ? Number.POSITIVE_INFINITY : duration;
     clock.on('motion', this.go, this);
   }
 
@@ -23,12 +18,8 @@ export class SilentVoice implements Voice {
   }
 
   private go(delta: number): void {
-    this.position += delta;
-    if (this.position < this.duration) return;
-    if (this.loop && this.duration > 0) {
-      this.position %= this.duration;
-      return;
-    }
+    this.left -= delta;
+    if (this.left > 0) return;
     const ended = this.onEnd;
     this.stop();
     if (ended) guarded('end of a sound', ended);

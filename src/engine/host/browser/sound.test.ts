@@ -35,7 +35,6 @@ class Output {
 const played: [output: number, offset: number][] = [];
 
 class Part {
-  readonly gain = { value: 0.5 };
   constructor(readonly context: Output) {}
   connect = (next: unknown) => next;
   disconnect = () => {};

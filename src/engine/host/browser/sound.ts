@@ -31,16 +31,15 @@ export class PageSound implements SoundOutput {
     return { buffer, duration: buffer.duration };
   }
 
-  play(data: SoundData, { loop, volume, offset = 0 }: Parameters<SoundOutput['play']>[1]): Voice {
+  play(data: SoundData, { loop, volume }: Parameters<SoundOutput['play']>[1]): Voice {
     const context = this.open();
     // Played to a sleeping output, all sounds until the first touch would burst out with it. Music
     // waits for that touch.
-    if (context.state !== 'running' && !loop) {
-      return new SilentVoice(data.duration, false, volume, offset);
-    }
-    const voice = new PageVoice((data as Decoded).buffer, loop, () => this.voices.delete(voice));
+    if (context.state !== 'running' && !loop) return new SilentVoice(data.duration, false);
+    const { buffer } = data as Decoded;
+    const voice = new PageVoice(buffer, loop, volume, () => this.voices.delete(voice));
     this.voices.add(voice);
-    voice.start(context, volume, offset);
+    voice.start(context);
     return voice;
   }
 
@@ -103,11 +102,12 @@ class PageVoice implements Voice {
   constructor(
     private readonly buffer: AudioBuffer,
     private readonly loop: boolean,
+    private readonly volume: number,
     private readonly forget: () => void,
   ) {}
 
-  start(context: AudioContext, volume: number, offset: number): void {
-    this.gain = new GainNode(context, { gain: volume });
+  start(context: AudioContext, offset = 0): void {
+    this.gain = new GainNode(context, { gain: this.volume });
     this.source = new AudioBufferSourceNode(context, { buffer: this.buffer, loop: this.loop });
     this.source.connect(this.gain).connect(context.destination);
     this.source.onended = () => this.end();
@@ -118,23 +118,9 @@ class PageVoice implements Voice {
   /** Music goes on there; a short sound would come too late. */
   moveTo(context: AudioContext): void {
     this.source.onended = null;
-    if (this.loop) this.start(context, this.volume, this.position);
+    const played = this.source.context.currentTime - this.begin;
+    if (this.loop) this.start(context, played % this.buffer.duration);
     else this.end();
-  }
-
-  get volume(): number {
-    return this.gain.gain.value;
-  }
-
-  set volume(value: number) {
-    // A short slope: a jump would crackle.
-    this.gain.gain.setTargetAtTime(value, this.gain.context.currentTime, 0.01);
-  }
-
-  get position(): number {
-    const played = this.gain.context.currentTime - this.begin;
-    const { duration } = this.buffer;
-    return this.loop ? played % duration : Math.min(played, duration);
   }
 
   stop(): void {
