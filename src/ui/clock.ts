@@ -35,7 +35,7 @@ export class Clock extends ChildView {
     this.loop = 0;
   }
 
-  setOver(): void {
+  private setOver(): void {
     this.hideTimeOut();
     this.parts.over_label.active = true;
     this.parts.time_label.node.active = false;

@@ -11,13 +11,17 @@ export class RedDot extends Component {
   /** Whether it hops. */
   isShow = true;
 
-  private readonly rest: Point = { x: 0, y: 0 };
+  /** Where it rests between its hops. */
+  private rest: Point = { x: 0, y: 0 };
   private motion: Tween | null = null;
 
   override start(): void {
-    this.resetOrgPosition();
+    const { x, y } = this.node;
+    this.rest = { x, y };
     this.registerAndRefresh();
-    if (this.isShow) this.showAmination();
+    if (!this.isShow) return;
+    hoppers.add(this);
+    hopNext();
   }
 
   override onEnable(): void {
@@ -29,7 +33,8 @@ export class RedDot extends Component {
   }
 
   override onDestroy(): void {
-    this.stopAnimation();
+    hoppers.delete(this);
+    this.endHop();
     RedDotManager.unregisterRedDot(this.types, this);
   }
 
@@ -38,12 +43,6 @@ export class RedDot extends Component {
     const canTake = RedDotManager.getIsShowByTypes(this.types);
     this.node.active = canTake || (news !== null && RedDotManager.hasNews(this.types));
     if (news) news.active = !canTake;
-  }
-
-  /** Where it rests between its hops. */
-  resetOrgPosition({ x, y }: Readonly<Point> = this.node): void {
-    this.rest.x = x;
-    this.rest.y = y;
   }
 
   add(type: RedDotType): void {
@@ -56,21 +55,6 @@ export class RedDot extends Component {
     RedDotManager.unregisterRedDot(this.types, this);
     this.types = [];
     this.resetShow();
-  }
-
-  registerAndRefresh(): void {
-    RedDotManager.registerRedDot(this.types, this);
-    this.resetShow();
-  }
-
-  showAmination(): void {
-    hoppers.add(this);
-    hopNext();
-  }
-
-  stopAnimation(): void {
-    hoppers.delete(this);
-    this.endHop();
   }
 
   /** One hop, off its foot: it squats, jumps and lands, and stays round enough to be a dot. */
@@ -92,6 +76,11 @@ export class RedDot extends Component {
       .call(done)
       .idle()
       .start();
+  }
+
+  private registerAndRefresh(): void {
+    RedDotManager.registerRedDot(this.types, this);
+    this.resetShow();
   }
 
   private pose(x: number, y: number, lift: number): void {

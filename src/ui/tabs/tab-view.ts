@@ -38,7 +38,7 @@ export class TabView extends BaseTabView {
     this.tabBar.setCurrentSelectedIndex(this.tabBar.previousSelectedIndex, true);
   }
 
-  startCupCountTimer(): void {
+  private startCupCountTimer(): void {
     this.startCountDownTimer(TabStage.Cup, tabPorts.currentCupSeconds());
   }
 
@@ -47,7 +47,7 @@ export class TabView extends BaseTabView {
     this.refreshRedDot();
   }
 
-  refreshRedDot(): void {
+  private refreshRedDot(): void {
     RedDotManager.sendRedDotRefresh([RedDotType.NewChallenge]);
   }
 }
