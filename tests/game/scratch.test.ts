@@ -111,6 +111,19 @@ test('the lesson scratches the first grid by a rub, and the rules follow', async
   expect([event().allRewardConsume, isGuideRunning()]).toEqual([15, false]);
 });
 
+test('no lesson begins below the packs that a quick thumb has opened', async () => {
+  const run = await start();
+  forgetGuides('ScratchChecker');
+  await openBoard(run);
+  await run.untilShown('scratch_entrance');
+  run.finger.tap('scratch_entrance');
+  await run.until(() => run.find('scratch_view'));
+  run.screen.wait(0.1);
+  run.finger.tap('scratch_view/panel/package');
+  await run.untilShown('activity_giftpack_view');
+  expect([isGuideRunning(), event().allRewardConsume]).toEqual([false, 16]);
+});
+
 test("a new card costs the day's three videos and then diamonds, once for each yes", async () => {
   const run = await start();
   await openCard(run);

@@ -57,8 +57,7 @@ export abstract class RaceView<Param = void> extends EventView<Param> {
 
   /** Begins that lesson about this screen, unless another window lies over it. */
   protected teach(checker: CheckerName): boolean {
-    const isOnTop = this.viewController.viewManager.showingMaskCount <= 1;
-    return isOnTop && GuideTrigger.run(checker);
+    return this.isOnTop && GuideTrigger.run(checker);
   }
 
   protected goToBoard(): void {

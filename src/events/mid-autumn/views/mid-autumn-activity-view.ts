@@ -96,7 +96,7 @@ export class MidAutumnActivityView extends EventView {
   }
 
   protected override onOpenAnimationComplete(): void {
-    checkMiniBoardGuide();
+    if (this.isOnTop) checkMiniBoardGuide();
   }
 
   protected override onClose(): void {

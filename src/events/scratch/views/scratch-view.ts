@@ -17,7 +17,6 @@ import type { ChildView } from '../../../ui';
 import { ScreenTouchViewController } from '../../../ui/main/screen-touch-view-controller';
 import { showOnTile } from '../../../ui/reward/reward-line';
 import { hop } from '../../../ui/status/counter-faces';
-import { ViewManager } from '../../../ui/view-manager';
 import { PackTrigger } from '../../common/event-pack-view-controller';
 import { EventView } from '../../common/event-view';
 import { hiddenGrids, isBigReward, prizesOf, rewardsOf } from '../scratch-card';
@@ -85,8 +84,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
 
   /** Nothing moves, nothing lies above it, and no finger taps or drags. */
   get isAtRest(): boolean {
-    const isOnTop = Entry.require(ViewManager).showingMaskCount <= 1;
-    return this.isFree && isOnTop && !stage.touches.isBusy && !isGuideRunning();
+    return this.isFree && this.isOnTop && !stage.touches.isBusy && !isGuideRunning();
   }
 
   private get isFree(): boolean {
@@ -156,6 +154,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   }
 
   protected override onOpenAnimationComplete(): void {
+    if (!this.isOnTop) return;
     const canLearn = event().scratchCoinCount > 0 && !event().scratchData.grids[0]?.configId;
     if (!(canLearn && GuideTrigger.run('ScratchChecker'))) this.passStrip.openIfRewardsWait();
   }
