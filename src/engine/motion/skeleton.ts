@@ -2,7 +2,6 @@ import { Container } from 'pixi.js';
 import { Emitter } from '../base/emitter';
 import { faults } from '../base/errors';
 import { Renderer } from '../draw/renderer';
-import { Node } from '../scene/node';
 import { registered } from '../scene/registry';
 import { framePace } from '../time/frame-pace';
 import { lifetime } from '../time/lifetime';
@@ -25,15 +24,12 @@ interface SkeletonEvents {
 @registered('Skeleton')
 export class Skeleton extends Renderer {
   readonly events = new Emitter<SkeletonEvents>();
-  timeScale = 1;
-  paused = false;
 
   protected readonly display = new Container();
   private animator = this.animate(nothing);
   private figure = new Figure(nothing, this.display);
   private clothes = 'default';
   private looped = '';
-  private readonly carried = new Map<string, Node>();
 
   get data(): Rig | null {
     return this.animator.rig === nothing ? null : this.animator.rig;
@@ -41,12 +37,11 @@ export class Skeleton extends Renderer {
   /** Ends what plays. */
   set data(rig: Rig | null) {
     if (rig === this.data || !this.isValid) return;
-    this.animator.clearAll();
+    this.stop();
     this.animator = this.animate(rig ?? nothing);
     this.figure.destroy();
     this.figure = new Figure(this.animator.rig, this.display);
-    for (const [bone, node] of this.carried) this.figure.carry(bone, node);
-    if (rig && this.looped) this.play(0, this.looped, true);
+    if (rig && this.looped) this.play(this.looped, true);
     this.apply();
   }
 
@@ -60,46 +55,42 @@ export class Skeleton extends Renderer {
     this.apply();
   }
 
-  /** What the lowest track plays. Setting it loops it, now and whenever there is new data. */
+  /** What plays now. Setting it loops it, now and whenever there is new data. */
   get animation(): string {
-    return this.animator.track(0).animation?.name ?? '';
+    return this.animator.track.animation?.name ?? '';
   }
   set animation(name: string) {
     this.looped = name;
-    if (name && this.data) this.play(0, name, true);
+    if (name && this.data) this.play(name, true);
   }
 
   // ---- playing ----
 
-  /** Takes the place of all that the track plays and waits to play. */
-  play(track: number, name: string, loop = false): void {
-    this.begin(track, name, loop);
+  /** Takes the place of all that plays and waits to play. */
+  play(name: string, loop = false): void {
+    this.begin(name, loop);
+  }
+
+  /** Plays it after what plays now, a loop to the end of its round. */
+  queue(name: string, loop = false): void {
+    if (this.isValid) this.animator.track.add({ animation: this.find(name), loop });
   }
 
   /**
-   * Plays it after what the track plays now, a loop to the end of its round, and not before `delay`
-   * seconds have passed.
-   */
-  queue(track: number, name: string, loop = false, delay = 0): void {
-    if (!this.isValid) return;
-    this.animator.track(track).add({ animation: this.find(name), loop, delay });
-  }
-
-  /**
-   * Plays it once on the lowest track, then loops `idle` if there is one. Settles in any case: false
-   * if something else took its place before its end.
+   * Plays it once, then loops `idle` if there is one. Settles in any case: false if something else took
+   * its place before its end.
    */
   playOnce(name: string, idle = ''): Promise<boolean> {
     return new Promise((resolve) => {
       if (!this.isValid) return resolve(false);
-      this.begin(0, name, false, lifetime.bind(resolve));
-      if (idle) this.queue(0, idle, true);
+      this.begin(name, false, lifetime.bind(resolve));
+      if (idle) this.queue(idle, true);
     });
   }
 
-  /** Leaves the pose, but for what other tracks move on. */
-  clearTrack(track: number): void {
-    this.animator.clear(track);
+  /** Leaves the pose. */
+  stop(): void {
+    this.animator.track.clear();
   }
 
   /** The pose without any animation, until one goes on. */
@@ -108,30 +99,10 @@ export class Skeleton extends Renderer {
     this.apply();
   }
 
-  /** Shows the moment of the present animation, from which it goes on. */
-  applyAt(time: number, track = 0): void {
-    this.animator.seek(track, time);
-    this.animator.refresh();
-    this.apply();
-  }
-
-  /** A node that goes where the bone goes, above the pictures; make it the parent of others. */
-  boneNode(bone: string): Node {
-    let node = this.carried.get(bone);
-    if (!node?.isValid) {
-      node = new Node(bone);
-      this.node.addChild(node);
-      this.carried.set(bone, node);
-      this.figure.carry(bone, node);
-      this.apply();
-    }
-    return node;
-  }
-
   // ---- life ----
 
   override update(delta: number): void {
-    if (!this.paused) this.animator.advance(delta * this.timeScale);
+    this.animator.advance(delta);
   }
 
   override lateUpdate(): void {
@@ -144,7 +115,7 @@ export class Skeleton extends Renderer {
     if (!this.isValid) return;
     this.figure.destroy();
     super.end();
-    this.animator.clearAll();
+    this.stop();
     this.events.removeAllListeners();
   }
 
@@ -157,14 +128,8 @@ export class Skeleton extends Renderer {
     return this.figure.show(pose, pictures, this.clothes, this.grey);
   }
 
-  private begin(
-    track: number,
-    name: string,
-    loop: boolean,
-    settle?: (finished: boolean) => void,
-  ): void {
-    if (!this.isValid) return;
-    this.animator.track(track).play({ animation: this.find(name), loop, delay: 0, settle });
+  private begin(name: string, loop: boolean, settle?: (finished: boolean) => void): void {
+    if (this.isValid) this.animator.track.play({ animation: this.find(name), loop, settle });
   }
 
   private find(name: string): RigAnimation {

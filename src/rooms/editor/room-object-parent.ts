@@ -57,7 +57,7 @@ export class RoomObjectParent extends LateSkeleton {
   override onDisable(): void {
     this.busy = false;
     timers.cancel(this.timer);
-    this.skeleton.clearTrack(0);
+    this.skeleton.stop();
   }
 
   protected override async load(): Promise<void> {
@@ -81,7 +81,7 @@ export class RoomObjectParent extends LateSkeleton {
     const { data } = this.skeleton;
     if (!data || !this.acting || this.busy) return;
     const name = this.level ? `NormalIdle${this.level}` : 'UnbuildIdle';
-    this.skeleton.play(0, name);
+    this.skeleton.play(name);
     const duration = data.animations.get(name)?.duration ?? 0;
     if (duration === 0) return;
     const pause = rest.shortest + random.next() * (rest.longest - rest.shortest);
