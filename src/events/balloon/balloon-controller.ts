@@ -45,7 +45,7 @@ export class BalloonController extends PayloadEventController {
   readonly settings: PayloadSettings = {
     record: 'balloonData',
     pass: 'balloon',
-    flyer: 'balloon',
+    flight: { prefabName: 'balloon' },
     bingeComeEvent: BalloonBingeComeEvent,
     bingeOverEvent: BalloonBingeOverEvent,
     typeChangedEvent: BalloonTypeChangedEvent,

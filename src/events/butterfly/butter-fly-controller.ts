@@ -26,7 +26,7 @@ export class ButterFlyController extends PayloadEventController {
   readonly settings: PayloadSettings = {
     record: 'butterFlyData',
     pass: 'butterfly',
-    flyer: 'bf_animation',
+    flight: { prefabName: 'bf_animation', arc: true },
     bingeComeEvent: ButterFlyBingeStatusEvent,
     bingeOverEvent: ButterFlyBingeOverEvent,
     typeChangedEvent: ButterFlyTypeChangedEvent,

@@ -87,7 +87,7 @@ export const cupFeature = defineFeature({
         isValid: (type) => type === BoardType.CUP && passOf('cup').isOpenCanPlay,
         picture: () => board().loadPassIcon(),
         pay: ({ count }, { from }) =>
-          void passOf('cup').addExpAndUplevel(count, { animationPoint: from }),
+          void passOf('cup').addExpAndUplevel(count, { animationPoint: from, arc: true }),
       },
     });
     scope.add(restingBoards, () => {

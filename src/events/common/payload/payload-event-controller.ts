@@ -19,6 +19,7 @@ import { PlayerManager } from '../../../player/player-manager';
 import { playerPorts, type ReportValue } from '../../../player/ports';
 import { ResourceType } from '../../../player/resource-type';
 import { pbMsg } from '../../../protocol/messages';
+import type { ShownChange } from '../../../ui/status/status-bar-view-controller';
 import { EventController } from '../event-controller';
 import { Binge } from './binge';
 import { type Carriers, Form, payloadBoards } from './carriers';
@@ -42,8 +43,8 @@ export interface PayloadSettings {
   readonly record: 'balloonData' | 'butterFlyData';
   /** Also the beginning of the names of its tunables. */
   readonly pass: 'balloon' | 'butterfly';
-  /** The `prefabName` of its points' flight. */
-  readonly flyer: string;
+  /** How its points fly. */
+  readonly flight: Pick<ShownChange, 'prefabName' | 'arc'>;
   readonly bingeComeEvent: EventWith<[board: BoardType]>;
   readonly bingeOverEvent: EventWith<[]>;
   /** With the cell's vector when a rare one turns normal; without when all are gone. */
@@ -255,7 +256,7 @@ export abstract class PayloadEventController extends EventController {
       passOf(this.settings.pass).addExpAndUplevel(points, {
         resourceType: ResourceType.Rose,
         animationPoint: at ? boardScreen.worldPointOf(at) : undefined,
-        prefabName: this.settings.flyer,
+        ...this.settings.flight,
         butterFlyType: Number(isRare),
       });
       this.hooks.collected.emit({ points, isRare });
