@@ -66,7 +66,7 @@ export class Carriers {
   }
 
   stored(form?: Form): pbMsg.BoardItem[] {
-    return [...wareHouse.vipSlots, ...wareHouse.slots]
+    return wareHouse.allSlots
       .map(({ itemData }) => itemData)
       .filter((item): item is pbMsg.BoardItem => matches(item?.payload?.[this.slot]?.type, form));
   }
