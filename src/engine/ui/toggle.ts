@@ -85,8 +85,6 @@ export class Toggle extends Button {
 /** Of the toggles below its node one is checked at a time: tabs, choices. */
 @registered('ToggleGroup')
 export class ToggleGroup extends Component {
-  /** A tap on the chosen toggle switches it off. */
-  allowNone = false;
   onSelect: ((index: number) => void) | null = null;
 
   /** In the order of the tree. */
@@ -106,11 +104,10 @@ export class ToggleGroup extends Component {
 
   /** The player tapped on that toggle. */
   pick(toggle: Toggle): void {
-    if (toggle.checked && !this.allowNone) return;
-    const chosen = toggle.checked ? null : toggle;
+    if (toggle.checked) return;
     const { toggles } = this;
-    for (const other of toggles) other.turn(other === chosen);
-    const index = chosen ? toggles.indexOf(chosen) : -1;
+    for (const other of toggles) other.turn(other === toggle);
+    const index = toggles.indexOf(toggle);
     this.onSelect?.(index);
     this.node.emit('selected', index);
   }
