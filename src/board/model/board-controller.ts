@@ -31,7 +31,6 @@ export class BoardController {
     BoardController.openBoards = BoardController.openBoards.filter((one) => one !== type);
   }
 
-  /** Boards end with the game. */
   static reset(): void {
     BoardController.boardDatas.clear();
     BoardController.openBoards = [];

@@ -8,7 +8,6 @@ import { ItemState } from './item-define';
 /** All in which boards differ. */
 export interface BoardKind {
   readonly size: Readonly<Size>;
-  /** What lies there at the start. */
   layout(): readonly LayoutRow[];
   /** What a bubble leaves when its time is over. */
   bubbleBreakItemId(): string;

@@ -41,7 +41,6 @@ export function predictDragResult(
   return target.isFrozen ? DragResult.Reset : DragResult.Switch;
 }
 
-/** Drops the item of one cell on another. */
 export function dropItem(
   board: BoardData,
   dragGrid: GameBoardGrid,
@@ -129,13 +128,12 @@ function useOf(item: BaseItem, target: BaseItem): DragResult | undefined {
   return productsOf(item, target).length > 0 ? DragResult.Process : undefined;
 }
 
-/** Two of it make the item. */
+/** The item of which two merge into this one. */
 function pieceOf({ itemId, itemConfig }: BaseItem): string | undefined {
   const chain = ItemHelper.itemConfigsWithLineId(itemConfig.ownchain);
   return chain.find(({ mergeTarget }) => mergeTarget === itemId)?.id;
 }
 
-/** What a tool makes of an item. */
 function productsOf({ itemId }: BaseItem, tool: BaseItem): readonly string[] {
   if (!(tool instanceof ToolItem) || tool.isFrozen) return [];
   const rule = ToolItemRuleModel.modelsArray.find(

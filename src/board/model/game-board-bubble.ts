@@ -25,7 +25,6 @@ export class GameBoardBubble {
     readonly id = GameUtils.UUID(),
   ) {}
 
-  /** How many bubbles are free, for beginners. */
   static get freeBubbleLimit(): number {
     return tunables.freeBubbles;
   }
@@ -58,7 +57,6 @@ export class GameBoardBubble {
     this.pausedAt = null;
   }
 
-  /** It lives so many seconds longer. */
   prolong(seconds: number): void {
     this.startTime += seconds;
   }

@@ -54,7 +54,7 @@ export class GameBoard {
     ].filter((grid) => grid !== undefined);
   }
 
-  /** The free cell next to a point; of several the first. */
+  /** The free cell closest to a point; of several the first. */
   nearestEmptyGrid(to: Readonly<Point>): GameBoardGrid | null {
     let nearest: GameBoardGrid | null = null;
     let shortest = Infinity;
@@ -77,7 +77,7 @@ export class GameBoard {
   get isFull(): boolean {
     return !this.boardGrids.some(({ isEmpty }) => isEmpty);
   }
-  /** What nobody has asked for may come to the board: the last free cells are the player's. */
+  /** For items that come unasked: the last free cells are the player's. */
   get hasRoomToSpare(): boolean {
     return this.validGridCount >= LEAST_ROOM;
   }

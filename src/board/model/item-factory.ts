@@ -48,7 +48,6 @@ export class ItemFactory {
     return item;
   }
 
-  /** An item as it was saved. */
   static restoreItem(record: pbMsg.BoardItem): BaseItem | null {
     const item = make(record.id);
     item?.deserialization(record);

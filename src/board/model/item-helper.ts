@@ -30,29 +30,28 @@ interface Table<Row> {
 interface Family {
   readonly items: Table<ItemRow>;
   readonly lines: Table<LineRow>;
-  /** The folder of its icons. */
-  readonly icons: string;
+  readonly iconFolder: string;
 }
 
 const cup: Family = {
   items: SummerItemModel,
   lines: SummerLineModel,
-  icons: 'remote/-merge/summer/',
+  iconFolder: 'remote/-merge/summer/',
 };
 const chef: Family = {
   items: ChefMergeItemModel,
   lines: ChefMergeLineModel,
-  icons: 'remote/-merge/chef/',
+  iconFolder: 'remote/-merge/chef/',
 };
 const midAutumn: Family = {
   items: MidAtumMergeItemModel,
   lines: MidAtumMergeLineModel,
-  icons: 'remote/-merge/autumn/',
+  iconFolder: 'remote/-merge/autumn/',
 };
 const main: Family = {
   items: MergeItemModel,
   lines: MergelineModel,
-  icons: 'remote/-merge/init/',
+  iconFolder: 'remote/-merge/init/',
 };
 /** An id that two of them have belongs to the first. */
 const families = [cup, chef, midAutumn, main];
@@ -207,7 +206,7 @@ export class ItemHelper {
   }
 
   static itemIconAtlasFor(itemId: string): string {
-    return `${homeOf(itemId).icons}icon_merge_items`;
+    return `${homeOf(itemId).iconFolder}icon_merge_items`;
   }
 }
 

@@ -34,7 +34,6 @@ export abstract class BaseActivityPayload<Type extends number> {
   get isValid(): boolean {
     return this.type !== 0;
   }
-  /** Seconds since it came. */
   get duration(): number {
     return TickManager.timestamp - this.appearTime;
   }
@@ -93,7 +92,6 @@ export class ItemPayload {
     return this.firefly?.isValid ?? false;
   }
 
-  /** Something on the item counts down. */
   get isCounting(): boolean {
     return Boolean(this.butterFly?.needCounting || this.balloon?.needCounting);
   }

@@ -4,9 +4,9 @@ import { loadWhileWanted } from '../../core/assets/load-while-wanted';
 import type { Atlas, Frame } from '../../engine';
 import { ItemHelper } from './item-helper';
 
-/** They stay: a new item must be there in the frame in which it comes up. */
+/** Kept loaded: a new item is drawn in the same frame in which it appears. */
 const atlasCache = gameCache<Atlas>();
-/** For what is shown without them meanwhile. */
+/** Under way, for items that are shown without a picture until then. */
 const awaited = gameCache<Promise<Atlas | null>>();
 
 /** The picture of an item; null without one, and a failure for an id that no table has. */
@@ -16,8 +16,8 @@ export async function loadItemSprite(itemId: string): Promise<Frame | null> {
 }
 
 /**
- * Hands over the picture of an item: at once, but for the first moment of its board. Where the line is
- * down then, it comes when that is back.
+ * Hands over the picture of an item: at once when its atlas is there, or else null now and the picture
+ * later, however long that takes.
  */
 export function withItemFrame(itemId: string, use: (frame: Frame | null) => void): void {
   const path = ItemHelper.itemIconAtlasFor(itemId);

@@ -55,7 +55,7 @@ export function takeAll(grids: readonly GameBoardGrid[], source: GridChangeSourc
   for (const { item, grid } of taken) if (item) boardHooks.itemLeft.emit(item, grid, source);
 }
 
-/** Takes one item for each id, or none at all. One with a balloon is only taken for want of another. */
+/** Takes one item for each id, or none at all; one with a balloon only when there is no other. */
 export function takeItems(
   { gameBoard }: BoardData,
   itemIds: readonly string[],

@@ -42,9 +42,7 @@ export const player = slot('player', {
   },
   freeBubbleTimes: (): number => 0,
   useFreeBubble: (): void => {},
-  /** A box is being opened in the warehouse. */
   hasBoxBeingUnlockInWare: (): boolean => false,
-  /** What the player's board looks like. */
   themeData: (): UserThemeDataModel => noTheme,
   doubleBetChoice: (): DoubleBetChoice => noDoubleBet,
   hasCompletedTask: (_taskId: string): boolean => false,

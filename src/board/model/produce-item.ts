@@ -89,7 +89,7 @@ export class ProduceItem extends BaseItem {
     return this.produceCount > before;
   }
 
-  /** Rounds are as short as in the morning again, but for those that ended before midnight. */
+  /** Rounds are short again from midnight on; those that ended before it are counted first. */
   override beginDay(midnight: number): void {
     this.refill(midnight);
     this.recoverTimes = 0;
@@ -192,7 +192,7 @@ export class DisappearProduceItem extends ProduceItem {
   }
 }
 
-/** Is filled while the player waits for it to open, which the player has to begin. */
+/** The player begins to open it, waits, and then empties it. */
 export class BoxProduceItem extends DisappearProduceItem {
   unlockState = BoxItemState.LockUp;
 
@@ -214,7 +214,7 @@ export class BoxProduceItem extends DisappearProduceItem {
   }
 
   override recover(): void {}
-  /** It has one round only. A stored one is not to open before it is back: the warehouse counts those. */
+  /** It has one round only. In the warehouse it stays as it was put away, so that `boxIn` can tell. */
   override beginDay(): void {}
 
   protected override startCoolDown(): void {

@@ -64,7 +64,7 @@ export function produce(
   return result;
 }
 
-/** It costs energy, which its board takes no more. */
+/** It costs energy, and the event of its board is over. */
 export const isShut = (board: BoardData, { itemConfig }: BaseItem): boolean =>
   itemConfig.energyUse > 0 && boardHooks.refusesEnergy.some(board);
 

@@ -71,7 +71,7 @@ export class ThemeController extends BaseController {
     data.unlockedBoardThemes = [...data.unlockedBoardThemes, id];
   }
 
-  /** The player wears the first of those that are left if it was this one. */
+  /** A player who wears it changes to the first of those that are left. */
   lockBoardTheme(id: string): void {
     if (!this.isBoardThemeUnlocked(id)) return;
     const data = player.themeData();
@@ -103,7 +103,7 @@ export class ThemeController extends BaseController {
     }
   }
 
-  /** What the player wore comes first from now on, and so comes back when this is locked. */
+  /** What the player wore moves to the front, so that `lockBoardTheme` brings it back. */
   private wearForNow(id: string): void {
     const data = player.themeData();
     const { currentBoardTheme: worn, unlockedBoardThemes: owned } = data;
@@ -154,6 +154,6 @@ export class ThemeController extends BaseController {
   }
 }
 
-/** An empty way to get it is none at all. */
+/** With an empty `receiveWay` nobody gets it. */
 const isOwnedFromStart = ({ themeOpen, receiveWay }: ThemeRow): boolean =>
   themeOpen > 0 && Number.parseInt(receiveWay, 10) <= 0;

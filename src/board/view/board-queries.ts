@@ -66,7 +66,7 @@ export const findTapGrids = (board: BoardData): readonly GameBoardGrid[] =>
     board.gameBoard.boardGrids.filter((grid) => canTap(board, grid)),
   );
 
-/** One of them. */
+/** One of the producers worth a tap, or none. */
 export const findGuideProduceGrids = (board: BoardData): GameBoardGrid[] =>
   pick(findTapGrids(board));
 

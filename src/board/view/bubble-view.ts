@@ -64,7 +64,6 @@ export class BubbleView {
       .start();
   }
 
-  /** Wobbles, then goes on bobbing. */
   bounce(): void {
     const { body } = this;
     const bob = tween(body)

@@ -103,7 +103,6 @@ export class GameBoardView extends ChildView {
     return [...GameBoardView.views].find(({ boardData }) => boardData.boardType === type);
   }
 
-  /** The view of the board in front. */
   static getCurBoard(): GameBoardView | undefined {
     return GameBoardView.of(BoardController.curBoardType);
   }

@@ -4,7 +4,7 @@ import { BoardFuncHelper } from '../model/board-func-helper';
 import { ItemType } from '../model/item-define';
 import { BoxProduceItem, ProduceItem } from '../model/produce-item';
 
-/** Tops of their chains that nobody would take for one. */
+/** They end their chains, but nobody would see them as the best of a kind. */
 const WITHOUT_CROWN: ReadonlySet<ItemType> = new Set([
   ItemType.CustomBox,
   ItemType.Collect,

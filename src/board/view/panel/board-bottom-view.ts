@@ -40,7 +40,6 @@ export class BoardBottomView extends ChildView {
     this.wareHouse.bindNode(ware_house_entry);
   }
 
-  /** The board above it. */
   set gameBoardView(board: GameBoardView) {
     this.gameItemInfoView.gameBoardView = board;
     if (this.wareHouse) this.wareHouse.board = board;

@@ -55,7 +55,6 @@ export class GameItemInfoView extends ChildView {
     this.refresh();
   }
 
-  /** The board that it speaks of. */
   set gameBoardView(board: GameBoardView) {
     this.board = board;
     this.buttons.star = board.boardData.kind.star;

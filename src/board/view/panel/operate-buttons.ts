@@ -90,7 +90,7 @@ export class OperateButtons {
     return this.row.children.filter(({ active }) => active);
   }
 
-  /** Selling is the small one where there is something better to do. */
+  /** Selling gets a small button where there is something better to do. */
   private nameAt(index: number): string {
     const { type, by } = this.offers[index] as ItemOffer;
     if (type === OprType.SALE && index > 0) return 'sale_small';

@@ -124,7 +124,6 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
 
   // ---- the page comes and goes ----
 
-  /** The player is there. */
   onShow(): void {
     this.gameBoardView.onOpen();
     this.taskView?.onOpen();
@@ -161,7 +160,6 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
     return waitsHere ? (this.taskView?.getUnclaimedBtnWorldPos() ?? null) : this.bottomView.wayOut;
   }
 
-  /** What is worn now. */
   loadBackgroundTheme(): Promise<void> {
     return this.theme.show(this.themeName);
   }

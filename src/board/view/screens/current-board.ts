@@ -5,7 +5,6 @@ import { BoardController } from '../../model/board-controller';
 import { BoardType } from '../../model/game-board-define';
 import { type BoardPage, boardPageOf } from './board-page';
 
-/** The page of the board in front. */
 export const curBoardViewController = (): BoardPage | undefined =>
   boardPageOf(BoardController.curBoardType);
 

@@ -21,7 +21,6 @@ export interface ChainCellLook {
   readonly bargain?: string | null;
 }
 
-/** One item of a chain. */
 export class ChainCell extends ChildView {
   private readonly parts = this.needs({
     picture: Sprite,

@@ -16,8 +16,7 @@ export class ChainCells {
   constructor(
     private readonly owner: Pick<AnyView, 'addChildView'>,
     private readonly field: Node,
-    /** Of one cell. */
-    private readonly prefab: Prefab,
+    private readonly cellPrefab: Prefab,
     private readonly onClick: (row: ItemRow) => void = () => {},
   ) {}
 
@@ -32,7 +31,7 @@ export class ChainCells {
 
   private make(): ChainCell {
     const cell = this.owner.addChildView(new ChainCell(this.onClick));
-    const node = this.prefab.instantiate();
+    const node = this.cellPrefab.instantiate();
     this.field.addChild(node);
     cell.bindNode(node);
     this.cells.push(cell);

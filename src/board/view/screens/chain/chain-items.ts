@@ -4,7 +4,6 @@ import { ItemHelper, type ItemRow, type LineRow } from '../../../model/item-help
 
 const byLevel = (a: ItemRow, b: ItemRow): number => a.lv - b.lv;
 
-/** What the screen of a chain shows. */
 export interface ChainData {
   readonly title: string;
   readonly items: readonly ItemRow[];

@@ -10,7 +10,7 @@ import { productsOf } from './chain-items';
 
 /** Height of the window without the products. */
 const FRAME = 328;
-/** More would be a list to study. */
+/** The rest is left out: nobody studies a long list. */
 const MOST = 12;
 
 /** The page of a window that shows what comes out of a producer or a box. */

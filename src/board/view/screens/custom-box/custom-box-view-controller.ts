@@ -6,7 +6,6 @@ import type { CustomBoxItem } from '../../../model/item-kinds';
 import { player } from '../../../model/ports';
 import type { CustomBoxView } from './custom-box-view';
 
-/** How many items a box offers. */
 const CHOICES = 3;
 
 /** Lets the player choose what a box gives. */

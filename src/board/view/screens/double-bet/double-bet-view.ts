@@ -4,7 +4,6 @@ import { BoardFuncHelper } from '../../../model/board-func-helper';
 import { boardHooks } from '../../../model/ports';
 import { DoubleBetScene, switchDoubleBet } from './switch-double-bet';
 
-/** Explains the double bet, with its switch. */
 @registered('DoubleBetView')
 export class DoubleBetView extends BaseView {
   private readonly parts = this.needs({ switch: Toggle });

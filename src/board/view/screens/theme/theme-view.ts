@@ -6,8 +6,7 @@ import { BaseView } from '../../../../ui';
 import { ThemeController, type ThemeRow } from '../../../model/theme-controller';
 import { BoardCard, NpcCard } from './theme-cards';
 
-/** So many boards fit side by side. */
-const ROW = 3;
+const COLUMNS = 3;
 
 @registered('ThemeView')
 export class ThemeView extends BaseView {
@@ -67,7 +66,7 @@ export class ThemeView extends BaseView {
     this.boards = owned.map((theme) =>
       this.add(content, theme_board, new BoardCard(theme, ({ id }) => this.wear(id))),
     );
-    for (let place = owned.length; place < ROW; place++) {
+    for (let place = owned.length; place < COLUMNS; place++) {
       content.addChild(this.parts.theme_to_win.instantiate());
     }
     content.component(Layout).updateLayout();
@@ -91,7 +90,7 @@ export class ThemeView extends BaseView {
     if (id !== this.themes.chosenBoardThemeId()) this.themes.saveChosenThemeId(id);
   }
 
-  /** Somebody has to come. */
+  /** At least one npc stays invited. */
   private readonly invite = ({ id }: ThemeRow): void => {
     if (!this.invited.has(id)) this.invited.add(id);
     else if (this.invited.size > 1) this.invited.delete(id);
