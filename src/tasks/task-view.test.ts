@@ -237,6 +237,7 @@ test('a card holds all items and rewards, marks a sale and explains a dish', asy
   const explainDish = vi.fn(() => true);
   stubSlot(boardPorts, { explainDish, bargainFor: (id) => (id === '10053' ? '-30%' : null) });
   EventManager.dispatch(TaskEvent.UpdateTaskSaleTag);
+  harness.screen.wait(0);
   const marks = card.node.find('slots')!.children.map((slot) => slot.find('sale')!.active);
   expect(marks).toEqual([false, true, false, false, false]);
   harness.finger.tap(card.slotPoint(1));
@@ -307,7 +308,8 @@ describe('what features add', () => {
     await check();
     const shown = () => kinds.map((kind) => strip.viewOf(kind)!.isPlaced);
     expect(shown()).toEqual([false, true, false]);
-    strip.bringIntoView(strip.viewOf(kinds[2]!)!);
+    // One move may feed several.
+    for (const kind of [kinds[2]!, kinds[0]!]) strip.bringIntoView(strip.viewOf(kind)!);
     expect(shown()).toEqual([false, false, true]);
     // A lesson may point at any of them.
     strip.reveal(strip.viewOf(kinds[1]!)!.node);

@@ -89,6 +89,7 @@ export class TaskView extends ChildView {
   /** What has happened since the strip was last at rest, for `stripHooks`. */
   private news = { cards: [] as BaseTask[], hasDelivered: false };
   private settling: TimerHandle = 0;
+  private isStale = false;
   private readonly parts = this.needs({
     content: Node,
     cards: Node,
@@ -148,19 +149,18 @@ export class TaskView extends ChildView {
   }
 
   private listen(): void {
-    const refresh = () => this.refresh();
-    this.addEventListener(TaskEvent.AddTaskItem, refresh);
-    this.addEventListener(TaskEvent.UpdateTaskSaleTag, refresh);
-    this.addEventListener(BoardEvent.UpdateUnclaimedDisplayItem, refresh);
-    this.addEventListener(BoardEvent.RecycleItemEvent, refresh);
-    this.addEventListener(EventName.UNLOCK_NEW_ROOM_OBJECT, refresh);
+    this.addEventListener(TaskEvent.AddTaskItem, this.refreshSoon);
+    this.addEventListener(TaskEvent.UpdateTaskSaleTag, this.refreshSoon);
+    this.addEventListener(BoardEvent.UpdateUnclaimedDisplayItem, this.refreshSoon);
+    this.addEventListener(BoardEvent.RecycleItemEvent, this.refreshSoon);
+    this.addEventListener(EventName.UNLOCK_NEW_ROOM_OBJECT, this.refreshSoon);
     this.addEventListener(EventName.UP_RES, ({ resourceType: type }) => {
-      if (type === ResourceType.Star || type === ResourceType.CupStar) this.refresh();
+      if (type === ResourceType.Star || type === ResourceType.CupStar) this.refreshSoon();
     });
     this.addEventListener(TaskEvent.UpdateTaskView, ({ boardType, hasNewCompleteTask }) => {
       if (boardType !== this.boardType) return;
+      if (!hasNewCompleteTask || this.fingers.size > 0) return this.refreshSoon();
       this.refresh();
-      if (!hasNewCompleteTask || this.fingers.size > 0) return;
       this.track.revealFirstCard(taskPorts.isBeginner() ? 0 : SCROLL_TIME);
     });
     for (const name of featureEvents) {
@@ -220,12 +220,20 @@ export class TaskView extends ChildView {
   async refreshTempViews(): Promise<void> {
     const checks = Promise.all([this.entrances.check(), this.trailing.check()]);
     for (const card of this.cards.staying) card.refreshRewards();
-    this.refresh();
+    this.refreshSoon();
     await checks;
+  }
+
+  /** One step may change much, as a delivery does: the strip follows it once. */
+  private refreshSoon(): void {
+    if (this.isStale) return;
+    this.isStale = true;
+    this.delayCall(0, () => this.isStale && this.refresh());
   }
 
   /** Brings the strip in line with the model. */
   refresh(animated = true): void {
+    this.isStale = false;
     if (this.fingers.size === 0) this.arrange(animated);
     for (const view of [...this.tempViews, ...this.lastViews]) {
       if (view.isPlaced) guarded('A view of the strip', () => view.updateView());
@@ -296,7 +304,7 @@ export class TaskView extends ChildView {
 
   private onFingerUp(finger: number): void {
     this.fingers.delete(finger);
-    if (this.fingers.size === 0) this.delayCall(0, () => this.refresh());
+    if (this.fingers.size === 0) this.refreshSoon();
   }
 
   private playIdle(): void {

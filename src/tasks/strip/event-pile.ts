@@ -1,6 +1,9 @@
-import { Label, type Node, type Prefab } from '../../engine';
+import { clock, Label, type Node, type Prefab } from '../../engine';
 import { PLButton } from '../../ui';
 import type { StripView } from './strip-view';
+
+/** Seconds in which one move feeds several events. */
+const ONE_MOVE = 0.1;
 
 /**
  * The events before the orders share one place, so that these stay in sight. The one that was in
@@ -10,6 +13,7 @@ import type { StripView } from './strip-view';
 export class EventPile {
   /** Was in play last. */
   private latest: StripView | null = null;
+  private latestAt = Number.NEGATIVE_INFINITY;
   private top: StripView | null = null;
   private isSpread = false;
   /** Lies on the top one, and takes its taps. */
@@ -41,9 +45,11 @@ export class EventPile {
     return [top];
   }
 
-  /** Returns whether it was not to be seen. */
+  /** Returns whether it was not to be seen. Of those that one move feeds, the first comes up, and stays. */
   bringUp(view: StripView): boolean {
+    if (view !== this.latest && clock.time - this.latestAt < ONE_MOVE) return false;
     this.latest = view;
+    this.latestAt = clock.time;
     return view !== this.top && !this.isSpread;
   }
 
