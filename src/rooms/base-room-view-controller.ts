@@ -28,7 +28,7 @@ export abstract class BaseRoomViewController<
   abstract readonly room: CurrentRoom;
 
   protected readonly flow = new BuildFlow(() => {
-    const isFinished = this.shown && this.room.isRoomObjectAllBuilt;
+    const isFinished = this.loadedView && this.room.isRoomObjectAllBuilt;
     return isFinished ? () => this.onRoomComplete() : null;
   });
   private delivery: RoomDelivery | null = null;
@@ -51,7 +51,7 @@ export abstract class BaseRoomViewController<
 
   /** Whether the present room stands on the page; its furniture may still be on the way. */
   get isRoomThere(): boolean {
-    return this.shown?.getRoom()?.roomId === this.roomId;
+    return this.loadedView?.getRoom()?.roomId === this.roomId;
   }
 
   /**
@@ -72,27 +72,21 @@ export abstract class BaseRoomViewController<
     this.delivery = null;
   }
 
-  protected get shown(): V | null {
-    return this.view?.isValid() ? this.view : null;
-  }
-
   private deliver(): RoomDelivery | null {
-    const { shown, roomId } = this;
-    if (!shown || this.delivery?.loader.roomId === roomId) return this.delivery;
+    const { loadedView: view, roomId } = this;
+    if (!view || this.delivery?.loader.roomId === roomId) return this.delivery;
     this.destroyRoom();
-    this.delivery = new RoomDelivery(shown, RoomResourceLoader.roomLoaderWithId(roomId));
+    this.delivery = new RoomDelivery(view, RoomResourceLoader.roomLoaderWithId(roomId));
     return this.delivery;
   }
 
   protected override onFocus(): void {
-    if (this.shown) this.shown.node.active = true;
     Entry.require(MainViewController).showView();
     // A festival may have begun or ended while the app was open.
     Entry.require(AudioManager).playMusicOfPlace();
   }
 
   protected override onResign(): void {
-    if (this.shown) this.shown.node.active = false;
     this.giveWay();
   }
 
@@ -131,13 +125,13 @@ export abstract class BaseRoomViewController<
     const releaseExperience = holdExperience(xpreward);
     const audio = Entry.require(AudioManager);
     try {
-      this.shown?.hideShortcutButton(id);
+      this.loadedView?.hideShortcutButton(id);
       if (this.room.isRoomObjectAllBuilt) hideGameUI();
       else Entry.require(MainViewController).hideGiftPackLayer(true);
       SDKManager.Analytics.trackEvent('building_level').parameter('level_id', Number(id)).flush();
       audio.playAudio(AudioPath.ITEM_BUILD_LOOP);
       await timers.atMost(LONGEST_STEP, showPayment(purchase));
-      const room = this.shown?.getRoom();
+      const room = this.loadedView?.getRoom();
       if (room) {
         const isAtHand = room.isAtHand(id);
         if (isAtHand) audio.playAudio(AudioPath.SFX_BUILD);
@@ -146,9 +140,9 @@ export abstract class BaseRoomViewController<
     } catch (error) {
       Logger.error('副作用函数执行失败.', error);
     }
-    const { shown } = this;
-    const isSeen = shown?.node.activeInHierarchy;
-    releaseExperience(isSeen ? shown.getRoomObjectAnchorPosition(id) : null);
-    shown?.showShortcutButton(id);
+    const { loadedView: view } = this;
+    const isSeen = view?.node.activeInHierarchy;
+    releaseExperience(isSeen ? view.getRoomObjectAnchorPosition(id) : null);
+    view?.showShortcutButton(id);
   }
 }

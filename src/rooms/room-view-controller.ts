@@ -45,13 +45,13 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
 
   /** Whether puzzles are due and can be seen. Those of a room that is late come with the next start. */
   get hasPuzzles(): boolean {
-    const room = this.isRoomThere && this.shown?.getRoom();
+    const room = this.isRoomThere && this.loadedView?.getRoom();
     return room && roomPuzzles.hasUnfinishedPuzzle ? room.hasPuzzlesAtHand : false;
   }
 
   /** Settles when the room's puzzles are solved, or can't be shown. */
   async startPuzzleTour(): Promise<void> {
-    if (this.shown) await Entry.require(RoomPuzzleViewController).playTour(this.shown);
+    if (this.loadedView) await Entry.require(RoomPuzzleViewController).playTour(this.loadedView);
   }
 
   // ---- the next room ----
@@ -85,7 +85,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
   }
 
   async playRoomCompleteAnimation(): Promise<void> {
-    await this.shown?.getRoom()?.playCompleteAnimation();
+    await this.loadedView?.getRoom()?.playCompleteAnimation();
   }
 
   /** To the next room, or to the ending. The player may stay, and go on later. */

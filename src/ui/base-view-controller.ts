@@ -33,6 +33,11 @@ export abstract class BaseViewController<V extends AnyView = AnyView> extends Ba
   viewWillDisappear(): void {}
   viewDidDisappear(): void {}
 
+  /** The view, unless its prefab is still on its way: then there is nothing to ask of it. */
+  protected get loadedView(): V | null {
+    return this.view?.isValid() ? this.view : null;
+  }
+
   get viewName(): string {
     return (registeredName(this) ?? '').replace('Controller', '');
   }
@@ -96,6 +101,6 @@ export abstract class BaseViewController<V extends AnyView = AnyView> extends Ba
   }
 
   vm_onViewShow(param: V['param'], completion?: () => void): void {
-    if (this.view?.isValid()) this.view.vm_show(this.isViewVisible, param, completion);
+    this.loadedView?.vm_show(this.isViewVisible, param, completion);
   }
 }

@@ -69,14 +69,12 @@ export class CardViewController extends TabBarViewController<CardView> {
   }
 
   protected override onFocus(): void {
-    if (this.view?.isValid()) this.view.node.active = true;
     // Nobody is shown the way to where they have been.
     GuideManager.instance.finishGuide('ClickCardTabChecker');
   }
 
   protected override onResign(): void {
     this.isEnergyGuideWaiting = false;
-    if (this.view?.isValid()) this.view.node.active = false;
   }
 
   private startGuide(): boolean {

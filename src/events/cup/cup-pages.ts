@@ -56,6 +56,6 @@ export class CupRoomViewController extends BaseRoomViewController<CupRoomView> {
   }
 
   protected override async onRoomComplete(): Promise<void> {
-    await this.shown?.getRoom()?.playCompleteAnimation();
+    await this.loadedView?.getRoom()?.playCompleteAnimation();
   }
 }

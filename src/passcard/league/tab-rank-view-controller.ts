@@ -16,12 +16,7 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
   }
 
   protected override onFocus(): void {
-    if (this.view?.isValid()) this.view.node.active = true;
     // Nobody is shown the way to where they have been.
     GuideManager.instance.finishGuide('ClickRankTabChecker');
-  }
-
-  protected override onResign(): void {
-    if (this.view?.isValid()) this.view.node.active = false;
   }
 }

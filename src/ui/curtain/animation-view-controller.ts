@@ -16,15 +16,11 @@ export class AnimationViewController extends BaseViewController<AnimationView> {
 
   /** From the start of its fall until it is gone again. */
   curtainAnimating(): boolean {
-    return this.shown?.isCurtainOut ?? false;
+    return this.loadedView?.isCurtainOut ?? false;
   }
 
   playHitAnimationAt(worldPoint: Point): void {
-    this.shown?.playHitAnimationAt(worldPoint);
-  }
-
-  private get shown(): AnimationView | null {
-    return this.view?.isValid() ? this.view : null;
+    this.loadedView?.playHitAnimationAt(worldPoint);
   }
 
   private withView(play: (view: AnimationView) => Promise<unknown>, callback: () => void): void {

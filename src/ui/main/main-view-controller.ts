@@ -22,33 +22,33 @@ export class MainViewController extends BaseViewController<MainView> {
   isRecording = false;
 
   showUI(animating = false): void {
-    this.shown?.showUI(animating);
+    this.loadedView?.showUI(animating);
   }
   hideUI(animating = false): void {
-    this.shown?.hideUI(animating);
+    this.loadedView?.hideUI(animating);
   }
   hideGiftPackLayer(animating = false): void {
-    this.shown?.hideGiftPackLayer(animating);
+    this.loadedView?.hideGiftPackLayer(animating);
   }
   updateBuildButton(): void {
-    this.shown?.updateBuildButton();
+    this.loadedView?.updateBuildButton();
   }
   /** Brings an entrance button into sight, for a guide to point at. */
   revealEntrance(id: number): Node | null {
-    return this.shown?.giftPackLayer?.reveal(id) ?? null;
+    return this.loadedView?.giftPackLayer?.reveal(id) ?? null;
   }
   hideWorldMask(): void {
-    this.shown?.hideWorldMask();
+    this.loadedView?.hideWorldMask();
   }
 
   // ---- the drawer ----
 
   get isDrawerOpen(): boolean {
-    return this.shown?.drawer.isOpen ?? false;
+    return this.loadedView?.drawer.isOpen ?? false;
   }
 
   openDrawer(): void {
-    this.shown?.drawer.showView();
+    this.loadedView?.drawer.showView();
   }
 
   // ---- the ways to the board and to building: the board's is its tab ----
@@ -74,10 +74,6 @@ export class MainViewController extends BaseViewController<MainView> {
   /** For an item that has come, or to lead the player to the board. */
   playBoardEntryHeartbeatAnimation(itemId?: string): void {
     this.tabs?.playTabBarItemHeartbeatAtIndex(entryFor(itemId));
-  }
-
-  private get shown(): MainView | null {
-    return this.view?.isValid() ? this.view : null;
   }
 
   private get tabs(): BaseTabViewController | undefined {

@@ -93,7 +93,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   // ---- flights ----
 
   get isFlying(): boolean {
-    return !!this.view?.isValid() && this.view.flights.children.length > 0;
+    return !!this.loadedView && this.loadedView.flights.children.length > 0;
   }
 
   /** Icons fly into the bar, and the number grows with each. */
@@ -150,13 +150,11 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
 
   /** For flights of others. */
   showAnimationNode(node: Node): void {
-    if (this.view?.isValid()) this.view.flights.addChild(node);
+    this.loadedView?.flights.addChild(node);
   }
 
   getTargetWorldPointByResType(type: ResourceType): Point {
-    return this.view?.isValid()
-      ? this.view.targetOf(type)
-      : { x: stage.middle.x, y: stage.size.height };
+    return this.loadedView?.targetOf(type) ?? { x: stage.middle.x, y: stage.size.height };
   }
 
   // ---- level ----
@@ -266,7 +264,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   }
 
   private async flyItem(flight: ItemFlight): Promise<void> {
-    if (this.view?.isValid()) await flyItem(this.view.flights, flight);
+    if (this.loadedView) await flyItem(this.loadedView.flights, flight);
     statusPorts.itemArrived(flight.itemId);
   }
 }

@@ -36,48 +36,48 @@ export abstract class BaseTabViewController<
     const shown = await new Promise<boolean>((resolve) =>
       this.showView(undefined, (_, ok) => resolve(ok)),
     );
-    if (shown) await this.shown?.showCurrentTabViewController(stage);
+    if (shown) await this.loadedView?.showCurrentTabViewController(stage);
   }
 
   exit(): void {
-    this.shown?.hideAllTabViewControllers();
+    this.loadedView?.hideAllTabViewControllers();
     this.hideView();
   }
 
   // ---- pages ----
 
   get topViewController(): TabBarViewController | undefined {
-    return this.shown?.topViewController();
+    return this.loadedView?.topViewController();
   }
   get currentTabBarStage(): TabStage {
-    return this.shown?.currentTabBarStage() ?? this.defaultTabStage;
+    return this.loadedView?.currentTabBarStage() ?? this.defaultTabStage;
   }
   isInTabBarStage(stage: TabStage): boolean {
     return this.currentTabBarStage === stage;
   }
   showViewController(stage: TabStage): boolean {
-    return this.shown?.showViewController(stage) ?? false;
+    return this.loadedView?.showViewController(stage) ?? false;
   }
   focusTopViewController(): void {
-    this.shown?.focusTopViewController();
+    this.loadedView?.focusTopViewController();
   }
   resignTopViewController(): void {
-    this.shown?.resignTopViewController();
+    this.loadedView?.resignTopViewController();
   }
 
   // ---- the bar ----
 
   getTabBarOutOfVision(): void {
-    this.shown?.hideTabBar();
+    this.loadedView?.hideTabBar();
   }
   bringTabBarToVision(): void {
-    this.shown?.showTabBar();
+    this.loadedView?.showTabBar();
   }
   getTabBarItemIconWorldPosition(stage: TabStage): Point | undefined {
-    return this.shown?.getTabBarItemIconWorldPosition(stage);
+    return this.loadedView?.getTabBarItemIconWorldPosition(stage);
   }
   playTabBarItemHeartbeatAtIndex(stage: TabStage): void {
-    this.shown?.playTabBarItemHeartbeatAtIndex(stage);
+    this.loadedView?.playTabBarItemHeartbeatAtIndex(stage);
   }
 
   // ---- locks ----
@@ -100,7 +100,7 @@ export abstract class BaseTabViewController<
   }
 
   unlockBarItemAtIndex(stage: TabStage): void {
-    this.shown?.tabBar.unlockItemAtIndex(stage);
+    this.loadedView?.tabBar.unlockItemAtIndex(stage);
   }
 
   /** What the player finds behind a tab that isn't open yet. */
@@ -114,15 +114,10 @@ export abstract class BaseTabViewController<
    * Returns whether it does: the tab must be unlocked, and the guide due.
    */
   tryExecuteTabUnlockGuide(stage: TabStage, checker: string): boolean {
-    const { shown } = this;
-    if (!shown || !this.isOpen(stage) || !tabPorts.isGuideDue(checker)) return false;
-    void shown.playTabBarItemUnlockAnimationAtIndex(stage).then(() => tabPorts.startGuide(checker));
+    const { loadedView: view } = this;
+    if (!view || !this.isOpen(stage) || !tabPorts.isGuideDue(checker)) return false;
+    void view.playTabBarItemUnlockAnimationAtIndex(stage).then(() => tabPorts.startGuide(checker));
     return true;
-  }
-
-  /** There is nothing to ask of a view whose prefab is still on its way. */
-  protected get shown(): V | null {
-    return this.view?.isValid() ? this.view : null;
   }
 
   private isOpen(stage: TabStage): boolean {

@@ -24,15 +24,16 @@ export abstract class TabBarViewController<
     this.isFocused = true;
     if (this.showTabBar) this.tabViewController?.bringTabBarToVision();
     else this.tabViewController?.getTabBarOutOfVision();
+    if (this.loadedView) this.loadedView.node.active = true;
     this.onFocus();
   }
 
   resign(): void {
     this.isFocused = false;
+    if (this.loadedView) this.loadedView.node.active = false;
     this.onResign();
   }
 
-  /** Pages switch their view's node on and off here. */
   protected onFocus(): void {}
   protected onResign(): void {}
 

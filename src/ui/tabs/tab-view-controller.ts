@@ -23,6 +23,6 @@ export class TabViewController extends BaseTabViewController<TabView> {
   }
 
   selectPreviousTab(): void {
-    this.shown?.selectPreviousTab();
+    this.loadedView?.selectPreviousTab();
   }
 }

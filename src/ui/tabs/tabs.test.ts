@@ -34,18 +34,10 @@ abstract class TestView extends BaseView {
     return 'test';
   }
 }
-abstract class Page extends TabBarViewController {
-  protected override onFocus(): void {
-    if (this.view) this.view.node.active = true;
-  }
-  protected override onResign(): void {
-    if (this.view) this.view.node.active = false;
-  }
-}
 /** A page of no content for each of the names. */
 const controllers = ['Room', 'Board', 'Card', 'CupRoom'].map((name) => {
   class TestPageView extends TestView {}
-  class TestPageController extends Page {
+  class TestPageController extends TabBarViewController {
     override get showTabBar(): boolean {
       return name !== 'Board';
     }

@@ -25,13 +25,7 @@ export abstract class BaseTabBarBoardViewController<
   }
 
   protected override onFocus(): void {
-    if (!this.view?.isValid()) return;
-    this.view.node.active = true;
-    this.view.onShow();
-  }
-
-  protected override onResign(): void {
-    if (this.view?.isValid()) this.view.node.active = false;
+    this.loadedView?.onShow();
   }
 
   override onTabBarTransiteFocus(): void {
