@@ -2,8 +2,8 @@ import { tunables } from '../../config/tunables';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { GamePreferenceKey } from '../../core/game-const';
-import { AnalyticsSDKManager } from '../../platform/analytics/analytics-sdk-manager';
 import { AnalyticsSpot } from '../../platform/analytics/analytics-spot';
+import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { TaskDetailType } from '../../player/resource-type';
 import type { BaseItem } from './base-item';
@@ -21,10 +21,7 @@ export function reportMerge({ board: { boardType }, newItem, bubble }: MergeResu
   // A box is no achievement: it is used up within a minute.
   const isLasting = ItemHelper.isProduceItemType(isCreator) && isCreator !== ItemType.BoxProduce;
   if (lv >= (isLasting ? 5 : 8)) {
-    AnalyticsSDKManager.instance
-      .trackEvent(AnalyticsSpot.Items)
-      .parameter('own_highitems', itemId)
-      .flush();
+    SDKManager.Analytics.trackEvent(AnalyticsSpot.Items).parameter('own_highitems', itemId).flush();
   }
   if (boardType !== BoardType.MAIN && boardType !== BoardType.CUP) return;
   const { MERGEOBJ, MERGECOUNT } = TaskDetailType;
@@ -45,4 +42,4 @@ export function reportOpenedBubble({ item, smart }: GameBoardBubble): void {
 }
 
 const track = (event: string, { itemId }: BaseItem): void =>
-  AnalyticsSDKManager.instance.trackEvent(event).parameter('item_id', itemId).flush();
+  SDKManager.Analytics.trackEvent(event).parameter('item_id', itemId).flush();
