@@ -1,6 +1,8 @@
 import { Entry } from '../../core/entry';
 import { registered } from '../../engine';
 import { BaseViewController } from '../../ui/base-view-controller';
+import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
+import { AwaitedViewController } from '../awaited-view-controller';
 import { CardController } from '../model/card-controller';
 import type { CardGroupData } from '../model/card-group-data';
 import type { CardMatchData } from '../model/card-match-data';
@@ -36,25 +38,15 @@ export class CardCollectRewardViewController extends BaseViewController<CardColl
 
 /** What an album is about; for a past season, its settlement. */
 @registered('CardIntroduceViewController')
-export class CardIntroduceViewController extends BaseViewController<CardIntroduceView> {
-  /** The player has chosen to go collecting. */
-  jumpsToBoard = false;
-  private onClosed: (() => void) | null = null;
-
+export class CardIntroduceViewController extends AwaitedViewController<
+  CardIntroduceView,
+  'stay' | 'collect'
+> {
   /** Resolves when it is gone, with whether the player has seen it and stays in the album. */
-  introduce(album: CardIntroduceView['param']): Promise<boolean> {
-    if (this.onClosed) return Promise.resolve(false);
-    this.jumpsToBoard = false;
-    return new Promise<boolean>((resolve) => {
-      this.onClosed = () => resolve(!this.jumpsToBoard);
-      void this.showSoon(album).then((isOpen) => isOpen || resolve(false));
-    }).finally(() => {
-      this.onClosed = null;
-    });
-  }
-
-  override viewDidDisappear(): void {
-    this.onClosed?.();
+  async introduce(album: CardIntroduceView['param']): Promise<boolean> {
+    const choice = await this.ask(album, 'stay');
+    if (choice === 'collect') Entry.require(TabBarManager).jumpToMainBoard();
+    return choice === 'stay';
   }
 }
 

@@ -1,7 +1,7 @@
 import { Entry } from '../../core/entry';
 import { registered } from '../../engine';
-import type { AnyView } from '../../ui/base-view';
 import { BaseViewController } from '../../ui/base-view-controller';
+import { AwaitedViewController } from '../awaited-view-controller';
 import type { CardData } from '../model/card-data';
 import type { CardAnimationView } from './views/card-animation-view';
 import type { CardDivinationRewardView } from './views/card-divination-reward-view';
@@ -44,39 +44,6 @@ export class CardDivinationViewController extends BaseViewController<CardDivinat
     void curtain().openCurtainAnimation(() =>
       this.hideView(() => curtain().closeCurtainAnimation(() => curtain().destroyView())),
     );
-  }
-}
-
-/** A window that is waited for. */
-abstract class AwaitedViewController<V extends AnyView, Choice> extends BaseViewController<V> {
-  private choice: Choice | undefined;
-  private onGone: (() => void) | null = null;
-
-  /** For the view: the player has confirmed. */
-  onGoOnHandle(choice: Choice): void {
-    if (!this.isViewVisible) return;
-    this.choice = choice;
-    this.hideView();
-  }
-
-  override viewDidDisappear(): void {
-    const { onGone } = this;
-    this.onGone = null;
-    onGone?.();
-  }
-
-  /** Resolves when it is gone: with `ifClosed` unless confirmed, with nothing if it wasn't shown. */
-  protected ask(param: V['param'], ifClosed?: Choice): Promise<Choice | undefined> {
-    if (this.onGone) return Promise.resolve(undefined);
-    this.choice = ifClosed;
-    return new Promise((resolve) => {
-      this.onGone = () => resolve(this.choice);
-      void this.showSoon(param).then((isOpen) => {
-        if (isOpen) return;
-        this.onGone = null;
-        resolve(undefined);
-      });
-    });
   }
 }
 

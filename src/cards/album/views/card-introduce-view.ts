@@ -1,10 +1,8 @@
-import { Entry } from '../../../core/entry';
 import { i18nLabel } from '../../../core/i18n-label';
 import { Label, Node, registered, tween } from '../../../engine';
 import { FunctionsUtils } from '../../../player/functions-utils';
 import { BaseView, PLButton } from '../../../ui';
 import { inviteTap } from '../../../ui/reward/celebration';
-import { TabBarManager } from '../../../ui/tabs/tab-bar-manager';
 import { CardController } from '../../model/card-controller';
 import { CardGroupSelectType } from '../../model/card-define';
 import type { CardIntroduceViewController } from '../album-windows';
@@ -42,10 +40,7 @@ export class CardIntroduceView extends BaseView<Album> {
 
   protected override onInit(): void {
     this.parts.reward_btn.onTouchEnd = () => this.close();
-    this.parts.collect_btn.onTouchEnd = () => {
-      this.viewController.jumpsToBoard = true;
-      this.close();
-    };
+    this.parts.collect_btn.onTouchEnd = () => this.viewController.onGoOnHandle('collect');
   }
 
   protected override onOpen({ type, matchId }: Album): void {
@@ -78,7 +73,6 @@ export class CardIntroduceView extends BaseView<Album> {
   }
 
   protected override onClose(): void {
-    if (this.viewController.jumpsToBoard) Entry.require(TabBarManager).jumpToMainBoard();
     if (!this.isOver) return;
     const from = this.node.worldPosition;
     for (const reward of CardController.instance.settleSeason(this.param.matchId)) {
