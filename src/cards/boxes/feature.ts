@@ -1,7 +1,7 @@
 import { giftGranted } from '../../activities/mail/ports';
 import { cards as boardCards, boardHooks } from '../../board/model/ports';
 import { boardPorts } from '../../board/view/ports';
-import { AssetsManager } from '../../core/assets/assets-manager';
+import { HeldAssets } from '../../core/assets/held-assets';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { timers } from '../../engine';
@@ -63,20 +63,15 @@ function trackBoxes(rewards: readonly pbMsg.RewardItem[], source: CardBoxSource)
 const PATIENCE = 3;
 
 async function showDrawn(card: CardData): Promise<void> {
-  const hold = async (path: string, type: 'atlas' | 'prefab') => {
-    await AssetsManager.instance.loadAssetAsync(path, type);
-    return () => AssetsManager.release(path, type);
-  };
-  const held = Promise.allSettled([
-    hold(`${CARD_ART}/${card.groupId}`, 'atlas'),
-    hold(SingleCardViewPrefabPath, 'prefab'),
-  ]);
-  await timers.atMost(PATIENCE, held);
+  const assets = new HeldAssets();
+  const loads = [
+    assets.load(`${CARD_ART}/${card.groupId}`, 'atlas'),
+    assets.load(SingleCardViewPrefabPath, 'prefab'),
+  ];
+  await timers.atMost(PATIENCE, Promise.allSettled(loads));
   const chest = card.isMatchCard() ? RewardType.MATCH_CARD : RewardType.MAIN_CARD;
   Entry.getController(RewardViewController)?.showRewardView(chest, [rewardOfCard(card)], () => {
-    void held.then((files) => {
-      for (const file of files) if (file.status === 'fulfilled') file.value();
-    });
+    assets.release();
     if (!cards().checkGroupCardAllGet(card.id)) albumPorts.tryStartCardEnergyGuide(card.id);
   });
 }
