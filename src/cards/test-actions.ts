@@ -1,5 +1,5 @@
 import { SeasoncardModel } from '../config/models';
-import { TipsManager } from '../core/tips-manager';
+import { tip } from '../platform/tip';
 import { PlayerManager } from '../player/player-manager';
 import type { TestActions } from '../ui/developer/test-actions';
 import { TestFun } from '../ui/developer/test-fun';
@@ -20,7 +20,7 @@ export const testActions: TestActions = {
   [TestFun.OnlyMergeLuckCard]: {
     run: () => {
       testFlags.onlyMergeLuckCard = !testFlags.onlyMergeLuckCard;
-      TipsManager.instance.show(testFlags.onlyMergeLuckCard ? 'test_on' : 'test_off');
+      tip(testFlags.onlyMergeLuckCard ? 'test_on' : 'test_off');
     },
   },
 };

@@ -1,3 +1,4 @@
+import { AudioPath } from '../../core/audio-path';
 import { Node, registered, tween, uiSound } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 import { throwConfetti } from '../../ui/reward/celebration';
@@ -29,15 +30,15 @@ export class GetCardView extends BaseView<CardData> {
   protected override onOpen(card: CardData): void {
     const { card: node, rays, confetti } = this.parts;
     this.face.setData(card);
-    uiSound.play('WILD_CARD_SHOW');
+    uiSound.play(AudioPath.WILD_CARD_SHOW);
     rays.angle = 0;
     tween(rays).to(6, { angle: -90 }, { easing: 'sineOut' }).start();
     tween(node.setScale(0, CARD_SCALE))
       .delay(0.2)
       .to(0.35, { scaleX: CARD_SCALE }, { easing: 'backOut' })
       .call(() => {
-        uiSound.play('SET_COMPLETED');
-        for (const motion of throwConfetti(confetti)) motion.start();
+        uiSound.play(AudioPath.SET_COMPLETED);
+        this.play(...throwConfetti(confetti));
       })
       .start();
   }

@@ -1,10 +1,10 @@
-import { Entry } from '../../core/entry';
+import { AudioPath } from '../../core/audio-path';
 import { i18nLabel } from '../../core/i18n-label';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
-import { TipsManager } from '../../core/tips-manager';
 import { Label, Node, Prefab, registered, ScrollView, tween, uiSound } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
+import { tip } from '../../platform/tip';
 import { BaseView, ChildView, PLButton } from '../../ui';
 import { SingleCardView } from '../face/single-card-view';
 import { CardController } from '../model/card-controller';
@@ -51,8 +51,13 @@ class MarketCard extends ChildView {
 @registered('MarketView')
 export class MarketView extends BaseView<MarketOpening> {
   private readonly parts = this.needs({
-    ...{ cards: ScrollView, market_card: Prefab, buy_btn: PLButton },
-    ...{ note: i18nLabel, summary: Label, price: Label, time_label: Label },
+    cards: ScrollView,
+    market_card: Prefab,
+    buy_btn: PLButton,
+    note: i18nLabel,
+    summary: Label,
+    price: Label,
+    time_label: Label,
   });
   private readonly shelf: MarketCard[] = [];
   private chosen: CardData[] = [];
@@ -79,7 +84,7 @@ export class MarketView extends BaseView<MarketOpening> {
     this.showChoice();
     this.showTime();
     market.markSeen();
-    uiSound.play('CARD_COVER_FLIP');
+    uiSound.play(AudioPath.CARD_COVER_FLIP);
   }
 
   protected override onClose(): void {
@@ -104,8 +109,10 @@ export class MarketView extends BaseView<MarketOpening> {
     if (!card) return;
     if (this.chosen.includes(card)) this.chosen = this.chosen.filter((other) => other !== card);
     else if (this.chosen.length < MOST_CARDS) this.chosen.push(card);
-    else Entry.require(TipsManager).show('card_market_choose', [MOST_CARDS]);
-    uiSound.play(this.chosen.includes(card) ? 'WILD_CARD_CLAIM' : 'CARD_COVER_FLIP');
+    else tip('card_market_choose', [MOST_CARDS]);
+    uiSound.play(
+      this.chosen.includes(card) ? AudioPath.WILD_CARD_CLAIM : AudioPath.CARD_COVER_FLIP,
+    );
     this.showChoice();
   }
 

@@ -1,5 +1,6 @@
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { durationWords } from '../../board/view/duration-words';
+import { AudioPath } from '../../core/audio-path';
 import { i18nManager } from '../../core/i18n-manager';
 import { Label, Node, registered, uiSound } from '../../engine';
 import { TaskRewards } from '../../tasks/cards/task-rewards';
@@ -34,8 +35,12 @@ const REWARD_ROOM = 100;
 @registered('CardTaskKeepView')
 export class CardTaskKeepView extends BaseView<MatchCardTask> {
   private readonly parts = this.needs({
-    ...{ keep_btn: PLButton, cancel_btn: PLButton, price: Label, message: Label },
-    ...{ slots: Node, rewards: Node },
+    keep_btn: PLButton,
+    cancel_btn: PLButton,
+    price: Label,
+    message: Label,
+    slots: Node,
+    rewards: Node,
   });
   private readonly slots = this.addChildView(new TaskSlots());
   private readonly rewards = this.addChildView(new TaskRewards());
@@ -49,7 +54,7 @@ export class CardTaskKeepView extends BaseView<MatchCardTask> {
     this.slots.bindNode(this.parts.slots);
     this.rewards.bindNode(this.parts.rewards);
     this.parts.keep_btn.onTouchEnd = () => {
-      if (orders.keep(this.param)) uiSound.play('SFX_EXTRATIME');
+      if (orders.keep(this.param)) uiSound.play(AudioPath.SFX_EXTRATIME);
       // It stays only for a player who is short of diamonds, not when the season has ended.
       if (orders.timedOut !== this.param) this.close();
     };
@@ -73,7 +78,7 @@ export class CardTaskKeepView extends BaseView<MatchCardTask> {
     price.string = String(task.keepConsume);
     const minutes = Math.ceil(CardOrderController.instance.timeToKeep(task) / 60);
     message.string = i18nManager.getLabel('card_keep_question', [durationWords(minutes * 60)]);
-    uiSound.play('SFX_DINGDONG');
+    uiSound.play(AudioPath.SFX_DINGDONG);
   }
 
   /** Another order may have run out as well. */

@@ -1,4 +1,5 @@
 import { withItemFrame } from '../../board/model/item-sprites';
+import { AudioPath } from '../../core/audio-path';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { Label, registered, Sprite, tween, uiSound } from '../../engine';
@@ -10,8 +11,12 @@ import { videoChest } from './video-chest';
 @registered('VideoChestView')
 export class VideoChestView extends BaseView<undefined> {
   private readonly parts = this.needs({
-    ...{ box: Sprite, video_btn: PLButton, buy_btn: PLButton },
-    ...{ price: Label, videos_left: Label, purchases_left: Label },
+    box: Sprite,
+    video_btn: PLButton,
+    buy_btn: PLButton,
+    price: Label,
+    videos_left: Label,
+    purchases_left: Label,
   });
 
   override viewPrefabDirectory(): string {
@@ -28,7 +33,7 @@ export class VideoChestView extends BaseView<undefined> {
 
   protected override onOpen(): void {
     const { box } = this.parts;
-    uiSound.play('CHEST_APPEAR');
+    uiSound.play(AudioPath.CHEST_APPEAR);
     tween(box.node.setScale(0.4)).to(0.45, { scale: 1 }, { easing: 'backOut' }).start();
     this.updateView();
   }

@@ -2,9 +2,9 @@ import { showGoal } from '../../activities/invite/goal-row';
 import type { InvitePage } from '../../activities/invite/ports';
 import { i18nManager } from '../../core/i18n-manager';
 import { Logger } from '../../core/logger';
-import { TipsManager } from '../../core/tips-manager';
 import { ListView, Node, type Prefab } from '../../engine';
 import { PlatformManager } from '../../platform/platform-manager';
+import { tip } from '../../platform/tip';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { playerHooks } from '../../player/ports';
 import { rewardsOfProps } from '../../player/reward-tables';
@@ -50,7 +50,7 @@ export class ClubPanel extends ChildView implements InvitePage {
       this.refresh();
     } catch (error) {
       Logger.info("The club's data is unknown:", error);
-      if (this.isInFront) TipsManager.instance.show('club_unknown');
+      if (this.isInFront) tip('club_unknown');
     }
   }
 

@@ -1,11 +1,10 @@
 import { PopupJudge } from '../../activities/popups/popup-judge';
-import { Entry } from '../../core/entry';
 import { TickManager } from '../../core/tick-manager';
-import { TipsManager } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import { tryHost } from '../../platform/hosts/host-call';
 import { qq } from '../../platform/hosts/qq/host';
 import { PlatformManager } from '../../platform/platform-manager';
+import { tip } from '../../platform/tip';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType } from '../../player/resource-type';
 import { type PerkAction, PerkViewController } from '../perk-view-controller';
@@ -32,7 +31,7 @@ export abstract class QqRequestViewController extends PerkViewController {
 
   private async request(): Promise<void> {
     if (await this.askHost()) this.pay();
-    else Entry.require(TipsManager).show('perk_not_done');
+    else tip('perk_not_done');
   }
 }
 

@@ -1,9 +1,8 @@
-import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
-import { TipsManager } from '../../core/tips-manager';
 import type { ByTemplate } from '../../platform/platform-base';
 import { PlatformManager } from '../../platform/platform-manager';
+import { tip } from '../../platform/tip';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType } from '../../player/resource-type';
 import { type PerkAction, PerkViewController } from '../perk-view-controller';
@@ -65,7 +64,7 @@ export abstract class NoticesViewController extends PerkViewController<NoticesVi
     PlatformManager.instance.platform.requestSubscribe(
       asked.map(templateOf),
       (answers) => this.takeAnswers(answers),
-      () => Entry.require(TipsManager).show('perk_not_done'),
+      () => tip('perk_not_done'),
     );
   }
 

@@ -1,12 +1,11 @@
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { tunables } from '../../config/tunables';
-import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { GamePreferenceKey } from '../../core/game-const';
-import { TipsManager } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import { PlatformManager } from '../../platform/platform-manager';
+import { tip } from '../../platform/tip';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { RedDotManager, RedDotType } from '../../ui';
 import { isLevelReached } from '../buttons';
@@ -65,7 +64,7 @@ export class SubscribeViewController extends NoticesViewController {
 
   private onRejected(): void {
     PlayerPrefs.setBool(DECLINED_TODAY, true);
-    Entry.require(TipsManager).show('subscribe_switched_off');
+    tip('subscribe_switched_off');
   }
 }
 

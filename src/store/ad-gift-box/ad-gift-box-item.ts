@@ -1,7 +1,6 @@
-import { AudioManager } from '../../core/audio-manager';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
-import { Node, type Prefab, tween } from '../../engine';
+import { Node, type Prefab, tween, uiSound } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { ChildView, PLButton } from '../../ui';
 import type { Reward } from '../../ui/reward/reward-define';
@@ -60,7 +59,7 @@ export class AdGiftBoxItem extends ChildView {
       .repeat(3)
       .set({ angle: 0 })
       .call(() => {
-        Entry.require(AudioManager).playAudio(AudioPath.CHEST_OPEN);
+        uiSound.play(AudioPath.CHEST_OPEN);
         this.showState(true, reward);
       })
       .sequence(tween(prize).set({ scale: 0 }).to(0.22, { scale: 1 }, { easing: 'backOut' }))

@@ -2,8 +2,8 @@ import { CalendarTime } from '../../core/calendar-time';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
-import { TipsManager } from '../../core/tips-manager';
 import { Label, Layout, Node, Prefab, registered, ScrollView } from '../../engine';
+import { tip } from '../../platform/tip';
 import { BaseView, ChildView, PLButton } from '../../ui';
 import { perkOf } from '../shop/offer';
 import { OfferScene } from '../shop/offer-scene';
@@ -90,14 +90,13 @@ export class VipRewardView extends BaseView {
     if (this.isClaiming) return;
     const isToday = isVipToday(time);
     if (!isToday && !makeUps.isPossible(time)) {
-      Entry.require(TipsManager).show('vip_made_up_today');
+      tip('vip_made_up_today');
       return;
     }
     this.isClaiming = true;
     const isClaimed = await (isToday ? requestGetStoreCardReward(time) : makeUps.claim(time));
     this.isClaiming = false;
-    if (!isClaimed && (isToday || makeUps.isEarned(time)))
-      Entry.require(TipsManager).show('vip_failed');
+    if (!isClaimed && (isToday || makeUps.isEarned(time))) tip('vip_failed');
     this.refresh();
     // The reward is what the player came for.
     if (isClaimed && isToday) this.close();

@@ -1,8 +1,7 @@
 import { PopupJudge } from '../../activities/popups/popup-judge';
-import { Entry } from '../../core/entry';
-import { TipsManager } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import type { LaunchQuery } from '../../platform/launch-options';
+import { tip } from '../../platform/tip';
 import { BaseViewController } from '../../ui';
 import { launchGift } from './launch-gift';
 import type { NewYearGiftView } from './new-year-gift-view';
@@ -12,7 +11,7 @@ export class NewYearGiftViewController extends BaseViewController<NewYearGiftVie
   /** `query` is that of the link by which the player came, perhaps not for the first time. */
   checkCanGetReward(query?: LaunchQuery): void {
     if (query?.act !== 'coupons') return;
-    if (launchGift.isTaken) Entry.require(TipsManager).show('qq_tips_1');
+    if (launchGift.isTaken) tip('qq_tips_1');
     launchGift.promise();
     PopupJudge.request('LaunchGiftTask');
   }

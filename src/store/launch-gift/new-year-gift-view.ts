@@ -30,7 +30,6 @@ export class NewYearGiftView extends BaseView {
     };
     letter.y -= 200;
     const slide = tween(letter).delay(0.1).by(0.4, { y: 200 }, { easing: 'backOut' });
-    const motions = [slide, turnRays(rays), inviteTap(invitation, 0.2), ...throwConfetti(confetti)];
-    for (const motion of motions) motion.start();
+    this.play(slide, turnRays(rays), inviteTap(invitation, 0.2), ...throwConfetti(confetti));
   }
 }

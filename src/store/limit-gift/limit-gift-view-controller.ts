@@ -1,10 +1,9 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
-import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
 import { TickManager } from '../../core/tick-manager';
-import { TipsManager } from '../../core/tips-manager';
 import { type Frame, type Rig, registered, remotePictures, strayTaps, timers } from '../../engine';
 import { whileWaiting } from '../../platform/pay/place-order';
+import { tip } from '../../platform/tip';
 import type { pbMsg } from '../../protocol/messages';
 import { BaseViewController } from '../../ui';
 import { PATIENCE } from '../../ui/slow-load';
@@ -63,7 +62,7 @@ export class LimitGiftViewController extends BaseViewController<LimitGiftView> {
   async showLimintGiftView(): Promise<void> {
     if (!limitGift.onOffer || this.isViewVisible) return;
     if (await whileWaiting(this.fetchArt())) strayTaps.answer(() => this.triggerShowView());
-    else Entry.require(TipsManager).show('UI_wlyc');
+    else tip('UI_wlyc');
   }
 
   private async fetch(): Promise<boolean> {

@@ -1,7 +1,5 @@
-import { AudioManager } from '../../core/audio-manager';
 import { AudioPath } from '../../core/audio-path';
 import { formatTime } from '../../core/durations';
-import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
 import { TweenUtils } from '../../core/tween-utils';
 import {
@@ -13,6 +11,7 @@ import {
   Skeleton,
   type Tween,
   tween,
+  uiSound,
 } from '../../engine';
 import { BaseView } from '../../ui';
 import { LittleShopController } from './little-shop-controller';
@@ -125,7 +124,7 @@ export class LittleShopView extends BaseView {
 
   private dropLock(): void {
     const { unlock_icon: lock } = this.parts;
-    Entry.require(AudioManager).playAudio(AudioPath.SFX_OPEN);
+    uiSound.play(AudioPath.SFX_OPEN);
     Object.assign(lock, { active: true, angle: 0, opacity: 255 });
     tween(lock)
       .parallel(

@@ -1,3 +1,4 @@
+import { AudioPath } from '../../../core/audio-path';
 import { EventManager } from '../../../core/event-manager';
 import { EventName } from '../../../core/event-name';
 import { i18nLabel } from '../../../core/i18n-label';
@@ -80,7 +81,7 @@ export class CardCollectRewardView extends BaseView<CardGroupData> {
       popIn(reward_container, FAN + 0.67),
       inviteTap(reward_btn.node, FAN + 0.97),
     );
-    uiSound.play('WILD_CARD_SHOW');
+    uiSound.play(AudioPath.WILD_CARD_SHOW);
   }
 
   private fanOut({ cardDatas }: CardGroupData): Tween[] {
@@ -115,7 +116,7 @@ export class CardCollectRewardView extends BaseView<CardGroupData> {
     this.close();
     if (rewards.length === 0) return;
     playerPorts.report('cardgroup_reward', { cardgroup_id: id, cardgroup_reward: rewardPropId });
-    uiSound.play('WILD_CARD_CLAIM');
+    uiSound.play(AudioPath.WILD_CARD_CLAIM);
     EventManager.dispatch(EventName.CARD_VIEW_UPDATE, { groupId: id, cardId: '' });
     FunctionsUtils.showFullScreenRewardViewWithPbData(rewards, () => cards.checkGroupCardAllGet());
   }

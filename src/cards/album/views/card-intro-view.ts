@@ -1,3 +1,4 @@
+import { AudioPath } from '../../../core/audio-path';
 import { EventName } from '../../../core/event-name';
 import { i18nLabel } from '../../../core/i18n-label';
 import { Label, Node, registered, tween, uiSound } from '../../../engine';
@@ -27,7 +28,7 @@ export class CardIntroView extends BaseView {
   protected override onInit(): void {
     this.parts.next_btn.onTouchEnd = () => {
       if (this.isLastPage) return this.close();
-      uiSound.play('CARD_COVER_FLIP');
+      uiSound.play(AudioPath.CARD_COVER_FLIP);
       this.showPage(this.page + 1);
       this.startGuide();
     };

@@ -1,8 +1,9 @@
+import { AudioPath } from '../../../core/audio-path';
 import { EventManager } from '../../../core/event-manager';
 import { EventName } from '../../../core/event-name';
 import { i18nLabel } from '../../../core/i18n-label';
-import { TipsManager } from '../../../core/tips-manager';
 import { Node, Prefab, registered, uiSound } from '../../../engine';
+import { tip } from '../../../platform/tip';
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { BaseView, PLButton } from '../../../ui';
 import { lineUpRewards } from '../../../ui/reward/reward-line';
@@ -68,11 +69,11 @@ export class GroupDetailView extends BaseView<Pages> {
 
   private turnTo(index: number): void {
     const group = this.param.groupDatas[index];
-    if (group?.isLocked()) TipsManager.instance.show('album_group_locked');
+    if (group?.isLocked()) tip('album_group_locked');
     if (!group || group.isLocked()) return;
     this.index = index;
     this.updateView();
-    uiSound.play('CARD_COVER_FLIP');
+    uiSound.play(AudioPath.CARD_COVER_FLIP);
     for (const [place, slot] of this.slots.entries()) {
       slot.flipIn(((place % 3) + Math.floor(place / 3)) * 0.04);
     }

@@ -2,7 +2,6 @@ import { ChapterModel } from '../../../config/models';
 import { Entry } from '../../../core/entry';
 import { i18nLabel } from '../../../core/i18n-label';
 import { i18nManager } from '../../../core/i18n-manager';
-import { TipsManager } from '../../../core/tips-manager';
 import {
   Label,
   Node,
@@ -13,6 +12,7 @@ import {
   tween,
   tweens,
 } from '../../../engine';
+import { tip } from '../../../platform/tip';
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { pbMsg } from '../../../protocol/messages';
 import { ChildView, PLButton } from '../../../ui';
@@ -85,7 +85,7 @@ export class GroupTile extends ChildView {
     const { cover, click_btn, reward_btn } = this.parts;
     this.art = new CardResourceLoader(cover);
     click_btn.onTouchEnd = () => {
-      if (this.group?.isLocked()) TipsManager.instance.show('album_group_locked');
+      if (this.group?.isLocked()) tip('album_group_locked');
       else if (this.group) void Entry.require(GroupDetailViewController).showGroup(this.group);
     };
     reward_btn.onTouchEnd = () => {
