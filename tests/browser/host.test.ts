@@ -1,4 +1,4 @@
-import { createServer } from 'node:http';
+import { createServer, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { fileURLToPath } from 'node:url';
 import sharp from 'sharp';
@@ -114,17 +114,23 @@ describe.skipIf(!browsers.chromium.find())('the engine layer on a browser', () =
     expect(kept).toBe('1,2');
   });
 
-  test('what the game sends as it is left arrives, though its page is gone before the line is free', async () => {
-    const arrived: string[] = [];
-    const silent = createServer(({ method, url = '' }) => {
-      if (method === 'POST') arrived.push(url);
+  /** A server that notes what it is asked for. */
+  async function openPeer(reply: (response: ServerResponse) => void) {
+    const asked: (string | undefined)[] = [];
+    const peer = createServer(({ url }, response) => {
+      asked.push(url);
+      reply(response);
     });
-    await new Promise<void>((open) => silent.listen(0, open));
+    await new Promise<void>((open) => peer.listen(0, open));
     onTestFinished(() => {
-      silent.closeAllConnections();
-      silent.close();
+      peer.closeAllConnections();
+      peer.close();
     });
-    const url = `http://localhost:${(silent.address() as AddressInfo).port}`;
+    return { asked, url: `http://localhost:${(peer.address() as AddressInfo).port}` };
+  }
+
+  test('what the game sends as it is left arrives, though its page is gone before the line is free', async () => {
+    const { asked, url } = await openPeer(() => {});
     await game.page.evaluate((url) => {
       // A browser opens no more than six connections to one server.
       for (let turn = 0; turn < 6; turn++) void fetch(`${url}/busy`).catch(() => {});
@@ -132,7 +138,21 @@ describe.skipIf(!browsers.chromium.find())('the engine layer on a browser', () =
       host.events.once('hide', () => host.network.request(save).catch(() => {}));
     }, url);
     await game.open(address);
-    await expect.poll(() => arrived, { timeout: 10_000 }).toEqual(['/save']);
+    await expect.poll(() => asked, { timeout: 10_000 }).toContain('/save');
+  });
+
+  test('a message goes before the files that wait', async () => {
+    const headers = { 'Access-Control-Allow-Origin': '*' };
+    const { asked, url } = await openPeer((response) => {
+      setTimeout(() => response.writeHead(200, headers).end(), 200);
+    });
+    await game.page.evaluate(async (url) => {
+      const names = Array.from({ length: 20 }, (_, index) => `${url}/file${index}`);
+      const files = names.map((file) => host.network.request({ url: file }));
+      const save = { url: `${url}/save`, method: 'POST', form: { data: 'x' } } as const;
+      await Promise.all([host.network.request(save), ...files]);
+    }, url);
+    expect(asked.indexOf('/save')).toBeLessThan(7);
   });
 
   const entry = {

@@ -30,6 +30,8 @@ export const fetchNetwork: Network = {
         headers,
         body,
         keepalive,
+        // Browsers open few connections: a message must not wait behind all files of a new page.
+        priority: body ? 'high' : 'low',
         // Unlike "no-store", this also puts a damaged copy in the browser's cache right.
         cache: fresh ? 'reload' : 'default',
         signal: abort.signal,
