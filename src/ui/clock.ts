@@ -35,7 +35,7 @@ export class Clock extends ChildView {
     this.loop = 0;
   }
 
-  private setOver(): void {
+  setOver(): void {
     this.hideTimeOut();
     this.parts.over_label.active = true;
     this.parts.time_label.node.active = false;

@@ -11,17 +11,13 @@ export class RedDot extends Component {
   /** Whether it hops. */
   isShow = true;
 
-  /** Where it rests between its hops. */
-  private rest: Point = { x: 0, y: 0 };
+  private readonly rest: Point = { x: 0, y: 0 };
   private motion: Tween | null = null;
 
   override start(): void {
-    const { x, y } = this.node;
-    this.rest = { x, y };
+    this.resetOrgPosition();
     this.registerAndRefresh();
-    if (!this.isShow) return;
-    hoppers.add(this);
-    hopNext();
+    if (this.isShow) this.showAmination();
   }
 
   override onEnable(): void {
@@ -33,8 +29,7 @@ export class RedDot extends Component {
   }
 
   override onDestroy(): void {
-    hoppers.delete(this);
-    this.endHop();
+    this.stopAnimation();
     RedDotManager.unregisterRedDot(this.types, this);
   }
 
@@ -43,6 +38,12 @@ export class RedDot extends Component {
     const canTake = RedDotManager.getIsShowByTypes(this.types);
     this.node.active = canTake || (news !== null && RedDotManager.hasNews(this.types));
     if (news) news.active = !canTake;
+  }
+
+  /** Where it rests between its hops. */
+  resetOrgPosition({ x, y }: Readonly<Point> = this.node): void {
+    this.rest.x = x;
+    this.rest.y = y;
   }
 
   add(type: RedDotType): void {
@@ -55,6 +56,21 @@ export class RedDot extends Component {
     RedDotManager.unregisterRedDot(this.types, this);
     this.types = [];
     this.resetShow();
+  }
+
+  registerAndRefresh(): void {
+    RedDotManager.registerRedDot(this.types, this);
+    this.resetShow();
+  }
+
+  showAmination(): void {
+    hoppers.add(this);
+    hopNext();
+  }
+
+  stopAnimation(): void {
+    hoppers.delete(this);
+    this.endHop();
   }
 
   /** One hop, off its foot: it squats, jumps and lands, and stays round enough to be a dot. */
@@ -76,11 +92,6 @@ export class RedDot extends Component {
       .call(done)
       .idle()
       .start();
-  }
-
-  private registerAndRefresh(): void {
-    RedDotManager.registerRedDot(this.types, this);
-    this.resetShow();
   }
 
   private pose(x: number, y: number, lift: number): void {

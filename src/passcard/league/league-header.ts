@@ -53,7 +53,7 @@ export class LeagueHeader extends ChildView {
 
   greet(): void {
     const { cat } = this.parts;
-    cat.play('Show');
-    cat.queue('NormalIdle1', true);
+    cat.play(0, 'Show');
+    cat.queue(0, 'NormalIdle1', true);
   }
 }

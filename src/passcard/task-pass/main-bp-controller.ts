@@ -79,8 +79,12 @@ export class MainBPController extends BaseController implements PassRun {
 
   // ---- who gets it ----
 
+  get canPlayLevelLimit(): number {
+    return tunables.taskPassLevel;
+  }
+
   get levelOK(): boolean {
-    return PlayerManager.instance.userData.playerData.level >= tunables.taskPassLevel;
+    return PlayerManager.instance.userData.playerData.level >= this.canPlayLevelLimit;
   }
 
   /** Whether the pass is offered to the player's group. */
@@ -112,6 +116,9 @@ export class MainBPController extends BaseController implements PassRun {
 
   isPlayerFirstEnter(): boolean {
     return this.id === '';
+  }
+  isPlayingBpTask(): boolean {
+    return this.id !== '' && this.taskDatas.endTime !== 0;
   }
   isOpenCanPlay(): boolean {
     return TickManager.leastTimestamp < this.taskDatas.endTime;
@@ -152,7 +159,7 @@ export class MainBPController extends BaseController implements PassRun {
       this.wasOpen = !this.wasOpen;
       EventManager.dispatch(EventName.ACTIVITY_OPEN_STATUS_CHANGE);
     }
-    if (this.taskDatas.endTime === 0 || this.isOnline()) return;
+    if (!this.isPlayingBpTask() || this.isOnline()) return;
     const over = { isRemedy: false, remedyFactor: 0, endTime: 0, lastRefreshTime: 0 };
     Object.assign(this.taskDatas, over, { todayTasks: [] });
     PlayerManager.sync();

@@ -72,7 +72,7 @@ export class DrawerView extends ChildView {
   }
 
   /** Only what leads somewhere is shown. */
-  private updateButtonVisible(): void {
+  updateButtonVisible(): void {
     for (const entry of drawerEntries) {
       const node = this.getNodeWithName(entry.name);
       if (node) node.active = isOffered(entry);

@@ -129,7 +129,7 @@ export abstract class BaseTabView extends BaseView {
   }
 
   /** The page is the player's now. */
-  private onTabBarViewControllerFocus(page: TabBarViewController, animating = true): void {
+  onTabBarViewControllerFocus(page: TabBarViewController, animating = true): void {
     this.handScreenTo(page);
     this.eventManager.dispatchEvent(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, page.viewName);
     this.selectItemOf(page, animating);
@@ -216,7 +216,7 @@ export abstract class BaseTabView extends BaseView {
 
   // ---- locks ----
 
-  private refreshTabBarLockState(): void {
+  refreshTabBarLockState(): void {
     for (const { stage, level, isOpen } of this.viewController.locks) {
       if (isOpen) this.tabBar.unlockItemAtIndex(stage);
       else this.tabBar.lockUpItemAtIndex(stage, level);

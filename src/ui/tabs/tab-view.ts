@@ -38,7 +38,7 @@ export class TabView extends BaseTabView {
     this.tabBar.setCurrentSelectedIndex(this.tabBar.previousSelectedIndex, true);
   }
 
-  private startCupCountTimer(): void {
+  startCupCountTimer(): void {
     this.startCountDownTimer(TabStage.Cup, tabPorts.currentCupSeconds());
   }
 
@@ -47,7 +47,7 @@ export class TabView extends BaseTabView {
     this.refreshRedDot();
   }
 
-  private refreshRedDot(): void {
+  refreshRedDot(): void {
     RedDotManager.sendRedDotRefresh([RedDotType.NewChallenge]);
   }
 }
