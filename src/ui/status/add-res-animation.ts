@@ -4,8 +4,9 @@ import { type Frame, Node, type Point, random, Sprite, tween, uiSound } from '..
 
 /** Icons that fly from one point of the world to another. Each call is made once, come what may. */
 export interface ResAnimationModel {
-  readonly starPoint: Point;
-  readonly endPoint: Point;
+  /** Whoever asked for the flight may still move both until the next frame. */
+  starPoint: Point;
+  endPoint: Point;
   /** How many icons are wanted: one for each of a few, a handful for many. */
   readonly value: number;
   /** Even one or two icons are enough. */
@@ -15,6 +16,8 @@ export interface ResAnimationModel {
   readonly bezerTime?: number;
   /** All swing wide on one side, like a flock, instead of fanning out. */
   readonly arc?: boolean;
+  /** With `isRealNumber` they first spread into a ring, where they can be counted. */
+  readonly animClear?: boolean;
   /** Of each landing. */
   readonly sound?: string;
   /** As an icon lands; `share` of them all have landed. */
@@ -27,6 +30,7 @@ export interface ResAnimationModel {
 const FEWEST = 5;
 const MOST = 10;
 const SIZE = 62;
+const RING = 100;
 /** How far a flock swings out. */
 const SWING = 200;
 
@@ -53,7 +57,9 @@ export class AddResAnimation {
     const start = layer.toLocal(model.starPoint);
     const end = layer.toLocal(model.endPoint);
     const seconds = model.bezerTime ?? 0.45 + random.next() * 0.2;
-    const control = model.arc ? swing(start, end) : bend(start, end, index % 2 ? 1 : -1);
+    const isRing = model.isRealNumber && model.animClear;
+    const from = isRing ? onRing(start, index / count) : start;
+    const control = model.arc ? swing(from, end) : bend(from, end, index % 2 ? 1 : -1);
     const icon = this.makeIcon();
     icon.setPosition(start.x, start.y).setScale(0.2);
     icon.active = false;
@@ -70,7 +76,9 @@ export class AddResAnimation {
       .delay(delay)
       .call(() => {
         icon.active = true;
-      })
+      });
+    if (isRing) flight.to(0.3, { ...from, scale: 1 }, { easing: 'sineOut' }).delay(0.2);
+    flight
       .parallel(
         tween(icon).bezierTo(seconds, control, end, { easing: 'circOut' }),
         tween(icon)
@@ -91,6 +99,11 @@ export class AddResAnimation {
     if (this.landed === 1) firstCall?.();
     if (this.landed === count) call?.();
   }
+}
+
+function onRing({ x, y }: Point, share: number): Point {
+  const turn = 2 * Math.PI * share;
+  return { x: x - RING * Math.cos(turn), y: y - RING * Math.sin(turn) };
 }
 
 /** Towards the middle of the screen, and away from the target first. */

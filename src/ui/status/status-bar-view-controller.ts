@@ -34,22 +34,12 @@ export interface ShownChange extends Partial<UpResModel> {
   /** 1 for a rare one. */
   readonly butterFlyType?: number;
   readonly arc?: boolean;
+  readonly animClear?: boolean;
   /** For the listeners of `UP_PASSCARD_RES`: the pass that gained. */
   readonly passCardId?: string;
 }
 
 type Call = () => void;
-
-interface Landing {
-  /** The last icon is there. */
-  readonly call?: Call;
-  /** For each icon. */
-  readonly everyCall?: Call;
-  /** Whether experience may bring a new level's window. */
-  readonly checkLevel?: boolean;
-  /** In place of the resource's own. */
-  readonly picture?: Frame | null;
-}
 
 /** Seconds in which the experience bar comes to rest before a new level is looked for. */
 const LEVEL_PAUSE = 0.35;
@@ -97,18 +87,8 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   }
 
   /** Icons fly into the bar, and the number grows with each. */
-  showResAnimation(change: ShownChange, call?: Call, checkLevel = true): void {
-    this.flyIn(change, { call, checkLevel });
-  }
-
-  /** The same with a picture of the caller's. */
-  playCustomizeResourceAmination(
-    change: ShownChange,
-    picture: Frame | null,
-    call?: Call,
-    everyCall?: Call,
-  ): void {
-    this.flyIn(change, { picture, call, everyCall });
+  showResAnimation(change: ShownChange, call?: Call, checkLevel = true): ResAnimationModel {
+    return this.showResAnimationGetEveryCall(change, call, undefined, checkLevel);
   }
 
   /** The same while the bar is covered or away: it comes above the windows for that long. */
@@ -120,15 +100,56 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     this.showResAnimation(change, leave, false);
   }
 
+  showResAnimationGetEveryCall(
+    change: ShownChange,
+    call: Call | undefined,
+    everyCall: Call | undefined,
+    checkLevel = true,
+    icon?: Frame | null,
+  ): ResAnimationModel {
+    const { view } = this;
+    const { resourceType, addValue, animationPoint, targetWorldPoint } = change;
+    const arrive = view?.counterOf(resourceType)?.expect(addValue);
+    return this.fly(change, icon, {
+      starPoint: given(animationPoint) ?? stage.middle,
+      endPoint: targetWorldPoint ?? this.getTargetWorldPointByResType(resourceType),
+      everyCall: (share) => {
+        arrive?.(share);
+        if (view?.isValid()) view.hit(resourceType);
+        everyCall?.();
+      },
+      sound: winged.has(change.prefabName) ? AudioPath.BUTTERFLY_ADD : AudioPath.COLLECT_COIN,
+      firstCall: () => {
+        const point = targetWorldPoint ?? this.getTargetWorldPointByResType(resourceType);
+        // The game may have ended during the flight.
+        Entry.getController(AnimationViewController)?.playHitAnimationAt(point);
+      },
+      call: () => {
+        if (resourceType === ResourceType.Exp && checkLevel) this.checkLevelSoon();
+        call?.();
+      },
+    });
+  }
+
+  /** The same with a picture of the caller's. */
+  playCustomizeResourceAmination(
+    change: ShownChange,
+    icon: Frame | null,
+    call?: Call,
+    everyCall?: Call,
+  ): ResAnimationModel {
+    return this.showResAnimationGetEveryCall(change, call, everyCall, false, icon);
+  }
+
   /** Icons fly out of the bar to what is paid for. */
   showUseResAnimation(use: {
     readonly upResModel: ShownChange;
     readonly call?: Call;
     readonly everyCall?: Call;
-  }): void {
+  }): ResAnimationModel {
     const { upResModel, call, everyCall } = use;
     const { resourceType, animationPoint, targetWorldPoint } = upResModel;
-    this.fly(upResModel, null, {
+    return this.fly(upResModel, null, {
       starPoint: given(animationPoint) ?? this.getTargetWorldPointByResType(resourceType),
       endPoint: targetWorldPoint ?? stage.middle,
       // The shop's bell rings once, however many icons there are.
@@ -208,39 +229,14 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
 
   // ---- inside ----
 
-  private flyIn(change: ShownChange, { call, everyCall, checkLevel, picture }: Landing): void {
-    const { view } = this;
-    const { resourceType, addValue, animationPoint, targetWorldPoint } = change;
-    const arrive = view?.counterOf(resourceType)?.expect(addValue);
-    this.fly(change, picture, {
-      starPoint: given(animationPoint) ?? stage.middle,
-      endPoint: targetWorldPoint ?? this.getTargetWorldPointByResType(resourceType),
-      everyCall: (share) => {
-        arrive?.(share);
-        if (view?.isValid()) view.hit(resourceType);
-        everyCall?.();
-      },
-      sound: winged.has(change.prefabName) ? AudioPath.BUTTERFLY_ADD : AudioPath.COLLECT_COIN,
-      firstCall: () => {
-        const point = targetWorldPoint ?? this.getTargetWorldPointByResType(resourceType);
-        // The game may have ended during the flight.
-        Entry.getController(AnimationViewController)?.playHitAnimationAt(point);
-      },
-      call: () => {
-        if (resourceType === ResourceType.Exp && checkLevel) this.checkLevelSoon();
-        call?.();
-      },
-    });
-  }
-
   private fly(
     change: ShownChange,
-    picture: Frame | null | undefined,
+    icon: Frame | null | undefined,
     way: Pick<
       ResAnimationModel,
       'starPoint' | 'endPoint' | 'sound' | 'everyCall' | 'firstCall' | 'call'
     >,
-  ): void {
+  ): ResAnimationModel {
     const { resourceType, addValue, animationDelay = 0 } = change;
     const model: ResAnimationModel = {
       ...way,
@@ -249,8 +245,10 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
       everyDelay: change.everyDelay,
       bezerTime: change.bezerTime,
       arc: change.arc,
+      animClear: change.animClear,
     };
     const { view } = this;
+    // Never at once: the caller may still move its ends.
     timers.delay(animationDelay, () => {
       if (!view?.isValid()) {
         model.everyCall?.(1);
@@ -258,9 +256,10 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
         return;
       }
       view.reveal(resourceType);
-      const icon = picture ?? view.pictureOf(resourceType);
-      new AddResAnimation(view.flights, model, () => pictureNode(icon)).play();
+      const picture = icon ?? view.pictureOf(resourceType);
+      new AddResAnimation(view.flights, model, () => pictureNode(picture)).play();
     });
+    return model;
   }
 
   private async flyItem(flight: ItemFlight): Promise<void> {
