@@ -25,12 +25,18 @@ export abstract class BaseTabView extends BaseView {
   /** The last one is on top. */
   private readonly tabViewControllerStack: TabBarViewController[] = [];
   private isTabBarVisible = true;
-  /** The way to a page; settles at its end. */
-  private transition: Promise<void> | null = null;
+  private transition: { readonly to: TabBarViewController; readonly end: Promise<void> } | null =
+    null;
   /** Where the player wants to go as soon as the present way is over. */
   private next: TabStage | null = null;
 
-  /** Opens what an item has in place of a page; false for one that has none. */
+  protected canSwitchTo(_stage: TabStage): boolean {
+    return true;
+  }
+  /** Items that open no page but something of their own, by `onCustomShowViewAt`. */
+  protected customShowViewTabStages(): readonly TabStage[] {
+    return [];
+  }
   protected onCustomShowViewAt(_stage: TabStage): boolean {
     return false;
   }
@@ -82,7 +88,8 @@ export abstract class BaseTabView extends BaseView {
       this.viewController.showCustomTips(stage);
       return false;
     }
-    if (this.onCustomShowViewAt(stage)) return true;
+    if (!this.canSwitchTo(stage)) return false;
+    if (this.customShowViewTabStages().includes(stage)) return this.onCustomShowViewAt(stage);
     const page = pageOf(this.viewController.module, stage);
     if (page) {
       page.tabViewController = this.viewController;
@@ -110,13 +117,13 @@ export abstract class BaseTabView extends BaseView {
 
   /** The page of the stage; without one the page that was on top, or the module's first. */
   async showCurrentTabViewController(stage?: TabStage): Promise<void> {
-    await this.transition;
+    await this.transition?.end;
     if (!this.isValid()) return;
     const top = this.topViewController();
     const isElsewhere = stage !== undefined && stage !== this.currentTabBarStage();
     if (!top || isElsewhere) {
       this.showViewController(stage ?? this.viewController.defaultTabStage, undefined, false);
-      await this.transition;
+      await this.transition?.end;
     } else if ((await this.show(top, undefined)) && this.isValid()) {
       this.onTabBarViewControllerFocus(top, false);
       top.onTabBarTransiteFocus();
@@ -141,12 +148,13 @@ export abstract class BaseTabView extends BaseView {
   }
 
   private turnTo(to: TabBarViewController, param: unknown, animating: boolean): void {
-    this.transition = this.move(to, param, animating).then(() => {
+    const end = this.move(to, param, animating).then(() => {
       this.transition = null;
       const { next } = this;
       this.next = null;
       if (next !== null && next !== this.currentTabBarStage()) this.tabBar.select(next);
     });
+    this.transition = { to, end };
   }
 
   /** A page that can't come, or is late, leaves everything as it was; the player was told why. */

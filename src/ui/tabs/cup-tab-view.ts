@@ -14,9 +14,12 @@ export class CupTabView extends BaseTabView {
     if (name) name.string = i18nManager.getLabel('cup_leave');
   }
 
+  protected override customShowViewTabStages(): readonly TabStage[] {
+    return [TabStage.Cup];
+  }
+
   /** The cup's own item leads out of it, back to the main module. */
-  protected override onCustomShowViewAt(stage: TabStage): boolean {
-    if (stage !== TabStage.Cup) return false;
+  protected override onCustomShowViewAt(): boolean {
     void Entry.require(TabBarManager).switchBetween(GameModule.Cup, GameModule.Main);
     return true;
   }

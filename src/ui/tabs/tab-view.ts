@@ -26,8 +26,11 @@ export class TabView extends BaseTabView {
     this.startCupCountTimer();
   }
 
+  protected override customShowViewTabStages(): readonly TabStage[] {
+    return tabPorts.cupList() ? [TabStage.Cup] : [];
+  }
   protected override onCustomShowViewAt(stage: TabStage): boolean {
-    if (stage !== TabStage.Cup || !tabPorts.cupList()) return false;
+    if (stage !== TabStage.Cup) return false;
     this.tabBar.setCurrentSelectedIndex(stage, true);
     this.viewController.showCupView();
     return true;
