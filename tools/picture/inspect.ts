@@ -113,7 +113,7 @@ const isOn = (component: { enabled: boolean } | null): boolean => component?.ena
 /** A toggle changes by itself, and may be read later. */
 function doesNothing(button: Button | null): boolean {
   if (!button?.enabled || !button.interactable || button instanceof Toggle) return false;
-  return !button.onTouchEnd && !button.node.hasListener('clicked');
+  return !button.onTouchStart && !button.onTouchEnd && !button.node.hasListener('clicked');
 }
 
 const shownText = ({ lines }: Label): string =>

@@ -26,6 +26,7 @@ beforeEach(() => {
   button = node.addComponent(Button);
   node.parent = stage.root;
   button.onTouchEnd = () => heard.push('click');
+  button.onTouchFail = () => heard.push('fail');
   screen.wait(1);
   told();
 });
@@ -40,7 +41,7 @@ it('clicks when the finger lifts over it, with its sound, and not twice within 0
   finger.press(node).moveBy(105, 0).release();
   expect(told()).toEqual(['button', 'click', 'clicked']);
   finger.press(node).moveBy(150, 0).release();
-  expect(told()).toEqual([]);
+  expect(told()).toEqual(['fail']);
 });
 
 it('leaves the second of two taps alone, when another button has come up under it', () => {
@@ -65,7 +66,7 @@ it('can end the press when the finger drags', () => {
   expect(told()).toEqual(['click']);
   screen.wait(0.2);
   finger.press(node).moveBy(11, 0).moveBy(-11, 0).release();
-  expect(told()).toEqual([]);
+  expect(told()).toEqual(['fail']);
 });
 
 it('takes a tap while the hand that holds the phone rests on it', () => {
@@ -76,15 +77,17 @@ it('takes a tap while the hand that holds the phone rests on it', () => {
   expect(told()).toEqual(['click']);
 });
 
-it('shrinks, and keeps a size that others give it meanwhile', () => {
-  node.setScale(1, 0.5);
+it('shrinks with its followers, and keeps a size that others give it meanwhile', () => {
+  const icon = new Node('icon').setScale(1, 0.5);
+  icon.parent = stage.root;
+  button.followers = [icon];
   button.pressedScale = 0.9;
   finger.press(node);
   screen.wait(0.1);
-  expect([node.scaleX, node.scaleY]).toEqual([0.9, 0.45]);
+  expect([node.scaleX, icon.scaleX, icon.scaleY]).toEqual([0.9, 0.9, 0.45]);
   finger.release();
   screen.wait(0.2);
-  expect([node.scaleX, node.scaleY]).toEqual([1, 0.5]);
+  expect([node.scaleX, icon.scaleY]).toEqual([1, 0.5]);
 
   tween(node).to(0.3, { scaleX: 2, scaleY: 2 }).start();
   screen.wait(0.15);
@@ -104,6 +107,7 @@ it.each<[string, () => void]>([
   change();
   finger.release();
   screen.wait(0.2);
+  expect(told()).toEqual(['fail']);
   expect(node.scaleX).toBe(1);
   finger.tap({ x: 375, y: 500 });
   expect(told()).toEqual([]);

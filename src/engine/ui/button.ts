@@ -1,5 +1,6 @@
 import { type Tween, tween } from '../motion/tween';
 import { Component } from '../scene/component';
+import type { Node } from '../scene/node';
 import { registered } from '../scene/registry';
 import { stage } from '../stage';
 import { clock } from '../time/clock';
@@ -21,8 +22,12 @@ declare module '../scene/node' {
 @registered('Button')
 export class Button extends Component {
   pressedScale = 0.94;
-  /** A press that drags is no click any more. */
+  /** Further nodes that shrink along, and are shown and hidden with the button. */
+  followers: Node[] = [];
+  /** A press that moves further than `dragLimit` along either axis is no click any more. */
   cancelOnDrag = false;
+  /** In points of the screen: thumbs tremble as much on a small one. */
+  dragLimit = 10;
   /** Seconds: a second click that comes sooner is a trembling finger, or an impatient one. */
   clickGap = 0.2;
   /**
@@ -35,15 +40,19 @@ export class Button extends Component {
   /** Whether the button's pictures lose their colour while it is not interactable. */
   greyWhenOff = true;
 
+  onTouchStart: ((event: TouchEvent) => void) | null = null;
+  onTouchMove: ((event: TouchEvent) => void) | null = null;
   /** The click. `node.on('clicked', …)` is for further listeners. */
   onTouchEnd: (() => void) | null = null;
+  /** The press ended without a click. */
+  onTouchFail: (() => void) | null = null;
 
   private canPress = true;
   private finger: number | null = null;
   private held = false;
   private isLoaded = false;
   private lastClick = Number.NEGATIVE_INFINITY;
-  private squeeze!: Squeeze;
+  private readonly squeeze = new Squeeze();
   private motion: Tween | null = null;
 
   get interactable(): boolean {
@@ -56,10 +65,16 @@ export class Button extends Component {
     if (this.greyWhenOff && this.isLoaded) setGrey(this.node, !value);
   }
 
+  get pressed(): boolean {
+    return this.finger !== null;
+  }
+
   override onLoad(): void {
     this.isLoaded = true;
-    this.squeeze = new Squeeze(this.node);
     if (!this.canPress && this.greyWhenOff) setGrey(this.node, true);
+    this.node.on('active-changed', () => {
+      for (const node of this.followers) node.active = this.node.active;
+    });
   }
 
   override onEnable(): void {
@@ -81,12 +96,15 @@ export class Button extends Component {
   private press(event: TouchEvent): void {
     if (!this.canPress) return;
     this.finger = event.id;
+    if (this.squeeze.factor === 1) this.squeeze.hold([this.node, ...this.followers]);
     this.hold(true);
+    this.onTouchStart?.(event);
   }
 
   private follow(event: TouchEvent): void {
+    this.onTouchMove?.(event);
     if (event.id !== this.finger) return;
-    if (this.cancelOnDrag && wayOf(event) * stage.scale > DRAG_LIMIT) this.fail();
+    if (this.cancelOnDrag && wayOf(event) * stage.scale > this.dragLimit) this.fail();
     else this.hold(holds(this.node, event.point));
   }
 
@@ -111,10 +129,11 @@ export class Button extends Component {
     if (this.node.isValid) this.node.emit('clicked', this);
   }
 
-  /** The press ends without a click. */
   private fail(): void {
+    if (!this.pressed) return;
     this.finger = null;
     this.hold(false);
+    this.onTouchFail?.();
   }
 
   private hold(held: boolean): void {
@@ -126,9 +145,6 @@ export class Button extends Component {
       : tween(this.squeeze).to(0.12, { factor: 1 }, { easing: 'backOut' }).start();
   }
 }
-
-/** In points of the screen, along either axis: thumbs tremble as much on a small one. */
-const DRAG_LIMIT = 10;
 
 const wayOf = ({ point, startPoint }: TouchEvent): number =>
   Math.max(Math.abs(point.x - startPoint.x), Math.abs(point.y - startPoint.y));

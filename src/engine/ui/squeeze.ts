@@ -1,31 +1,44 @@
 import type { Node } from '../scene/node';
 
+interface Squeezed {
+  readonly node: Node;
+  /** The scale that others gave it, and the one that it shows. */
+  ownX: number;
+  ownY: number;
+  shownX: number;
+  shownY: number;
+}
+
 /**
- * Scales a node on top of the scale that it has from elsewhere: a button that is tapped while it pops
- * in or breathes ends at the size that it was given, not at half a press.
+ * Scales nodes by a common factor, on top of the scale that they have from elsewhere: a button that
+ * is tapped while it pops in or breathes ends at the size that it was given, not at half a press.
  */
 export class Squeeze {
   private amount = 1;
-  /** The scale that others gave it, and the one that it shows. */
-  private ownX = 1;
-  private ownY = 1;
-  private shownX = 1;
-  private shownY = 1;
+  private nodes: Squeezed[] = [];
 
-  constructor(private readonly node: Node) {}
+  /** Which nodes are meant from now on; call it while the factor is 1. */
+  hold(nodes: readonly Node[]): void {
+    this.nodes = nodes.map((node) => {
+      const { scaleX: x, scaleY: y } = node;
+      return { node, ownX: x, ownY: y, shownX: x, shownY: y };
+    });
+  }
 
   get factor(): number {
     return this.amount;
   }
   set factor(value: number) {
-    const { node } = this;
-    if (node.scaleX !== this.shownX || node.scaleY !== this.shownY) {
-      this.ownX = node.scaleX;
-      this.ownY = node.scaleY;
-    }
     this.amount = value;
-    this.shownX = this.ownX * value;
-    this.shownY = this.ownY * value;
-    node.setScale(this.shownX, this.shownY);
+    for (const part of this.nodes) {
+      const { node } = part;
+      if (node.scaleX !== part.shownX || node.scaleY !== part.shownY) {
+        part.ownX = node.scaleX;
+        part.ownY = node.scaleY;
+      }
+      part.shownX = part.ownX * value;
+      part.shownY = part.ownY * value;
+      node.setScale(part.shownX, part.shownY);
+    }
   }
 }

@@ -85,6 +85,8 @@ export class Toggle extends Button {
 /** Of the toggles below its node one is checked at a time: tabs, choices. */
 @registered('ToggleGroup')
 export class ToggleGroup extends Component {
+  /** A tap on the chosen toggle switches it off. */
+  allowNone = false;
   onSelect: ((index: number) => void) | null = null;
 
   /** In the order of the tree. */
@@ -104,10 +106,11 @@ export class ToggleGroup extends Component {
 
   /** The player tapped on that toggle. */
   pick(toggle: Toggle): void {
-    if (toggle.checked) return;
+    if (toggle.checked && !this.allowNone) return;
+    const chosen = toggle.checked ? null : toggle;
     const { toggles } = this;
-    for (const other of toggles) other.turn(other === toggle);
-    const index = toggles.indexOf(toggle);
+    for (const other of toggles) other.turn(other === chosen);
+    const index = chosen ? toggles.indexOf(chosen) : -1;
     this.onSelect?.(index);
     this.node.emit('selected', index);
   }
