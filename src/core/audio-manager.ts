@@ -71,15 +71,20 @@ export class AudioManager extends BaseManager {
     PrefUtils.setBool(SettingMusicPrefKey, value);
   }
 
+  /** 0 to 1. */
+  set volume(value: number) {
+    if (this.source) this.source.volume = value;
+  }
+
   // ---- sounds ----
 
   /** Once a frame and path. While a sound is still on its way, further calls for it are dropped. */
-  playAudio(path: string, volume = 1): void {
+  playAudio(path: string, volumeScale = 1): void {
     if (!this.isHeard || this.loading.has(path)) return;
     const latest = clock.time + PATIENCE;
     this.whenLoaded(path, (clip) => {
       const isWanted = this.isHeard && clock.time <= latest;
-      if (isWanted && this.isFirstInFrame(path)) this.source?.playOneShot(clip, volume);
+      if (isWanted && this.isFirstInFrame(path)) this.source?.playOneShot(clip, volumeScale);
     });
   }
 
@@ -124,6 +129,11 @@ export class AudioManager extends BaseManager {
   stopMusic(): void {
     this.wantsMusic = false;
     this.source?.stop();
+  }
+
+  pauseMusic(): void {
+    this.wantsMusic = false;
+    this.source?.pause();
   }
 
   beginSilence(reason: Silence): void {

@@ -5,10 +5,15 @@ import type { Voice } from './host';
 /** A voice that nobody hears. It still ends when it should, as the clock runs. */
 export class SilentVoice implements Voice {
   onEnd: (() => void) | null = null;
-  private left: number;
+  position: number;
 
-  constructor(duration: number, loop: boolean) {
-    this.left = loop ? Number.POSITIVE_INFINITY : duration;
+  constructor(
+    private readonly duration: number,
+    private readonly loop: boolean,
+    public volume: number,
+    offset = 0,
+  ) {
+    this.position = offset;
     clock.on('motion', this.go, this);
   }
 
@@ -18,8 +23,12 @@ export class SilentVoice implements Voice {
   }
 
   private go(delta: number): void {
-    this.left -= delta;
-    if (this.left > 0) return;
+    this.position += delta;
+    if (this.position < this.duration) return;
+    if (this.loop && this.duration > 0) {
+      this.position %= this.duration;
+      return;
+    }
     const ended = this.onEnd;
     this.stop();
     if (ended) guarded('end of a sound', ended);

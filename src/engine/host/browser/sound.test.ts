@@ -35,6 +35,7 @@ class Output {
 const played: [output: number, offset: number][] = [];
 
 class Part {
+  readonly gain = { value: 0.5 };
   constructor(readonly context: Output) {}
   connect = (next: unknown) => next;
   disconnect = () => {};

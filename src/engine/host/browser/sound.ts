@@ -31,15 +31,16 @@ export class PageSound implements SoundOutput {
     return { buffer, duration: buffer.duration };
   }
 
-  play(data: SoundData, { loop, volume }: Parameters<SoundOutput['play']>[1]): Voice {
+  play(data: SoundData, { loop, volume, offset = 0 }: Parameters<SoundOutput['play']>[1]): Voice {
     const context = this.open();
     // Played to a sleeping output, all sounds until the first touch would burst out with it. Music
     // waits for that touch.
-    if (context.state !== 'running' && !loop) return new SilentVoice(data.duration, false);
-    const { buffer } = data as Decoded;
-    const voice = new PageVoice(buffer, loop, volume, () => this.voices.delete(voice));
+    if (context.state !== 'running' && !loop) {
+      return new SilentVoice(data.duration, false, volume, offset);
+    }
+    const voice = new PageVoice((data as Decoded).buffer, loop, () => this.voices.delete(voice));
     this.voices.add(voice);
-    voice.start(context);
+    voice.start(context, volume, offset);
     return voice;
   }
 
@@ -102,12 +103,11 @@ class PageVoice implements Voice {
   constructor(
     private readonly buffer: AudioBuffer,
     private readonly loop: boolean,
-    private readonly volume: number,
     private readonly forget: () => void,
   ) {}
 
-  start(context: AudioContext, offset = 0): void {
-    this.gain = new GainNode(context, { gain: this.volume });
+  start(context: AudioContext, volume: number, offset: number): void {
+    this.gain = new GainNode(context, { gain: volume });
     this.source = new AudioBufferSourceNode(context, { buffer: this.buffer, loop: this.loop });
     this.source.connect(this.gain).connect(context.destination);
     this.source.onended = () => this.end();
@@ -118,9 +118,23 @@ class PageVoice implements Voice {
   /** Music goes on there; a short sound would come too late. */
   moveTo(context: AudioContext): void {
     this.source.onended = null;
-    const played = this.source.context.currentTime - this.begin;
-    if (this.loop) this.start(context, played % this.buffer.duration);
+    if (this.loop) this.start(context, this.volume, this.position);
     else this.end();
+  }
+
+  get volume(): number {
+    return this.gain.gain.value;
+  }
+
+  set volume(value: number) {
+    // A short slope: a jump would crackle.
+    this.gain.gain.setTargetAtTime(value, this.gain.context.currentTime, 0.01);
+  }
+
+  get position(): number {
+    const played = this.gain.context.currentTime - this.begin;
+    const { duration } = this.buffer;
+    return this.loop ? played % duration : Math.min(played, duration);
   }
 
   stop(): void {
