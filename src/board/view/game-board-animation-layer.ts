@@ -173,6 +173,6 @@ export class GameBoardAnimationLayer {
     this.node.addChild(node);
     const skeleton = node.component(Skeleton);
     skeleton.events.once('complete', () => this.pool.enqueueReuseNode(EFFECT, node));
-    skeleton.play(effect);
+    skeleton.play(0, effect);
   }
 }

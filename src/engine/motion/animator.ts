@@ -2,13 +2,13 @@ import { applyTimeline, keyAt, mixPoses, type Pose } from './pose';
 import type { Rig, RigAnimation } from './rig';
 import { Track, type TrackListener } from './track';
 
-/** Works out a skeleton's pose from the animation that its track plays. */
+/** Works out a skeleton's pose from the animations on its tracks. */
 export class Animator {
   readonly pose: Pose;
   /** The name of the picture that each bone shows. */
   readonly pictures: string[];
-  readonly track: Track;
 
+  private readonly tracks: Track[] = [];
   private stale = true;
   /** Whether the pose comes from an animation, from which the next one can take over. */
   private animated = false;
@@ -18,17 +18,25 @@ export class Animator {
 
   constructor(
     readonly rig: Rig,
-    listener: Omit<TrackListener, 'begin'>,
+    private readonly listener: Omit<TrackListener, 'begin'>,
   ) {
     this.pose = rig.rest.slice();
     this.mixFrom = rig.rest.slice();
     this.pictures = rig.bones.map((bone) => bone.picture);
-    this.track = new Track({ ...listener, begin: (next) => this.begin(next) });
+  }
+
+  /** Higher tracks rule over lower ones where both move the same. */
+  track(index: number): Track {
+    while (this.tracks.length <= index) {
+      this.tracks.push(new Track({ ...this.listener, begin: (next) => this.begin(next) }));
+    }
+    return this.tracks[index] as Track;
   }
 
   advance(delta: number): void {
-    if (this.track.running) {
-      this.track.advance(delta);
+    for (const track of this.tracks) {
+      if (!track.running) continue;
+      track.advance(delta);
       this.stale = true;
     }
     if (this.mixLeft > 0) {
@@ -41,14 +49,30 @@ export class Animator {
   refresh(): boolean {
     if (!this.stale) return false;
     this.stale = false;
-    const { animation, time } = this.track;
-    // Without one the pose stays as it was left.
-    if (!animation) return true;
+    // Without any animation the pose stays as it was left.
+    if (!this.tracks.some((track) => track.animation)) return true;
     this.toRest();
-    this.apply(animation, time);
+    for (const { animation, time } of this.tracks) if (animation) this.apply(animation, time);
     if (this.mixLeft > 0) mixPoses(this.mixFrom, this.pose, 1 - this.mixLeft / this.mixTime);
     this.animated = true;
     return true;
+  }
+
+  /** Goes to a time of the present animation at once. */
+  seek(track: number, time: number): void {
+    this.track(track).seek(time);
+    this.mixLeft = 0;
+    this.stale = true;
+  }
+
+  /** Leaves the pose, but for what other tracks go on moving. */
+  clear(track: number): void {
+    this.track(track).clear();
+    this.stale = true;
+  }
+
+  clearAll(): void {
+    for (const track of this.tracks) track.clear();
   }
 
   reset(): void {

@@ -1,4 +1,5 @@
 import { type Container, Matrix, Sprite } from 'pixi.js';
+import type { Node } from '../scene/node';
 import { stage } from '../stage';
 import { clock } from '../time/clock';
 import { framePace } from '../time/frame-pace';
@@ -17,6 +18,8 @@ class Bone {
   b = 1;
   /** The name of what it shows. */
   picture = '';
+  /** A node of the game that the bone carries. */
+  node: Node | null = null;
 
   constructor(readonly parent: Bone | null) {}
 }
@@ -50,8 +53,15 @@ export class Figure {
         differs = true;
       }
       if (bone.sprite.visible && placeSprite(bone, world)) differs = true;
+      if (bone.node) placeNode(bone, bone.node);
     }
     return differs;
+  }
+
+  /** From now on the bone of that name, if there is one, carries the node. */
+  carry(boneName: string, node: Node): void {
+    const bone = this.bones[this.rig.bones.findIndex(({ name }) => name === boneName)];
+    if (bone) bone.node = node;
   }
 
   destroy(): void {
@@ -148,4 +158,12 @@ function placeSprite({ sprite, matrix, offset, opacity, r, g, b }: Bone, world: 
   sprite.alpha = opacity;
   sprite.tint = tint;
   return true;
+}
+
+function placeNode({ matrix, opacity }: Bone, node: Node): void {
+  const { a, b, c, d, tx, ty } = matrix;
+  const mirrored = a * d < b * c ? -1 : 1;
+  node.setPosition(tx, -ty).setScale(Math.hypot(a, b), Math.hypot(c, d) * mirrored);
+  node.angle = -Math.atan2(b, a) / RADIANS;
+  node.opacity = opacity * 255;
 }

@@ -57,12 +57,14 @@ const chest: SkeletonData = {
         },
       },
     },
+    nod: { duration: 1, mix: 0, bones: { body: { y: [[0, 3]] } } },
   },
 };
 
 const frames = (name: string) => new Frame(name, Texture.WHITE);
 let skeleton: Skeleton;
 let told: string[];
+let lid: Node;
 
 beforeEach(() => {
   stage.root.destroyAllChildren();
@@ -70,38 +72,34 @@ beforeEach(() => {
   node.parent = stage.root;
   skeleton = node.addComponent(Skeleton);
   skeleton.data = new Rig('chest', chest, frames);
+  lid = skeleton.boneNode('lid');
   told = [];
   skeleton.events.on('event', (name) => told.push(name));
   skeleton.events.on('complete', (name) => told.push(`${name}!`));
 });
 afterEach(() => vi.restoreAllMocks());
 
-/** Its pictures stand in the order in which they are drawn. */
-const lid = () => skeleton.node.view.children[0]!.children[0]!;
-
-/** Where it stands, y up, and how far it is turned. */
-const place = () => {
-  const { x, y, skew } = lid();
-  return [x, -y, (-skew.y * 180) / Math.PI].map((value) => Math.round(value * 1e6) / 1e6);
-};
+const place = (node: Node) =>
+  [node.x, node.y, node.angle].map((value) => Math.round(value * 1e6) / 1e6);
 
 describe('skeleton', () => {
-  it('puts bones where the animation wants them', () => {
-    expect(place()).toEqual([10, 20, 90]);
-    skeleton.play('open');
+  it('puts bones, and nodes they carry, where the animation wants them', () => {
+    expect(place(lid)).toEqual([10, 20, 90]);
+    skeleton.play(0, 'open');
     clock.step(0.5);
-    expect(place()).toEqual([10, 20, 135]);
-    expect(lid().alpha).toBeCloseTo(0.5, 6);
-    clock.step(0.4);
-    expect(place()).toEqual([10, 20, 171]);
-    expect(lid().alpha).toBeCloseTo(0.5, 6);
+    expect(place(lid)).toEqual([10, 20, 135]);
+    expect(lid.opacity).toBeCloseTo(127.5, 6);
+    skeleton.applyAt(0.9);
+    expect(place(lid)).toEqual([10, 20, 171]);
+    expect(lid.opacity).toBeCloseTo(127.5, 6);
     skeleton.toSetupPose();
-    expect(place()).toEqual([10, 20, 90]);
+    expect(place(lid)).toEqual([10, 20, 90]);
   });
 
   it('asks for a picture of a resting screen only once a slow motion can be seen', () => {
     vi.spyOn(framePace, 'isResting', 'get').mockReturnValue(true);
-    skeleton.play('idle', true);
+    lid.destroy();
+    skeleton.play(0, 'idle', true);
     const isAskedAfter = (seconds: number) => {
       picture.changed = false;
       clock.step(seconds);
@@ -119,50 +117,49 @@ describe('skeleton', () => {
   });
 
   it('tells all events and ends of a long frame in order', () => {
-    skeleton.play('open');
-    skeleton.queue('idle', true);
+    skeleton.play(0, 'open');
+    skeleton.queue(0, 'idle', true);
     clock.step(2.2);
     expect(told).toEqual(['creak', 'flash', 'done', 'open!', 'idle!', 'idle!']);
     expect(skeleton.animation).toBe('idle');
-    expect(lid().x).toBeCloseTo(14, 6);
+    expect(lid.x).toBeCloseTo(14, 6);
   });
 
-  it('ends a loop with its round when something waits', () => {
-    skeleton.play('idle', true);
-    clock.step(0.7);
-    skeleton.queue('open');
-    clock.step(0.2);
-    expect(told).toEqual(['idle!']);
-    clock.step(0.2);
+  it('ends a loop with its round, and not before the delay of the next', () => {
+    skeleton.play(0, 'idle', true);
+    skeleton.queue(0, 'open', false, 0.7);
+    for (let i = 0; i < 12; i++) clock.step(0.1);
     expect(told).toEqual(['idle!', 'idle!', 'creak']);
   });
 
   it('lets a listener play something else at any moment', () => {
     skeleton.events.on('event', (name) => {
-      if (name === 'flash') skeleton.play('idle');
+      if (name === 'flash') skeleton.play(0, 'idle');
     });
-    skeleton.play('open');
+    skeleton.play(0, 'open');
     clock.step(3);
     clock.step(3);
     expect(told).toEqual(['creak', 'flash', 'idle!']);
   });
 
   it('takes over softly from the pose before', () => {
-    skeleton.play('open');
+    skeleton.play(0, 'open');
     clock.step(0.9);
-    skeleton.play('idle');
+    skeleton.play(0, 'idle');
     clock.step(0.1);
-    expect(place()).toEqual([11, 20, 130.5]);
+    expect(place(lid)).toEqual([11, 20, 130.5]);
     clock.step(0.1);
-    expect(place()).toEqual([14, 20, 90]);
+    expect(place(lid)).toEqual([14, 20, 90]);
   });
 
-  it('leaves the pose when it is stopped', () => {
-    skeleton.play('idle', true);
+  it('plays several tracks, of which one can end alone', () => {
+    skeleton.play(0, 'idle', true);
+    skeleton.play(1, 'nod');
     clock.step(0.25);
-    skeleton.stop();
+    expect(place(lid)).toEqual([15, 23, 90]);
+    skeleton.clearTrack(1);
     clock.step(0.05);
-    expect(place()).toEqual([15, 20, 90]);
+    expect(place(lid)).toEqual([16, 20, 90]);
   });
 
   it('never lets anybody wait for what cannot come', async () => {
@@ -173,7 +170,7 @@ describe('skeleton', () => {
     expect(await missing).toBe(true);
     expect(skeleton.animation).toBe('idle');
     skeleton.data = null;
-    skeleton.play('open');
+    skeleton.play(0, 'open');
     clock.step(0.1);
     expect(told).toEqual(['dance!', 'open!']);
     expect(report).toHaveBeenCalledTimes(2);
@@ -199,7 +196,7 @@ describe('skeleton', () => {
       skeleton.node.view.children[0]?.children.filter(({ visible }) => visible).length;
     expect(pictures()).toBe(2);
     skeleton.skin = 'gold';
-    skeleton.play('open');
+    skeleton.play(0, 'open');
     clock.step(0.6);
     expect(pictures()).toBe(3);
   });

@@ -2,6 +2,7 @@ import { Container } from 'pixi.js';
 import { Emitter } from '../base/emitter';
 import { faults } from '../base/errors';
 import { Renderer } from '../draw/renderer';
+import { Node } from '../scene/node';
 import { registered } from '../scene/registry';
 import { framePace } from '../time/frame-pace';
 import { lifetime } from '../time/lifetime';
@@ -24,12 +25,15 @@ interface SkeletonEvents {
 @registered('Skeleton')
 export class Skeleton extends Renderer {
   readonly events = new Emitter<SkeletonEvents>();
+  timeScale = 1;
+  paused = false;
 
   protected readonly display = new Container();
   private animator = this.animate(nothing);
   private figure = new Figure(nothing, this.display);
   private clothes = 'default';
   private looped = '';
+  private readonly carried = new Map<string, Node>();
 
   get data(): Rig | null {
     return this.animator.rig === nothing ? null : this.animator.rig;
@@ -37,11 +41,12 @@ export class Skeleton extends Renderer {
   /** Ends what plays. */
   set data(rig: Rig | null) {
     if (rig === this.data || !this.isValid) return;
-    this.stop();
+    this.animator.clearAll();
     this.animator = this.animate(rig ?? nothing);
     this.figure.destroy();
     this.figure = new Figure(this.animator.rig, this.display);
-    if (rig && this.looped) this.play(this.looped, true);
+    for (const [bone, node] of this.carried) this.figure.carry(bone, node);
+    if (rig && this.looped) this.play(0, this.looped, true);
     this.apply();
   }
 
@@ -55,42 +60,46 @@ export class Skeleton extends Renderer {
     this.apply();
   }
 
-  /** What plays now. Setting it loops it, now and whenever there is new data. */
+  /** What the lowest track plays. Setting it loops it, now and whenever there is new data. */
   get animation(): string {
-    return this.animator.track.animation?.name ?? '';
+    return this.animator.track(0).animation?.name ?? '';
   }
   set animation(name: string) {
     this.looped = name;
-    if (name && this.data) this.play(name, true);
+    if (name && this.data) this.play(0, name, true);
   }
 
   // ---- playing ----
 
-  /** Takes the place of all that plays and waits to play. */
-  play(name: string, loop = false): void {
-    this.begin(name, loop);
-  }
-
-  /** Plays it after what plays now, a loop to the end of its round. */
-  queue(name: string, loop = false): void {
-    if (this.isValid) this.animator.track.add({ animation: this.find(name), loop });
+  /** Takes the place of all that the track plays and waits to play. */
+  play(track: number, name: string, loop = false): void {
+    this.begin(track, name, loop);
   }
 
   /**
-   * Plays it once, then loops `idle` if there is one. Settles in any case: false if something else took
-   * its place before its end.
+   * Plays it after what the track plays now, a loop to the end of its round, and not before `delay`
+   * seconds have passed.
+   */
+  queue(track: number, name: string, loop = false, delay = 0): void {
+    if (!this.isValid) return;
+    this.animator.track(track).add({ animation: this.find(name), loop, delay });
+  }
+
+  /**
+   * Plays it once on the lowest track, then loops `idle` if there is one. Settles in any case: false
+   * if something else took its place before its end.
    */
   playOnce(name: string, idle = ''): Promise<boolean> {
     return new Promise((resolve) => {
       if (!this.isValid) return resolve(false);
-      this.begin(name, false, lifetime.bind(resolve));
-      if (idle) this.queue(idle, true);
+      this.begin(0, name, false, lifetime.bind(resolve));
+      if (idle) this.queue(0, idle, true);
     });
   }
 
-  /** Leaves the pose. */
-  stop(): void {
-    this.animator.track.clear();
+  /** Leaves the pose, but for what other tracks move on. */
+  clearTrack(track: number): void {
+    this.animator.clear(track);
   }
 
   /** The pose without any animation, until one goes on. */
@@ -99,10 +108,30 @@ export class Skeleton extends Renderer {
     this.apply();
   }
 
+  /** Shows the moment of the present animation, from which it goes on. */
+  applyAt(time: number, track = 0): void {
+    this.animator.seek(track, time);
+    this.animator.refresh();
+    this.apply();
+  }
+
+  /** A node that goes where the bone goes, above the pictures; make it the parent of others. */
+  boneNode(bone: string): Node {
+    let node = this.carried.get(bone);
+    if (!node?.isValid) {
+      node = new Node(bone);
+      this.node.addChild(node);
+      this.carried.set(bone, node);
+      this.figure.carry(bone, node);
+      this.apply();
+    }
+    return node;
+  }
+
   // ---- life ----
 
   override update(delta: number): void {
-    this.animator.advance(delta);
+    if (!this.paused) this.animator.advance(delta * this.timeScale);
   }
 
   override lateUpdate(): void {
@@ -115,7 +144,7 @@ export class Skeleton extends Renderer {
     if (!this.isValid) return;
     this.figure.destroy();
     super.end();
-    this.stop();
+    this.animator.clearAll();
     this.events.removeAllListeners();
   }
 
@@ -128,8 +157,14 @@ export class Skeleton extends Renderer {
     return this.figure.show(pose, pictures, this.clothes, this.grey);
   }
 
-  private begin(name: string, loop: boolean, settle?: (finished: boolean) => void): void {
-    if (this.isValid) this.animator.track.play({ animation: this.find(name), loop, settle });
+  private begin(
+    track: number,
+    name: string,
+    loop: boolean,
+    settle?: (finished: boolean) => void,
+  ): void {
+    if (!this.isValid) return;
+    this.animator.track(track).play({ animation: this.find(name), loop, delay: 0, settle });
   }
 
   private find(name: string): RigAnimation {

@@ -4,6 +4,8 @@ import type { RigAnimation } from './rig';
 interface Entry {
   readonly animation: RigAnimation;
   readonly loop: boolean;
+  /** Seconds that must pass before its turn can come. */
+  delay: number;
   /** Called once: whether it played to its first end, or was dropped before. */
   settle?: ((finished: boolean) => void) | null;
 }
@@ -54,11 +56,19 @@ export class Track {
     for (const entry of dropped) if (entry) settle(entry, false);
   }
 
+  /** Jumps there without telling the events on the way. */
+  seek(time: number): void {
+    const { animation } = this;
+    if (!animation) return;
+    this.time = Math.min(Math.max(time, 0), animation.duration);
+    this.nextEvent = animation.events.filter((event) => event.time <= time).length;
+    this.ended = false;
+  }
+
   advance(delta: number): void {
     let left = delta;
     while (left >= 0 && this.running) {
-      if (this.entry && !this.ended) left = this.playOn(this.entry, left);
-      else this.begin(this.queue.shift() as Entry);
+      left = this.entry && !this.ended ? this.playOn(this.entry, left) : this.waitForNext(left);
     }
   }
 
@@ -67,6 +77,8 @@ export class Track {
     const { animation, loop } = entry;
     const step = Math.max(Math.min(left, animation.duration - this.time), 0);
     this.time += step;
+    const next = this.queue[0];
+    if (next) next.delay -= step;
 
     while (this.nextEvent < animation.events.length) {
       const event = animation.events[this.nextEvent];
@@ -77,11 +89,22 @@ export class Track {
     }
     if (this.time < animation.duration - TOLERANCE) return -1;
 
-    if (loop && animation.duration > TOLERANCE && this.queue.length === 0) this.rewind();
+    const nextIsDue = this.queue[0] && this.queue[0].delay <= TOLERANCE;
+    if (loop && animation.duration > TOLERANCE && !nextIsDue) this.rewind();
     else this.ended = true;
     settle(entry, true);
     this.listener.complete(animation.name);
     return this.entry === entry ? left - step : -1;
+  }
+
+  private waitForNext(left: number): number {
+    const next = this.queue[0] as Entry;
+    const rest = left - Math.max(next.delay, 0);
+    next.delay -= left;
+    if (next.delay > TOLERANCE) return -1;
+    this.queue.shift();
+    this.begin(next);
+    return Math.max(rest, 0);
   }
 
   private begin(entry: Entry): void {

@@ -57,7 +57,7 @@ export class RoomObjectParent extends LateSkeleton {
   override onDisable(): void {
     this.busy = false;
     timers.cancel(this.timer);
-    this.skeleton.stop();
+    this.skeleton.clearTrack(0);
   }
 
   protected override async load(): Promise<void> {
@@ -81,7 +81,7 @@ export class RoomObjectParent extends LateSkeleton {
     const { data } = this.skeleton;
     if (!data || !this.acting || this.busy) return;
     const name = this.level ? `NormalIdle${this.level}` : 'UnbuildIdle';
-    this.skeleton.play(name);
+    this.skeleton.play(0, name);
     const duration = data.animations.get(name)?.duration ?? 0;
     if (duration === 0) return;
     const pause = rest.shortest + random.next() * (rest.longest - rest.shortest);

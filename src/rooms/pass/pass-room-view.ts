@@ -82,8 +82,8 @@ export class PassRoomView extends BaseView {
     this.showShare(this.viewController.isShareOffered);
 
     uiSound.play('SFX_STAGE_SUCCESS');
-    parts.fireworks.play('animation');
-    parts.cat.play('Happy', true);
+    parts.fireworks.play(0, 'animation');
+    parts.cat.play(0, 'Happy', true);
     this.play(tween(parts.rays).by(60, { angle: -360 }).repeatForever());
     this.popIn(parts.photos, 0, 1);
     this.popIn(parts.chapter_note, 0.7, 1);
@@ -111,7 +111,7 @@ export class PassRoomView extends BaseView {
   }
 
   playFireworks(): void {
-    this.parts.fireworks.play('animation');
+    this.parts.fireworks.play(0, 'animation');
   }
 
   // ---- sharing ----
@@ -151,9 +151,9 @@ export class PassRoomView extends BaseView {
     this.stopMotions();
     party.active = false;
     sign.active = false;
-    fireworks.stop();
+    fireworks.clearTrack(0);
     fireworks.toSetupPose();
-    cat.stop();
+    cat.clearTrack(0);
   }
 
   private popIn(node: Node, delay: number, scale: number): void {

@@ -19,7 +19,7 @@ async function move(skeleton: Skeleton, { name = '', loop, delay, keep }: Choice
   await wait(delay);
   if (!skeleton.isValid) return;
   skeleton.node.active = true;
-  skeleton.play(name, loop);
+  skeleton.play(0, name, loop);
   await wait(keep);
 }
 

@@ -129,6 +129,6 @@ export class ChapterStoryView extends BaseView<StoryOptions> {
     tween(button).delay(TURN).to(0.25, { scale: 1 }, { easing: 'backOut' }).start();
     if (this.param.story.chapterNumber !== null) return;
     uiSound.play('SFX_STAGE_SUCCESS');
-    fireworks.play('animation');
+    fireworks.play(0, 'animation');
   }
 }

@@ -52,7 +52,7 @@ export class BankFloatingWindow extends BaseView<BankProgress> {
     holder.scale = 0;
     label.node.scale = 0;
     label.string = String(savingValue);
-    pig.play(getPigSpine(), true);
+    pig.play(0, getPigSpine(), true);
     uiSound.play(AudioPath.PACK_STAGE_CLAIM);
     uiSound.play(AudioPath.PACK_STAGE_MOVE);
 

@@ -47,7 +47,7 @@ export class BankTaskView extends StripView {
   override updateView(): void {
     if (this.isAnimating) return;
     const { pig_spine, dot } = this.parts;
-    if (pig_spine.animation !== getPigSpine()) pig_spine.play(getPigSpine(), true);
+    if (pig_spine.animation !== getPigSpine()) pig_spine.play(0, getPigSpine(), true);
     dot.active = bank().canTakeReward();
     this.showValue(bank().bankValue);
   }

@@ -67,7 +67,7 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
     this.isBought = true;
     buy_btn.node.active = false;
     claim_btn.node.active = false;
-    pig_spine.play('Crack');
+    pig_spine.play(0, 'Crack');
     uiSound.play(AudioPath.PACK_PIGGY_SPIN_CRASH);
     await timers.sleep(CRACK);
   }
@@ -87,7 +87,7 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
     const { buyScore, limitScore } = tier;
     const xOf = (value: number): number => (value / limitScore - 0.5) * progress.node.width;
 
-    pig_spine.play(getPigSpine(), true);
+    pig_spine.play(0, getPigSpine(), true);
     savings.string = String(bankValue);
     progress.progress = bank.getProgress();
     limit.string = `${bankValue}/${limitScore}`;

@@ -48,7 +48,7 @@ export class LimitGiftView extends BaseView<DrawnGift> {
     bg_img.node.active = bg_img.frame !== null;
     if (frame) this.fit(frame);
     bg_spine.data = rig ?? null;
-    if (rig) bg_spine.play(gift.animationConf, true);
+    if (rig) bg_spine.play(0, gift.animationConf, true);
     org_price.node.active = gift.showAmount > gift.realAmount;
     org_price.string = i18nManager.getLabel('offer_worth', [formatPrice(gift.showAmount / 100)]);
     price.string = formatPrice(gift.realAmount / 100);

@@ -22,7 +22,7 @@ export class TaskNPC {
     this.skeleton.node.active = true;
     this.skeleton.data = rig;
     this.skeleton.skin = String(outfit);
-    this.skeleton.play('Show');
+    this.skeleton.play(0, 'Show');
   }
 
   /** Breathes and looks round. */
@@ -37,13 +37,13 @@ export class TaskNPC {
   /** Is pleased, and ducks behind the counter. */
   playCompleteAnim(): void {
     this.name = '';
-    if (this.play('NormalIdle3')) this.skeleton.queue('Hide');
+    if (this.play('NormalIdle3')) this.skeleton.queue(0, 'Hide');
   }
 
   /** Returns false while it is still loading. */
   private play(animation: string): boolean {
     if (!this.skeleton.data) return false;
-    this.skeleton.play(animation);
+    this.skeleton.play(0, animation);
     return true;
   }
 }

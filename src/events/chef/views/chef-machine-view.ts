@@ -177,9 +177,9 @@ export class ChefMachineView extends ChildView {
     dish.active = state === MachineState.DONE;
     this.dishIcon.show(dish.active ? this.machine.data.targetItem : undefined);
     if (isNews && state === MachineState.WORK) {
-      spine.play('start');
-      spine.queue(loops[state], true);
-    } else spine.play(loops[state], true);
+      spine.play(0, 'start');
+      spine.queue(0, loops[state], true);
+    } else spine.play(0, loops[state], true);
     if (!isNews || !dish.active) return;
     uiSound.play(AudioPath.DING);
     tween(dish.setScale(0)).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
