@@ -16,6 +16,7 @@ const DEPTH = 1600;
 @registered('snowVfx')
 export class SnowVfx extends Component {
   spriteFrames: readonly Frame[] = [];
+  isRandomScale = true;
 
   /** They fall again. */
   private readonly fallen: Node[] = [];
@@ -44,7 +45,7 @@ export class SnowVfx extends Component {
     const seconds = 1.5 * between(2, 6);
     const side = random.next() < 0.5 ? -1 : 1;
     flake.setPosition(20 * between(-25, 25), 50);
-    flake.scale = 0.45 + 0.45 * random.next();
+    flake.scale = this.isRandomScale ? 0.45 + 0.45 * random.next() : 1;
     flake.active = true;
     tween(flake)
       .by(seconds, { y: -DEPTH, angle: (side * DEPTH) / seconds })

@@ -94,7 +94,7 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     this.left.unfold(false);
     this.right.unfold(false);
     const leave = (node: Node, destination: () => { x: number; y: number }) =>
-      node.component(MoveOutOfScreenAnimation).moveTo(destination, animating);
+      node.component(MoveOutOfScreenAnimation).moveTo({ destination, animating });
     leave(left, () => ({ x: -stage.size.width / 2 - AWAY, y: left.y }));
     leave(right, () => ({ x: stage.size.width / 2 + AWAY, y: right.y }));
     leave(center, () => ({ x: 0, y: -stage.size.height / 2 - AWAY }));

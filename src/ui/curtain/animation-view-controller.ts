@@ -1,17 +1,17 @@
 import { type Point, registered } from '../../engine';
 import { BaseViewController } from '../base-view-controller';
-import type { AnimationView, CurtainPace } from './animation-view';
+import type { AnimationView, CurtainPace, HitOptions } from './animation-view';
 
 /** The curtain that hides a change of scene, and the bursts where resources arrive. */
 @registered('AnimationViewController')
 export class AnimationViewController extends BaseViewController<AnimationView> {
   /** Calls back once: when the curtain is down, or at once if there is none. */
-  playCloseCurtainAnimation(callback: () => void, pace: CurtainPace = 'calm'): void {
-    this.withView((view) => view.dropCurtain(pace), callback);
+  playCloseCurtainAnimation(callback: () => void, delay = 0, pace: CurtainPace = 'calm'): void {
+    this.withView((view) => view.dropCurtain(delay, pace), callback);
   }
 
-  playOpenCurtainAnimation(callback: () => void, pace: CurtainPace = 'calm'): void {
-    this.withView((view) => view.raiseCurtain(pace), callback);
+  playOpenCurtainAnimation(callback: () => void, delay = 0, pace: CurtainPace = 'calm'): void {
+    this.withView((view) => view.raiseCurtain(delay, pace), callback);
   }
 
   /** From the start of its fall until it is gone again. */
@@ -19,8 +19,8 @@ export class AnimationViewController extends BaseViewController<AnimationView> {
     return this.loadedView?.isCurtainOut ?? false;
   }
 
-  playHitAnimationAt(worldPoint: Point): void {
-    this.loadedView?.playHitAnimationAt(worldPoint);
+  playHitAnimationAt(worldPoint: Point, options: HitOptions = {}): number {
+    return this.loadedView?.playHitAnimationAt(worldPoint, options) ?? 0;
   }
 
   private withView(play: (view: AnimationView) => Promise<unknown>, callback: () => void): void {

@@ -15,6 +15,11 @@ import {
 import { BaseView } from '../base-view';
 import type { AnimationViewController } from './animation-view-controller';
 
+export interface HitOptions {
+  /** The burst is over. */
+  readonly completeFn?: () => void;
+}
+
 const HIT_POOL = 'tabview.res_hit_animation';
 /** Seconds. Players go from board to board many times a sitting, so that way is the quick one. */
 const paces = { calm: { fall: 0.4, rise: 0.3 }, quick: { fall: 0.1, rise: 0.11 } } as const;
@@ -33,6 +38,8 @@ export class AnimationView extends BaseView {
     res_hit_animation: Prefab,
   });
   private motion: Tween<Node> | null = null;
+  private lastHit = 0;
+  private readonly hits = new Map<number, Node>();
 
   override viewPrefabDirectory(): string {
     return 'gameassets/-views/main';
@@ -49,17 +56,17 @@ export class AnimationView extends BaseView {
   }
 
   /** Keeps touches away from now on. One that is down already stays. */
-  dropCurtain(pace: CurtainPace): Promise<boolean> {
+  dropCurtain(delay: number, pace: CurtainPace): Promise<boolean> {
     const { curtain, mask } = this.parts;
     if (!curtain.active) curtain.y = this.outOfSight;
     curtain.active = true;
     mask.active = true;
-    return this.move(paces[pace].fall, 0);
+    return this.move(delay, paces[pace].fall, 0);
   }
 
-  async raiseCurtain(pace: CurtainPace): Promise<boolean> {
+  async raiseCurtain(delay: number, pace: CurtainPace): Promise<boolean> {
     const { curtain, mask } = this.parts;
-    const isUp = await this.move(paces[pace].rise, this.outOfSight);
+    const isUp = await this.move(delay, paces[pace].rise, this.outOfSight);
     // Another fall may have taken over.
     if (isUp && this.isValid()) {
       curtain.active = false;
@@ -68,10 +75,13 @@ export class AnimationView extends BaseView {
     return isUp;
   }
 
-  private move(seconds: number, y: number): Promise<boolean> {
+  private move(delay: number, seconds: number, y: number): Promise<boolean> {
     this.motion?.stop();
-    this.motion = tween(this.parts.curtain).to(seconds, { y }, { easing: 'sineInOut' }).start();
-    return this.motion.done;
+    const motion = tween(this.parts.curtain)
+      .delay(delay)
+      .to(seconds, { y }, { easing: 'sineInOut' });
+    this.motion = motion;
+    return motion.start().done;
   }
 
   private get outOfSight(): number {
@@ -81,16 +91,28 @@ export class AnimationView extends BaseView {
 
   // ---- bursts ----
 
-  playHitAnimationAt(worldPoint: Point): void {
+  playHitAnimationAt(worldPoint: Point, { completeFn }: HitOptions): number {
+    const id = ++this.lastHit;
     const node = this.pool?.syncDequeueReuseNode(HIT_POOL);
-    if (!node) return;
+    if (!node) return id;
     const { x, y } = this.parts.res_hit_anims.toLocal(worldPoint);
+    this.hits.set(id, node);
     this.parts.res_hit_anims.addChild(node.setPosition(x, y));
     void node
       .getComponentInChildren(Skeleton)
       ?.playOnce('animation')
-      .then(() => this.pool?.enqueueReuseNode(HIT_POOL, node));
+      .then(() => {
+        this.recycleHitAnimation(id);
+        completeFn?.();
+      });
     uiSound.play(AudioPath.COLLECT_COIN);
+    return id;
+  }
+
+  recycleHitAnimation(id: number): void {
+    const node = this.hits.get(id);
+    this.hits.delete(id);
+    if (node) this.pool?.enqueueReuseNode(HIT_POOL, node);
   }
 
   protected override onDestroy(): void {

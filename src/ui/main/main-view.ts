@@ -120,7 +120,7 @@ export class MainView extends BaseView {
   private send(side: -1 | 1, animating: boolean, ...nodes: readonly Node[]): void {
     for (const node of nodes) {
       const destination = () => ({ x: side * (stage.size.width / 2 + OFF_SCREEN), y: node.y });
-      node.component(MoveOutOfScreenAnimation).moveTo(destination, animating);
+      node.component(MoveOutOfScreenAnimation).moveTo({ destination, animating });
     }
   }
 

@@ -10,31 +10,40 @@ import {
   Widget,
 } from '../../engine';
 
-const SECONDS = 0.3;
+export interface Departure {
+  /** In the parent's space; asked again when the screen changes its size. */
+  readonly destination: () => Point;
+  readonly duration?: number;
+  readonly animating?: boolean;
+}
 
 /** Lets its node leave the screen and come back to where it belongs, also when that has moved. */
 @registered('MoveOutOfScreenAnimation')
 export class MoveOutOfScreenAnimation extends Component {
-  /** Where it stands when it is not away. */
-  private readonly home: Point = { x: 0, y: 0 };
+  /** Where it stands when it is not away; the origin as long as it never left. */
+  readonly originPosition: Point = { x: 0, y: 0 };
+
   private destination: (() => Point) | null = null;
   private way: Tween<Node> | null = null;
 
-  /** `destination` is in the parent's space, and asked again when the screen changes its size. */
-  moveTo(destination: () => Point, animating: boolean): void {
-    const { node } = this;
-    const isAtHome = !this.destination && !this.way?.running;
-    if (isAtHome) Object.assign(this.home, { x: node.x, y: node.y });
-    this.destination = destination;
-    this.hold(false);
-    this.go(destination(), animating ? SECONDS : 0, 'sineIn');
+  get isOut(): boolean {
+    return this.destination !== null;
   }
 
-  moveBack(animating: boolean): void {
-    if (!this.destination) return;
+  moveTo({ destination, duration = 0.3, animating = true }: Departure): void {
+    const { node } = this;
+    const isAtHome = !this.isOut && !this.way?.running;
+    if (isAtHome) Object.assign(this.originPosition, { x: node.x, y: node.y });
+    this.destination = destination;
+    this.hold(false);
+    this.go(destination(), animating ? duration : 0, 'sineIn');
+  }
+
+  moveBack(animating = true, duration = 0.3): void {
+    if (!this.isOut) return;
     this.destination = null;
     this.findHome();
-    this.go(this.home, animating ? SECONDS : 0, 'backOut').call(() => this.hold(true));
+    this.go(this.originPosition, animating ? duration : 0, 'backOut').call(() => this.hold(true));
   }
 
   override onEnable(): void {
@@ -63,7 +72,7 @@ export class MoveOutOfScreenAnimation extends Component {
     if (!widget) return;
     const { x, y } = node;
     widget.align();
-    Object.assign(this.home, { x: node.x, y: node.y });
+    Object.assign(this.originPosition, { x: node.x, y: node.y });
     node.setPosition(x, y);
   }
 

@@ -240,7 +240,7 @@ export class StatusBarView extends BaseView {
     const { node } = row;
     // Its parent hangs from the top of the screen.
     const destination = () => ({ x: node.x, y: node.height });
-    if (this.isAway && this.lifts === 0) row.moveTo(destination, animating);
+    if (this.isAway && this.lifts === 0) row.moveTo({ destination, animating });
     else row.moveBack(animating);
   }
 

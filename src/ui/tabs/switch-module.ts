@@ -98,5 +98,5 @@ function curtain(
   goal: TabStage,
 ): Promise<void> {
   const pace = goal === TabStage.Board ? 'quick' : 'calm';
-  return new Promise((resolve) => Entry.require(AnimationViewController)[play](resolve, pace));
+  return new Promise((resolve) => Entry.require(AnimationViewController)[play](resolve, 0, pace));
 }

@@ -114,5 +114,5 @@ function curtain(
   play: 'playCloseCurtainAnimation' | 'playOpenCurtainAnimation',
   then: () => void,
 ): void {
-  Entry.require(AnimationViewController)[play](then, 'quick');
+  Entry.require(AnimationViewController)[play](then, 0, 'quick');
 }
