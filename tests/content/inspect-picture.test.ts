@@ -16,7 +16,10 @@ test.each<[faults: string[], spoil: (node: Node) => unknown]>([
   [[], (node) => write(node, {})],
   [['raw text'], (node) => write(node, { string: 'gift_title' })],
   [['missing glyph'], (node) => write(node, { string: '𠀀' })],
-  [['cut text'], (node) => write(node, { overflow: 'clamp' }).node.setSize(60, 40)],
+  [
+    ['cut text'],
+    (node) => write(node, { overflow: 'shrink', smallestSize: 26 }).node.setSize(60, 40),
+  ],
   [['tiny text'], (node) => write(node.setScale(0.5), {})],
   [['text off the screen'], (node) => write(node.setPosition(740, 600), {})],
   [['button without a handler'], (node) => node.addComponent(Button)],

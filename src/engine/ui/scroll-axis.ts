@@ -8,8 +8,6 @@ export class ScrollAxis {
   max = 0;
   /** Length of the window that the content is seen through. */
   span = 1;
-  elastic = true;
-  inertia = true;
   /** It has no ends, as the pages of a carousel. */
   endless = false;
 
@@ -56,13 +54,12 @@ export class ScrollAxis {
     this.pull += distance;
     this.moved += distance;
     const nearest = this.clamp(this.pull);
-    this.offset = this.elastic ? nearest + yieldTo(this.pull - nearest, this.span) : nearest;
-    if (!this.elastic) this.pull = nearest;
+    this.offset = nearest + yieldTo(this.pull - nearest, this.span);
   }
 
   release(): void {
     if (this.state !== 'held') return;
-    if (!this.inertia || Math.abs(this.speed) < REST_SPEED) this.speed = 0;
+    if (Math.abs(this.speed) < REST_SPEED) this.speed = 0;
     this.state = 'free';
   }
 
@@ -127,10 +124,6 @@ export class ScrollAxis {
       const slowed = this.speed * Math.exp(-FRICTION * delta);
       this.offset += (this.speed - slowed) / FRICTION;
       this.speed = slowed;
-      if (this.beyond !== 0 && !this.elastic) {
-        this.offset = this.clamp(this.offset);
-        this.speed = 0;
-      }
       if (Math.abs(this.speed) < REST_SPEED && this.beyond === 0) this.stop();
       return;
     }

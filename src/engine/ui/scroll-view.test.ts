@@ -134,12 +134,13 @@ describe('under the finger', () => {
     const outer = list(2000, 400);
     outer.horizontal = true;
     outer.vertical = false;
-    outer.inertia = false;
     const inner = list(200, 2000, outer.content as Node);
     inner.node.setPosition(-900, 0);
-    finger.press(inner.node).moveBy(-40, 20).moveBy(0, 50).release();
+    finger.press(inner.node).moveBy(-40, 20).moveBy(0, 50);
+    screen.wait(0.5);
+    finger.release();
     expect([outer.offset.x, inner.offset.y]).toEqual([40, 0]);
-    screen.wait(2);
+    screen.wait(0.2);
     finger.press(outer.node).moveBy(20, 40).moveBy(50, 0);
     expect(inner.offset.y).toBe(40);
   });

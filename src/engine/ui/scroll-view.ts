@@ -61,24 +61,6 @@ export class ScrollView extends Component {
     if (this.acting) this.adopt();
   }
 
-  /** Goes on by itself when the finger lifts. */
-  get inertia(): boolean {
-    return this.x.inertia;
-  }
-  set inertia(value: boolean) {
-    this.x.inertia = value;
-    this.y.inertia = value;
-  }
-
-  /** Can be pulled beyond its ends. */
-  get elastic(): boolean {
-    return this.x.elastic;
-  }
-  set elastic(value: boolean) {
-    this.x.elastic = value;
-    this.y.elastic = value;
-  }
-
   get offset(): Point {
     this.follow();
     return { x: this.x.offset, y: this.y.offset };
@@ -87,10 +69,6 @@ export class ScrollView extends Component {
   get maxOffset(): Point {
     this.measure();
     return { x: this.x.max, y: this.y.max };
-  }
-
-  get moving(): boolean {
-    return this.running;
   }
 
   /** The node whose rectangle shows the content. */

@@ -34,24 +34,19 @@ export class Label extends Renderer<PlainPicture> {
   declare outline: Outline | null;
   /** How far the outline stands once more below the text: letters get a foot. */
   declare drop: number;
-  declare letterSpacing: number;
   /** From line to line; 0 for the font's own. */
   declare lineHeight: number;
   declare align: Align;
-  declare verticalAlign: 'top' | 'center' | 'bottom';
   /**
    * - `none`: the node takes the text's size;
-   * - `clamp`: the text is cut where the node ends;
    * - `shrink`: the text gets smaller until it fits the node, down to `smallestSize`; what then is
    *   too long is cut, but a number never is: the rest of it would be another number;
    * - `resizeHeight`: the text is wrapped at the node's width, the node takes its height.
    */
-  declare overflow: 'none' | 'clamp' | 'shrink' | 'resizeHeight';
+  declare overflow: 'none' | 'shrink' | 'resizeHeight';
   declare smallestSize: number;
   /** Whether lines end at the node's width: Chinese between any characters, words stay whole. */
   declare wrap: boolean;
-  /** What is more is cut with an ellipsis; 0 for any number. */
-  declare maxLines: number;
 
   protected readonly display = new PlainPicture();
   private layout: TextLayout | null = null;
@@ -108,9 +103,7 @@ export class Label extends Renderer<PlainPicture> {
     const margin = textMargin(layout);
     display.position.set(
       (node.width - width) * shares[this.align] - node.anchorX * node.width - margin,
-      (node.height - height) * shares[this.verticalAlign] -
-        (1 - node.anchorY) * node.height -
-        margin,
+      (node.height - height) / 2 - (1 - node.anchorY) * node.height - margin,
     );
     if (this.acting) unpainted.add(this);
   }
@@ -161,13 +154,12 @@ export class Label extends Renderer<PlainPicture> {
   }
 
   private arrange(): TextLayout {
-    const { node, overflow, maxLines, fontSize } = this;
-    const bounded = overflow === 'clamp' || overflow === 'shrink';
+    const { node, overflow, fontSize } = this;
+    const shrinks = overflow === 'shrink';
     const limits: TextLimits = {
       width: overflow === 'none' ? Number.POSITIVE_INFINITY : node.width,
-      height: bounded ? node.height : Number.POSITIVE_INFINITY,
-      wrap: overflow === 'resizeHeight' || (bounded && this.wrap),
-      maxLines,
+      height: shrinks ? node.height : Number.POSITIVE_INFINITY,
+      wrap: overflow === 'resizeHeight' || (shrinks && this.wrap),
       lineHeight: this.lineHeight,
     };
     const at = (scale: number): TextLayout =>
@@ -177,7 +169,7 @@ export class Label extends Renderer<PlainPicture> {
         this.style(scale),
       );
     const full = at(1);
-    if (full.whole || overflow !== 'shrink') return full;
+    if (full.whole || !shrinks) return full;
 
     // Tried by halves: a smaller text has other line ends.
     let low = hasWords(this.string) ? Math.min(this.smallestSize / fontSize, 1) : LEAST;
@@ -208,17 +200,14 @@ liveProperties(Label, {
   color: '#FFFFFF',
   outline: null,
   drop: 0,
-  letterSpacing: 0,
   lineHeight: 0,
   align: 'center',
-  verticalAlign: 'center',
   overflow: 'none',
   smallestSize: 14,
   wrap: false,
-  maxLines: 0,
 });
 
-const shares = { left: 0, top: 0, center: 0.5, right: 1, bottom: 1 } as const;
+const shares = { left: 0, center: 0.5, right: 1 } as const;
 
 /** Nothing on a phone gets larger without being blurred by intent. */
 const LARGEST = 4;

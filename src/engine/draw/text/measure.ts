@@ -13,10 +13,7 @@ const widths = new Map<string, Map<string, number>>();
 export const fontOf = (family: string, size: number): string =>
   `${size}px ${fonts.familiesOf(family)}`;
 
-export function textWidth(
-  text: string,
-  { fontFamily, fontSize, letterSpacing }: TextStyle,
-): number {
+export function textWidth(text: string, { fontFamily, fontSize }: TextStyle): number {
   let known = widths.get(fontFamily);
   if (!known) {
     known = new Map();
@@ -28,8 +25,7 @@ export function textWidth(
     if (known.size >= MOST_WIDTHS) known.clear();
     known.set(text, width);
   }
-  const spacing = letterSpacing === 0 ? 0 : letterSpacing * [...text].length;
-  return (width * fontSize) / BASE + spacing;
+  return (width * fontSize) / BASE;
 }
 
 export function runWidth({ text, style, frame }: Run): number {

@@ -42,7 +42,7 @@ export function paintText(
   const stroke = (run: Run, x: number, y: number, width: number, color: string): void => {
     context.lineWidth = width * 2;
     context.strokeStyle = shade(color);
-    letters(run, x, (text, at) => context.strokeText(text, at, y));
+    context.strokeText(run.text, x, y);
   };
   // All outlines lie below all letters: none may cover its neighbour.
   eachRun(layout, align, (run, x, y) => {
@@ -65,7 +65,7 @@ export function paintText(
     context.font = fontOf(fontFamily, fontSize);
     if (bold) stroke(run, x, y, BOLD * fontSize, color);
     context.fillStyle = shade(color);
-    letters(run, x, (text, at) => context.fillText(text, at, y));
+    context.fillText(run.text, x, y);
   });
 }
 
@@ -84,18 +84,5 @@ function eachRun(
       x += runWidth(run);
     }
     top += line.height;
-  }
-}
-
-/** In one go where the font sets the distances, else letter by letter. */
-function letters({ text, style }: Run, x: number, draw: (text: string, x: number) => void): void {
-  if (style.letterSpacing === 0) {
-    draw(text, x);
-    return;
-  }
-  let at = x;
-  for (const letter of text) {
-    draw(letter, at);
-    at += runWidth({ text: letter, style });
   }
 }

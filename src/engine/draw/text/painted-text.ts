@@ -136,7 +136,7 @@ function keyOf({ layout, align, grey }: TextPicture, density: number): string {
 }
 
 function styleKey(style: TextStyle): string {
-  const { fontFamily, fontSize, color, bold, outline, drop, letterSpacing } = style;
+  const { fontFamily, fontSize, color, bold, outline, drop } = style;
   const edge = outline ? `${outline.color}|${outline.width}|${drop}` : '';
-  return `${fontFamily}|${fontSize}|${color}|${bold}|${edge}|${letterSpacing}`;
+  return `${fontFamily}|${fontSize}|${color}|${bold}|${edge}`;
 }

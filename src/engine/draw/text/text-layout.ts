@@ -7,8 +7,6 @@ export interface TextLimits {
   readonly width: number;
   readonly height: number;
   readonly wrap: boolean;
-  /** 0 for any number. */
-  readonly maxLines: number;
   /** 0 for the font's own. */
   readonly lineHeight: number;
 }
@@ -99,17 +97,14 @@ const SLACK = 0.01;
 /** Cuts what is too much, with an ellipsis in its place. */
 function trim(lines: TextLine[], limits: TextLimits): TextLayout {
   let whole = true;
-  let most = limits.maxLines || lines.length;
   let height = 0;
   for (const [index, line] of lines.entries()) {
     height += line.height;
-    if (index > 0 && height > limits.height + SLACK) most = Math.min(most, index);
-  }
-  if (most < lines.length) {
+    if (index === 0 || height <= limits.height + SLACK) continue;
     whole = false;
-    lines.length = most;
-    const last = lines[most - 1];
-    if (last) cut(last, limits.width);
+    lines.length = index;
+    cut(lines[index - 1] as TextLine, limits.width);
+    break;
   }
   for (const line of lines) {
     if (line.width <= limits.width + SLACK) continue;

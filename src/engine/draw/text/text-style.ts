@@ -15,12 +15,11 @@ export interface TextStyle {
   readonly outline: Outline | null;
   /** How far the outline stands once more below the text; 0 for not at all. */
   readonly drop: number;
-  readonly letterSpacing: number;
 }
 
 /** The style as a whole smaller or larger. */
 export function scaledStyle(style: Omit<TextStyle, 'bold'>, scale: number): TextStyle {
-  const { fontFamily, fontSize, color, outline, drop, letterSpacing } = style;
+  const { fontFamily, fontSize, color, outline, drop } = style;
   return {
     fontFamily,
     fontSize: fontSize * scale,
@@ -28,7 +27,6 @@ export function scaledStyle(style: Omit<TextStyle, 'bold'>, scale: number): Text
     bold: false,
     outline: outline && { color: outline.color, width: outline.width * scale },
     drop: drop * scale,
-    letterSpacing: letterSpacing * scale,
   };
 }
 

@@ -33,9 +33,8 @@ describe('lines', () => {
     bold: false,
     outline: null,
     drop: 0,
-    letterSpacing: 0,
   } as const;
-  const limits = { width: 60, height: 1000, wrap: true, maxLines: 0, lineHeight: 0 };
+  const limits = { width: 60, height: 1000, wrap: true, lineHeight: 0 };
 
   it.each<[string, string, Partial<typeof limits>, string[]]>([
     ['break between any two characters', '一二三四五六七八九十', {}, ['一二三四五六', '七八九十']],
@@ -45,7 +44,6 @@ describe('lines', () => {
     ['keep words and numbers whole', '再等等 3,000,000 秒', {}, ['再等等', '3,000,000 秒']],
     ['break what is longer than a line', 'WWWWWWWWWW', {}, ['WWWWWW', 'WWWW']],
     ['end where the writer ends them', '一\n\n二', {}, ['一', '', '二']],
-    ['are cut with an ellipsis', '一二三四五六七八', { maxLines: 1 }, ['一二三四五…']],
     ['are cut where the height ends', '一二三四五六七八', { height: 20 }, ['一二三四五…']],
     ['are cut when they may not wrap', '一二三四五六七八', { wrap: false }, ['一二三四五…']],
   ])('%s', (_, text, special, lines) => {
