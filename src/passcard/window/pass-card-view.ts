@@ -29,7 +29,6 @@ import {
   type PaidTrack,
   PassCardViewTriggerType,
   PassReward,
-  TrackName,
 } from '../model/pass-define';
 import { type Cell, CellState } from '../model/pass-record';
 import type { PassName } from '../model/pass-settings';
@@ -138,7 +137,7 @@ export class PassCardView extends BaseView<boolean> {
     this.stopShow();
     pass.firstOpen = false;
     pass.participate();
-    pass.trackPbEvent(TrackName.BpOpen, {
+    pass.trackPbEvent('bp_open', {
       trigger_type: isPopped ? PassCardViewTriggerType.POP : PassCardViewTriggerType.CLICK,
       current_item_num: pass.passCardValue,
       bp_level: pass.level,
@@ -180,7 +179,7 @@ export class PassCardView extends BaseView<boolean> {
       parts.middle_paied_label,
     );
     this.showTrack(PassReward.High, parts.pay_btn, parts.high_price, parts.paied_label);
-    this.refreshCollocBtn();
+    this.refreshFootButtons();
     this.list.refresh();
   }
 
@@ -190,7 +189,7 @@ export class PassCardView extends BaseView<boolean> {
     price.string = formatPrice(this.pass.priceOf(track) ?? 0);
   }
 
-  private refreshCollocBtn(): void {
+  private refreshFootButtons(): void {
     const isWaiting = this.pass.isHasUnGeted();
     this.parts.getAllBtn.node.active = isWaiting;
     this.parts.collectBtn.node.active = !isWaiting && this.canCollect;
@@ -351,7 +350,7 @@ export class PassCardView extends BaseView<boolean> {
   private openChest(): void {
     this.chest?.stop();
     if (this.won.length === 0) return;
-    this.refreshCollocBtn();
+    this.refreshFootButtons();
     FunctionsUtils.showFullScreenRewardViewWithPbData(this.won.splice(0), () => {
       if (this.viewController.isViewVisible) this.congratulate();
     });
