@@ -17,9 +17,12 @@ import { wareHouse } from './ware-house';
 
 /** What `BubbleBreakEvent` carries. */
 export interface BubbleBreak {
+  readonly id: string;
+  /** The item that it left; empty for none. */
+  readonly itemId: string;
   readonly bubble: GameBoardBubble;
   readonly board: BoardData;
-  /** The item that it left. */
+  /** Where that item is now. */
   readonly put: PutResult | null;
 }
 
@@ -43,7 +46,7 @@ export function breakBubble(board: BoardData, bubble: GameBoardBubble, itemId: s
   board.removeBubbleWithId(bubble.id);
   player.useFreeBubble();
   const put = item && putItemInBoard(board, item, bubble.position);
-  EventManager.dispatch(BoardEvent.BubbleBreakEvent, { bubble, board, put });
+  EventManager.dispatch(BoardEvent.BubbleBreakEvent, { id: bubble.id, itemId, bubble, board, put });
   boardChanged(board);
 }
 

@@ -150,6 +150,6 @@ export const BoardEvent = {
   ItemFillStoreEvent: 'com.game.event.merge.itemfillstore',
   /** With a `BubbleBreak`. */
   BubbleBreakEvent: 'com.game.event.merge.bubblebreak',
-  /** Chains have left the game: other items have taken the place of theirs. */
+  /** Chains have left the game. With `items`: what was replaced, and by what. */
   RecycleItemEvent: 'com.game.event.merge.recycleitem',
 } as const;

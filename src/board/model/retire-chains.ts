@@ -16,6 +16,11 @@ const STARS = 10215;
 const ENERGY = 10220;
 const BEST = 4;
 
+interface Replacement {
+  readonly replaceItemId: string;
+  readonly newItemId: string;
+}
+
 /** Takes the chains out of the game that a main order names, once it has been served. */
 export function retireChains(taskId: string): void {
   const lines = MainTaskModel.getModelById(taskId)?.recyleLines.map(String) ?? [];
@@ -34,11 +39,18 @@ export function replaceChains(lines: readonly string[]): void {
   const rows = lines.flatMap((line) => ItemHelper.itemConfigsWithLineId(line));
   if (rows.length === 0) return;
   const successors = new Map(rows.map(({ id }) => [id, successorOf(id)]));
+  const items = new Map<string, Replacement>();
+  /** Notes that one was there. */
+  const replace = (itemId = ''): string | undefined => {
+    const newItemId = successors.get(itemId);
+    if (newItemId) items.set(itemId, { replaceItemId: itemId, newItemId });
+    return newItemId;
+  };
 
   const board = BoardController.boardDatas.get(BoardType.MAIN);
   for (const grid of board?.gameBoard.boardGrids ?? []) {
     const { item } = grid;
-    const next = make(successors.get(item?.itemId ?? ''));
+    const next = make(replace(item?.itemId));
     if (!item || !next) continue;
     next.state = item.state;
     next.isInit = item.isInit;
@@ -46,26 +58,26 @@ export function replaceChains(lines: readonly string[]): void {
   }
   const { unclaimedData } = PlayerManager.instance.userData;
   for (const slot of wareHouse.allSlots) {
-    const next = make(successors.get(slot.itemData?.id ?? ''));
+    const next = make(replace(slot.itemData?.id));
     if (!next) continue;
     wareHouse.deleteItem(slot, GridChangeSource.DISAPPEAR);
     slot.itemData = next.serialization();
   }
   const { unclaimedItemData: box } = unclaimedData;
   for (const { itemId } of [...box.datas]) {
-    const next = successors.get(itemId);
+    const next = replace(itemId);
     if (next) box.replaceItem(itemId, next);
   }
 
   const cups = BoardController.allBoards.filter(({ boardType }) => boardType === BoardType.CUP);
   for (const grid of cups.flatMap(({ gameBoard }) => gameBoard.boardGrids)) {
-    const next = successors.get(grid.item?.itemId ?? '');
+    const next = replace(grid.item?.itemId);
     if (!next) continue;
     takeItem(grid, GridChangeSource.DISAPPEAR);
     unclaimedData.addItem(next, GetType.Board);
   }
 
-  EventManager.dispatch(BoardEvent.RecycleItemEvent);
+  EventManager.dispatch(BoardEvent.RecycleItemEvent, { items: [...items.values()] });
   for (const shown of [board, BoardController.boardDatas.get(BoardType.CUP)]) {
     if (shown) boardChanged(shown);
   }
@@ -83,6 +95,6 @@ const make = (itemId: string | undefined) =>
 
 declare module '../../core/event-name' {
   interface EventPayloads {
-    [BoardEvent.RecycleItemEvent]: [];
+    [BoardEvent.RecycleItemEvent]: [recycled: { readonly items: readonly Replacement[] }];
   }
 }
