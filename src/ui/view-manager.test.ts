@@ -23,9 +23,17 @@ const assets = {
   options: {} as Record<string, unknown>,
   children: [] as NodeData[],
   fails: false,
-  /** Prefabs wait until it settles. */
   gate: Promise.resolve(),
 };
+
+/** Until the returned function is called. */
+function holdPrefabs(): () => void {
+  let release = () => {};
+  assets.gate = new Promise((resolve) => {
+    release = resolve;
+  });
+  return release;
+}
 
 async function loadPrefab(path: string): Promise<Prefab> {
   tell(`load ${path}`);
@@ -418,10 +426,7 @@ describe('ViewManager', () => {
   });
 
   it('shows a slow load from one second on, and tells the player after ten', async () => {
-    let arrive = () => {};
-    assets.gate = new Promise((resolve) => {
-      arrive = resolve;
-    });
+    const arrive = holdPrefabs();
     const waiting = () => MainUI.instance?.place('loading')?.children.length;
     show();
     wait(0.9);
@@ -463,10 +468,7 @@ describe('ViewManager', () => {
   });
 
   it('drops a slow window for which the player has tapped before another one', async () => {
-    let arrive = () => {};
-    assets.gate = new Promise((resolve) => {
-      arrive = resolve;
-    });
+    const arrive = holdPrefabs();
     strayTaps.answer(() => show());
     wait(0.5);
     assets.gate = Promise.resolve();
@@ -479,10 +481,7 @@ describe('ViewManager', () => {
   });
 
   it('opens the slow window that was tapped last, also if the player has come back to it', async () => {
-    let arrive = () => {};
-    assets.gate = new Promise((resolve) => {
-      arrive = resolve;
-    });
+    const arrive = holdPrefabs();
     for (const window of [first, second, first]) {
       strayTaps.answer(() => window.showView('a'));
       wait(0.5);
@@ -509,10 +508,7 @@ describe('ViewManager', () => {
     [9.9, true],
     [10.1, false],
   ])('holds up the game for ten seconds at most: after %d s it comes %s', async (delay, comes) => {
-    let arrive = () => {};
-    assets.gate = new Promise((resolve) => {
-      arrive = resolve;
-    });
+    const arrive = holdPrefabs();
     const isOpen = first.showSoon('a');
     wait(delay);
     arrive();

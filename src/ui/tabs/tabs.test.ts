@@ -25,7 +25,7 @@ import { TabBarViewController } from './tab-bar-view-controller';
 import { TabStage } from './tab-stage';
 import { TabViewController } from './tab-view-controller';
 
-/** Prefabs that can't be loaded, and what others wait for. */
+/** Prefabs that can't be loaded, and what the others wait for. */
 const broken = new Set<string>();
 let gate: Promise<void> = Promise.resolve();
 
@@ -52,6 +52,15 @@ function providePages(scope: Scope): void {
   const { Room, Board, Card } = TabStage;
   scope.provide(mainPages, { [Room]: room, [Board]: board, [Card]: card });
   scope.provide(cupPages, { [Room]: cupRoom, [Card]: card });
+}
+
+/** Until the returned function is called. */
+function holdPages(): () => void {
+  let open = () => {};
+  gate = new Promise((resolve) => {
+    open = resolve;
+  });
+  return open;
 }
 
 async function load(path: string): Promise<Prefab> {
@@ -116,10 +125,7 @@ it('keeps the page when the next one fails, and goes where the player tapped las
   expect(seen()).toBe('room_view');
 
   broken.clear();
-  let open = () => {};
-  gate = new Promise((resolve) => {
-    open = resolve;
-  });
+  const open = holdPages();
   harness.finger.tap('items/board');
   gate = Promise.resolve();
   harness.finger.tap('items/card');
@@ -134,10 +140,7 @@ it.each([
 ])('drops %s that is still loading when the player goes on where they are', async (_, tab) => {
   const [, , , list] = controllers.map((Type) => Entry.require(Type));
   stubSlot(tabPorts, { cupList: () => list ?? null });
-  let open = () => {};
-  gate = new Promise((resolve) => {
-    open = resolve;
-  });
+  const open = holdPages();
   harness.finger.tap(tab);
   harness.views.dropLate();
   open();
