@@ -57,7 +57,7 @@ export interface StandInOptions {
   readonly launch?: RawLaunchOptions;
   /** How a mini-game host answers where it can do either; without it, by callbacks. */
   readonly answersBy?: 'callbacks' | 'promise';
-  /** Methods that this shell is without, as "AppleLogin.getIdentityToken". */
+  /** Methods that this host is without, as "AppleLogin.getIdentityToken" or "createGameClubButton". */
   readonly lacks?: readonly string[];
   /** Outlives the app. */
   readonly memory?: Memory;
@@ -269,7 +269,10 @@ export class StandIn {
 
   /** The same object, with every call recorded, and with a complaint about each that makes no sense. */
   watched<Api extends object>(prefix: string, api: Api): Api {
-    const members = Object.entries(api).map(([key, member]) => {
+    const present = Object.entries(api).filter(
+      ([key]) => !this.options.lacks?.includes(prefix + key),
+    );
+    const members = present.map(([key, member]) => {
       if (typeof member !== 'function') return [key, member];
       const call = (...args: unknown[]) => {
         this.record(prefix + key, ...args);
