@@ -20,6 +20,7 @@ import {
   PassReward,
   reportedOffer,
   type Track,
+  TrackName,
   ticketOf,
   trackFields,
   tracksOf,
@@ -204,7 +205,7 @@ export class PassCard {
     record.buyScore += gap;
     this.passCardUpLevel();
     this.changed();
-    this.trackPbEvent('bp_btn_inadvance', { bp_level: record.levels - 1 });
+    this.trackPbEvent(TrackName.BpBtnInadvance, { bp_level: record.levels - 1 });
     EventManager.dispatch(DiamondUnlockEvent, this.name);
     const gain = { isNotShowAnimation: true, passCardId: runIdOf(record) };
     EventManager.dispatch(EventName.UP_PASSCARD_RES, gain);
@@ -286,7 +287,7 @@ export class PassCard {
     if (!record || !good || tracksOf(offer).some((track) => isUnlocked(record, track)))
       return false;
     const bp_type = offer === PassReward.Middle ? 1 : 2;
-    this.trackPbEvent('bp_buy', { bp_type, current_item_num: record.exp });
+    this.trackPbEvent(TrackName.BpBuy, { bp_type, current_item_num: record.exp });
     const ticket = pbMsg.RewardItem.create({
       type: pbMsg.EnRewardType.REWARD_TYPE_NATIONAL_PASS,
       itemId: ticketOf(good.id, runIdOf(record)),
@@ -303,7 +304,7 @@ export class PassCard {
   buySuccess(offer: Offer, record: pbMsg.PassCardData): void {
     for (const track of tracksOf(offer)) record[trackFields[track].paid] = true;
     record.participate = true;
-    this.trackPbEvent('bp_effect', {
+    this.trackPbEvent(TrackName.BpEffect, {
       bp_type: reportedOffer(offer),
       current_item_num: record.exp,
     });
@@ -346,7 +347,7 @@ export class PassCard {
 
   /** For a reward that is picked by itself, or caught by a climber; claiming all reports none. */
   trackGetReward({ index, track }: Cell): void {
-    this.trackPbEvent('bp_point_finish', {
+    this.trackPbEvent(TrackName.BpPointFinish, {
       bp_level: index,
       current_item_num: this.passCardValue,
       bonus_type: track,

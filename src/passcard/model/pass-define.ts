@@ -30,14 +30,19 @@ export const trackFields = {
   [PassReward.High]: { gift: 'kelaoGift', claimed: 'highClaimedIds', paid: 'heightPaied' },
 } as const;
 
-/** How a window of a pass was opened. The numbers go into reports. */
 export enum PassCardViewTriggerType {
-  /** From another window of the pass, which has reported already. */
   NONE = 0,
   CLICK = 1,
   POP = 2,
-  /** By an icon over the board. */
-  FLOATING = 4,
+  OTHER = 3,
+}
+
+export enum TrackName {
+  BpOpen = 'bp_open',
+  BpBuy = 'bp_buy',
+  BpEffect = 'bp_effect',
+  BpBtnInadvance = 'bp_btn_inadvance',
+  BpPointFinish = 'bp_point_finish',
 }
 
 /** Runs of the task pass belong to no activity; their ids begin so. */

@@ -5,11 +5,10 @@ import { playerHooks } from '../../player/ports';
 import { floatProps } from '../../store/gift-packs/offer-motion';
 import { BaseView, PLButton } from '../../ui';
 import { throwConfetti } from '../../ui/reward/celebration';
-import { PassCardViewTriggerType } from '../model/pass-define';
 import { MainBPController } from './main-bp-controller';
 import { RUN_DAYS } from './task-calendar';
 import { showTaskIcon } from './task-looks';
-import { showTaskPass } from './task-pass-windows';
+import { BpPassCardViewTriggerType, showTaskPass } from './task-pass-windows';
 
 const tasks = () => MainBPController.instance;
 
@@ -36,7 +35,7 @@ export abstract class AnnouncementView extends BaseView<undefined> {
     this.parts.go_btn.onTouchEnd = () => {
       this.onGo();
       this.close();
-      showTaskPass(PassCardViewTriggerType.POP);
+      showTaskPass(BpPassCardViewTriggerType.POP);
     };
     this.scope.add(playerHooks.secondPassed, () => {
       if (this.isActive() && !this.isTrue) this.close();

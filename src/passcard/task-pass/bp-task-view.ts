@@ -10,11 +10,10 @@ import { StatusBarViewController } from '../../ui/status/status-bar-view-control
 import { LevelUpWait } from '../entrance/level-up-wait';
 import type { PassGain } from '../model/pass-card';
 import { passOf } from '../model/pass-card-controller';
-import { PassCardViewTriggerType } from '../model/pass-define';
 import { pointsOf } from '../model/pass-record';
 import { MainBPController } from './main-bp-controller';
 import { showCount } from './task-looks';
-import { showTaskPass } from './task-pass-windows';
+import { BpPassCardViewTriggerType, showTaskPass } from './task-pass-windows';
 
 /** Seconds: the strip brings the card into view, ribbons fly, the number counts, all rests. */
 const ARRIVAL = 0.35;
@@ -46,7 +45,7 @@ export class BpTaskView extends StripView {
   });
 
   protected override onInit(): void {
-    this.parts.click_btn.onTouchEnd = () => showTaskPass(PassCardViewTriggerType.CLICK);
+    this.parts.click_btn.onTouchEnd = () => showTaskPass(BpPassCardViewTriggerType.CLICKICON);
     this.addEventListener(EventName.UP_PASSCARD_RES, this.onGain);
     this.updateView();
   }

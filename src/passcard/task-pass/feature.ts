@@ -9,11 +9,11 @@ import { Entry } from '../../core/entry';
 import { SDKManager } from '../../platform/sdk-manager';
 import { strip } from '../../tasks/ports';
 import { RedDotType } from '../../ui/red-dot-type';
-import { PassCardViewTriggerType } from '../model/pass-define';
 import { passes } from '../model/ports';
 import { passLinks } from '../window/ports';
 import { MainBPController } from './main-bp-controller';
 import {
+  BpPassCardViewTriggerType,
   MainBpAchieveTaskViewController,
   MainBpTaskViewController,
   MainLineOpenPanelViewController,
@@ -68,7 +68,7 @@ export const taskPassFeature = defineFeature({
         mainLine: {
           collectText: 'main_bp_see_tasks',
           canCollect: () => tasks().hasTasks(),
-          collect: () => showTaskPass(PassCardViewTriggerType.NONE),
+          collect: () => showTaskPass(BpPassCardViewTriggerType.NONE),
         },
       });
       scope.provide(featureButtons, {
@@ -78,7 +78,7 @@ export const taskPassFeature = defineFeature({
             (tasks().isPlayerFirstEnter() || tasks().isOnline()) &&
             tasks().levelOK &&
             SDKManager.Pay.hasPay,
-          onClickHandle: () => showTaskPass(PassCardViewTriggerType.CLICK),
+          onClickHandle: () => showTaskPass(BpPassCardViewTriggerType.CLICKICON),
           redDotType: RedDotType.MainLineBp,
           getCountDownInterval: () => tasks().intervalToClose(),
           showOverLabel: () => tasks().isEndShow(),

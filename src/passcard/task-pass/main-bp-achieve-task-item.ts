@@ -2,10 +2,9 @@ import { MainBpTaskModel } from '../../config/models';
 import { Atlas, Label, Node, type Tween, tween } from '../../engine';
 import type { pbMsg } from '../../protocol/messages';
 import { ChildView, PLButton } from '../../ui';
-import { PassCardViewTriggerType } from '../model/pass-define';
 import { BpTaskView } from './bp-task-view';
 import { showTaskIcon } from './task-looks';
-import { showTaskPass } from './task-pass-windows';
+import { BpPassCardViewTriggerType, showTaskPass } from './task-pass-windows';
 
 /** Seconds: a move, and the stay after the last count. */
 const MOVE = 0.5;
@@ -33,7 +32,7 @@ export class MainBpAchieveTaskItem extends ChildView {
   }
 
   protected override onInit(): void {
-    this.parts.click_btn.onTouchEnd = () => showTaskPass(PassCardViewTriggerType.FLOATING);
+    this.parts.click_btn.onTouchEnd = () => showTaskPass(BpPassCardViewTriggerType.CLICKFLOATING);
   }
 
   /** Shows the count as it is now, and begins the stay anew. */

@@ -8,11 +8,12 @@ import { playerHooks } from '../../player/ports';
 import { floatProps } from '../../store/gift-packs/offer-motion';
 import { BaseView, PLButton } from '../../ui';
 import { passOf } from '../model/pass-card-controller';
-import { PassCardViewTriggerType } from '../model/pass-define';
+import { TrackName } from '../model/pass-define';
 import { passWindowOf } from '../window/pass-card-view-controller';
 import { MainBPController } from './main-bp-controller';
 import { MainBpTaskRow } from './main-bp-task-row';
 import { showCount } from './task-looks';
+import { BpPassCardViewTriggerType } from './task-pass-windows';
 import type { DailyTask } from './task-set';
 
 const tasks = () => MainBPController.instance;
@@ -25,7 +26,7 @@ function rankOf(task: DailyTask): number {
 
 /** The task pass's page of tasks; its page of rewards is the window of all passes. */
 @registered('MainBpTaskView')
-export class MainBpTaskView extends BaseView<PassCardViewTriggerType> {
+export class MainBpTaskView extends BaseView<BpPassCardViewTriggerType> {
   private readonly parts = this.needs({
     ...{ scene: Node, period: Label, level: Label, progress: ProgressBar, remedy: Node },
     ...{ tasks: ScrollView, content: Node, row: Prefab, renewal: Label },
@@ -52,10 +53,10 @@ export class MainBpTaskView extends BaseView<PassCardViewTriggerType> {
     });
   }
 
-  protected override onOpen(trigger: PassCardViewTriggerType): void {
+  protected override onOpen(trigger: BpPassCardViewTriggerType): void {
     const pass = passOf('mainLine');
-    if (trigger !== PassCardViewTriggerType.NONE) {
-      pass.trackPbEvent('bp_open', {
+    if (trigger !== BpPassCardViewTriggerType.NONE) {
+      pass.trackPbEvent(TrackName.BpOpen, {
         trigger_type: trigger,
         current_item_num: pass.passCardValue,
         bp_level: pass.level,

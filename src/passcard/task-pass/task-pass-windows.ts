@@ -9,7 +9,6 @@ import { isGuideRunning } from '../../guide/guide-gates';
 import type { pbMsg } from '../../protocol/messages';
 import { BaseViewController } from '../../ui/base-view-controller';
 import { MaskManager } from '../../ui/mask-manager';
-import type { PassCardViewTriggerType } from '../model/pass-define';
 import { passWindowOf } from '../window/pass-card-view-controller';
 import type { AnnouncementView } from './announcements';
 import type { MainBpAchieveTaskView } from './main-bp-achieve-task-view';
@@ -17,8 +16,17 @@ import { MainBPController } from './main-bp-controller';
 import type { MainBpTaskView } from './main-bp-task-view';
 import { tasksRenewed } from './ports';
 
+/** How the pass was opened. The numbers go into reports. */
+export enum BpPassCardViewTriggerType {
+  /** From its page of rewards, which has reported already. */
+  NONE = 0,
+  CLICKICON = 1,
+  POP = 2,
+  CLICKFLOATING = 4,
+}
+
 /** Offers the run, or opens the day's tasks or, when there are none any more, the rewards. */
-export function showTaskPass(trigger: PassCardViewTriggerType): void {
+export function showTaskPass(trigger: BpPassCardViewTriggerType): void {
   const tasks = MainBPController.instance;
   if (tasks.canStart()) Entry.require(MainLineOpenPanelViewController).showView(undefined);
   else if (tasks.hasTasks()) Entry.require(MainBpTaskViewController).showView(trigger);

@@ -29,6 +29,7 @@ import {
   type PaidTrack,
   PassCardViewTriggerType,
   PassReward,
+  TrackName,
 } from '../model/pass-define';
 import { type Cell, CellState } from '../model/pass-record';
 import type { PassName } from '../model/pass-settings';
@@ -137,7 +138,7 @@ export class PassCardView extends BaseView<boolean> {
     this.stopShow();
     pass.firstOpen = false;
     pass.participate();
-    pass.trackPbEvent('bp_open', {
+    pass.trackPbEvent(TrackName.BpOpen, {
       trigger_type: isPopped ? PassCardViewTriggerType.POP : PassCardViewTriggerType.CLICK,
       current_item_num: pass.passCardValue,
       bp_level: pass.level,
@@ -179,7 +180,7 @@ export class PassCardView extends BaseView<boolean> {
       parts.middle_paied_label,
     );
     this.showTrack(PassReward.High, parts.pay_btn, parts.high_price, parts.paied_label);
-    this.refreshFootButtons();
+    this.refreshCollocBtn();
     this.list.refresh();
   }
 
@@ -189,7 +190,7 @@ export class PassCardView extends BaseView<boolean> {
     price.string = formatPrice(this.pass.priceOf(track) ?? 0);
   }
 
-  private refreshFootButtons(): void {
+  private refreshCollocBtn(): void {
     const isWaiting = this.pass.isHasUnGeted();
     this.parts.getAllBtn.node.active = isWaiting;
     this.parts.collectBtn.node.active = !isWaiting && this.canCollect;
@@ -350,7 +351,7 @@ export class PassCardView extends BaseView<boolean> {
   private openChest(): void {
     this.chest?.stop();
     if (this.won.length === 0) return;
-    this.refreshFootButtons();
+    this.refreshCollocBtn();
     FunctionsUtils.showFullScreenRewardViewWithPbData(this.won.splice(0), () => {
       if (this.viewController.isViewVisible) this.congratulate();
     });

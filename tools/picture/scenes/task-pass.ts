@@ -4,9 +4,9 @@ import { EventManager } from '../../../src/core/event-manager';
 import { EventName } from '../../../src/core/event-name';
 import { GameModule } from '../../../src/core/game-enum';
 import { timers } from '../../../src/engine';
-import { PassCardViewTriggerType } from '../../../src/passcard/model/pass-define';
 import { MainBPController } from '../../../src/passcard/task-pass/main-bp-controller';
 import {
+  BpPassCardViewTriggerType,
   MainLineOpenPanelViewController,
   MainLineUnlockViewController,
   MainLineWelcomeBackViewController,
@@ -39,12 +39,12 @@ const catchUp = () => Object.assign(MainBPController.instance.taskDatas, { remed
 const states: Readonly<Record<string, () => void>> = {
   tasks() {
     playALittle();
-    showTaskPass(PassCardViewTriggerType.CLICK);
+    showTaskPass(BpPassCardViewTriggerType.CLICKICON);
   },
   done() {
     catchUp();
     for (const type of [POWER, STAR, OREDER]) count(type, 280);
-    showTaskPass(PassCardViewTriggerType.CLICK);
+    showTaskPass(BpPassCardViewTriggerType.CLICKICON);
   },
   open: () => Entry.require(MainLineOpenPanelViewController).showView(undefined),
   unlock: () => Entry.require(MainLineUnlockViewController).showView(undefined),
