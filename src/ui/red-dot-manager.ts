@@ -5,6 +5,11 @@ import { RedDotType } from './red-dot-type';
 
 export { RedDotType };
 
+interface Entry {
+  readonly redDot: RedDot;
+  readonly id: string;
+}
+
 /** True: the player can take something there. News only ask for a look, and never as a red dot. */
 export type Waiting = boolean | 'news';
 
@@ -20,11 +25,11 @@ export const redDots = slot<Partial<Record<RedDotType, () => Waiting>>>('redDots
  */
 @registered('RedDotManager')
 export class RedDotManager {
-  private static readonly dots = new Map<RedDotType, readonly RedDot[]>();
+  static readonly redDotMap = new Map<RedDotType, Entry[]>();
 
   /** Recomputes the dots that carry any of the types, each by all of its own types. */
   static sendRedDotRefresh(types: readonly RedDotType[]): void {
-    const dots = new Set(types.flatMap((type) => RedDotManager.dotsOf(type)));
+    const dots = new Set(types.flatMap((type) => RedDotManager.entries(type)).map(dotOf));
     for (const dot of dots) dot.resetShow();
   }
 
@@ -49,25 +54,35 @@ export class RedDotManager {
 
   static registerRedDot(types: readonly RedDotType[], redDot: RedDot): void {
     for (const type of types) {
-      const dots = RedDotManager.dotsOf(type);
-      if (!dots.includes(redDot)) RedDotManager.dots.set(type, [...dots, redDot]);
+      const entries = RedDotManager.entries(type);
+      if (type === RedDotType.None || entries.some((entry) => entry.redDot === redDot)) continue;
+      const id = redDot.id || String(entries.length);
+      RedDotManager.redDotMap.set(type, [...entries, { redDot, id }]);
     }
   }
 
   static unregisterRedDot(types: readonly RedDotType[], redDot: RedDot): void {
     for (const type of types) {
-      const others = RedDotManager.dotsOf(type).filter((dot) => dot !== redDot);
-      RedDotManager.dots.set(type, others);
+      const others = RedDotManager.entries(type).filter((entry) => entry.redDot !== redDot);
+      if (others.length > 0) RedDotManager.redDotMap.set(type, others);
+      else RedDotManager.redDotMap.delete(type);
     }
   }
 
-  /** Of the first dot of that type. */
-  static getRedDotActive(type: RedDotType): boolean {
-    return RedDotManager.dotsOf(type)[0]?.node.active ?? false;
+  /** Of the first dot of that type when no id is given. */
+  static getRedDotActive(type: RedDotType, id?: string): boolean {
+    return RedDotManager.find(type, id)?.node.active ?? false;
+  }
+
+  private static find(type: RedDotType, id?: string): RedDot | undefined {
+    const entries = RedDotManager.entries(type);
+    return entries.find((entry) => id === undefined || entry.id === id)?.redDot;
   }
 
   /** A dot may have been destroyed before it was ever on the screen. */
-  private static dotsOf(type: RedDotType): readonly RedDot[] {
-    return (RedDotManager.dots.get(type) ?? []).filter(({ isValid }) => isValid);
+  private static entries(type: RedDotType): readonly Entry[] {
+    return (RedDotManager.redDotMap.get(type) ?? []).filter(({ redDot }) => redDot.isValid);
   }
 }
+
+const dotOf = ({ redDot }: Entry): RedDot => redDot;

@@ -46,7 +46,7 @@ it('forgets dots that are destroyed, also those that never came on the screen', 
   const early = new Node('early').addComponent(RedDot);
   early.add(Unclaimed);
   const seen = dotOf(Unclaimed);
-  expect(RedDotManager.getRedDotActive(Unclaimed)).toBe(true);
+  expect(RedDotManager.getRedDotActive(Unclaimed, '1')).toBe(true);
   early.node.destroy();
   seen.node.destroy();
   RedDotManager.sendRedDotRefresh([Unclaimed]);

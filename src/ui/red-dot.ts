@@ -8,6 +8,8 @@ import { RedDotManager, type RedDotType } from './red-dot-manager';
 @registered('RedDot')
 export class RedDot extends Component {
   types: RedDotType[] = [];
+  /** Tells it from other dots of its types; a number when empty. */
+  id = '';
   /** Whether it hops. */
   isShow = true;
 
