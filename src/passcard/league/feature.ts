@@ -45,7 +45,7 @@ export const leagueFeature = defineFeature({
       scope.provide(mainPages, { [TabStage.Rank]: page });
       scope.provide(cupPages, { [TabStage.Rank]: page });
       scope.provide(redDots, {
-        [RedDotType.TabRankReward]: () => League.instance.HasUnclaimed,
+        [RedDotType.TabRankReward]: () => Entry.require(TabRankRewardViewController).HasUnclaimed,
       });
       scope.add(leagueChanged, () => RedDotManager.sendRedDotRefresh([RedDotType.TabRankReward]));
 

@@ -3,6 +3,7 @@ import { PlayerPrefs } from '../../player/player-prefs';
 import { BaseViewController } from '../../ui';
 import { AnswerViewController } from '../../ui/answer-view-controller';
 import type { ClaimResult } from '../rank/claim-settlement';
+import { League } from './league';
 import type { Settlement } from './settlements';
 import type { TabPastRankView } from './tab-past-rank-view';
 import type { TabRankHonorView } from './tab-rank-honor-view';
@@ -18,6 +19,10 @@ export class TabRankRewardViewController extends AnswerViewController<
   TabRankRewardView,
   ClaimResult
 > {
+  get HasUnclaimed(): boolean {
+    return League.instance.HasUnclaimed;
+  }
+
   /** Settles when the window is gone. */
   async showRankAwardPanel(result: Settlement): Promise<ClaimResult> {
     return (await this.ask(result)) ?? 'failed';
