@@ -2,8 +2,8 @@ import { concatBytes } from '@noble/hashes/utils.js';
 import { type HttpReply, type HttpRequest, type Network, NetworkError } from './host';
 import { Silence } from './silence';
 
-/** Characters. Browsers refuse more for a page that may be gone. */
-const MOST_OUTLIVING = 60_000;
+/** Characters. Of all messages under way together, browsers let twice as many outlive their page. */
+const MOST_OUTLIVING = 30_000;
 
 /** The network of every host that has `fetch`. */
 export const fetchNetwork: Network = {
@@ -12,7 +12,6 @@ export const fetchNetwork: Network = {
   async request(request: HttpRequest): Promise<HttpReply> {
     const { url, method = 'GET', headers, form, timeout, patience, fresh, signal } = request;
     const body = form && new URLSearchParams(form);
-    const keepalive = request.outlivesPage && body && String(body).length <= MOST_OUTLIVING;
     const abort = new AbortController();
     let isLate = false;
     const giveUp = () => abort.abort();
@@ -29,7 +28,8 @@ export const fetchNetwork: Network = {
         method,
         headers,
         body,
-        keepalive,
+        // The game saves as it is left, and its page may be closed at once.
+        keepalive: body && String(body).length <= MOST_OUTLIVING,
         // Browsers open few connections: a message must not wait behind all files of a new page.
         priority: body ? 'high' : 'low',
         // Unlike "no-store", this also puts a damaged copy in the browser's cache right.

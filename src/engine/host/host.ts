@@ -93,8 +93,6 @@ export interface HttpRequest {
   readonly patience?: number;
   /** Goes past every cache on the way. */
   readonly fresh?: boolean;
-  /** It is sent to its end although the page closes meanwhile, unless its form is long. */
-  readonly outlivesPage?: boolean;
   readonly signal?: AbortSignal;
 }
 
@@ -171,8 +169,6 @@ export interface TextEntry extends TextPlace {
   readonly color?: string;
   readonly align?: 'left' | 'center' | 'right';
   readonly maxLength: number;
-  readonly multiline: boolean;
-  readonly kind: 'text' | 'number' | 'password';
   onChange(text: string): void;
   /** The player is done; the text stands as last told by `onChange`. */
   onClose(): void;

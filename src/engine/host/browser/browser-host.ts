@@ -9,7 +9,6 @@ import type {
   Host,
   HostEvents,
   HttpReply,
-  Network,
   TextEntry,
   TextEntryHandle,
 } from '../host';
@@ -38,11 +37,7 @@ export class BrowserHost implements Host {
   readonly surface: PageSurface;
   readonly preferences: DeviceTexts;
   readonly files: DeviceFiles;
-  /** What the game saves as it is left must arrive, though its page is closed at once. */
-  readonly network: Network = {
-    ...fetchNetwork,
-    request: (request) => fetchNetwork.request({ ...request, outlivesPage: this.hidden }),
-  };
+  readonly network = fetchNetwork;
   readonly sound = new PageSound();
   readonly device = pageDevice;
   readonly hasLocalPackage = false;
