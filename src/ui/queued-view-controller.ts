@@ -4,7 +4,7 @@ import { BaseViewController } from './base-view-controller';
 
 /** Shows its view for one request after the other; whoever waits for one of them is called once. */
 export abstract class QueuedViewController<V extends AnyView> extends BaseViewController<V> {
-  override readonly interrupts = true;
+  override readonly interrupts: boolean = true;
   private readonly queue: { readonly param: V['param']; readonly done: () => void }[] = [];
 
   /** `done` is called when the view is gone again, or could not come. */

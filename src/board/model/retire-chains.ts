@@ -40,7 +40,7 @@ export function replaceChains(lines: readonly string[]): void {
   if (rows.length === 0) return;
   const successors = new Map(rows.map(({ id }) => [id, successorOf(id)]));
   const items = new Map<string, Replacement>();
-  /** Notes that one was there. */
+  /** What takes the place of an item; noted for the news. */
   const replace = (itemId = ''): string | undefined => {
     const newItemId = successors.get(itemId);
     if (newItemId) items.set(itemId, { replaceItemId: itemId, newItemId });
