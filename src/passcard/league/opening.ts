@@ -1,9 +1,9 @@
 import { loadWindows } from '../../activities/popups/show-view-task';
 import { Entry } from '../../core/entry';
-import { TipsManager } from '../../core/tips-manager';
 import { type Node, timers } from '../../engine';
 import { isGuideDue, isGuideRunning } from '../../guide/guide-gates';
 import { GuideTrigger } from '../../guide/guide-trigger';
+import { tip } from '../../platform/tip';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { rewardsOfProps } from '../../player/reward-tables';
 import type { AnyViewController } from '../../ui';
@@ -30,7 +30,7 @@ export async function showRewardPipeLine(page: Node): Promise<void> {
     if (!result) break;
     if (!(await comesInTime(rewards, page))) return;
     const outcome = await rewards.showRankAwardPanel(result);
-    if (outcome === 'failed') return TipsManager.instance.show('fail_receice_rank_reward');
+    if (outcome === 'failed') return tip('fail_receice_rank_reward');
     if (outcome !== 'paid') continue;
     for (const reward of rewardsOfProps(result.propsId)) {
       FunctionsUtils.playGetRewardAnimation(reward, page.worldPosition);

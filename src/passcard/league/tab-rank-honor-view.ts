@@ -1,8 +1,8 @@
 import { AudioPath } from '../../core/audio-path';
 import { i18nLabel } from '../../core/i18n-label';
-import { TipsManager } from '../../core/tips-manager';
 import { Label, Node, registered, uiSound } from '../../engine';
 import { whileWaiting } from '../../platform/pay/place-order';
+import { tip } from '../../platform/tip';
 import { pbMsg } from '../../protocol/messages';
 import { BaseView, PLButton } from '../../ui';
 import { throwConfetti } from '../../ui/reward/celebration';
@@ -74,6 +74,6 @@ export class TabRankHonorView extends BaseView<HonorOptions> {
 
   private async wear(rankTitleId: number): Promise<void> {
     const isWorn = await whileWaiting(League.instance.requestChangeHonor(rankTitleId));
-    if (!isWorn) TipsManager.instance.show('UI_internet_error');
+    if (!isWorn) tip('UI_internet_error');
   }
 }

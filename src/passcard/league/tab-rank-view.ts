@@ -1,10 +1,10 @@
 import { popupHooks } from '../../activities/popups/ports';
 import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
-import { TipsManager } from '../../core/tips-manager';
 import { Atlas, Label, Node, Prefab, registered, ToggleGroup } from '../../engine';
 import { stopAskingForProfile } from '../../platform/login/profile';
 import { whileWaiting } from '../../platform/pay/place-order';
+import { tip } from '../../platform/tip';
 import { PlayerManager } from '../../player/player-manager';
 import { BaseView, PLButton } from '../../ui';
 import { canChangeRegion } from '../rank/league-rules';
@@ -268,29 +268,28 @@ export class TabRankView extends BaseView {
 
   private changeRegion(): void {
     if (canChangeRegion(secondsIntoWeek())) this.pickRegion();
-    else TipsManager.instance.show('monday_change_region');
+    else tip('monday_change_region');
   }
 
   private async confirmRegion(province: number, city: number): Promise<void> {
     // Monday may have ended while the player was choosing.
     if (League.instance.ProvinceId > 0 && !canChangeRegion(secondsIntoWeek())) {
-      TipsManager.instance.show('monday_change_region');
+      tip('monday_change_region');
       return this.showList('province');
     }
     const isTaken = await whileWaiting(League.instance.requestChangeRegionInfo(province, city));
-    if (!isTaken) return TipsManager.instance.show('UI_internet_error');
+    if (!isTaken) return tip('UI_internet_error');
     for (const kind of regionLists) this.lists.delete(`${kind}/false`);
     if (this.isActive()) this.showList('province');
   }
 
   private async showLastWeek(): Promise<void> {
-    const tell = (key: string) => TipsManager.instance.show(key);
-    if (this.isRegional && League.instance.ProvinceId === 0) return tell('please_select_region');
+    if (this.isRegional && League.instance.ProvinceId === 0) return tip('please_select_region');
     const list = this.listOf(this.kind, true);
     if (!list.isComplete && !(await whileWaiting(list.loadMore()))) {
-      return tell('UI_internet_error');
+      return tip('UI_internet_error');
     }
-    if (!list.data?.rankList.length) return tell('no_last_region');
+    if (!list.data?.rankList.length) return tip('no_last_region');
     if (this.isActive()) Entry.require(TabPastRankViewController).showView(list);
   }
 }

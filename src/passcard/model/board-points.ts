@@ -1,8 +1,7 @@
 import type { ResourceItem } from '../../board/model/item-kinds';
 import { boardHooks, boardScreen } from '../../board/model/ports';
-import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
-import { TipsManager } from '../../core/tips-manager';
+import { tip } from '../../platform/tip';
 import { playerPorts } from '../../player/ports';
 import type { ResourceType } from '../../player/resource-type';
 import { passOf } from './pass-card-controller';
@@ -18,7 +17,7 @@ export function feedPassFromBoard(
   const isOurs = (item: ResourceItem) => item.resType === resourceType;
   scope.add(boardHooks.refusesCollect, (item) => {
     if (!isOurs(item) || passOf(name).isOpenCanPlay) return false;
-    Entry.getManager(TipsManager)?.show('UI_national_end');
+    tip('UI_national_end');
     return true;
   });
   scope.add(boardHooks.collects, (item, from) => {

@@ -4,9 +4,9 @@ import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
-import { TipsManager } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import { diamondsFor, toFen } from '../../platform/pay/price';
+import { tip } from '../../platform/tip';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts, reportLostReward } from '../../player/ports';
@@ -107,7 +107,7 @@ export class PassCardController extends BaseController {
     // It was paid for earlier, or its window has closed meanwhile.
     const names = [`pass_title_${pass.name}`, offerTexts[offer]];
     const labels = names.map((name) => i18nManager.getLabel(name));
-    Entry.getManager(TipsManager)?.show('pass_arrived', labels);
+    tip('pass_arrived', labels);
   }
 
   /** Nobody can play for the rest of the track any more, so it brings its price at least. */

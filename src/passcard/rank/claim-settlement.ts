@@ -1,4 +1,4 @@
-import { TipsManager } from '../../core/tips-manager';
+import { tip } from '../../platform/tip';
 import { FunctionsUtils } from '../../player/functions-utils';
 import type { GetType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
@@ -24,7 +24,7 @@ export async function claimSettlement(
     source,
     (code) => {
       result = code === pbMsg.EnCode.CODE_GOT_REWARD ? 'paidBefore' : 'failed';
-      if (result === 'paidBefore') TipsManager.instance.show('rank_paid_before');
+      if (result === 'paidBefore') tip('rank_paid_before');
     },
     () => {
       onDone();

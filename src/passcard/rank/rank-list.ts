@@ -1,4 +1,3 @@
-import { TipsManager } from '../../core/tips-manager';
 import {
   type Frame,
   ListView,
@@ -9,6 +8,7 @@ import {
   type Tween,
   tween,
 } from '../../engine';
+import { tip } from '../../platform/tip';
 import { rewardsOfProps } from '../../player/reward-tables';
 import type { pbMsg } from '../../protocol/messages';
 import { ChildView, PLButton } from '../../ui';
@@ -136,7 +136,7 @@ export class RankList extends ChildView {
     if (this.source !== source) return;
     this.setState(hasReplied ? 'ready' : 'failed');
     if (hasReplied) this.refresh();
-    else TipsManager.instance.show('UI_internet_error');
+    else tip('UI_internet_error');
   }
 
   private setState(state: RankList['state']): void {

@@ -1,8 +1,8 @@
 import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
-import { TipsManager } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import { whileWaiting } from '../../platform/pay/place-order';
+import { tip } from '../../platform/tip';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { mergeRewards, rewardsOfProps } from '../../player/reward-tables';
 import type { pbMsg } from '../../protocol/messages';
@@ -97,7 +97,7 @@ export class BaseSltGroupViewController extends RankWindowController<SltGroupVie
     const [groupMax, current] = await whileWaiting(
       Promise.all([ranking.requestMaxSltGroup(), ranking.requestRankGroup()]),
     );
-    if (groupMax === null) TipsManager.instance.show('UI_internet_error');
+    if (groupMax === null) tip('UI_internet_error');
     if (groupMax === 0) Logger.info('There is no group to choose at the moment.');
     // The run may have closed while the server was asked, and its list with it.
     if (!groupMax || this.isViewVisible || !ranking.canChangeGroup) return false;
@@ -110,12 +110,12 @@ export class BaseSltGroupViewController extends RankWindowController<SltGroupVie
   async handleConfirm(group: number): Promise<void> {
     // The run may have closed while the player was choosing.
     if (!this.ranking.canChangeGroup) {
-      TipsManager.instance.show('UI_national_end');
+      tip('UI_national_end');
       return this.hideView();
     }
     const result = await whileWaiting(this.ranking.selectGroup(group));
-    if (result === 'failed') return TipsManager.instance.show('UI_internet_error');
-    if (result === 'spent') TipsManager.instance.show('event_rank_group_spent');
+    if (result === 'failed') return tip('UI_internet_error');
+    if (result === 'spent') tip('event_rank_group_spent');
     this.hasChanged = true;
     this.hideView();
   }
@@ -143,7 +143,7 @@ export class BaseRankAwardViewController extends RankWindowController<RankAwardV
       const result = await this.ranking.claim(record);
       if (result === 'paid') prizes.push(...rewardsOfProps(record.propsId));
       if (result !== 'failed') continue;
-      TipsManager.instance.show('event_rank_claim_failed');
+      tip('event_rank_claim_failed');
       break;
     }
     if (prizes.length === 0) return;

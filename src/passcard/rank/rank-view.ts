@@ -2,9 +2,9 @@ import { playGreeting } from '../../activities/mail/greeting';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
-import { TipsManager } from '../../core/tips-manager';
 import { Label, Node, registered, Sprite, ToggleGroup, tween } from '../../engine';
 import { stopAskingForProfile } from '../../platform/login/profile';
+import { tip } from '../../platform/tip';
 import { pbMsg } from '../../protocol/messages';
 import { PLButton } from '../../ui';
 import { Clock } from '../../ui/clock';
@@ -55,7 +55,7 @@ export class RankView extends SkinnedView {
     parts.today_btn.onTouchEnd = () => this.showList(RANK_TYPE_DAY);
     parts.ystday_btn.onTouchEnd = () => {
       if (this.ranking.hasYesterday) this.showList(RANK_TYPE_DAY, RankDay.Yesterday);
-      else TipsManager.instance.show('UI_no_eode');
+      else tip('UI_no_eode');
     };
     parts.refresh_btn.onTouchEnd = () => void this.changeGroup();
     parts.tip.onTouchEnd = () => this.rules.showView();

@@ -15,8 +15,13 @@ const tasks = () => MainBPController.instance;
 /** News of the task pass, from the kit's `announcement`. Its button leads to the tasks. */
 export abstract class AnnouncementView extends BaseView<undefined> {
   private readonly parts = this.needs({
-    ...{ scene: Node, headline: Label, message: Label, pictures: Node, confetti: Node },
-    ...{ go_btn: PLButton, tex: Atlas },
+    scene: Node,
+    headline: Label,
+    message: Label,
+    pictures: Node,
+    confetti: Node,
+    go_btn: PLButton,
+    tex: Atlas,
   });
 
   protected abstract fill(): void;

@@ -8,8 +8,17 @@ import { TaskType } from './task-type';
 /** One task in the day's list. */
 export class MainBpTaskRow extends ChildView {
   private readonly parts = this.needs({
-    ...{ open_bg: Node, done_bg: Node, done: Node, locked: Node, repeats: Node, challenge: Node },
-    ...{ task_icon: Node, tex: Atlas, name: Label, progress: ProgressBar, points: Label },
+    open_bg: Node,
+    done_bg: Node,
+    done: Node,
+    locked: Node,
+    repeats: Node,
+    challenge: Node,
+    task_icon: Node,
+    tex: Atlas,
+    name: Label,
+    progress: ProgressBar,
+    points: Label,
   });
 
   setData(task: DailyTask): void {

@@ -28,9 +28,17 @@ function rankOf(task: DailyTask): number {
 @registered('MainBpTaskView')
 export class MainBpTaskView extends BaseView<BpPassCardViewTriggerType> {
   private readonly parts = this.needs({
-    ...{ scene: Node, period: Label, level: Label, progress: ProgressBar, remedy: Node },
-    ...{ tasks: ScrollView, content: Node, row: Prefab, renewal: Label },
-    ...{ rewards_btn: PLButton, go_btn: PLButton },
+    scene: Node,
+    period: Label,
+    level: Label,
+    progress: ProgressBar,
+    remedy: Node,
+    tasks: ScrollView,
+    content: Node,
+    row: Prefab,
+    renewal: Label,
+    rewards_btn: PLButton,
+    go_btn: PLButton,
   });
   private readonly rows: MainBpTaskRow[] = [];
 

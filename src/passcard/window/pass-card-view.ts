@@ -3,7 +3,6 @@ import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
-import { TipsManager } from '../../core/tips-manager';
 import {
   Label,
   Node,
@@ -16,6 +15,7 @@ import {
 } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { SDKManager } from '../../platform/sdk-manager';
+import { tip } from '../../platform/tip';
 import { FunctionsUtils } from '../../player/functions-utils';
 import type { pbMsg } from '../../protocol/messages';
 import { BaseView, PLButton } from '../../ui';
@@ -316,12 +316,11 @@ export class PassCardView extends BaseView<boolean> {
 
   private tapCell(cell: Cell): void {
     const state = this.pass.stateOf(cell);
-    const tips = TipsManager.instance;
     if (state === CellState.Claimable) {
       if (this.claim([cell])) this.pass.trackGetReward(cell);
-    } else if (state === CellState.Ahead) tips.show('pass_needs_level', [cell.index + 1]);
+    } else if (state === CellState.Ahead) tip('pass_needs_level', [cell.index + 1]);
     else if (state === CellState.Unpaid && cell.track !== PassReward.Normal) {
-      tips.show('pass_needs_track', [i18nManager.getLabel(offerTexts[cell.track])]);
+      tip('pass_needs_track', [i18nManager.getLabel(offerTexts[cell.track])]);
     }
   }
 
@@ -364,7 +363,7 @@ export class PassCardView extends BaseView<boolean> {
     const unlockPrice = pass.priceOfLevel(unlockLevel);
     if (!(await question.ask({ unlockLevel, unlockPrice }))) return;
     const result = pass.buyLevel(unlockLevel);
-    if (result === 'invalid' || result === 'reached') TipsManager.instance.show(refusals[result]);
+    if (result === 'invalid' || result === 'reached') tip(refusals[result]);
   }
 
   private openRules(): void {
