@@ -5,6 +5,7 @@ import { DAY } from '../../core/calendar-time';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
+import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import { registered } from '../../engine';
 import { isBeginner } from '../../guide/guide-gates';
@@ -142,18 +143,18 @@ export class StoreHotSaleController extends BaseController {
   // ---- buying: each returns whether it was paid ----
 
   buyTryCard(): Promise<boolean> {
-    return buy(CardId.trial, '体验卡');
+    return buy(CardId.trial, 'card_trial');
   }
   buySkipCard(): Promise<boolean> {
-    return buy(CardId.skipAd, '免广告卡');
+    return buy(CardId.skipAd, 'card_ad');
   }
   buyVip(card: StoreCard): Promise<boolean> {
-    return buy(vipRowIds[card], 'vip卡');
+    return buy(vipRowIds[card], 'card_vip_order');
   }
 
   async buyWeeklyPass(scene: WEEKLY_PASS_TRIGGER_SCENE): Promise<boolean> {
     const button = this.weeklyPassData() ? WEEKLY_PASS_BUTTON.renewal : WEEKLY_PASS_BUTTON.pay;
-    if (!(await buy(CardId.weeklyPass, '周享特典'))) return false;
+    if (!(await buy(CardId.weeklyPass, 'card_pass'))) return false;
     SDKManager.Analytics.trackEvent('weeklybonus_buy_success')
       .parameter('btn_type', button)
       .parameter('click_scene', scene)
@@ -185,7 +186,9 @@ export class StoreHotSaleController extends BaseController {
   }
 }
 
-async function buy(id: string, details: string): Promise<boolean> {
+/** `name` is the key of what the order is called. */
+async function buy(id: string, name: string): Promise<boolean> {
   const row = HotsellModel.getModelById(id);
+  const details = i18nManager.getLabel(name);
   return !!row && purchase(pbMsg.EnPayPointType.POINT_HOT_SELL, row, { details });
 }

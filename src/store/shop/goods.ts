@@ -1,6 +1,7 @@
 import { isInBoard } from '../../activities/pages';
 import { BoardController } from '../../board/model/board-controller';
 import { ItemHelper } from '../../board/model/item-helper';
+import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import type { Point } from '../../engine';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
@@ -99,7 +100,10 @@ export async function buyGood(good: Good, from?: Point): Promise<boolean> {
     return watchVideo(RewardAdSpot.StoreBuyBtn, () => grant(GetType.Video), { takesCoupon: true });
   }
   if (isForMoney(good) && price > 0) {
-    const options = { details: reward.itemId ? '道具' : '钻石', propCount: reward.amount };
+    const details = i18nManager.getLabel(
+      reward.itemId ? 'store_items_order' : 'store_diamonds_order',
+    );
+    const options = { details, propCount: reward.amount };
     return purchase(pbMsg.EnPayPointType.POINT_SHOP, good, options);
   }
   if (price > 0 && !pay(good.moneyType, price, UseType.BuyItem)) return false;
