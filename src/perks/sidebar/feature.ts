@@ -5,9 +5,9 @@ import { popups } from '../../activities/popups/ports';
 import { ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
+import type { Scope } from '../../core/port';
 import { until } from '../../core/until';
 import { hostRewards } from '../../platform/host-rewards';
-import type { LaunchOptions } from '../../platform/launch-options';
 import { VipRewardViewController } from '../../store/cards/vip-reward-view-controller';
 import { PlusPowerViewController } from '../../store/energy/plus-power-view-controller';
 import type { AnyViewController } from '../../ui/base-view-controller';
@@ -23,17 +23,6 @@ const feedCards = new Map<string, () => AnyViewController>([
   ['154', () => Entry.require(PlusPowerViewController)],
   ['155', () => Entry.require(VipRewardViewController)],
 ]);
-/** The one that the player came by last. */
-let followed = '';
-
-function follow({ scene, query }: LaunchOptions): void {
-  if (!scene) return;
-  if (feedScenes.includes(scene)) {
-    followed = query.card_id ?? '';
-    PopupJudge.request('FeedCardTask');
-  }
-  if (query.launch_from && query.location) sidebar().cameFrom(query.launch_from, query.location);
-}
 
 /** The ways by which ByteDance's apps lead into the game: their sidebar, and cards in their feed. */
 export const sidebarFeature = defineFeature({
@@ -41,20 +30,9 @@ export const sidebarFeature = defineFeature({
     controllers: [SidebarRewardViewController],
     views: { SidebarRewardView: () => import('./sidebar-reward-view') },
     install(scope) {
-      scope.add(linkOpened, follow);
-      scope.provide(popups, {
-        FeedCardTask: {
-          urgency: 'owed',
-          skipsGuideGates: true,
-          predicate: () => feedCards.has(followed),
-          async execute(onSeen) {
-            const window = feedCards.get(followed)?.();
-            followed = '';
-            onSeen();
-            window?.showView(undefined);
-            await until(() => !window?.isViewVisible);
-          },
-        },
+      installFeedCards(scope);
+      scope.add(linkOpened, ({ scene, query: { launch_from, location } }) => {
+        if (scene && launch_from && location) sidebar().cameFrom(launch_from, location);
       });
       scope.provide(hostRewards, { hasSidebar: () => sidebar().sidebarIsExist() });
       scope.provide(featureButtons, {
@@ -66,3 +44,27 @@ export const sidebarFeature = defineFeature({
     },
   },
 });
+
+function installFeedCards(scope: Scope): void {
+  /** The card by which the player came last, until its window has been shown. */
+  let followed = '';
+  scope.add(linkOpened, ({ scene = '', query }) => {
+    if (!feedScenes.includes(scene)) return;
+    followed = query.card_id ?? '';
+    PopupJudge.request('FeedCardTask');
+  });
+  scope.provide(popups, {
+    FeedCardTask: {
+      urgency: 'owed',
+      skipsGuideGates: true,
+      predicate: () => feedCards.has(followed),
+      async execute(onSeen) {
+        const window = feedCards.get(followed)?.();
+        followed = '';
+        onSeen();
+        window?.showView(undefined);
+        await until(() => !window?.isViewVisible);
+      },
+    },
+  });
+}
