@@ -3,6 +3,7 @@ import { Label, ListView, Node, registered, Sprite } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
+import { amountOf } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 import { BaseView, ChildView, PLButton } from '../../ui';
 import { RowViews } from '../../ui/row-views';
@@ -120,6 +121,4 @@ class MilestoneRow extends ChildView {
 }
 
 const diamondsIn = (milestones: readonly Milestone[]): number =>
-  rewardsOf(milestones)
-    .filter(({ type }) => type === pbMsg.EnRewardType.REWARD_TYPE_DIAMOND)
-    .reduce((sum, { amount }) => sum + amount, 0);
+  amountOf(pbMsg.EnRewardType.REWARD_TYPE_DIAMOND, rewardsOf(milestones));

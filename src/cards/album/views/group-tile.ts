@@ -13,7 +13,7 @@ import {
   tweens,
 } from '../../../engine';
 import { tip } from '../../../platform/tip';
-import { rewardsOfProps } from '../../../player/reward-tables';
+import { amountOf, rewardsOfProps } from '../../../player/reward-tables';
 import { pbMsg } from '../../../protocol/messages';
 import { ChildView, PLButton } from '../../../ui';
 import { CardResourceLoader } from '../../face/card-resource-loader';
@@ -35,9 +35,7 @@ const wiggle = [
 const LOCK_Y = 40;
 
 const energyOf = ({ rewardPropId }: CardGroupData): number =>
-  rewardsOfProps(rewardPropId)
-    .filter(({ type }) => type === pbMsg.EnRewardType.REWARD_TYPE_POWER)
-    .reduce((sum, { amount }) => sum + amount, 0);
+  amountOf(pbMsg.EnRewardType.REWARD_TYPE_POWER, rewardsOfProps(rewardPropId));
 
 /** Chapter and room that unlock a main group: "2-3". */
 function areaOf({ matchId, unlockId }: CardGroupData): string {
