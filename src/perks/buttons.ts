@@ -1,5 +1,4 @@
-import type { ButtonRules } from '../activities/entrances/ports';
-import { featureButtons } from '../activities/entrances/ports';
+import { type ButtonRules, featureButtons } from '../activities/entrances/ports';
 import { tunables } from '../config/tunables';
 import { ClientButtonType } from '../core/button-types';
 import { defineFeature } from '../core/define-feature';

@@ -6,7 +6,7 @@ import { Entry } from '../../core/entry';
 import { CARD_GIFT, CardGiveController } from './card-give-controller';
 import { GetCardViewController } from './get-card-view-controller';
 
-const window = () => Entry.require(GetCardViewController);
+const giftWindow = () => Entry.require(GetCardViewController);
 
 /** Cards as gifts between players. */
 export const cardGivingFeature = defineFeature({
@@ -18,17 +18,17 @@ export const cardGivingFeature = defineFeature({
       scope.add(linkOpened, ({ query }, source) => {
         const gift = giftIn(query, CARD_GIFT);
         if (!gift) return;
-        if (source === 'Show') void window().showReceiveView(gift);
-        else window().launchGifts = [...window().launchGifts, gift];
+        if (source === 'Show') void giftWindow().showReceiveView(gift);
+        else giftWindow().launchGifts = [...giftWindow().launchGifts, gift];
       });
       scope.provide(popups, {
         ReceiveCardsTask: {
           urgency: 'owed',
           skipsGuideGates: true,
-          predicate: () => window().launchGifts.length > 0,
+          predicate: () => giftWindow().launchGifts.length > 0,
           async execute(onSeen) {
             onSeen();
-            for (const gift of window().launchGifts) await window().showReceiveView(gift);
+            for (const gift of giftWindow().launchGifts) await giftWindow().showReceiveView(gift);
           },
         },
       });

@@ -15,7 +15,7 @@ import { MarketController } from './market-controller';
 import { MarketViewController } from './market-view-controller';
 
 const market = () => MarketController.instance;
-const window = () => Entry.require(MarketViewController);
+const marketWindow = () => Entry.require(MarketViewController);
 
 /** Sells the missing cards of a season. */
 export const cardMarketFeature = defineFeature({
@@ -44,8 +44,8 @@ export const cardMarketFeature = defineFeature({
     install(scope) {
       scope.provide(marketPorts, {
         isOpen: () => market().marketIsOpen(),
-        show: (type, cardDatas) => void window().showSoon({ type, cardDatas }),
-        hide: () => window().hideView(),
+        show: (type, cardDatas) => void marketWindow().showSoon({ type, cardDatas }),
+        hide: () => marketWindow().hideView(),
       });
       scope.provide(featureButtons, {
         [ClientButtonType.CARD_MARKET]: {

@@ -15,8 +15,8 @@ import { reportFault, reportGrant } from './reports';
 import { faultOf } from './reward-check';
 
 /**
- * The ids of so many orders stay: a server that is restored from a backup lists again what was open then.
- * They are those of a day, also of somebody who buys all day long.
+ * How many ids of delivered orders are kept. A server that was restored from a backup lists again what was
+ * open then; nobody buys more than this in a day.
  */
 const REMEMBERED = 100;
 

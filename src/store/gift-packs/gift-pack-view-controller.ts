@@ -14,7 +14,9 @@ export interface GiftPackOptions {
 @registered('GiftPackViewController')
 export class GiftPackViewController extends BaseViewController<GiftPackView> {
   showGiftPack(id: string): void {
-    this.open({ id });
+    this.showView({ id }, (_, isShown) => {
+      if (isShown) GiftPackController.instance.markSeen();
+    });
   }
 
   /** The offer for a player who is short of diamonds. */
@@ -38,13 +40,7 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
 
   private offer(pack: Pack | undefined): boolean {
     if (!pack?.isWindows || this.isViewVisible) return false;
-    this.open({ id: pack.id });
+    this.showGiftPack(pack.id);
     return true;
-  }
-
-  private open(options: GiftPackOptions): void {
-    this.showView(options, (_, isShown) => {
-      if (isShown) GiftPackController.instance.markSeen();
-    });
   }
 }

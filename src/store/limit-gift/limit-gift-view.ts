@@ -10,7 +10,7 @@ import { limitGift } from './limit-gift';
 import { type DrawnGift, LIMIT_GIFT_FOLDER } from './limit-gift-view-controller';
 
 const { REWARD_TYPE_POWER, REWARD_TYPE_DIAMOND, REWARD_TYPE_MERGE_ITEM } = pbMsg.EnRewardType;
-const drawn = new Set([REWARD_TYPE_POWER, REWARD_TYPE_DIAMOND, REWARD_TYPE_MERGE_ITEM]);
+const shownTypes = new Set([REWARD_TYPE_POWER, REWARD_TYPE_DIAMOND, REWARD_TYPE_MERGE_ITEM]);
 
 @registered('LimitGiftView')
 export class LimitGiftView extends BaseView<DrawnGift> {
@@ -52,7 +52,9 @@ export class LimitGiftView extends BaseView<DrawnGift> {
     org_price.node.active = gift.showAmount > gift.realAmount;
     org_price.string = i18nManager.getLabel('offer_worth', [formatPrice(gift.showAmount / 100)]);
     price.string = formatPrice(gift.realAmount / 100);
-    this.goods.showGoods(gift.rewards.filter(({ type, amount }) => amount > 0 && drawn.has(type)));
+    this.goods.showGoods(
+      gift.rewards.filter(({ type, amount }) => amount > 0 && shownTypes.has(type)),
+    );
     this.goods.popIn();
     this.refresh();
   }

@@ -1,6 +1,6 @@
 import { AudioPath } from '../../core/audio-path';
-import { formatTime } from '../../core/durations';
 import { EventName } from '../../core/event-name';
+import { TickManager } from '../../core/tick-manager';
 import { TweenUtils } from '../../core/tween-utils';
 import {
   Label,
@@ -87,7 +87,7 @@ export class LittleShopView extends BaseView {
     const { activity, activityId } = LittleShopController.instance;
     if (!activity || activityId !== this.runId) this.close();
     this.parts.timeLayout.active = activity !== null;
-    this.parts.time_label.string = formatTime(activity?.intervalToClose() ?? 0);
+    this.parts.time_label.string = TickManager.formatTime(activity?.intervalToClose() ?? 0);
   }
 
   /** The first card goes and comes back as the last, the others move up, and a lock falls. */

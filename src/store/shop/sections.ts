@@ -3,11 +3,25 @@ import { CalendarTime } from '../../core/calendar-time';
 import { pick } from '../../core/collections';
 import { TickManager } from '../../core/tick-manager';
 import { PlayerManager } from '../../player/player-manager';
-import type { ShopType } from '../../player/user-shop-data-model';
-import { diamondShopModelID, type Good, RefreshType } from './shop-defines';
+import { ShopType } from '../../player/user-shop-data-model';
+import { diamondShopModelID, type Good, RefreshType, StoreKind } from './shop-defines';
 
 /** A section with more rows than this shows a draw of them. */
 const SHOWN = 6;
+
+/** The sections of each page, from the top. The energy window has the section `Power`. */
+export const sectionsOfPage: Readonly<Partial<Record<StoreKind, readonly ShopType[]>>> = {
+  [StoreKind.Store]: [
+    ShopType.EveryDay,
+    ShopType.TimeDis,
+    ShopType.Valuable,
+    ShopType.Treasure,
+    ShopType.Diamond,
+    ShopType.Coin,
+    ShopType.Video,
+  ],
+  [StoreKind.ScoreStore]: [ShopType.EggCoin],
+};
 
 const shopData = () => PlayerManager.instance.userData.shopData;
 

@@ -5,24 +5,10 @@ import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { ShopType } from '../../player/user-shop-data-model';
 import { isForVideo, isFree, purchasesLeft, rewardOf } from './goods';
-import { getShowModelByType, secondsToRefresh } from './sections';
-import { type Good, StoreKind } from './shop-defines';
+import { getShowModelByType, secondsToRefresh, sectionsOfPage } from './sections';
+import type { Good } from './shop-defines';
 
 /* What the rest of the game shows of the store: red dots and sale marks. */
-
-/** The sections of each page, from the top. The energy window has the section `Power`. */
-export const sectionsOfPage: Readonly<Partial<Record<StoreKind, readonly ShopType[]>>> = {
-  [StoreKind.Store]: [
-    ShopType.EveryDay,
-    ShopType.TimeDis,
-    ShopType.Valuable,
-    ShopType.Treasure,
-    ShopType.Diamond,
-    ShopType.Coin,
-    ShopType.Video,
-  ],
-  [StoreKind.ScoreStore]: [ShopType.EggCoin],
-};
 
 const QQ_DOT_LEVEL = 5;
 const BARGAIN_LEVEL = 8;

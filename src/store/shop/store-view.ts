@@ -11,8 +11,8 @@ import { cardOffer } from '../cards/card-offers';
 import { StoreHotSaleController } from '../cards/store-hot-sale-controller';
 import { giftOffer, type Offer } from './offer';
 import { giftShelf } from './ports';
+import { sectionsOfPage } from './sections';
 import { StoreKind } from './shop-defines';
-import { sectionsOfPage } from './signs';
 import { StorePage } from './store-page';
 import type { StorePlace } from './store-view-controller';
 

@@ -1,6 +1,6 @@
-import { formatTimeWithoutUnit } from '../../core/durations';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
+import { TickManager } from '../../core/tick-manager';
 import { Label, Node, Prefab, registered, Skeleton, tween } from '../../engine';
 import { playerPorts } from '../../player/ports';
 import { BaseView, PLButton } from '../../ui';
@@ -69,7 +69,7 @@ export class SignInView extends BaseView<SignOpenType> {
     signin_btn.node.active = rules.canSignToday();
     signined_btn.active = states[today] === 'signed';
     clock.active = signined_btn.active && states.includes('ahead');
-    time_label.string = formatTimeWithoutUnit(rules.getNextSignTime());
+    time_label.string = TickManager.formatTimeWithoutUnit(rules.getNextSignTime());
 
     note.node.active = !signin_btn.node.active && !signined_btn.active;
     const hasMissed = isOpen && states.includes('missed');
