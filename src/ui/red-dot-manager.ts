@@ -5,7 +5,7 @@ import { RedDotType } from './red-dot-type';
 
 export { RedDotType };
 
-interface Entry {
+interface Registration {
   readonly redDot: RedDot;
   readonly id: string;
 }
@@ -25,7 +25,7 @@ export const redDots = slot<Partial<Record<RedDotType, () => Waiting>>>('redDots
  */
 @registered('RedDotManager')
 export class RedDotManager {
-  static readonly redDotMap = new Map<RedDotType, Entry[]>();
+  static readonly redDotMap = new Map<RedDotType, Registration[]>();
 
   /** Recomputes the dots that carry any of the types, each by all of its own types. */
   static sendRedDotRefresh(types: readonly RedDotType[]): void {
@@ -80,9 +80,9 @@ export class RedDotManager {
   }
 
   /** A dot may have been destroyed before it was ever on the screen. */
-  private static entries(type: RedDotType): readonly Entry[] {
+  private static entries(type: RedDotType): readonly Registration[] {
     return (RedDotManager.redDotMap.get(type) ?? []).filter(({ redDot }) => redDot.isValid);
   }
 }
 
-const dotOf = ({ redDot }: Entry): RedDot => redDot;
+const dotOf = ({ redDot }: Registration): RedDot => redDot;

@@ -25,8 +25,8 @@ export abstract class BaseTabView extends BaseView {
   /** The last one is on top. */
   private readonly tabViewControllerStack: TabBarViewController[] = [];
   private isTabBarVisible = true;
-  private transition: { readonly to: TabBarViewController; readonly end: Promise<void> } | null =
-    null;
+  /** The way to a page; settles at its end. */
+  private transition: Promise<void> | null = null;
   /** Where the player wants to go as soon as the present way is over. */
   private next: TabStage | null = null;
 
@@ -117,13 +117,13 @@ export abstract class BaseTabView extends BaseView {
 
   /** The page of the stage; without one the page that was on top, or the module's first. */
   async showCurrentTabViewController(stage?: TabStage): Promise<void> {
-    await this.transition?.end;
+    await this.transition;
     if (!this.isValid()) return;
     const top = this.topViewController();
     const isElsewhere = stage !== undefined && stage !== this.currentTabBarStage();
     if (!top || isElsewhere) {
       this.showViewController(stage ?? this.viewController.defaultTabStage, undefined, false);
-      await this.transition?.end;
+      await this.transition;
     } else if ((await this.show(top, undefined)) && this.isValid()) {
       this.onTabBarViewControllerFocus(top, false);
       top.onTabBarTransiteFocus();
@@ -148,13 +148,12 @@ export abstract class BaseTabView extends BaseView {
   }
 
   private turnTo(to: TabBarViewController, param: unknown, animating: boolean): void {
-    const end = this.move(to, param, animating).then(() => {
+    this.transition = this.move(to, param, animating).then(() => {
       this.transition = null;
       const { next } = this;
       this.next = null;
       if (next !== null && next !== this.currentTabBarStage()) this.tabBar.select(next);
     });
-    this.transition = { to, end };
   }
 
   /** A page that can't come, or is late, leaves everything as it was; the player was told why. */
