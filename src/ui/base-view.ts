@@ -49,6 +49,11 @@ export abstract class BaseView<Param = void> extends ViewPart {
     return `${folder}/${GameUtils.camelCaseToUnderScore(this.name)}`;
   }
 
+  /** For a window: no other lies over it, so a lesson about it may begin. */
+  protected get isOnTop(): boolean {
+    return this.viewController.viewManager.showingMaskCount <= 1;
+  }
+
   /** Asks the controller to hide it. */
   close(): void {
     if (this.viewController.isViewVisible) this.viewController.hideView();

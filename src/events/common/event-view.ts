@@ -23,11 +23,6 @@ export abstract class EventView<Param = void> extends BaseView<Param> {
     return this.viewPrefabPath.replace(/\/[^/]*$/, '');
   }
 
-  /** No other window lies over it. */
-  protected get isOnTop(): boolean {
-    return this.viewController.viewManager.showingMaskCount <= 1;
-  }
-
   protected override onInit(): void {
     const scene = this.getNodeWithName('scene');
     if (scene) floatProps(scene);
