@@ -35,7 +35,7 @@ export class LoadingManager extends BaseManager {
     return handle;
   }
 
-  /** 0, nothing and a handle that was hidden before change nothing. */
+  /** An unknown handle changes nothing. */
   hideLoading(handle?: number | null): void {
     this.sheets.get(handle ?? 0)?.destroy();
     this.sheets.delete(handle ?? 0);

@@ -2,8 +2,8 @@ import { Component, type Point, registered, type Tween, tween } from '../engine'
 import { RedDotManager, type RedDotType } from './red-dot-manager';
 
 /**
- * A badge that shows while at least one of its types has something for the player. Only one with a
- * child `news` also tells of news, by that picture.
+ * A badge that shows while at least one of its types has something for the player. If it has a
+ * child `news`, that picture shows when there are only news.
  */
 @registered('RedDot')
 export class RedDot extends Component {

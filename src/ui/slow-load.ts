@@ -11,15 +11,15 @@ import { viewPorts } from './ports';
 export const PATIENCE = 10;
 
 /**
- * One view that loads, which can take long in a browser also when it ships with the game. While the player
- * waits for it, a quick one leaves no trace; a slow one shows the loading indicator. One for which the
- * player had to be told may still come.
+ * Watches over one view while it loads, which can take long in a browser even if the view ships with
+ * the game. A slow load shows the loading indicator; a very slow one tells the player, and the view may
+ * still come.
  */
 export class SlowLoad {
   private readonly path: string;
-  /** Reports tell of these only. */
+  /** Only these loads are reported. */
   private readonly remote: boolean;
-  /** Seconds that a quick one takes at most. */
+  /** Seconds until the loading indicator shows. */
   private readonly quick: number;
   private spinner: TimerHandle = 0;
   private limit: TimerHandle = 0;

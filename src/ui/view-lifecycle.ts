@@ -100,7 +100,7 @@ export class ViewLifecycle {
     const { time: since } = clock;
     const tappedAt = strayTaps.isAnswering ? since : null;
     const showing = { param, since, tappedAt, callbacks: [callback] };
-    // One that a full-screen view covers comes up anew, so its way in must be over.
+    // A view that a full-screen one covers is opened again, so its first opening must be over.
     const isInTheWay = () => this.state === 'closing' || !controller.view?.isActive();
     this.request(isInTheWay, () => {
       controller.isViewVisible = true;

@@ -33,8 +33,8 @@ export class ViewManager extends BaseManager {
   }
 
   /**
-   * The player has turned to something else at that time of the game's clock: what they had tapped for
-   * before, and is still loading, doesn't come.
+   * Drops the windows that the player had tapped for before `turned`, and that are still loading: since
+   * then the player has turned to something else.
    */
   dropLate(turned = clock.time): void {
     for (const lifecycle of this.lifecycles.values()) lifecycle.dropLate(turned);
@@ -42,7 +42,7 @@ export class ViewManager extends BaseManager {
 
   /** Whether the player has tapped, after that time, for another window that is still loading. */
   hasTurnedAfter(time: number): boolean {
-    // What comes over all others takes no place of theirs.
+    // A window that interrupts doesn't replace the others.
     return [...this.lifecycles].some(
       ([{ interrupts }, { tappedAt }]) => !interrupts && tappedAt !== null && tappedAt > time,
     );

@@ -17,7 +17,7 @@ export class LevelUpWait {
   /** Celebrates them one by one. */
   static readonly task: PopupTask = {
     urgency: 'owed',
-    // With three passes, levels come faster than anybody likes to be stopped. Their gifts are seen on the card.
+    // With three passes at once, levels come often; the card tells of their rewards meanwhile.
     distance: 300,
     skipsGuideGates: true,
     predicate() {
@@ -54,7 +54,7 @@ export class LevelUpWait {
     return LevelUpWait.waiting.has(this);
   }
 
-  /** The gifts of lower levels may lie there for long. */
+  /** Whether the newest level's rewards are unclaimed; those of lower levels may wait for long. */
   private get isNews(): boolean {
     const { level } = this.pass;
     return this.pass.cellsIn(CellState.Claimable).some(({ index }) => index === level - 1);

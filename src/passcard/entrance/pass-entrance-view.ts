@@ -5,7 +5,7 @@ import type { PassCard, PassGain } from '../model/pass-card';
 import { passWindowOf } from '../window/pass-card-view-controller';
 import { LevelUpWait } from './level-up-wait';
 
-/** A pass before the orders: it catches the points, and opens its window for a new level. */
+/** The card of a pass in the order strip: points fly to it, and it opens the window for a new level. */
 export abstract class PassEntranceView extends EntranceCardView {
   protected abstract readonly pass: PassCard;
   private levelUp!: LevelUpWait;

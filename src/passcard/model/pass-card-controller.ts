@@ -39,8 +39,8 @@ export class PassCardController extends BaseController {
   }
 
   /**
-   * An order belongs to the run for which it was placed. What of it is had already, or went with that
-   * run, comes as diamonds of its price.
+   * An order belongs to the run for which it was placed. A track that the run has already, or whose run
+   * is gone, is refunded in diamonds.
    */
   takePassCard({ itemId }: pbMsg.RewardItem): void {
     const { payId, runId } = readTicket(itemId);
@@ -63,9 +63,9 @@ export class PassCardController extends BaseController {
   }
 
   /**
-   * What a run that is over still holds is paid out. Its record stays until the next run of its pass is
-   * over too: a track that was bought at the last moment may come much later. So does that of a run which
-   * the server has brought back.
+   * Pays out what runs that are over still hold. The latest record of each pass stays, since a track that
+   * was bought at the last moment may be delivered much later. So does the record of a run that the server
+   * has brought back.
    */
   deleteObsoleteData(): void {
     const records = passRecords();

@@ -8,9 +8,8 @@ import { pbMsg } from '../../protocol/messages';
 export type ClaimResult = 'paid' | 'paidBefore' | 'failed';
 
 /**
- * The server puts the reward into the record: the caller only shows it, if it was "paid". `onDone` comes
- * when the server has nothing more to pay for it, which a failed claim may hear late; what that has
- * paid is shown at once.
+ * The server puts the reward into the record; after "paid" the caller shows it. `onDone` is called when
+ * the server has nothing more to pay. After "failed" that may happen later, and the reward is shown here.
  */
 export async function claimSettlement(
   { recordId, sRecordId, activityType, propsId }: pbMsg.ActivityRankSettleRecord,

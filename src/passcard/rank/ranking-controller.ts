@@ -18,7 +18,7 @@ import { byRankName, type RankName, rankNames } from './rank-settings';
 @registered('RankingController')
 export class RankingController extends BaseController {
   readonly rankings = byRankName((name) => new EventRanking(name));
-  /** What the known settlements were won in: a restored server gives their numbers again. */
+  /** By `sRecordId`: a restored server may use the same `recordId` again. */
   private readonly known = new Set<string>();
   private dawn = 0;
   private readonly refresh = untilReplied(() => this.askForSettlements());

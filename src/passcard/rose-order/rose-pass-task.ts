@@ -5,7 +5,7 @@ import { TaskRewardType } from '../../tasks/task-interface';
 /** The rose that orders give. A tap on it feeds the pass. */
 export const passTaskItemId = '10265';
 
-/** A little less than the same work earns with other orders, so that the rooms still grow. */
+/** A little less than other orders pay for the same work. */
 const STARS_PER_ROSE = 11;
 
 /** An order that pays several roses. */
@@ -17,7 +17,7 @@ export class RosePassTask extends BaseTask {
     this.roses = taskBonus;
   }
 
-  /** Behind a story order of which as much is there. */
+  /** Lets a story order go first of which the player has as much. */
   protected override getDefaultScore(): number {
     return -1;
   }

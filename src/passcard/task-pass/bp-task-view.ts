@@ -37,7 +37,7 @@ export class BpTaskView extends StripView {
   /** Behind the record's while points are on their way. */
   private shownPoints = 0;
   private animation: Tween | null = null;
-  /** The highest level whose celebration is seen to. */
+  /** The highest level that was celebrated, or is about to be. */
   private knownLevel = pass().level;
   /** After the last level the card leaves the strip. */
   private readonly levelUp = new LevelUpWait(this, pass(), () => {

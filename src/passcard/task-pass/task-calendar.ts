@@ -25,6 +25,6 @@ export const nextRenewal = (moment: number): number =>
 export const remedyEnd = (moment: number): number =>
   Math.max(moment + DAY + 1, renewalOn(moment, 1));
 
-/** By how much a set pays more that comes so long after the one before. */
+/** How many times its points a set pays that comes this many seconds after the last one. */
 export const remedyFactorAfter = (absence: number): number =>
   absence < REMEDY_FROM ? 1 : Math.min(Math.ceil(absence / REMEDY_STEP), MOST_REMEDY);

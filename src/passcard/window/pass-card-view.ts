@@ -80,7 +80,7 @@ export class PassCardView extends BaseView<boolean> {
   /** The first level stands at the foot of the list. */
   protected readonly climbs: boolean = false;
   protected list!: PassLevelList;
-  /** In which it was opened. The next one can begin while the app sleeps. */
+  /** The run in which it was opened. The next one can begin while the app sleeps. */
   private runId = '';
   /** What the window plays by itself when it opens; a tap skips to its end. */
   private show: { readonly motion: Tween; readonly end: () => void } | null = null;

@@ -51,7 +51,7 @@ export class MainViewController extends BaseViewController<MainView> {
     this.loadedView?.drawer.showView();
   }
 
-  // ---- the ways to the board and to building: the board's is its tab ----
+  // ---- the board's tab ----
 
   showMergeItemAnimation(): void {
     this.tabs?.bringTabBarToVision();

@@ -6,7 +6,7 @@ const KEY = 'framework.setting.vibration';
 
 type Strength = 'light' | 'medium';
 
-/** Apps and mini-games vibrate by their host. */
+/** In apps and mini-games the host vibrates. */
 export const vibrator = slot('vibrator', {
   isThere: (): boolean => host().device.canVibrate,
   vibrate: (strength: Strength): void => host().device.vibrate(strength),

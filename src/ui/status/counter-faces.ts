@@ -13,14 +13,14 @@ const units = [
   { size: 1000, key: 'number_thousands' },
 ] as const;
 
-/** A plus in the pill leaves room for three digits, and takes so much from a longer number. */
+/** Beside the plus button three digits fit. A longer number hides it, and gains its width. */
 const PLUS = { most: 999, width: 34 };
 
 export class NumberFace implements CounterFace {
   private roll: Tween<NumberFace> | null = null;
   private readonly place: Pick<Node, 'x' | 'width'>;
 
-  /** `plus` offers more. It makes room for who has so much that nobody would buy any. */
+  /** `plus` is the button that sells more. */
   constructor(
     private readonly label: Label,
     private value: number,
@@ -55,12 +55,12 @@ export class NumberFace implements CounterFace {
   }
 }
 
-/** As it stands where only so many digits fit. */
+/** Shortened where only so many digits fit. */
 export function shortNumber(value: number, digits: number): string {
   const unit = value >= 10 ** digits && units.find(({ size }) => value >= size);
   if (!unit) return String(value);
   const count = value / unit.size;
-  // A tenth fits beside one digit, and nowhere where only three fit.
+  // "1.2" fits where four digits do, "12.3" doesn't.
   const parts = digits > 3 && count < 10 ? 10 : 1;
   return i18nManager.getLabel(unit.key, [Math.floor(count * parts) / parts]);
 }

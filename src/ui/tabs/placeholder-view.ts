@@ -9,7 +9,7 @@ import { TabStage } from './tab-stage';
 
 export interface Placeholder {
   readonly stage: TabStage;
-  /** Opens it; 0 when it needs none. */
+  /** At which it opens; 0 when it isn't known. */
   readonly level: number;
 }
 

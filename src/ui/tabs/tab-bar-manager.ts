@@ -51,8 +51,8 @@ export class TabBarManager extends BaseManager {
   }
 
   /**
-   * Behind the curtain. Settles when the player can go on, in the new module or in the old one. Who has
-   * left `fromModule` by then, such as by the same request a moment before, stays where they are.
+   * Changes the module behind the curtain; settles when the player can go on, in the new module or in the
+   * old one. Does nothing if the player has left `fromModule` by then, as after a double tap.
    */
   switchBetween(
     fromModule: GameModule,
