@@ -32,7 +32,7 @@ export abstract class PerkViewController<
 
   protected readonly claim: PerkAction = { text: 'perk_claim', run: () => this.pay() };
 
-  /** However often a host answers, and however often the player taps. */
+  /** Pays once, however often the host answers or the player taps. */
   protected pay(): void {
     if (this.isPaid) return;
     const { rewards } = this;

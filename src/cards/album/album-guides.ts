@@ -29,7 +29,7 @@ const isFirstCard: GuideChecker = () =>
   !firstCardGuides.some((checker) => GuideManager.instance.isGuideCheckerExecuted(checker)) &&
   cards().hadCardReward();
 
-/** Until the rules are closed, however often the lesson was cut short. */
+/** The guide comes again until the player has closed the rules. */
 const isUntaught = () => !cards().userCardData.hadGuide;
 const isInIntro = () => isUntaught() && Entry.require(CardIntroViewController).isViewVisible;
 
@@ -38,7 +38,7 @@ export function installGuides(scope: Scope): void {
   scope.provide(tabUnlockGuides, { card: () => page().tryStartUnlockGuide() });
   scope.provide(albumPorts, {
     tryStartCardEnergyGuide: (cardId) => page().tryStartCardEnergyGuide(cardId),
-    // Those of the first card come only with a box, and must not hold back a settlement until then.
+    // The first card's guides wait for a box, and a settlement must not wait with them.
     hadCardGuide: () => isGuideDue('CardIntroChecker') || isGuideDue('CardDivinationChecker'),
   });
   scope.provide(guideCheckers, {

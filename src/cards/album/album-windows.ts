@@ -19,7 +19,7 @@ import type { GroupDetailView } from './views/group-detail-view';
 /** One group as a page, with arrows to the others of its album. */
 @registered('GroupDetailViewController')
 export class GroupDetailViewController extends BaseViewController<GroupDetailView> {
-  /** Resolves with whether it has opened: a lesson that leads there must not wait for long. */
+  /** Resolves with whether it has opened, and soon: a guide may be waiting for it. */
   showGroup(group: CardGroupData): Promise<boolean> {
     const cards = CardController.instance;
     const groupDatas = cards.sortGroupDatas(
@@ -72,7 +72,7 @@ export class CardHistoryViewController extends BaseViewController<CardHistoryVie
   async showViewWithRequestData(): Promise<void> {
     this.showView();
     const hasNews = await CardController.instance.requestHistory();
-    // One that is still loading shows them all by itself.
+    // A view that is still loading will show them all.
     if (hasNews && this.view?.isValid()) this.view.addSeasons();
   }
 }

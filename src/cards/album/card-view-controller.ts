@@ -48,7 +48,7 @@ export class CardViewController extends TabBarViewController<CardView> {
     else if (!tabs()?.showViewController(TabStage.Card)) this.isEnergyGuideWaiting = false;
   }
 
-  /** For the view, once it stands in front: a guide, or else what waits for the player. */
+  /** The view calls it once in front. A guide begins, or what waits for the player is shown. */
   async greet(): Promise<void> {
     if (this.isGreeting) return;
     this.isGreeting = true;
@@ -69,7 +69,7 @@ export class CardViewController extends TabBarViewController<CardView> {
   }
 
   protected override onFocus(): void {
-    // Nobody is shown the way to where they have been.
+    // The player has found the way.
     GuideManager.instance.finishGuide('ClickCardTabChecker');
   }
 

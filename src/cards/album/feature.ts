@@ -62,7 +62,7 @@ export const albumFeature = defineFeature({
       scope.provide(mainPages, { [TabStage.Card]: page });
       scope.provide(cupPages, { [TabStage.Card]: page });
       scope.provide(albumPorts, {
-        // It can also be had in the album.
+        // If it does not open, the reward can be taken in the album.
         showGroupReward: (group) =>
           void Entry.require(CardCollectRewardViewController).showSoon(group),
       });
@@ -75,7 +75,7 @@ export const albumFeature = defineFeature({
               if (shown) endStandIn();
               return shown;
             })
-            // The card is the player's all the same, and the popup can be closed.
+            // The player has the card anyway, and can close the popup.
             .catch(() => null);
           return { onLanded: (chest) => void face.then((shown) => shown?.onLanded?.(chest)) };
         },

@@ -12,9 +12,8 @@ interface Loan {
 }
 
 /**
- * Fills one sprite with a card's picture or a group's cover, and holds that art just as long as the
- * sprite shows it. Art that nobody shows is given back at once, and what the line has lost comes when it
- * is back.
+ * Fills one sprite with a card's picture or a group's cover. The art is held only while the sprite
+ * shows it, and a load that failed is repeated.
  */
 export class CardResourceLoader {
   private loan: Loan | null = null;

@@ -9,7 +9,7 @@ import { SingleCardView } from './single-card-view';
 /** The card covers its tile. */
 const SCALE = 0.76;
 
-/** Ends a face with the node that it stands on. */
+/** Destroys a face together with its node. */
 class FaceOwner extends Component {
   readonly face = new SingleCardView();
 

@@ -78,7 +78,7 @@ export class SingleCardView extends ChildView {
     this.updateTags();
   }
 
-  /** From now on a card that the player has never had keeps its picture to itself. */
+  /** From now on a card that the player has never had shows no picture. */
   hideMissingPictures(): void {
     this.showsGaps = true;
   }

@@ -64,7 +64,7 @@ export class CardGiveController extends BaseController {
     const recordId = await this.giveCards(card).finally(() => (this.isGiving = false));
     if (recordId === null) return false;
     this.shareJigsaw(recordId, card);
-    // Who sends it to nobody must not take it for lost.
+    // Some send the link to nobody: this tells them that they still can.
     tip('card_given');
     return true;
   }
@@ -98,7 +98,7 @@ export class CardGiveController extends BaseController {
     shareGift(gift, title, ShareType.GiveCaed, sharePicture('card/card_share.jpg'));
   }
 
-  /** Takes the card of a link, or tells the player why not; `onLate` gets one that comes after all. */
+  /** Takes the card of a link, or tells the player why not. `onLate` gets one that comes later. */
   async receiveCard(gift: GiftLink, onLate?: (card: CardData) => void): Promise<CardData | null> {
     const cards = CardController.instance;
     cards.unlockGroups();

@@ -28,7 +28,7 @@ export class GetCardViewController extends QueuedViewController<GetCardView> {
     else this.known.delete(recordId);
   }
 
-  /** The card is in the album already. Who would have to wait for this window is only told so. */
+  /** The card is in the album already. If the window takes long, a tip says so instead. */
   override showView(card: CardData, callback?: (controller: this, ok: boolean) => void): void {
     void this.showSoon(card).then((isOpen) => {
       if (!isOpen) tip('card_gift_had');

@@ -60,7 +60,7 @@ export const cardMarketFeature = defineFeature({
   },
 });
 
-/** A card that is of no use any more comes as diamonds of its price. */
+/** A card that is no longer of use is delivered as diamonds, worth its price. */
 function worthByNow({ rewards, amount: fen }: pbMsg.PayOrder): pbMsg.RewardItem[] {
   const useful = market().usefulOf(rewards.map(({ itemId }) => itemId));
   const goods = rewards.filter(({ itemId }) => useful.includes(itemId));

@@ -91,7 +91,7 @@ export class MarketView extends BaseView<MarketOpening> {
     for (const place of this.shelf) place.setCard(undefined);
   }
 
-  /** Paid cards may be long in coming: the same choice must not stand there to be bought again. */
+  /** Closes once paid: the cards may take long to arrive, and nobody should buy them twice. */
   private async buy(): Promise<void> {
     const isPaid = await MarketController.instance.buy(this.chosen);
     if (isPaid && this.isValid()) this.close();

@@ -104,7 +104,7 @@ export class CardController extends BaseController {
     // a restored server opens again.
     const isBack = season?.hadJoin && (season.isSettled || this.isOver(season));
     if (isBack) {
-      // The album can't sum it up any more.
+      // The album can no longer sum it up.
       const rewards = this.settleSeason(season.matchId);
       if (rewards.length > 0) cardHooks.paidOut.emit(rewards);
     }
@@ -120,7 +120,7 @@ export class CardController extends BaseController {
     this.refreshRedDot();
   }
 
-  /** Seasons take turns, so their ids tell nothing of their age: past is what was played before. */
+  /** Seasons take turns, so ids don't tell their order: any other one that was played is past. */
   isHistoryMatch(areaId: string): boolean {
     return areaId !== this.curMatchId && (this.getMatchData(areaId)?.hadJoin ?? false);
   }

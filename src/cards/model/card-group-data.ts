@@ -14,7 +14,7 @@ export class CardGroupData extends AlbumEntry {
   /** By rising id. */
   readonly cardDatas: CardData[] = [];
   readonly configData: GroupRow | undefined;
-  /** What was saved beyond the cards of the present tables, which may have them again. */
+  /** Saved cards that the present tables lack. Later tables may have them again. */
   private unknown: GroupCards = { cardStateList: [], cardCountList: [] };
 
   constructor(id: string) {

@@ -30,8 +30,8 @@ export const marketPorts = slot('marketPorts', {
 export const cardHooks = {
   /** The server has drawn this card for a box, and the player has it. */
   drawn: hook<(card: CardData) => void>('cards.drawn'),
-  /** No season can be played, or another one than before: what belonged to the last one goes. */
+  /** The season that was played is over: what belonged to it goes. */
   seasonLeft: hook('cards.seasonLeft'),
-  /** What a season still held, that the player had not looked at before it came round again. */
+  /** Rewards of a season that began again before the player had seen its result. */
   paidOut: hook<(rewards: readonly pbMsg.RewardItem[]) => void>('cards.paidOut'),
 };

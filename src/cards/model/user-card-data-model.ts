@@ -10,8 +10,8 @@ import { byRisingId } from './group-text';
 
 /**
  * The player's cards. Every card of the tables is here from the start; the save has only counts and
- * states. The inherited `mainDatas` and `matchDatas` are what was loaded: the maps are what counts, but
- * for albums that the present tables lack.
+ * states. Use the maps: the inherited `mainDatas` and `matchDatas` are as loaded, and only keep
+ * albums that the present tables lack.
  */
 export class UserCardDataModel extends recordModel(pbMsg.UserCardData) {
   readonly cardDataMap = new Map<string, CardData>();

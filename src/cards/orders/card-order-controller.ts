@@ -23,7 +23,7 @@ const COUNT_KEY = 'main_card_task_refresh_count';
 /** What a player can do with a card order besides delivering it: swap it, keep it, give it up. */
 @registered('CardOrderController')
 export class CardOrderController extends BaseController {
-  /** Between two swaps. A restart forgets it. */
+  /** The timer of the pause between two swaps; 0 for none. */
   private wait = 0;
 
   static get instance(): CardOrderController {
@@ -39,7 +39,7 @@ export class CardOrderController extends BaseController {
 
   /** Returns whether the video was seen, or paid for by a coupon or a card. */
   async refreshByVideo(task: MainCardTask): Promise<boolean> {
-    // Those of the kitchen go with its run, and the player may be quicker than a late video.
+    // While the video plays, its event can end, or the player can complete it.
     const isOfUse = () => task.taskState === TaskState.DoTasking && !task.checkTaskComplete();
     if (!isOfUse() || !this.canShowMainCardAd(task)) return false;
     const refresh = () => this.refreshMainCardTask(task);

@@ -79,7 +79,7 @@ function judgeCanMerge(wish: CardData, materials: readonly CardData[]): MergeRef
   return null;
 }
 
-/** A card of the level that is rolled; where that has none, of the nearest, the better one first. */
+/** A card of the rolled level, or of the nearest that has one; of two equally near, the higher. */
 function findTargetCard(): CardData | undefined {
   const pool = [...cardsInReach(MATCH).filter(({ count }) => count <= 0), ...cardsInReach(MAIN)];
   const rolled = findLevelByPossibility(random.between(0, ODDS_TOTAL - 1));

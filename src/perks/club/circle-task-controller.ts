@@ -49,7 +49,7 @@ export class CircleTaskController extends BaseController {
     return Entry.require(CircleTaskController);
   }
 
-  /** The table can then open the tasks to some of the players only. */
+  /** The tables can open the tasks to some groups of players only. */
   drawGroup(): void {
     record().groupId ||= String(random.between(1, GROUPS));
   }

@@ -49,7 +49,7 @@ export class QqCollectionViewController extends QqRequestViewController {
     return player().getAddReward;
   }
 
-  /** Who comes by the shortcut has made one, perhaps in the host's own menu. */
+  /** A start by the shortcut proves that there is one, perhaps made in the host's own menu. */
   checkCanGetReward(scene: string | undefined): void {
     if (this.isPaid || !shortcutScenes.includes(scene ?? '')) return;
     player().addToDesk = true;

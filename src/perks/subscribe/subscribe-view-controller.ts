@@ -68,7 +68,7 @@ export class SubscribeViewController extends NoticesViewController {
   }
 }
 
-/** A new device has seen no day begin. */
+/** Each new day sets the preference; a new device has none yet. */
 const offersLeft = (): number => PlayerPrefs.getInt(OFFERS_LEFT, tunables.subscriptionOffersADay);
 
 const refreshRedDot = (): void => RedDotManager.sendRedDotRefresh([RedDotType.SubscribeReward]);

@@ -58,7 +58,7 @@ export class AdGiftBoxController extends BaseController {
     return this.isRunning && hasVideo && this.boxes.some(({ state }) => !state);
   }
 
-  /** An entrance that leads to six open boxes would promise too much. */
+  /** Hidden once all boxes are open. */
   buttonCanShow(): boolean {
     return (
       this.hasBoxToOpen && hasLevel() && (!isPaying() || PlayerPrefs.getBool(ENTRANCE_KEY, false))

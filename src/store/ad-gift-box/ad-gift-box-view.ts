@@ -71,7 +71,7 @@ export class AdGiftBoxView extends BaseView<AdGiftShowType> {
   private refresh(): void {
     const { boxes, isRunning, interval } = AdGiftBoxController.instance;
     const { click_mask, time_label } = this.parts;
-    // A video that came late opens its box without a word to the window.
+    // A video that ends late opens its box without telling the window.
     const isBehind = this.boxes.some((box, index) => box.isOpen !== !!boxes[index]?.state);
     if (boxes !== this.offer || (isBehind && !click_mask.active)) this.showOffer();
     time_label.string = isRunning

@@ -29,7 +29,7 @@ export class BankFloatingWindowController extends BaseViewController<BankFloatin
     if (!progress || progress.showWindow || !hasRoom()) return;
     if (TickManager.secondsSince(this.lastShowing) < PAUSE) return;
     this.lastShowing = TickManager.timestamp;
-    // Nobody asked for it, so nobody shall wait for it.
+    // The player did not ask for it, so it loads unseen.
     this.viewManager.preloadViewController(this).then(
       () => {
         if (hasRoom()) this.showView(progress);

@@ -55,7 +55,7 @@ export class BankViewController extends BaseViewController<BankView> {
   get hasNews(): boolean {
     if (!bank().canShow()) return false;
     if (uncounted.has(this.news)) return true;
-    // That the bank is still full is no news to whoever has just seen it, at the start for one.
+    // A player who has just seen the full bank needs no reminder.
     const isSeen = TickManager.secondsSince(this.lastOpening) < tunables.fullBankPause;
     return !isSeen && PlayerPrefs.getInt(DAY_COUNT, 0) < tunables.fullBankOpeningsADay;
   }
@@ -79,7 +79,7 @@ export class BankViewController extends BaseViewController<BankView> {
     PlayerManager.sync();
   }
 
-  /** Nobody is followed who has turned to something else meanwhile. */
+  /** False once the player has turned to another page, or some time has passed. */
   get mayReturn(): boolean {
     const { page, time } = this.left;
     return bank().canShow() && page === currentPage() && clock.time - time < RETURN;

@@ -63,7 +63,7 @@ export function countVipReminder(): void {
   if (shouldRemindUserRenewalVip()) renewal.count();
 }
 
-/** A card that was just bought has its reminders before it. */
+/** A new card starts with all its reminders. */
 export function renewReminders(bought: readonly pbMsg.StoreCardData[]): void {
   for (const { cardType } of bought) {
     if (cardType === STORE_CARD_WEEK) PlayerPrefs.setBool(CardPrefKey.PassAnnounced, false);

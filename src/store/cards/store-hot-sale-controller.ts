@@ -53,7 +53,8 @@ export class StoreHotSaleController extends BaseController {
   }
 
   updateStoreCardDatas({ list }: Pick<pbMsg.NsStoreCardData, 'list'>): void {
-    // A pass that is renewed tells no more of its earlier days.
+    // First counts the energy that came back under the old cards: a renewed pass no longer tells
+    // its earlier days.
     PlayerManager.instance.userResData.countPower();
     this.keep(list);
     PlayerManager.sync();

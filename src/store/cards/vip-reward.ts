@@ -38,7 +38,7 @@ export const isVipDailyRewardClaimedIn = (time: number): boolean =>
     .vipCardInfo()
     ?.claimDates.some((date) => TickManager.isSameDay(date, time)) ?? false;
 
-/** None does while a phone that slept has yet to hear from the server that a new day has begun. */
+/** False while only the phone's clock says that a new day has begun. */
 export const isVipRewardWaiting = (): boolean =>
   cards().isVipValid() &&
   isVipToday(TickManager.timestamp) &&
@@ -87,7 +87,7 @@ function present({ cardData }: pbMsg.NsGetStoreCardReward): void {
 
 /** Makes up for missed days, each for a video. */
 export const makeUps = {
-  /** The claim did not get through, and may still do so: the day's next try needs no video. */
+  /** The day's video was watched, but its claim failed: the next try needs no video. */
   isEarned(time: number): boolean {
     return TickManager.isSameDay(time, PlayerPrefs.getInt(CardPrefKey.DayEarned, 0));
   },
@@ -100,7 +100,7 @@ export const makeUps = {
   async claim(time: number): Promise<boolean> {
     if (makeUps.isEarned(time)) return requestGetStoreCardReward(time);
     let claim: Promise<boolean> | undefined;
-    // Begun here, because nobody waits any more for a video that comes late.
+    // Begun here, so that a video that ends late counts too.
     const grant = () => {
       PlayerPrefs.setInt(CardPrefKey.DayEarned, time);
       claim = requestGetStoreCardReward(time);

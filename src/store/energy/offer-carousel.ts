@@ -11,7 +11,7 @@ import { giftShelf } from '../shop/ports';
 /** Seconds for which a page stands. */
 const PAUSE = 6;
 
-/** The paid offers of the energy window. They take turns, but never under a finger or a till. */
+/** The paid offers of the energy window. They take turns, but not while one is touched or paid. */
 export class OfferCarousel extends ChildView {
   private readonly parts = this.needs({ tili_bg01: PageView, content: Node, pointLayout: Node });
   private readonly banners = new Map<Node, OfferBanner>();

@@ -71,7 +71,7 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
   private readonly carousel = this.addChildView(
     new OfferCarousel(() => this.parts.gift_item_box.instantiate()),
   );
-  /** What the button says; nothing else is taken. */
+  /** The price on the button, and the only one that is taken. */
   private price = -1;
   private haveGotPower = false;
   private isBuyPower = false;

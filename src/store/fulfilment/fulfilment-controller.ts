@@ -32,7 +32,7 @@ export class FulfilmentController extends BaseController {
     SDKManager.Pay.checkDispelOrder();
   }
 
-  /** `orders` are all that are open. One that can't be granted stays so, and holds up no other. */
+  /** `orders` are all open ones. One that can't be granted stays open and delays no other. */
   private getOrderReward(orders: readonly pbMsg.PayOrder[]): void {
     const { userResData } = PlayerManager.instance;
     const latest = userResData.getOrderIdsByType(OrderType.Store).slice(-REMEMBERED);
@@ -54,7 +54,7 @@ export class FulfilmentController extends BaseController {
     const rewards = special.rewardsOf?.(paid) ?? paid.rewards;
     const order = pbMsg.PayOrder.create({ ...paid, rewards });
     grant(order, special);
-    // A full device is no reason to stop: the finish takes the save to the server.
+    // It may fail on a full device. Finishing the order also takes the save to the server.
     PlayerManager.synchronizeUserData();
     SDKManager.Pay.finshBuy(order);
 

@@ -4,7 +4,7 @@ import type { pbMsg } from '../../protocol/messages';
 
 /** What is special about the orders of one point type. `count` and `grant` go into one save. */
 export interface Fulfilment {
-  /** What the order brings by now, in place of its rewards. The others are told of these. */
+  /** The rewards that the order brings by now, in place of its own. The other members get these. */
   rewardsOf?(order: pbMsg.PayOrder): pbMsg.RewardItem[];
   /** Before the goods: purchase counters, and whatever else the order moves on. */
   count?(order: pbMsg.PayOrder): void;
@@ -21,5 +21,5 @@ export const fulfilments = slot<Partial<Record<pbMsg.EnPayPointType, Fulfilment>
   {},
 );
 
-/** The goods of a paid order are the player's, and saved. Once for each order. */
+/** The player has the goods of a paid order, and they are saved. Sent once for each order. */
 export const orderGranted = hook<(order: pbMsg.PayOrder) => void>('fulfilment.orderGranted');

@@ -11,7 +11,7 @@ export enum RewardFault {
   UnknownType = -5,
 }
 
-/** They have an owner that knows what their id and amount mean. */
+/** Their owners check the id and the amount. */
 const owned: ReadonlySet<number> = new Set([
   EnRewardType.REWARD_TYPE_HOTSALE_CARD,
   EnRewardType.REWARD_TYPE_AVATAR_BOX,

@@ -55,7 +55,7 @@ export const giftPacksFeature = defineFeature({
         [ClientButtonType.POWER_GIFT]: entranceOf(energyPack),
       });
       scope.provide(popups, {
-        // A new level offers a fund or this.
+        // A new level offers either a fund or a pack.
         GiftPackViewTask: new ShowViewTask(GiftPackViewController, {
           urgency: 'offer',
           isDue: () => !fundOfLevel() && levelPack() !== undefined,
@@ -74,7 +74,7 @@ export const giftPacksFeature = defineFeature({
   },
 });
 
-/** A gift that is no row is the server's limited one. It counts purchases made, also once it is over. */
+/** A gift without a row is the server's limited one, whose counter holds the purchases made. */
 function count({ pid }: pbMsg.PayOrder): void {
   const pack = GiftModel.getModelById(pid);
   if (pack) countPurchase(pack);

@@ -55,7 +55,7 @@ export class GiftPackController extends BaseController {
     this.scope.add(playerHooks.secondPassed, () => {
       if (TickManager.timestamp >= this.nextChange) this.resetGiftBoxs();
     });
-    // For whoever never closes the game, a new day is what a new start is for others.
+    // For players who never close the game.
     this.scope.add(playerHooks.dayBegan, () => this.trigger([Level]));
     this.trigger([Level]);
   }

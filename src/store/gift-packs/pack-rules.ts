@@ -46,8 +46,8 @@ export function renewQuota({ id }: Pack): void {
 }
 
 /**
- * For fulfilment, which saves it with the goods. One that was begun before the quota renewed takes
- * nothing off the new one.
+ * For fulfilment, which saves it with the goods. A purchase that began before the quota was renewed
+ * takes nothing off the new one.
  */
 export function countPurchase(pack: Pack): void {
   const begun = PlayerPrefs.getInt(begunKey(pack), TickManager.timestamp);

@@ -8,7 +8,7 @@ import { startHooks } from '../../core/ports';
 import { launchGift } from './launch-gift';
 import { NewYearGiftViewController } from './new-year-gift-view-controller';
 
-/** A gift for those who come by the link of a campaign. */
+/** A gift for players who follow a campaign's link. */
 export const launchGiftFeature = defineFeature({
   screens: {
     controllers: [NewYearGiftViewController],

@@ -27,7 +27,7 @@ export class LimitGiftViewController extends BaseViewController<LimitGiftView> {
   /** The id of the gift that was last seen in this game, which may outlast its sale. */
   private seen = '';
   private fetching: Promise<boolean> | null = null;
-  /** It has been fetched for the next showing. */
+  /** Art that is ready for the next showing. */
   private drawn: DrawnGift | null = null;
 
   canShowBtn(): boolean {
@@ -40,7 +40,7 @@ export class LimitGiftViewController extends BaseViewController<LimitGiftView> {
     return TickManager.onlineTime >= Number.parseInt(gift.popValue, 10);
   }
 
-  /** Returns whether its art is there. Who waits for the same shares one load. */
+  /** Returns whether its art is there. Calls at the same time share one load. */
   fetchArt(): Promise<boolean> {
     this.fetching ??= this.fetch().finally(() => {
       this.fetching = null;
@@ -48,7 +48,7 @@ export class LimitGiftViewController extends BaseViewController<LimitGiftView> {
     return this.fetching;
   }
 
-  /** With art that was fetched before, so that the window lands on no move of the player. */
+  /** Only with art that was fetched before, so that the window comes at once. */
   triggerShowView(): void {
     const { drawn } = this;
     this.drawn = null;
@@ -76,7 +76,7 @@ export class LimitGiftViewController extends BaseViewController<LimitGiftView> {
       Logger.warn(`The limited gift ${gift.pid} has no art: ${error}`);
       return null;
     });
-    // What comes later stays unused.
+    // Art that comes too late is not used.
     if (!this.drawn) art.then(({ release }) => release()).catch(() => {});
     return this.drawn !== null;
   }

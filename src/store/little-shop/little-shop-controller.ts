@@ -65,7 +65,7 @@ export class LittleShopController extends ActivityController {
     if (cost === 'free' || (cost === 'video' && skipAdCard.isValid())) this.addReward(goods);
     else if (cost === 'video') {
       const { activityId } = this;
-      // A video that outlasts its run is paid all the same.
+      // A video that ends after its run still pays.
       const isOfUse = () => this.isFirst(goods.id) || this.activityId !== activityId;
       await watchVideo(RewardAdSpot.LittleShop, () => this.addReward(goods), { isOfUse });
     } else if (cost === 'money') {

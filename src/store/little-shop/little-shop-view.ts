@@ -36,7 +36,7 @@ export class LittleShopView extends BaseView {
   private items: ShopItem[] = [];
   private slots: readonly Point[] = [];
   private motion: Tween | null = null;
-  /** Whose goods it shows. The next one can begin while the app sleeps. */
+  /** The run whose goods are shown. The next one can begin while the app sleeps. */
   private runId = '';
 
   override viewPrefabDirectory(): string {

@@ -69,8 +69,8 @@ export function countPurchase({ id, limitNum, CDTime }: Good): void {
 }
 
 /**
- * Who buys over a board finds the items there, as far as it has room for them. Returns where on the
- * screen the last one lies.
+ * What is bought while a board is open goes there, as far as there is room. Returns where on the
+ * screen the last item lies.
  */
 function layOnBoard({ itemId, amount }: pbMsg.RewardItem, from: Point): Point | undefined {
   const board = BoardController.curBoardType;

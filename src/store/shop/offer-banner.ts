@@ -42,7 +42,7 @@ export class OfferBanner extends ChildView {
     const { price, oldPrice = 0, secondsLeft = 0 } = offer;
     this.show();
     if (offer.id !== this.offer?.id) {
-      // One that ends or is sold makes way for the next, under a finger that is on its way down.
+      // The next offer can come up under a finger that is on its way down.
       if (this.offer) strayTaps.surprise(this.node);
       this.dress(offer);
     }

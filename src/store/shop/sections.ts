@@ -52,7 +52,7 @@ export function getShowModelByType(type: ShopType): readonly Good[] {
 export const getIsWholeRefresh = (goods: readonly Good[]): boolean =>
   goods.length > 0 && goods.every(({ RefreshTime }) => RefreshTime === goods[0]?.RefreshTime);
 
-/** Until its next refresh hour, or midnight, at which all refreshes; 0 for a good that never does. */
+/** Until its next refresh hour, or midnight at the latest; 0 for a good that is never refreshed. */
 export function secondsToRefresh(good: Good): number {
   const now = TickManager.timestamp;
   return good.RefreshType === RefreshType.NONE ? 0 : refreshAfter(good, now) - now;

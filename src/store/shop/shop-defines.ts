@@ -4,7 +4,7 @@ import type { pbMsg } from '../../protocol/messages';
 /** A row of the store table. */
 export type Good = ConfigRow<pbMsg.Shop>;
 
-/** Only `NONE` is treated apart. */
+/** All but `NONE` refresh alike. */
 export enum RefreshType {
   NONE = 0,
   Refresh = 1,

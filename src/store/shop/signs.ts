@@ -16,7 +16,7 @@ const BARGAIN_LEVEL = 8;
 const level = () => PlayerManager.instance.userData.level;
 const isQq = () => PlatformManager.instance.platform.platformType() === PLATFORM_TYPE.QQ;
 
-/** One without a limit would never let the dot go out. */
+/** A good without a limit would keep the dot on for ever. */
 const isWaiting = (good: Good): boolean => good.limitNum !== -1 && purchasesLeft(good) > 0;
 
 export function isShowFreeRedSpot(): boolean {

@@ -20,7 +20,7 @@ export class StoreViewController extends BaseViewController<StoreView> {
   }
 
   override viewWillAppear(): void {
-    // Whom the lesson has led here is yet to take the gift.
+    // A guide that leads here goes on until the gift is taken.
     if (!isGuideRunning()) PlayerPrefs.setBool(GuidePrefKey.StoreOpen, true);
   }
 }

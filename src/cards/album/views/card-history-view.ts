@@ -45,7 +45,7 @@ export class CardHistoryView extends BaseView {
     return 'remote/-card/history';
   }
 
-  /** The window ends when it closes, so each opening builds it anew. */
+  /** Each opening makes a new view. */
   protected override onInit(): void {
     this.addSeasons();
   }

@@ -32,7 +32,7 @@ export class CardIntroView extends BaseView {
       this.showPage(this.page + 1);
       this.startGuide();
     };
-    // No guide starts beside one that is ending.
+    // A guide can't start while another is still ending.
     this.addEventListener(EventName.GUIDE_END, () => this.delayCall(0, () => this.startGuide()));
   }
 

@@ -15,7 +15,7 @@ interface Album {
 /** Seconds for each line of a season's result. */
 const LINE = 0.5;
 
-/** Presents an album, or sums up a past season. However that one is closed, it is settled. */
+/** Presents an album, or sums up a past season, which is settled as the window closes. */
 @registered('CardIntroduceView')
 export class CardIntroduceView extends BaseView<Album> {
   declare viewController: CardIntroduceViewController;

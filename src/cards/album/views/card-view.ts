@@ -59,7 +59,7 @@ export class CardView extends BaseView {
   private selectIndex: CardGroupSelectType = MAIN;
   /** The season that the page shows; empty for none. */
   private seasonId = '';
-  /** Counts the greetings, so that only the last one comes, and only to the visit that it is for. */
+  /** Counts the greetings: only the latest one is played. */
   private visit = 0;
 
   override viewPrefabDirectory(): string {
@@ -80,7 +80,7 @@ export class CardView extends BaseView {
     this.list.scrollToGroup(card.groupId);
   }
 
-  /** Lessons begin at them. */
+  /** Guides begin at the buttons. */
   get hasButtons(): boolean {
     return this.leftButtons !== null;
   }

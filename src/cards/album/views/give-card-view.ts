@@ -68,7 +68,7 @@ export class GiveCardView extends BaseView<ShownCard> {
     give_btn.node.active = canGive;
   }
 
-  /** One tap, one gift: the window goes when the card has left, or may still be on its way. */
+  /** One tap gives one card. The window closes unless the gift has surely failed. */
   private async give(): Promise<void> {
     if (this.isGiving) return;
     this.isGiving = true;

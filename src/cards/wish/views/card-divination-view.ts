@@ -76,9 +76,9 @@ export class CardDivinationView extends BaseView {
 
   protected override onOpen(): void {
     playerPorts.report('wishcard_ui_open', {});
-    // A merge needs no line, so its result must not wait for one.
+    // A merge works offline, so its result must be loaded by then.
     Entry.require(CardDivinationRewardViewController).loadAhead();
-    // Who has found the way here with spare cards needs no lesson in it.
+    // A player who has found the way here with spare cards needs no guide.
     if (hasRemaining3Cards()) GuideManager.instance.finishGuide('CardDivinationChecker');
     this.meter.showLuck(cards().userCardData.luckNumber);
     this.showWish();
@@ -93,7 +93,7 @@ export class CardDivinationView extends BaseView {
     return this.parts.Mask.active;
   }
 
-  /** A wish ends when the player has the card, from wherever, and with its season. */
+  /** A wish is dropped when the player has the card, or its season is over. */
   private showWish(): void {
     const { wish } = this;
     if (wish && (!wish.isLocked() || isOutOfSeason(wish))) wishPicker().localWishCard = '';
