@@ -72,7 +72,7 @@ export class FunctionsUtils {
 
   /** Without a flight and without a save: the caller shows the rewards and saves. */
   static takePbRewards(rewards: Rewards, getType: GetType): void {
-    const options = { getType, isNotShowAnimation: true, isNotSaveData: true };
+    const options = { getType, price: -1, isNotShowAnimation: true, isNotSaveData: true };
     for (const reward of rewards ?? []) FunctionsUtils.takePbReward(reward, options);
     EventManager.dispatch(UpdateUnclaimedDisplayItem);
   }

@@ -4,6 +4,8 @@ import type { GetType, ResourceType } from './resource-type';
 /** How a gain is recorded and shown. */
 export interface ResourceOptions {
   readonly getType?: GetType;
+  /** What was paid for it. Nothing reads it here. */
+  readonly price?: number;
   readonly isNotShowAnimation?: boolean;
   /** Where icons begin to fly, in the world. */
   readonly startWorldPoint?: Point;

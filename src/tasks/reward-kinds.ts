@@ -79,6 +79,7 @@ export function giveItem(itemId: string, { board, gifts }: Payment, toBoard: boo
 function addResource(type: ResourceType, count: number, startWorldPoint: Point): void {
   const options = {
     getType: GetType.Task,
+    price: -1,
     startWorldPoint,
     animationDelay: ITEM_FLIGHT,
   };

@@ -139,6 +139,7 @@ export class HalloweenController extends EventController {
   addResourceCount(count: number): void {
     PlayerManager.instance.userResData.addResource(ResourceType.Hammer, count, {
       getType: GetType.HalloweenReward,
+      price: 0,
       isNotShowAnimation: true,
     });
   }

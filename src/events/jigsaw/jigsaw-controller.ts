@@ -145,7 +145,7 @@ export class JigsawController extends EventController {
 
   addJigsawRes(point: number, amount: number, getType = GetType.UseProp): void {
     if (point === OMNIPOTENT_JIGSAW_IDX) {
-      const how = { getType, isNotShowAnimation: true };
+      const how = { getType, price: 0, isNotShowAnimation: true };
       PlayerManager.instance.userResData.addResource(ResourceType.OmnipotentPuzzle, amount, how);
     } else {
       this.setHeld(point, this.piecesHeldAt(point) + amount);

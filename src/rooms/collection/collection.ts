@@ -90,6 +90,7 @@ export class Collection {
     const price = tunables.foundItemDiamonds;
     userResData.addResource(ResourceType.Diamond, price, {
       getType: GetType.Atlas,
+      price,
       startWorldPoint: from,
     });
     PlayerManager.sync();

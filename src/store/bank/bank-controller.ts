@@ -78,8 +78,8 @@ export class BankController extends BaseController {
   }
 
   /** The pig's stage: 0 to 3 while it fills, and 4 when it is full. */
-  getProgressIdx(): number {
-    return Math.floor(this.getProgress() * 4);
+  getProgressIdx(progress = this.getProgress()): number {
+    return Math.floor(progress * 4);
   }
 
   /** Gifts that are reached and not taken. */

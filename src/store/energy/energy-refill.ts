@@ -31,6 +31,7 @@ export function buyRefill(seenPrice: number, from?: Point): boolean {
   resData.addDiamondBuyPoweCount();
   resData.addResource(ResourceType.Power, refillAmount(), {
     getType: GetType.DiamondBuy,
+    price: seenPrice,
     startWorldPoint: from,
   });
   PlayerManager.sync();

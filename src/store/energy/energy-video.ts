@@ -48,6 +48,7 @@ export async function watchForEnergy(from?: Point): Promise<boolean> {
     countPurchase(row);
     PlayerManager.instance.userResData.addResource(ResourceType.Power, amount, {
       getType: GetType.Video,
+      price: -1,
       startWorldPoint: from,
     });
   };

@@ -72,6 +72,7 @@ function grant(order: pbMsg.PayOrder, special: Fulfilment): void {
   const { resData, shopData } = PlayerManager.instance.userData;
   const options = {
     getType: GetType.MoneyBuy,
+    price: order.amount / 100,
     isNotShowAnimation: true,
     isNotSaveData: true,
   };

@@ -91,7 +91,7 @@ export async function buyGood(good: Good, from?: Point): Promise<boolean> {
   const price = Math.max(good.price, 0);
   const grant = (getType: GetType) => {
     countPurchase(good);
-    FunctionsUtils.takePbReward(reward, { getType, startWorldPoint: from });
+    FunctionsUtils.takePbReward(reward, { getType, price, startWorldPoint: from });
     PlayerManager.sync();
     if (!from || !reward.itemId) return;
     rewardViews.flyItem(reward.itemId, from, layOnBoard(reward, from));
