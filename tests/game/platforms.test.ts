@@ -388,6 +388,15 @@ test.each([
   await run.until(() => standIn.callsOf('exitMiniProgram').length > 0);
 });
 
+test.each([
+  ['wechat', 'createGameClubButton'],
+  ['wechat', 'getSystemInfoSync'],
+  ['bytedance', 'getGameRecorderManager'],
+] as const)('%s opens also without %s', async (host, call) => {
+  const { run } = await PlatformRun.start(host, { lacks: [call] });
+  await run.untilShown('drawer_btn');
+});
+
 test('ByteDance shares a recording of more than three seconds, once', async () => {
   const { run } = await PlatformRun.start('bytedance');
   const recorder = mainPorts.recorder!;
