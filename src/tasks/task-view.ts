@@ -132,6 +132,7 @@ export class TaskView extends ChildView {
 
   protected override onActive(): void {
     TaskView.instantiate = this;
+    this.refreshSoon();
   }
 
   protected override onInactive(): void {
@@ -224,9 +225,9 @@ export class TaskView extends ChildView {
     await checks;
   }
 
-  /** One step may change much, as a delivery does: the strip follows it once. */
+  /** One step may change much, as a delivery does: the strip follows it once, and only while it is seen. */
   private refreshSoon(): void {
-    if (this.isStale) return;
+    if (this.isStale || !this.isActive()) return;
     this.isStale = true;
     this.delayCall(0, () => this.isStale && this.refresh());
   }
@@ -316,7 +317,7 @@ export class TaskView extends ChildView {
   // ---- scrolling ----
 
   bringIntoView(view: StripView): void {
-    if (this.pile.bringUp(view)) this.refresh();
+    if (this.pile.bringUp(view) && this.isActive()) this.refresh();
     this.tryScrollToLeft();
   }
 
