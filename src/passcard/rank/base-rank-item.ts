@@ -4,7 +4,7 @@ import { wornDecoration } from '../../player/decorations';
 import { PlayerManager } from '../../player/player-manager';
 import { pbMsg } from '../../protocol/messages';
 import { PLButton } from '../../ui';
-import { showAvatar, showDecoration } from '../../ui/decorate/player-look';
+import { showPlayerFace } from '../../ui/decorate/player-look';
 import { nameOf } from './player-name';
 
 const dividers = ['up', 'down', 'gap'] as const;
@@ -65,8 +65,7 @@ export class BaseRankItem {
     parts.place.node.active = rankId === 0 || rankId > MEDALS;
     parts.place.string = rankId > 0 ? String(rankId) : i18nManager.getLabel('rank_list_unranked');
 
-    showAvatar(parts.avatar, rank.systemAvatar, rank.avatarUrl);
-    void showDecoration(parts.frame, rank.avatarBox);
+    showPlayerFace(parts.avatar, parts.frame, rank);
     parts.badge.node.active = Boolean(look.badge);
     if (look.badge) parts.badge.frame = look.badge;
     parts.name.string = nameOf(rank);

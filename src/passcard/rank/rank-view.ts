@@ -8,7 +8,7 @@ import { tip } from '../../platform/tip';
 import { pbMsg } from '../../protocol/messages';
 import { PLButton } from '../../ui';
 import { Clock } from '../../ui/clock';
-import { showAvatar, showDecoration } from '../../ui/decorate/player-look';
+import { showPlayerFace } from '../../ui/decorate/player-look';
 import { dress } from '../window/skin';
 import { RankDay } from './event-ranking';
 import { playIdleCycle } from './idle-cycle';
@@ -157,12 +157,8 @@ export class RankView extends SkinnedView {
       const [rank, face] = [leaders[index], step.find('face') as Node];
       face.active = rank !== undefined;
       if (!rank) continue;
-      showAvatar(
-        (face.find('avatar') as Node).component(Sprite),
-        rank.systemAvatar,
-        rank.avatarUrl,
-      );
-      void showDecoration((face.find('frame') as Node).component(Sprite), rank.avatarBox);
+      const [avatar, frame] = [face.find('avatar') as Node, face.find('frame') as Node];
+      showPlayerFace(avatar.component(Sprite), frame.component(Sprite), rank);
       tween(face.setScale(0))
         .delay(0.08 * (steps.length - index))
         .to(0.26, { scale: 1 }, { easing: 'backOut' })

@@ -5,6 +5,7 @@ import type { Label, Sprite } from '../../engine';
 import { decorations } from '../../player/decoration-catalog';
 import { wornDecoration } from '../../player/decorations';
 import { PlayerManager } from '../../player/player-manager';
+import type { pbMsg } from '../../protocol/messages';
 import { DecorateController } from './decorate-controller';
 import { Portrait } from './portrait';
 
@@ -29,6 +30,14 @@ export function showOwnAvatar(sprite: Sprite): void {
   showAvatar(sprite, wornDecoration(userData, 'avatarId'), userData.playerData.avatarUrl);
 }
 
+type Face = Pick<pbMsg.Rank, 'systemAvatar' | 'avatarUrl' | 'avatarBox'>;
+
+/** Any player's avatar, in its frame. */
+export function showPlayerFace(avatar: Sprite, frame: Sprite, face: Face): void {
+  showAvatar(avatar, face.systemAvatar, face.avatarUrl);
+  void showDecoration(frame, face.avatarBox);
+}
+
 /** A profile picture of the host takes the place of the first avatar, which all wear until they choose. */
 export function showAvatar(sprite: Sprite, id: string, avatarUrl: string): void {
   void showDecoration(sprite, id);
@@ -39,7 +48,7 @@ export function showAvatar(sprite: Sprite, id: string, avatarUrl: string): void 
 }
 
 /** The sprite keeps its picture until the new one is there. All wait for one atlas, so in order. */
-export async function showDecoration(sprite: Sprite, id: string): Promise<void> {
+async function showDecoration(sprite: Sprite, id: string): Promise<void> {
   try {
     const frame = await Entry.require(DecorateController).loadDecorateSprite(id);
     if (sprite.isValid) sprite.frame = frame;

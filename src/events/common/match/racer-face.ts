@@ -1,7 +1,7 @@
 import { type Node, Sprite } from '../../../engine';
 import { ownRank } from '../../../passcard/rank/base-rank-item';
 import { pbMsg } from '../../../protocol/messages';
-import { showAvatar, showDecoration } from '../../../ui/decorate/player-look';
+import { showPlayerFace } from '../../../ui/decorate/player-look';
 import { isOwn } from './own-racer';
 
 type Face = Pick<pbMsg.Rank, 'userId' | 'systemAvatar' | 'avatarUrl' | 'avatarBox'>;
@@ -11,8 +11,7 @@ export const ownFace = (): pbMsg.Rank => ownRank(pbMsg.NsGetActivityRank.create(
 
 /** Fills the kit's `racerFace`. */
 export function showFace(node: Node, racer: Face): void {
-  const { systemAvatar, avatarUrl, avatarBox } = isOwn(racer) ? ownFace() : racer;
   const [avatar, frame] = node.children as readonly [Node, Node];
-  showAvatar(avatar.component(Sprite), systemAvatar, avatarUrl);
-  void showDecoration(frame.component(Sprite), avatarBox);
+  const face = isOwn(racer) ? ownFace() : racer;
+  showPlayerFace(avatar.component(Sprite), frame.component(Sprite), face);
 }
