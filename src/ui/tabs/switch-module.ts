@@ -6,7 +6,7 @@ import { GameModule } from '../../core/game-enum';
 import { Logger } from '../../core/logger';
 import { TipsManager } from '../../core/tips-manager';
 import { PlayerManager } from '../../player/player-manager';
-import { AnimationViewController } from '../curtain/animation-view-controller';
+import { closeCurtain, openCurtain } from '../curtain/curtain';
 import { MaskManager } from '../mask-manager';
 import { RedDotManager, RedDotType } from '../red-dot-manager';
 import { StatusBarViewController } from '../status/status-bar-view-controller';
@@ -37,7 +37,9 @@ export async function switchModule(
   /** A game that ends on the way settles all that this waits for. */
   const hasEnded = () => Entry.getManager(MaskManager) !== masks;
   const mask = masks.blockTouches();
-  await curtain('playCloseCurtainAnimation', stage);
+  // A board is wanted at once.
+  const pace = stage === TabStage.Board ? 'quick' : 'calm';
+  await closeCurtain(pace);
   if (hasEnded()) return;
   const from = manager.currentTabViewController;
   const { cupData } = PlayerManager.instance.userData;
@@ -62,7 +64,7 @@ export async function switchModule(
   }
   if (hasEnded()) return;
   AudioManager.instance.playMusicOfPlace();
-  await curtain('playOpenCurtainAnimation', stage);
+  await openCurtain(pace);
   if (hasEnded()) return;
   masks.hideMask(mask);
   PlayerManager.sync();
@@ -91,12 +93,4 @@ async function loadPage(module: GameModule, stage: TabStage): Promise<void> {
   if (!page || !isLarge || page.view?.isValid()) return;
   await Entry.require(ViewManager).placeView(page);
   await page.loadAllRoomResources?.();
-}
-
-function curtain(
-  play: 'playCloseCurtainAnimation' | 'playOpenCurtainAnimation',
-  goal: TabStage,
-): Promise<void> {
-  const pace = goal === TabStage.Board ? 'quick' : 'calm';
-  return new Promise((resolve) => Entry.require(AnimationViewController)[play](resolve, 0, pace));
 }

@@ -2,7 +2,7 @@ import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { strayTaps, timers } from '../../../engine';
 import { BaseViewController } from '../../../ui';
-import { AnimationViewController } from '../../../ui/curtain/animation-view-controller';
+import { closeCurtain, openCurtain } from '../../../ui/curtain/curtain';
 import { TabBarManager } from '../../../ui/tabs/tab-bar-manager';
 import { TabBarViewController } from '../../../ui/tabs/tab-bar-view-controller';
 import { TabStage } from '../../../ui/tabs/tab-stage';
@@ -45,10 +45,7 @@ export abstract class BaseBoardViewController<
     this.viewManager.dropLate();
     // So that the curtain needn't wait for files.
     this.loadAhead();
-    curtain('playCloseCurtainAnimation', async () => {
-      const isOpen = await this.showSoon(param);
-      curtain('playOpenCurtainAnimation', () => callback?.(this, isOpen));
-    });
+    void behindCurtain(() => this.showSoon(param)).then((isOpen) => callback?.(this, isOpen));
   }
 
   override hideView(callback?: (hidden: boolean) => void): void {
@@ -57,9 +54,8 @@ export abstract class BaseBoardViewController<
       return;
     }
     this.viewManager.dropLate();
-    curtain('playCloseCurtainAnimation', () =>
-      super.hideView((hidden) => curtain('playOpenCurtainAnimation', () => callback?.(hidden))),
-    );
+    const hide = () => new Promise<boolean>((resolve) => super.hideView(resolve));
+    void behindCurtain(hide).then(callback);
   }
 
   jumpToBuild(): void {
@@ -110,9 +106,9 @@ function goToBuild(from: BaseBoardView | null): void {
   timers.delay(WAY_HOME, () => boardPorts.openBuildList());
 }
 
-function curtain(
-  play: 'playCloseCurtainAnimation' | 'playOpenCurtainAnimation',
-  then: () => void,
-): void {
-  Entry.require(AnimationViewController)[play](then, 0, 'quick');
+async function behindCurtain(change: () => Promise<boolean>): Promise<boolean> {
+  await closeCurtain('quick');
+  const hasChanged = await change();
+  await openCurtain('quick');
+  return hasChanged;
 }

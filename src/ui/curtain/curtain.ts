@@ -1,0 +1,12 @@
+import { Entry } from '../../core/entry';
+import type { CurtainPace } from './animation-view';
+import { AnimationViewController } from './animation-view-controller';
+
+const curtain = () => Entry.require(AnimationViewController);
+
+/** Settles when the curtain hides the screen, or at once if there is none. */
+export const closeCurtain = (pace?: CurtainPace): Promise<void> =>
+  new Promise((resolve) => curtain().playCloseCurtainAnimation(resolve, 0, pace));
+
+export const openCurtain = (pace?: CurtainPace): Promise<void> =>
+  new Promise((resolve) => curtain().playOpenCurtainAnimation(resolve, 0, pace));
