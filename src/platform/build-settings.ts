@@ -55,6 +55,10 @@ declare global {
   }
 }
 
+/** Reads a setting that lists several values, such as "SignIn=12,*=34". */
+export const listedIn = (setting = ''): Pick<URLSearchParams, 'get'> =>
+  new URLSearchParams(setting.replaceAll(',', '&'));
+
 export const companyName = (): string =>
   import.meta.env?.BUILD_SDK_COMPANY || i18nManager.getLabel('terms_maker');
 

@@ -1,5 +1,6 @@
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
+import { listedIn } from '../../platform/build-settings';
 import type { ByTemplate } from '../../platform/platform-base';
 import { PlatformManager } from '../../platform/platform-manager';
 import { tip } from '../../platform/tip';
@@ -20,11 +21,7 @@ export const subscribeData = () => PlayerManager.instance.userData.subscribeData
 
 function templateOf(kind: SubscribeIdType): string {
   const name = SubscribeIdType[kind];
-  return (
-    new URLSearchParams(
-      (import.meta.env?.BUILD_SDK_NOTICE_TEMPLATES ?? '').replaceAll(',', '&'),
-    ).get(name) ?? name
-  );
+  return listedIn(import.meta.env?.BUILD_SDK_NOTICE_TEMPLATES).get(name) ?? name;
 }
 
 /** Asks for the host's notices, and pays once when the player has accepted all kinds. */
