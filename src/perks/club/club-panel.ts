@@ -38,9 +38,13 @@ export class ClubPanel extends ChildView implements InvitePage {
     this.isInFront = isInFront;
     const { platform } = PlatformManager.instance;
     const { club_btn } = this.parts;
-    if (isInFront && platform.createGameClubBtn(club_btn)) platform.enableGameClubBtn(club_btn);
-    else platform.disableGameClubBtn();
-    if (isInFront) void this.reload();
+    if (!isInFront) {
+      platform.disableGameClubBtn();
+      return;
+    }
+    club_btn.active = platform.createGameClubBtn(club_btn);
+    platform.enableGameClubBtn(club_btn);
+    void this.reload();
   }
 
   private async reload(): Promise<void> {
