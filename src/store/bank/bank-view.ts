@@ -103,7 +103,9 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
     go_btn.node.active = !bank.canBuy() && !bank.canTakeReward();
   }
 
-  /** A gift that was taken stays, faded. Those of earlier banks have no place on the bar. */
+  /**
+   * A taken gift stays, faded. Gifts are taken in order, so this bank's are the last in the record.
+   */
   private placeGifts(xOf: (value: number) => number): void {
     const { rewards, rewardValues, value } = BankController.instance.userBankData;
     const { limitScore } = BankController.instance;
