@@ -8,7 +8,7 @@ import { GetType } from '../../player/resource-type';
 import { RedDotType } from '../../ui/red-dot-type';
 import { Fund, type Milestone } from './fund';
 
-const player = () => PlayerManager.instance.userData;
+const userData = () => PlayerManager.instance.userData;
 
 /** Offered from its first milestone on. */
 class GrowthFund extends Fund {
@@ -28,19 +28,19 @@ class GrowthFund extends Fund {
   }
 
   protected get record() {
-    return player().shopData.growthFund;
+    return userData().shopData.growthFund;
   }
 
   protected get isNew(): boolean {
-    return !player().playerData.openedGrowthFund;
+    return !userData().playerData.openedGrowthFund;
   }
 
   protected isOffered(): boolean {
-    return player().level >= (GrowFundModel.getModelByIndex(0)?.growLevel ?? Infinity);
+    return userData().level >= (GrowFundModel.getModelByIndex(0)?.growLevel ?? Infinity);
   }
 
   protected noteOpening(): void {
-    player().playerData.openedGrowthFund = true;
+    userData().playerData.openedGrowthFund = true;
   }
 }
 
@@ -65,7 +65,7 @@ class LifelongFund extends Fund {
   }
 
   protected get record() {
-    return player().shopData.lifelongLevelFund;
+    return userData().shopData.lifelongLevelFund;
   }
 
   protected get isNew(): boolean {
@@ -73,13 +73,13 @@ class LifelongFund extends Fund {
   }
 
   protected isOffered(): boolean {
-    if (player().level < tunables.lifelongFundLevel) return false;
+    if (userData().level < tunables.lifelongFundLevel) return false;
     if (growthFund.isPaid) return growthFund.isAllClaimed();
     return GameAdManager.userRechargeAmount >= tunables.lifelongFundYuan;
   }
 
   protected noteOpening(): void {
-    player().playerData.openedLifelongFund = true;
+    userData().playerData.openedLifelongFund = true;
     PlayerPrefs.setBool(SEEN_TODAY, true);
   }
 }
@@ -94,6 +94,6 @@ export const lifelongFund: Fund = new LifelongFund();
 export function fundOfLevel(): Fund | null {
   const fund = [lifelongFund, growthFund].find((one) => one.isCanShow());
   if (!fund) return null;
-  const isItsTurn = fund.isPaid ? fund.getMinUnGetIndex() >= 0 : player().level % 2 === 1;
+  const isItsTurn = fund.isPaid ? fund.getMinUnGetIndex() >= 0 : userData().level % 2 === 1;
   return isItsTurn ? fund : null;
 }

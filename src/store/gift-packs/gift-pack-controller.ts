@@ -19,15 +19,15 @@ const { Level, PowerEmpty, PowerEmptyInDay, DiamondShort, OnlineTime } = GiftBox
 /** The preference with the time at which the player last looked at the offers. */
 const SEEN = 'gift_pack_seen_time';
 
-const player = () => PlayerManager.instance.userData;
+const userData = () => PlayerManager.instance.userData;
 const counterOf = (trigger: GiftBoxTriggerType): string => GiftBoxTriggerType[trigger];
 
 /** What each trigger compares with a pack's threshold. */
 const readings: Readonly<Record<GiftBoxTriggerType, () => number>> = {
-  [Level]: () => player().level,
+  [Level]: () => userData().level,
   [PowerEmpty]: () => PlayerPrefs.getInt(counterOf(PowerEmpty), 0),
   [PowerEmptyInDay]: () => PlayerPrefs.getInt(counterOf(PowerEmptyInDay), 0),
-  [DiamondShort]: () => player().level,
+  [DiamondShort]: () => userData().level,
   [OnlineTime]: () => TickManager.onlineTime,
 };
 
@@ -83,7 +83,7 @@ export class GiftPackController extends BaseController {
   /** An offer has come since the player last looked. */
   get showGiftBoxRedDot(): boolean {
     const seen = PlayerPrefs.getInt(SEEN, 0);
-    return player().shopData.showGiftBoxs.some(
+    return userData().shopData.showGiftBoxs.some(
       ({ id, triggerTime }) => triggerTime > seen && this.isPackOffered(id),
     );
   }
@@ -103,7 +103,7 @@ export class GiftPackController extends BaseController {
     const pack = this.dueFor(triggers);
     if (!pack) return undefined;
 
-    const { shopData, resData } = player();
+    const { shopData, resData } = userData();
     if (pack.type === GiftQuotaType.Common) renewQuota(pack);
     shopData.setGiftBoxById(pack.id, TickManager.timestamp);
     shopData.removeTriggeredGifts(pack.id);
@@ -124,7 +124,7 @@ export class GiftPackController extends BaseController {
 
   /** Takes down what has ended or is sold out, and tells the screens. */
   resetGiftBoxs(): void {
-    const { shopData } = player();
+    const { shopData } = userData();
     const over = shopData.showGiftBoxs.filter(({ id }) => !this.isPackOffered(id));
     // Without payment every offer is invalid, but only for now.
     if (over.length > 0 && SDKManager.Pay.hasPay) {
@@ -151,7 +151,7 @@ export const powerCounters: readonly string[] = GiftPackController.allPowerGiftT
 
 export function clearDayCounters(): void {
   for (const key of ['DayPowerEmptyNumber', counterOf(PowerEmptyInDay)]) {
-    player().resData.clearPowerEmptyNumber(key);
+    userData().resData.clearPowerEmptyNumber(key);
   }
 }
 
@@ -163,7 +163,7 @@ const hasAny = ({ Triggertype }: Pack, triggers: readonly GiftBoxTriggerType[]):
 
 /** 0 for a pack that no trigger has put on offer. */
 function endOfOffer(id: string): number {
-  const offer = player().shopData.showGiftBoxs.find((one) => one.id === id);
+  const offer = userData().shopData.showGiftBoxs.find((one) => one.id === id);
   if (!offer) return 0;
   return offer.triggerTime + (GiftModel.getModelById(id)?.countdown || Infinity);
 }
@@ -173,7 +173,7 @@ function isDue(pack: Pack, triggers: readonly GiftBoxTriggerType[]): boolean {
     triggers.includes(trigger) && readings[trigger]() >= Number(pack.TriggeNum[index] ?? 0);
   if (!pack.Triggertype.some(isReached)) return false;
   if (pack.type !== GiftQuotaType.Common && purchasesLeft(pack) < 1) return false;
-  const last = player().shopData.triggeredGifts.find(({ id }) => id === pack.id);
+  const last = userData().shopData.triggeredGifts.find(({ id }) => id === pack.id);
   if (!last) return true;
   return !hasAny(pack, [Level]) && TickManager.timestamp >= last.triggerTime + pack.winTime;
 }
