@@ -16,8 +16,8 @@ export class BoardMarks {
     selectionLayer: Node,
     private readonly atlas: Atlas,
   ) {
-    this.hovered = hoverLayer.find('hover_mark') as Node;
-    this.selected = selectionLayer.find('selected') as Node;
+    this.hovered = hoverLayer.child('hover_mark');
+    this.selected = selectionLayer.child('selected');
   }
 
   /** Round the chosen item; duller when that is the last of its chain. */

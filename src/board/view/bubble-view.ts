@@ -19,9 +19,9 @@ export class BubbleView {
     readonly node: Node,
     readonly bubble: GameBoardBubble,
   ) {
-    this.body = node.find('bubble') as Node;
-    this.ring = (this.body.find('ring') as Node).component(Sprite);
-    this.time = (this.body.find('time') as Node).component(Label);
+    this.body = node.child('bubble');
+    this.ring = this.body.child('ring').component(Sprite);
+    this.time = this.body.child('time').component(Label);
     withItemFrame(bubble.item.itemId, (frame) => {
       const picture = this.body.find('sprite');
       if (picture) picture.component(Sprite).frame = frame;

@@ -20,8 +20,8 @@ export class ItemView {
 
   /** `node` is a "game_board_item". */
   constructor(readonly node: Node) {
-    this.body = node.find('sprite') as Node;
-    this.shade = node.find('shade') as Node;
+    this.body = node.child('sprite');
+    this.shade = node.child('shade');
   }
 
   get shown(): BaseItem | null {

@@ -112,9 +112,9 @@ export class GameItemInfoView extends ChildView {
     if (item.itemId !== this.shownItem) this.showItem(item.itemId, item.itemConfig);
     parts.info.active = hasDetail(item);
     this.buttons.show(offersFor(board.boardData, item));
-    const [key, ...params] = wordsFor(board.boardData, item);
-    if (parts.describe.string !== key) parts.describe.string = key;
-    if (parts.describe.params[0] !== params[0]) parts.describe.params = params as string[];
+    const [key, time] = wordsFor(board.boardData, item);
+    parts.describe.string = key;
+    if (parts.describe.params[0] !== time) parts.describe.params = time ? [time] : [];
     this.fit(item);
   }
 
