@@ -2,8 +2,11 @@ import { concatBytes } from '@noble/hashes/utils.js';
 import { type HttpReply, type HttpRequest, type Network, NetworkError } from './host';
 import { Silence } from './silence';
 
-/** Characters. Of all messages under way together, browsers let twice as many outlive their page. */
-const MOST_OUTLIVING = 30_000;
+/**
+ * Characters. Browsers let 64 kB outlive their page, of all messages together: there is one save at a time,
+ * and all others are short.
+ */
+const MOST_OUTLIVING = 50_000;
 
 /** The network of every host that has `fetch`. */
 export const fetchNetwork: Network = {
