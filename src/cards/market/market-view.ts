@@ -13,7 +13,7 @@ import { MarketEntry } from '../model/ports';
 import { MarketController } from './market-controller';
 import { MOST_CARDS, marketGood } from './market-offer';
 
-export interface MarketOpening {
+interface MarketOpening {
   readonly type: MarketEntry;
   /** Chosen already. */
   readonly cardDatas: readonly CardData[];

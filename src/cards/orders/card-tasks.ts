@@ -10,7 +10,7 @@ import { BaseTask, timedScore } from '../../tasks/base-task';
 import type { Makeable } from '../../tasks/reach';
 
 /** An order that pays a card box. */
-export abstract class CardTask<
+abstract class CardTask<
   Row extends pbMsg.MainCardBoxTask | pbMsg.LimitCardBoxTask,
 > extends BaseTask<Row> {
   constructor(

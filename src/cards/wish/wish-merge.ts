@@ -15,7 +15,7 @@ export interface MergeResult {
 }
 
 /** The key of the tip that tells why. */
-export type MergeRefusal =
+type MergeRefusal =
   'select_luck_card' | 'select_mat_card' | 'no_match_mat' | 'no_match_wish' | 'no_leftCard';
 
 /** Set by the panel of test builds. */

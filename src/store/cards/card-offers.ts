@@ -12,7 +12,7 @@ import { vipDailyRewards } from './vip-reward';
 const { STORE_CARD_AD, STORE_CARD_TRY, STORE_CARD_VIP, STORE_CARD_WEEK } = pbMsg.EnStoreCardType;
 
 /** With the sentence that the card's own window has room for. */
-export interface CardPerk extends Perk {
+interface CardPerk extends Perk {
   readonly sentence: string;
 }
 

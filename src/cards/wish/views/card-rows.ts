@@ -10,13 +10,13 @@ const COLUMNS = 4;
 const CARDS_HEIGHT = 232;
 const HEADING_HEIGHT = 64;
 
-export interface CardSection {
+interface CardSection {
   /** The key of a text. */
   readonly heading?: string;
   readonly cards: readonly CardData[];
 }
 
-export interface Picker {
+interface Picker {
   onTap(card: CardData): void;
   /** What stands on a card that is chosen; nothing for the others. */
   markOf(card: CardData): string | null;
