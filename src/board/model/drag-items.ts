@@ -9,7 +9,7 @@ import { ItemHelper } from './item-helper';
 import { MachineItem, PropItem, ToolItem } from './item-kinds';
 import { canMergeWith, type MergeResult, mergeBoardGridWith } from './merge-items';
 import { type PutResult, putItemInBoard, takeItem } from './move-items';
-import { ProduceItem } from './produce-item';
+import { BoxProduceItem, ProduceItem } from './produce-item';
 
 /** What a drop did. The board is as it is to be; the screen only has to get there. */
 export type DropResult =
@@ -39,6 +39,16 @@ export function predictDragResult(
   if (use) return use;
   if (canMergeWith(item, target)) return DragResult.Merge;
   return target.isFrozen ? DragResult.Reset : DragResult.Switch;
+}
+
+/** The box that was opened in vain if this drop merges it: the next one begins locked. */
+export function boxWastedBy(
+  dragGrid: GameBoardGrid,
+  targetGrid: GameBoardGrid | undefined,
+): BaseItem | undefined {
+  if (predictDragResult(dragGrid, targetGrid) !== DragResult.Merge) return undefined;
+  const items = [dragGrid.item, targetGrid?.item].flatMap((item) => item ?? []);
+  return items.find((item) => item instanceof BoxProduceItem && !item.isLocked);
 }
 
 export function dropItem(

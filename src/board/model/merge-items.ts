@@ -40,10 +40,6 @@ export function canMergeWith(dragItem: BaseItem, targetItem: BaseItem): boolean 
 
 const isBoxInUse = (item: BaseItem): boolean => item instanceof BoxProduceItem && item.hasStarted;
 
-/** A box that is open or being opened: the one that it merges to has to be waited for from the start. */
-export const losesItsWait = (item: BaseItem | null): boolean =>
-  item instanceof BoxProduceItem && !item.isLocked;
-
 /**
  * Makes the item after the target's out of two, with all that comes along. Nothing changes when no
  * table has that item.

@@ -2,10 +2,9 @@ import { Entry } from '../../core/entry';
 import { GameUtils } from '../../core/game-utils';
 import { clock, distance, type Point } from '../../engine';
 import type { BaseItem } from '../model/base-item';
-import { canDrag, dropItem, predictDragResult } from '../model/drag-items';
+import { boxWastedBy, canDrag, dropItem, predictDragResult } from '../model/drag-items';
 import { DragResult } from '../model/item-define';
 import { MachineItem, PropItem } from '../model/item-kinds';
-import { losesItsWait } from '../model/merge-items';
 import type { BoardCell } from './board-cell';
 import { BoardDrop } from './board-drop';
 import type { GameBoardView } from './game-board-view';
@@ -130,8 +129,21 @@ export class BoardDrag {
       board.taps.onTouch(touchdown);
       return;
     }
-    if (!held) return;
+    if (!held || this.dropBeside(held, point)) return;
     const { from, view } = held;
+    const target = this.targetAt(held, point);
+    const box = boxWastedBy(from.grid, target?.grid);
+    if (target && box) {
+      board.animationLayer.bring(view, from, 'return');
+      this.askBeforeMerge(held, target, box);
+      return;
+    }
+    this.drop.show(view, from, target, dropItem(board.boardData, from.grid, target?.grid));
+  }
+
+  /** Returns whether something beside the cells has taken the item. */
+  private dropBeside({ from, view }: Held, point: Readonly<Point>): boolean {
+    const { board } = this;
     const screenPoint = board.toScreen(point);
     for (const place of dropTargets.all) {
       const into = place.take(board, from.grid, screenPoint);
@@ -139,21 +151,13 @@ export class BoardDrag {
       from.arrive();
       void board.animationLayer.send(view, board.toBoard(into), 0.2, 0);
       board.changed();
-      return;
+      return true;
     }
-    const target = this.targetAt(held, point);
-    const isMerge = predictDragResult(from.grid, target?.grid) === DragResult.Merge;
-    const waited = [held.item, target?.grid.item ?? null].find(losesItsWait);
-    if (isMerge && target && waited) {
-      board.animationLayer.bring(view, from, 'return');
-      this.askBeforeMerge(held, target, waited);
-      return;
-    }
-    this.drop.show(view, from, target, dropItem(board.boardData, from.grid, target?.grid));
+    return false;
   }
 
   /** The board goes on meanwhile: one of the two may have moved, or gone. */
-  private askBeforeMerge({ from, item }: Held, target: BoardCell, waited: BaseItem): void {
+  private askBeforeMerge({ from, item }: Held, target: BoardCell, box: BaseItem): void {
     const { board } = this;
     const { item: partner } = target.grid;
     const answer = (isSure: boolean): void => {
@@ -164,7 +168,7 @@ export class BoardDrag {
       this.drop.show(view, from, target, dropItem(board.boardData, from.grid, target.grid));
     };
     Entry.require(SalePromptViewController).ask({
-      item: waited,
+      item: box,
       title: 'merge_wait_title',
       message: 'merge_wait_remind',
       answer,

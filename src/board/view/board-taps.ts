@@ -58,12 +58,15 @@ export class BoardTaps {
     if (boardViewHooks.tapped.some(board, point)) return;
     const grid = board.cellAt(point)?.grid;
     if (!grid) return;
+    const isStray = this.isStray(grid, board.toScreen(point));
     const touch = board.touchItemHandler.predictTouchResult(grid);
-    const at = board.toScreen(point);
-    if (strayTaps.hasClickedAt(at) && !isLasting(grid.item)) this.strayGrid = grid;
-    const isStray = grid === this.strayGrid && strayTaps.isTappingOn(at);
-    if (!isStray) this.strayGrid = null;
     this.act(isStray && touch !== TouchResult.None ? TouchResult.Select : touch, grid);
+  }
+
+  private isStray(grid: GameBoardGrid, at: Point): boolean {
+    if (strayTaps.hasClickedAt(at) && !isLasting(grid.item)) this.strayGrid = grid;
+    if (grid !== this.strayGrid || !strayTaps.isTappingOn(at)) this.strayGrid = null;
+    return this.strayGrid !== null;
   }
 
   private act(touch: TouchResult, grid: GameBoardGrid): void {
