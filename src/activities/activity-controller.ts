@@ -25,10 +25,8 @@ export abstract class ActivityController extends BaseController {
   /** An override calls this first. */
   protected override onGameStart(): void {
     this.dropFormerRun();
-    const events = EventManager.instance;
-    const event = EventName.ACTIVITY_ONLINE_STATUS_CHANGE;
-    const handle = events.addListener(event, this.dropFormerRun, this);
-    this.scope.defer(() => events.removeListener(event, handle));
+    const { ACTIVITY_ONLINE_STATUS_CHANGE } = EventName;
+    EventManager.instance.addListener(ACTIVITY_ONLINE_STATUS_CHANGE, this.dropFormerRun, this);
   }
 
   private dropFormerRun(): void {
