@@ -23,7 +23,7 @@ export class SignInItem extends ChildView {
   /** Its gift was taken just now. */
   showTaken(day: number): void {
     this.showState(day);
-    FunctionsUtils.doCheckScaleAnim(this.parts.done.find('stamp') as Node).start();
+    FunctionsUtils.doCheckScaleAnim(this.parts.done.child('stamp')).start();
   }
 
   private showState(day: number): void {

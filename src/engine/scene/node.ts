@@ -113,6 +113,13 @@ export class Node extends Transform {
     return node;
   }
 
+  /** As `find`, for a node that is certain to be there. */
+  child(path: string): Node {
+    const found = this.find(path);
+    if (!found) throw new Error(`"${this.name}" has no node "${path}".`);
+    return found;
+  }
+
   /** Itself and all below it, parents first. */
   *walk(): Generator<Node> {
     yield this;

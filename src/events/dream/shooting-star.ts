@@ -9,7 +9,7 @@ const BEND = 50;
 
 /** Flies the prefab "shooting_star" between two points of its own space, and then destroys it. */
 export function shoot(node: Node, from: Point, to: Point, onArrive: () => void): void {
-  const part = (name: string) => node.find(name) as Node;
+  const part = (name: string) => node.child(name);
   const [head, tail, star] = [part('head'), part('head/tail'), part('head/star')];
   const sparks = part('sparks').children;
   const control = { x: (from.x + to.x) / 2, y: (from.y + to.y) / 2 + BEND };

@@ -65,7 +65,7 @@ export class JigsawRecordView extends EventView {
 }
 
 function fillRow(row: Node, { recordId, jigsawId: point, uid, nickName, level }: Exchange): void {
-  const part = (name: string) => row.find(name) as Node;
+  const part = (name: string) => row.child(name);
   const write = (name: string, key: string, ...values: (string | number)[]) => {
     part(name).component(Label).string = i18nManager.getLabel(key, values);
   };

@@ -46,7 +46,7 @@ export class WorkshopSettleView extends EventView {
     share_btn.onTouchEnd = () => this.share();
     ensure_btn.onTouchEnd = () => this.close();
     for (const item of this.containers.rewards.children) {
-      turnRays(item.find('guang') as Node).start();
+      turnRays(item.child('guang')).start();
     }
     const bar = progress_bg.node;
     this.marks = StagerewardModel.modelsArray.map((stage, index, { length }) => {

@@ -44,7 +44,7 @@ export class RegionPicker extends ChildView {
     list.content?.destroyAllChildren();
     const marks = regions.map((region) => {
       const node = this.chip.instantiate();
-      const mark = node.find('chosen') as Node;
+      const mark = node.child('chosen');
       node.name = `region_${region.id}`;
       for (const label of node.getComponentsInChildren(Label)) label.string = region.name;
       node.component(PLButton).onTouchEnd = () => {

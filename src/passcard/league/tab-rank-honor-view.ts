@@ -58,7 +58,7 @@ export class TabRankHonorView extends BaseView<HonorOptions> {
       const isOfKind = ({ title }: pbMsg.TitleInfo) => title === kinds[index];
       const held = League.instance.rankTitles.find(isOfKind);
       const title = this.param.won?.findLast(isOfKind) ?? held;
-      const part = (name: string) => card.find(name) as Node;
+      const part = (name: string) => card.child(name);
       part('won').active = Boolean(title);
       part('open').active = !title;
       part('won/name').component(Label).string = title ? getTitleName(title) : '';

@@ -50,11 +50,9 @@ export class TabRankRuleView extends BaseView {
     for (const { numberMin, numberMax, reward } of rewardRowsOf(grade)) {
       const row = prize_row.instantiate();
       const places = numberMin === numberMax ? numberMin : `${numberMin}-${numberMax}`;
-      (row.find('places') as Node).component(Label).string = i18nManager.getLabel('league_place', [
-        places,
-      ]);
+      row.child('places').component(Label).string = i18nManager.getLabel('league_place', [places]);
       prizes.content?.addChild(row);
-      lineUpRewards(row.find('line') as Node, prize, rewardsOfProps(reward));
+      lineUpRewards(row.child('line'), prize, rewardsOfProps(reward));
     }
     prizes.scrollToTop();
   }

@@ -33,7 +33,7 @@ export class BaseRankItem {
     readonly node: Node,
     onGift: (propsId: string, gift: Node) => void,
   ) {
-    const part = (path: string) => node.find(path) as Node;
+    const part = (path: string) => node.child(path);
     this.parts = {
       own: part('own'),
       others: part('others'),

@@ -20,7 +20,7 @@ const swing = (lantern: Node): Tween =>
 
 /** The figure of a scene mostly rests; by turns it leaps, or the wind comes. It ends with the nodes. */
 export function playIdleCycle(scene: Node): void {
-  const figure = scene.find('figure') as Node;
+  const figure = scene.child('figure');
   const lanterns = scene.children.filter(({ name }) => name === 'lantern');
   const rest = () => breathe(figure).repeat(2);
   tween(scene)

@@ -154,10 +154,10 @@ export class RankView extends SkinnedView {
     if (ids === this.leaders) return;
     this.leaders = ids;
     for (const [index, step] of steps.entries()) {
-      const [rank, face] = [leaders[index], step.find('face') as Node];
+      const [rank, face] = [leaders[index], step.child('face')];
       face.active = rank !== undefined;
       if (!rank) continue;
-      const [avatar, frame] = [face.find('avatar') as Node, face.find('frame') as Node];
+      const [avatar, frame] = [face.child('avatar'), face.child('frame')];
       showPlayerFace(avatar.component(Sprite), frame.component(Sprite), rank);
       tween(face.setScale(0))
         .delay(0.08 * (steps.length - index))

@@ -20,7 +20,7 @@ export abstract class SkinnedView<Param = void> extends BaseView<Param> {
   }
 
   protected get skin(): Node {
-    return this.skinParts.skins.find(this.viewController.rankName) as Node;
+    return this.skinParts.skins.child(this.viewController.rankName);
   }
 
   protected override onInit(): void {

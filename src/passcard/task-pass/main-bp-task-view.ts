@@ -90,7 +90,7 @@ export class MainBpTaskView extends BaseView<BpPassCardViewTriggerType> {
     showCount(progress, currentExp, needExp);
     remedy.active = tasks().RemedyFactory > 1;
     const bonus = i18nManager.getLabel('main_bp_remedy', [tasks().RemedyFactory]);
-    (remedy.find('label') as Node).component(Label).string = bonus;
+    remedy.child('label').component(Label).string = bonus;
     this.showTimes();
 
     const shown = tasks().allTasks.sort((a, b) => rankOf(a) - rankOf(b));

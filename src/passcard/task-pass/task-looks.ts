@@ -29,7 +29,7 @@ const shownRows = new WeakMap<Node, pbMsg.MainBpTask>();
 /** `disc` is a `taskIcon` of the kit. */
 export function showTaskIcon(disc: Node, tex: Atlas, row: pbMsg.MainBpTask): void {
   const { taskDetail, taskNeedItem } = row;
-  const icon = (disc.find('icon') as Node).component(Sprite);
+  const icon = disc.child('icon').component(Sprite);
   shownRows.set(disc, row);
   disc.component(Sprite).frame = tex.frame(`task_bg_${taskDetail}`);
   if (taskDetail !== TaskDetailType.MERGEOBJ) {
@@ -49,5 +49,5 @@ export function showTaskIcon(disc: Node, tex: Atlas, row: pbMsg.MainBpTask): voi
 /** `bar` is a `bar` of the kit. */
 export function showCount(bar: ProgressBar, count: number, goal: number): void {
   bar.progress = goal > 0 ? count / goal : 1;
-  (bar.node.find('label') as Node).component(Label).string = `${Math.floor(count)}/${goal}`;
+  bar.node.child('label').component(Label).string = `${Math.floor(count)}/${goal}`;
 }

@@ -1,6 +1,6 @@
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
-import { Label, type Node } from '../../engine';
+import { Label } from '../../engine';
 import type { UpResModel } from '../../player/resource-change';
 import { ResourceType } from '../../player/resource-type';
 import { JumpAnimation } from '../../tasks/jump-animation';
@@ -57,7 +57,7 @@ export class BuildButton extends ChildView {
 
   /** The tool jumps, not the button: a finger must hit it. */
   private get jump(): JumpAnimation {
-    const icon = this.node.find('icon') as Node;
+    const icon = this.node.child('icon');
     let jump = icon.getComponent(JumpAnimation);
     if (!jump) {
       jump = icon.addComponent(JumpAnimation);

@@ -78,8 +78,8 @@ export class UnclaimedItemListView extends BaseView<Place> {
   }
 
   private showItem(index: number, row: Node, { itemId, count }: WaitingItem): void {
-    const picture = (row.find('item') as Node).component(Sprite);
-    (row.find('badge/count') as Node).component(Label).string = shortNumber(count, 3);
+    const picture = row.child('item').component(Sprite);
+    row.child('badge/count').component(Label).string = shortNumber(count, 3);
     withItemFrame(itemId, (frame) => {
       if (picture.isValid) picture.frame = frame;
     });

@@ -37,8 +37,8 @@ export class BoardOrderView extends BaseView<() => readonly string[]> {
     for (const [itemId, { length }] of kinds) {
       const tile = prefab.instantiate();
       items.addChild(tile);
-      const picture = (tile.find('item') as Node).component(Sprite);
-      (tile.find('count') as Node).component(Label).string = `×${length}`;
+      const picture = tile.child('item').component(Sprite);
+      tile.child('count').component(Label).string = `×${length}`;
       withItemFrame(itemId, (frame) => (picture.frame = frame));
     }
   }

@@ -15,10 +15,10 @@ export function lineUpRewards(line: Node, icon: Prefab, rewards: readonly Reward
     line.addChild(node);
     node.setPosition((index - (rewards.length - 1) / 2) * step, 0).setScale(step / node.width);
 
-    const value = (node.find('value') as Node).component(Label);
+    const value = node.child('value').component(Label);
     value.string = rewardAmount(reward);
     value.node.active = value.string !== '';
-    void showReward((node.find('icon') as Node).component(Sprite), reward, RewardStyle.Box);
+    void showReward(node.child('icon').component(Sprite), reward, RewardStyle.Box);
   }
 }
 

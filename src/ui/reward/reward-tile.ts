@@ -66,7 +66,7 @@ export class RewardTile {
     const name = this.label('name');
     name.string = rewardName(reward);
     name.node.active = hasName;
-    const icon = node.find('icon') as Node;
+    const icon = node.child('icon');
     const picture = icon.component(Sprite);
     picture.frame = null;
     this.face = rewardFaces[reward.type]?.(reward, icon);
@@ -109,6 +109,6 @@ export class RewardTile {
   }
 
   private label(name: string): Label {
-    return (this.node.find(name) as Node).component(Label);
+    return this.node.child(name).component(Label);
   }
 }

@@ -245,7 +245,7 @@ export class StatusBarView extends BaseView {
   }
 
   private addNumber(type: ResourceType, node: Node, icon: string, label: Label): void {
-    const target = node.find(icon) as Node;
+    const target = node.child(icon);
     const amount = PlayerManager.instance.userResData.getResourceByType(type);
     const face = new NumberFace(label, amount, node.find('plus'));
     this.addCounter(type, face, target, [target, label.node]);

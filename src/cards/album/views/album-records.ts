@@ -25,7 +25,7 @@ export class AlbumRecords extends ChildView {
     this.side = { x: record_main.x, scale: record_main.scale };
     this.records = [record_match, record_main].map((node) => ({
       node,
-      turning: node.find('turning') as Node,
+      turning: node.child('turning'),
       art: new CardResourceLoader(node.getComponentInChildren(Sprite) as Sprite),
     }));
   }

@@ -7,7 +7,7 @@ import { throwConfetti } from '../../../ui/reward/celebration';
 import { EventView } from '../../common/event-view';
 import { CandyController } from '../candy-controller';
 import { CandyMatchState, LAST_ROOM } from '../candy-define';
-import { part, showPlace, showRacer } from './racer-look';
+import { showPlace, showRacer } from './racer-look';
 
 /** The prizes of the four places, and who has finished in which. */
 @registered('CandyFinishView')
@@ -25,9 +25,9 @@ export class CandyFinishView extends EventView<number> {
     this.parts.ok_btn.onTouchEnd = () => this.close();
     for (const [index, row] of this.parts.cards.children.entries()) {
       const goods = this.addChildView(new GiftBoxGoods());
-      goods.bindNode(part(row, 'goods_layer'));
+      goods.bindNode(row.child('goods_layer'));
       goods.showGoods(this.candy.getRankRewards(index + 1));
-      showPlace(part(row, 'medals'), index + 1);
+      showPlace(row.child('medals'), index + 1);
     }
   }
 
@@ -40,10 +40,10 @@ export class CandyFinishView extends EventView<number> {
     for (const [index, row] of parts.cards.children.entries()) {
       const racer = candy.matchRoomData.rankList[index];
       const hasFinished = racer?.value === LAST_ROOM;
-      part(row, 'racer').active = hasFinished;
-      part(row, 'vacant').active = !hasFinished;
-      part(row, 'veil').active = place > 0 && place !== index + 1;
-      if (hasFinished) showRacer(part(row, 'racer'), racer, Number.POSITIVE_INFINITY);
+      row.child('racer').active = hasFinished;
+      row.child('vacant').active = !hasFinished;
+      row.child('veil').active = place > 0 && place !== index + 1;
+      if (hasFinished) showRacer(row.child('racer'), racer, Number.POSITIVE_INFINITY);
     }
     if (!place) return;
     for (const motion of throwConfetti(parts.confetti)) motion.start();

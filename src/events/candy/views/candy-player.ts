@@ -1,6 +1,6 @@
 import { type Node, type Point, type Tween, tween, tweens } from '../../../engine';
 import type { CandyRacer } from '../match-room-data';
-import { part, showRacer } from './racer-look';
+import { showRacer } from './racer-look';
 
 /** Seconds from one room to the next, and for the longest way. */
 const WALK = { step: 0.8, most: 2.4 };
@@ -21,7 +21,7 @@ export class CandyPlayer {
     readonly node: Node,
     private readonly stops: readonly Point[],
   ) {
-    this.figure = part(node, 'figure');
+    this.figure = node.child('figure');
   }
 
   seat(racer: CandyRacer, room: number): void {

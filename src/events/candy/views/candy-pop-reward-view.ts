@@ -8,7 +8,7 @@ import { EventView } from '../../common/event-view';
 import { CandyController } from '../candy-controller';
 import { type CandyPopRewardViewController, showRewards } from '../candy-windows';
 import { type CandyRoom, isOwnId } from '../match-room-data';
-import { part, showPrize } from './racer-look';
+import { showPrize } from './racer-look';
 
 const tip = (key: string): void => TipsManager.instance.show(key);
 
@@ -144,7 +144,7 @@ export class CandyPopRewardView extends EventView<number> {
 
 /** No stamp with an empty key. */
 function showStamp(card: Node, key: string): void {
-  part(card, 'gone').active = key !== '';
-  part(card, 'cost').active = key === '';
-  if (key) part(card, 'gone/stamp/words').component(Label).string = i18nManager.getLabel(key);
+  card.child('gone').active = key !== '';
+  card.child('cost').active = key === '';
+  if (key) card.child('gone/stamp/words').component(Label).string = i18nManager.getLabel(key);
 }

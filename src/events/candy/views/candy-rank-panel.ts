@@ -2,7 +2,7 @@ import { Label, tween, tweens } from '../../../engine';
 import { ChildView } from '../../../ui';
 import { hop } from '../../../ui/status/counter-faces';
 import type { CandyRacer } from '../match-room-data';
-import { part, showPlace, showRacer } from './racer-look';
+import { showPlace, showRacer } from './racer-look';
 
 /** A card for each racer, best first. Who overtakes slides past the other. */
 export class CandyRankPanel extends ChildView {
@@ -23,15 +23,15 @@ export class CandyRankPanel extends ChildView {
       const before = this.shown.get(color);
       const x = this.columns[rankId - 1] ?? 0;
       this.shown.set(color, { userId, rankId });
-      part(card, 'flags').component(Label).string = String(flag);
-      showPlace(part(card, 'medals'), rankId);
+      card.child('flags').component(Label).string = String(flag);
+      showPlace(card.child('medals'), rankId);
       if (before?.userId !== userId) {
         showRacer(card, racer);
         card.x = x;
       } else if (before.rankId !== rankId) {
         tweens.stopAllOf(card);
         tween(card).delay(0.4).to(0.45, { x }, { easing: 'backOut' }).start();
-        hop(part(card, 'medals'));
+        hop(card.child('medals'));
       }
     }
   }

@@ -4,7 +4,7 @@ import { ChildView, PLButton } from '../../../ui';
 import { showFace } from '../../common/match/racer-face';
 import { type CandyRacer, isOwnId, type MatchRoomData } from '../match-room-data';
 import { CandyPlayer } from './candy-player';
-import { part, showPrize } from './racer-look';
+import { showPrize } from './racer-look';
 
 /** Where one, two, three or four stand at a stop. */
 // biome-ignore format: a row for each count
@@ -43,7 +43,7 @@ export class CandyRoad extends ChildView {
 
   scrollToRoom(roomId: number, seconds = 0): void {
     const stop = this.parts.locations.children[roomId];
-    if (stop) this.node.component(ScrollView).scrollToNode(part(stop, 'focus'), seconds);
+    if (stop) this.node.component(ScrollView).scrollToNode(stop.child('focus'), seconds);
   }
 
   signOf(roomId: number): Node | null {
@@ -52,7 +52,7 @@ export class CandyRoad extends ChildView {
 
   popBuildings(): void {
     for (const building of this.parts.building_layer.children) {
-      tween(part(building, 'house'))
+      tween(building.child('house'))
         .to(0.12, { scaleX: 1.1, scaleY: 0.88 })
         .to(0.3, { scaleX: 1, scaleY: 1 }, { easing: 'backOut' })
         .start();
@@ -66,11 +66,11 @@ export class CandyRoad extends ChildView {
       const { bigReward = '', occupyUser = '' } = race.room(index + 1) ?? {};
       const holder = race.racer(occupyUser);
       sign.active = bigReward !== '';
-      if (this.prizes.get(index) !== bigReward) showPrize(part(sign, 'prize'), bigReward);
+      if (this.prizes.get(index) !== bigReward) showPrize(sign.child('prize'), bigReward);
       this.prizes.set(index, bigReward);
-      part(sign, 'prize').opacity = holder && !isOwnId(occupyUser) ? 110 : 255;
-      part(sign, 'holder').active = holder !== undefined;
-      if (holder) showFace(part(sign, 'holder/face'), holder);
+      sign.child('prize').opacity = holder && !isOwnId(occupyUser) ? 110 : 255;
+      sign.child('holder').active = holder !== undefined;
+      if (holder) showFace(sign.child('holder/face'), holder);
     }
   }
 

@@ -10,15 +10,13 @@ import { type CandyRacer, isOwnId } from '../match-room-data';
 /** Characters that fit on a tag. */
 const TAG_LENGTH = 4;
 
-export const part = (node: Node, path: string): Node => node.find(path) as Node;
-
 /** Fills the children "face" and "name", and shows "own" for the player. A tag has no room for long names. */
 export function showRacer(node: Node, racer: CandyRacer, nameLength = TAG_LENGTH): void {
   const { userId, userName: nickName } = racer;
   const name = isOwnId(userId) ? i18nManager.getLabel('candy_me') : nameOf({ userId, nickName });
-  part(node, 'name').component(Label).string = [...name].slice(0, nameLength).join('');
-  part(node, 'own').active = isOwnId(userId);
-  showFace(part(node, 'face'), racer);
+  node.child('name').component(Label).string = [...name].slice(0, nameLength).join('');
+  node.child('own').active = isOwnId(userId);
+  showFace(node.child('face'), racer);
 }
 
 /** Shows one child of the kit's `placeMedals`; none with 0. */
@@ -29,6 +27,6 @@ export function showPlace(medals: Node, rankId: number): void {
 /** Fills the children "icon" and "amount" with the first reward of a row of props. */
 export function showPrize(node: Node, propsId: string): void {
   const [reward = null] = rewardsOfProps(propsId);
-  void showReward(part(node, 'icon').component(Sprite), reward);
-  part(node, 'amount').component(Label).string = reward ? rewardAmount(reward) : '';
+  void showReward(node.child('icon').component(Sprite), reward);
+  node.child('amount').component(Label).string = reward ? rewardAmount(reward) : '';
 }

@@ -209,8 +209,8 @@ export class FireflyMatchView extends RaceView {
       [group_treasure, group],
       [that_treasure, best],
     ] as const) {
-      (holder.find('chest/back') as Node).active = isOpen;
-      (holder.find('chest/lid') as Node).active = !isOpen;
+      holder.child('chest/back').active = isOpen;
+      holder.child('chest/lid').active = !isOpen;
       if (isOpen) hop(holder);
     }
   }

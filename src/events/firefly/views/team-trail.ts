@@ -42,7 +42,7 @@ class FireFlyItem extends RacerFigure {
   }
 
   private part(name: string): Node {
-    return this.node.find(`body/${name}`) as Node;
+    return this.node.child(`body/${name}`);
   }
 }
 
@@ -65,7 +65,7 @@ export class TeamTrail extends ChildView {
     this.formation = nodes.map(({ x, y }) => ({ x, y }));
     for (const [index, node] of nodes.entries()) {
       const seconds = 0.8 + 0.11 * index;
-      tween(node.find('body') as Node)
+      tween(node.child('body'))
         .by(seconds, { y: 6 }, { easing: 'sineInOut' })
         .by(seconds, { y: -6 }, { easing: 'sineInOut' })
         .repeatForever()
@@ -85,7 +85,7 @@ export class TeamTrail extends ChildView {
     }
     for (const [index, bottle] of this.parts.bottles.children.entries()) {
       const mark = (target * (index + 1)) / this.parts.bottles.children.length;
-      (bottle.find('mark') as Node).component(Label).string = String(Math.round(mark));
+      bottle.child('mark').component(Label).string = String(Math.round(mark));
     }
     this.advance(0);
   }

@@ -97,7 +97,7 @@ export class HalloweenActivityView extends RaceView {
     this.searchIn(parts.searching, () => event.requestSearchMatching());
     this.goods = parts.prizes.children.map((card) => {
       const goods = this.addChildView(new GiftBoxGoods());
-      goods.bindNode(card.find('goods_layer') as Node);
+      goods.bindNode(card.child('goods_layer'));
       return goods;
     });
     tween(parts.finger).by(0.35, { y: 22 }).by(0.35, { y: -22 }).repeatForever().start();
@@ -224,8 +224,8 @@ export class HalloweenActivityView extends RaceView {
     for (const [index, [id, isEarned]] of prizes.entries()) {
       const card = parts.prizes.children[index] as Node;
       this.goods[index]?.showGoods(id ? rewardsOfProps(id) : []);
-      (card.find('unknown') as Node).active = !id;
-      (card.find('earned') as Node).active = isEarned;
+      card.child('unknown').active = !id;
+      card.child('earned').active = isEarned;
     }
   }
 }

@@ -33,7 +33,7 @@ class Guest {
   }
 
   part(path: string): Node {
-    return this.node.find(path) as Node;
+    return this.node.child(path);
   }
 
   showHits(hits: number): void {

@@ -157,11 +157,9 @@ export class SpaceCompetitionView extends RaceView {
     const isRacing = space.spaceStatus === SpaceStatus.FIGHTING;
     for (const [place, card] of parts.prizes.children.entries()) {
       const isOwn = isRacing && place === space.rank;
-      this.goods
-        .on(card.find('goods_layer') as Node)
-        .showGoods(rewardsOfProps(rankGifts[place] ?? ''));
-      (card.find('own') as Node).active = isOwn;
-      (card.find('taken') as Node).active = isOwn && space.userSpaceTravelData.rankGift;
+      this.goods.on(card.child('goods_layer')).showGoods(rewardsOfProps(rankGifts[place] ?? ''));
+      card.child('own').active = isOwn;
+      card.child('taken').active = isOwn && space.userSpaceTravelData.rankGift;
     }
     const { stageGifts } = space;
     parts.stage_gifts.active = stageGifts.length > 0;

@@ -50,7 +50,7 @@ class Lane extends RacerFigure {
   }
 
   private part(path: string): Node {
-    return this.node.find(path) as Node;
+    return this.node.child(path);
   }
 }
 
@@ -63,7 +63,7 @@ export class SpaceTrack extends ChildView {
     this.lanes = this.node.children.map((node) => new Lane(node));
     for (const [index, { ship }] of this.lanes.entries()) {
       const seconds = 1.1 + 0.13 * index;
-      tween(ship.find('hull') as Node)
+      tween(ship.child('hull'))
         .by(seconds, { y: 7 }, { easing: 'sineInOut' })
         .by(seconds, { y: -7 }, { easing: 'sineInOut' })
         .repeatForever()
