@@ -21,20 +21,13 @@ import { CardSource } from './card-define';
 import type { CardGroupData } from './card-group-data';
 import { CardHelper } from './card-helper';
 import { type CardMatchData, sortGroups } from './card-match-data';
+import { type MergeRecord, parseMergeRecord, writeMergeRecord } from './merge-record';
 import { albumPorts, cardHooks, MarketEntry, marketPorts } from './ports';
 import { UserCardDataModel } from './user-card-data-model';
 
 const { REWARD_TYPE_POWER, REWARD_TYPE_DIAMOND } = pbMsg.EnRewardType;
 
 const KEPT_MERGE_RECORDS = 30;
-
-/** One wish merge. */
-export interface MergeRecord {
-  readonly MatIds: readonly string[];
-  readonly isSuccess: number;
-  readonly targetId: string;
-  readonly time: number;
-}
 
 /** The card collection: who may play, which season runs, and every change of the player's cards. */
 @registered('CardController')
@@ -265,21 +258,16 @@ export class CardController extends BaseController {
 
   addMergeRecord(record: MergeRecord | null | undefined): boolean {
     if (!record || record.MatIds.length < 3) return false;
-    const { MatIds, isSuccess, targetId, time } = record;
-    const text = [...MatIds.slice(0, 3), isSuccess, targetId, time].join('-');
     const { userCardData } = this;
-    userCardData.mergeRecords = [...userCardData.mergeRecords, text].slice(-KEPT_MERGE_RECORDS);
+    const texts = [...userCardData.mergeRecords, writeMergeRecord(record)];
+    userCardData.mergeRecords = texts.slice(-KEPT_MERGE_RECORDS);
     PlayerManager.sync();
     return true;
   }
 
   /** The oldest first. */
   getMergeRecords(): MergeRecord[] {
-    return this.userCardData.mergeRecords.map((text) => {
-      const fields = text.split('-');
-      const [isSuccess, targetId = '', time] = fields.splice(3);
-      return { MatIds: fields, isSuccess: Number(isSuccess), targetId, time: Number(time) };
-    });
+    return this.userCardData.mergeRecords.map(parseMergeRecord);
   }
 
   // ---- rewards; each is saved with its mark ----

@@ -4,10 +4,10 @@ import { Node, Prefab, registered, ToggleGroup } from '../../../engine';
 import { ask } from '../../../platform/pay/place-order';
 import { pbMsg } from '../../../protocol/messages';
 import { BaseView, PLButton, PLTableView } from '../../../ui';
+import { rowTable } from '../../../ui/row-table';
 import { getInventoryCards } from '../../wish/materials';
 import { GiveCardViewController } from '../album-windows';
 import { ChangeCell } from './change-cell';
-import { rowTable } from './row-table';
 
 const { JIGSAW_EXCHANGE_GIVE, JIGSAW_EXCHANGE_RECEIVE } = pbMsg.EnJigsawExchangeType;
 const ROW_HEIGHT = 196;

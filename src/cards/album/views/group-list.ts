@@ -1,9 +1,9 @@
 import { EventName } from '../../../core/event-name';
 import { Prefab } from '../../../engine';
 import { ChildView, PLTableView } from '../../../ui';
+import { rowTable } from '../../../ui/row-table';
 import type { CardGroupData } from '../../model/card-group-data';
 import { GroupTile } from './group-tile';
-import { rowTable } from './row-table';
 
 const COLUMNS = 3;
 const ROW_HEIGHT = 320;

@@ -1,7 +1,7 @@
 import { i18nLabel } from '../../../core/i18n-label';
 import { Label, Node, Prefab } from '../../../engine';
 import { ChildView, PLTableView } from '../../../ui';
-import { rowTable } from '../../album/views/row-table';
+import { rowTable } from '../../../ui/row-table';
 import { SingleCardView } from '../../face/single-card-view';
 import type { CardData } from '../../model/card-data';
 import { Pulse } from './pulse';

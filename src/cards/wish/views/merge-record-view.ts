@@ -2,9 +2,10 @@ import { CalendarTime } from '../../../core/calendar-time';
 import { i18nManager } from '../../../core/i18n-manager';
 import { Label, Node, Prefab, registered } from '../../../engine';
 import { BaseView, ChildView, PLTableView } from '../../../ui';
-import { rowTable } from '../../album/views/row-table';
+import { rowTable } from '../../../ui/row-table';
 import { SingleCardView } from '../../face/single-card-view';
-import { CardController, type MergeRecord } from '../../model/card-controller';
+import { CardController } from '../../model/card-controller';
+import type { MergeRecord } from '../../model/merge-record';
 
 const ROW_HEIGHT = 256;
 

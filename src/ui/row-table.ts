@@ -1,5 +1,6 @@
-import type { Node, Prefab } from '../../../engine';
-import { type PLTableView, TableViewCell } from '../../../ui';
+import type { Node, Prefab } from '../engine';
+import type { PLTableView } from './pl-table-view';
+import { TableViewCell } from './table-view-cell';
 
 class Row<Item> extends TableViewCell {
   constructor(

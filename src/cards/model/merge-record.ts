@@ -1,0 +1,19 @@
+const MATERIALS = 3;
+
+/** One wish merge. */
+export interface MergeRecord {
+  readonly MatIds: readonly string[];
+  readonly isSuccess: number;
+  readonly targetId: string;
+  readonly time: number;
+}
+
+/** The three materials, whether the wish came true, the card and the time: "11-12-13-1-14-1735000000". */
+export const writeMergeRecord = ({ MatIds, isSuccess, targetId, time }: MergeRecord): string =>
+  [...MatIds.slice(0, MATERIALS), isSuccess, targetId, time].join('-');
+
+export function parseMergeRecord(text: string): MergeRecord {
+  const fields = text.split('-');
+  const [isSuccess, targetId = '', time] = fields.splice(MATERIALS);
+  return { MatIds: fields, isSuccess: Number(isSuccess), targetId, time: Number(time) };
+}
