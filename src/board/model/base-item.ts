@@ -34,11 +34,9 @@ export class BaseItem {
     return this.state !== ItemState.Normal;
   }
 
-  /** Seconds that a colour butterfly stays. */
   get colorButterFlyCountDownInterval(): number {
     return Math.max(tunables.colorButterflySeconds * 2 ** (this.itemConfig.lv - 8), 900);
   }
-  /** Seconds that a limit balloon stays. */
   get limitBalloonCountDownInterval(): number {
     return tunables.limitBalloonSeconds + 3 * 2 ** (this.itemConfig.lv - 1);
   }

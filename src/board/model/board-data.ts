@@ -9,7 +9,6 @@ import type { MachineType } from './item-define';
 import { ItemFactory } from './item-factory';
 import { type MachineData, machines } from './ports';
 
-/** One board of the player: its cells, its bubbles and its cooking machines. */
 export class BoardData {
   readonly gameBoard: GameBoard;
   readonly gameBubbles: GameBoardBubble[] = [];
@@ -47,7 +46,6 @@ export class BoardData {
     remove(this.gameBubbles, (bubble) => bubble.id === id);
   }
 
-  /** A new one if the board has none of that type. */
   getMachineData(machineType: MachineType): MachineData {
     const found = this.machineDatas.find((machine) => machine.machineType === machineType);
     if (found) return found;

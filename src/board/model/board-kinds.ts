@@ -13,7 +13,6 @@ export interface BoardKind {
   bubbleBreakItemId(): string;
   /** What selling pays. */
   readonly star: ResourceType;
-  /** Of the board and, in turn, of its cells. */
   readonly colors: BoardColors;
   readonly hasBackground: boolean;
   /** What lies over the items that aren't free yet. */

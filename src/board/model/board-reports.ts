@@ -13,7 +13,6 @@ import { ItemType } from './item-define';
 import { ItemHelper } from './item-helper';
 import type { MergeResult } from './merge-items';
 
-/** Tells those who count merges. */
 export function reportMerge({ board: { boardType }, newItem, bubble }: MergeResult): void {
   const { itemId, itemConfig } = newItem;
   if (bubble) reportBubble(bubble);

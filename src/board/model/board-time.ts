@@ -15,7 +15,6 @@ import { type PutResult, putItemInBoard } from './move-items';
 import { guides, player } from './ports';
 import { wareHouse } from './ware-house';
 
-/** What `BubbleBreakEvent` carries. */
 export interface BubbleBreak {
   readonly id: string;
   /** The item that it left; empty for none. */

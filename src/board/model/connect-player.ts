@@ -35,7 +35,6 @@ export class UserBoardDataModel extends recordModel(pbMsg.UserBoardData) {
 const hasVideo = (spot: RewardAdSpot): boolean =>
   Entry.getManager(GameAdManager)?.getHasVideoByAdSpot(spot) ?? false;
 
-/** Lets the boards belong to the player. */
 export function connectPlayer(scope: Scope): void {
   scope.provide(areaModels, { boardData: UserBoardDataModel });
   const data = () => PlayerManager.instance.userData;

@@ -44,7 +44,6 @@ export class GameBoard {
     return { x: index % this.size.width, y: Math.floor(index / this.size.width) };
   }
 
-  /** Right, left, above and below. */
   neighbours({ vector: { x, y } }: GameBoardGrid): GameBoardGrid[] {
     return [
       this.gridAt({ x: x + 1, y }),

@@ -187,7 +187,6 @@ export class ItemHelper {
     return grouped(MenuRuleModel.modelsArray, 'menuList').get(itemId);
   }
 
-  /** The recipe for two ingredients, in whichever order they come. */
   static menuConfig(one: string, two: string, machine: MachineType): pbMsg.MenuRule | undefined {
     return MenuRuleModel.modelsArray.find(
       ({ materialOne, materialTwo, cookTool }) =>
@@ -211,7 +210,6 @@ export class ItemHelper {
 }
 
 export class ItemIconHelper {
-  /** The group of an icon: the middle of its three parts. */
   static itemInsideSpriteAtlasNameFrom(iconName: string): string {
     const parts = iconName.split('_');
     if (parts.length === 3) return parts[1] ?? '';

@@ -12,7 +12,6 @@ export enum OprType {
   DROP = 4,
 }
 
-/** Something that the player can do with the chosen item. */
 export interface ItemOffer {
   readonly type: OprType;
   /** How it is paid. A sale costs nothing. */

@@ -24,7 +24,6 @@ const NEVER_WITH_GIFT_STAR: ReadonlySet<ItemType> = new Set([
 const FIRST_BUBBLE_ITEM = '10055';
 const LOWEST_SMART_PROBABILITY = 5;
 
-/** The id of an item that comes along, or nothing. */
 export function giftOf({ boardType }: BoardData, row: ItemRow): string | undefined {
   switch (boardType) {
     case BoardType.MAIN:

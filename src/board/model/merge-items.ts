@@ -19,7 +19,6 @@ export interface MergeResult {
   readonly dragItem: BaseItem;
   readonly targetItem: BaseItem;
   readonly newItem: BaseItem;
-  /** An item that came along. */
   readonly gift: PutResult | null;
   readonly bubble: GameBoardBubble | null;
   /** Cells beside the target whose items can be seen from now on. */

@@ -64,7 +64,6 @@ export const guides = slot('guides', {
 
 /** Where orders and live events take part in the rules. All of it happens without a screen too. */
 export const boardHooks = {
-  /** The player came to a board. */
   entered: hook<(board: BoardType) => void>('board.entered'),
   /** A step is complete in which items came, went, moved or changed; also in the warehouse. */
   changed: hook<(board: BoardData) => void>('board.changed'),

@@ -2,7 +2,6 @@ import { type Atlas, type Node, Sprite, tween, tweens } from '../../engine';
 import type { GameBoardGrid } from '../model/game-board-grid';
 import { hasCrown } from './prompt-view';
 
-/** How a cell reacts to the item that is held over it. */
 export type HoverMark = 'open' | 'merge';
 
 /** The two marks of a board that go from cell to cell. */
@@ -28,7 +27,6 @@ export class BoardMarks {
     show(this.selected, grid, 1.25);
   }
 
-  /** Below the item being dragged. */
   hover(grid: GameBoardGrid | null, mark: HoverMark = 'open'): void {
     this.hovered.component(Sprite).frame = this.atlas.frame(`mark/${mark}`);
     show(this.hovered, grid, 0.8);

@@ -147,7 +147,6 @@ export class BoardTaps {
     if (itemId && grid) this.show(chooseItem(this.board.boardData, grid, itemId));
   }
 
-  /** The box rattles, bursts into light, and is seen like that for a moment. */
   private async playOpening(box: CustomBoxItem): Promise<void> {
     const { board } = this;
     const grid = this.placeOf(box);

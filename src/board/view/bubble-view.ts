@@ -6,7 +6,6 @@ import { withItemFrame } from '../model/item-sprites';
 const COUNTED = 30;
 const BOB = 8;
 
-/** A bubble with an item in it, which sways where it floats. */
 export class BubbleView {
   private readonly body: Node;
   private readonly ring: Sprite;
@@ -48,7 +47,6 @@ export class BubbleView {
     this.node.setPosition(x, y);
   }
 
-  /** Swells out of the cell in which it came up, and floats to its place. */
   appear(from: Readonly<Point>, scale: number): void {
     const { x, y } = this.bubble.position;
     this.isOnItsWay = true;
