@@ -59,27 +59,19 @@ export class CardCollectRewardView extends BaseView<CardGroupData> {
   }
 
   protected override onOpen(group: CardGroupData): void {
-    const {
-      light,
-      rays,
-      heading,
-      group_name,
-      reward_container,
-      reward_btn,
-      reward_icon,
-      confetti,
-    } = this.parts;
+    const { parts } = this;
     this.stopMotions();
-    group_name.string = group.name;
-    lineUpRewards(reward_container, reward_icon, rewardsOfProps(group.rewardPropId));
+    parts.group_name.string = group.name;
+    const rewards = rewardsOfProps(group.rewardPropId);
+    lineUpRewards(parts.reward_container, parts.reward_icon, rewards);
     this.play(
-      turnRays(rays),
-      popIn(light, 0),
+      turnRays(parts.rays),
+      popIn(parts.light, 0),
       ...this.fanOut(group),
-      popIn(group_name.node, FAN + 0.3),
-      popIn(heading, FAN + 0.43).call(() => this.play(...throwConfetti(confetti))),
-      popIn(reward_container, FAN + 0.67),
-      inviteTap(reward_btn.node, FAN + 0.97),
+      popIn(parts.group_name.node, FAN + 0.3),
+      popIn(parts.heading, FAN + 0.43).call(() => this.play(...throwConfetti(parts.confetti))),
+      popIn(parts.reward_container, FAN + 0.67),
+      inviteTap(parts.reward_btn.node, FAN + 0.97),
     );
     uiSound.play(AudioPath.WILD_CARD_SHOW);
   }

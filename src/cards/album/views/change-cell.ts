@@ -27,15 +27,9 @@ export class ChangeCell extends ChildView {
     this.face.doNotShowTags();
   }
 
-  setData({
-    recordId,
-    cardId,
-    uid,
-    nickName,
-    level,
-    exchangeType,
-  }: pbMsg.CardExchangeRecord): void {
+  setData(record: pbMsg.CardExchangeRecord): void {
     const { parts } = this;
+    const { recordId, cardId, uid } = record;
     const cards = CardController.instance;
     const card = cards.getCardData(cardId);
     const groupName = cards.getGroupOfCard(cardId)?.name;
@@ -45,11 +39,11 @@ export class ChangeCell extends ChildView {
       : '';
     parts.match_name.string = cards.getMatchData(card?.matchId ?? '')?.name ?? 'album_main';
     parts.player.string = i18nManager.getLabel(uid ? 'album_gift_player' : 'album_gift_waiting', [
-      level,
-      nameOf({ nickName, userId: uid }),
+      record.level,
+      nameOf({ nickName: record.nickName, userId: uid }),
     ]);
 
-    const isGiven = exchangeType === pbMsg.EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE;
+    const isGiven = record.exchangeType === pbMsg.EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE;
     const canShare = isGiftCurrent(recordId) && cards.isNowMatchByCardId(cardId);
     parts.sended.active = !!uid && isGiven;
     parts.received.active = !!uid && !isGiven;
