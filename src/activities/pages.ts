@@ -7,7 +7,7 @@ import {
 } from '../board/view/screens/current-board';
 import { Entry } from '../core/entry';
 import { RoomInfoProvider } from '../rooms/model/room-info-provider';
-import type { AnyViewController } from '../ui/base-view-controller';
+import type { AnyViewController } from '../ui';
 import { TabBarManager } from '../ui/tabs/tab-bar-manager';
 
 /*

@@ -16,7 +16,7 @@ import { GuideManager } from '../guide/guide-manager';
 import { centerOf } from '../guide/tutorial-defines';
 import { TutorialOption } from '../guide/tutorial-option';
 import { LoginTask } from '../platform/login/login-task';
-import { type AnyViewController, BaseViewController } from '../ui/base-view-controller';
+import { type AnyViewController, BaseViewController } from '../ui';
 
 /** What a finger can work now: a button, or a list with more in it than it shows. */
 export interface Control extends Point {

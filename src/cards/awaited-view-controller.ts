@@ -1,5 +1,4 @@
-import type { AnyView } from '../ui/base-view';
-import { BaseViewController } from '../ui/base-view-controller';
+import { type AnyView, BaseViewController } from '../ui';
 
 /** A window that is waited for. */
 export abstract class AwaitedViewController<

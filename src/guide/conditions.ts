@@ -6,11 +6,10 @@ import { curTabBarBoardViewController } from '../board/view/screens/current-boar
 import { Entry } from '../core/entry';
 import { PlayerManager } from '../player/player-manager';
 import { RoomInfoProvider } from '../rooms/model/room-info-provider';
-import type { AnyViewController } from '../ui/base-view-controller';
+import { type AnyViewController, ViewManager } from '../ui';
 import { UpLevelViewController } from '../ui/level/up-level-view-controller';
 import { MainViewController } from '../ui/main/main-view-controller';
 import { TabBarManager } from '../ui/tabs/tab-bar-manager';
-import { ViewManager } from '../ui/view-manager';
 import type { GuideAim } from './guide-data';
 import { type CheckerName, guideLevelLimit } from './guide-defines';
 import { GuideManager } from './guide-manager';

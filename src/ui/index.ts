@@ -1,5 +1,6 @@
 // Screens import from here; files of this folder import each other directly.
-export { BaseView } from './base-view';
+export { AnswerViewController, PromptAnswerViewController } from './answer-view-controller';
+export { type AnyView, BaseView } from './base-view';
 export { type AnyViewController, BaseViewController } from './base-view-controller';
 export { ChildView } from './child-view';
 export { CommonViewController } from './common/common-view-controller';
@@ -7,6 +8,7 @@ export { LoadingManager } from './loading-manager';
 export { MainUI } from './main-ui';
 export { PLButton } from './pl-button';
 export { PLTableView, type TableViewDataSource } from './pl-table-view';
+export { QueuedViewController } from './queued-view-controller';
 export { RedDotManager, RedDotType, type Waiting } from './red-dot-manager';
 export { TableViewCell } from './table-view-cell';
 export { ViewManager } from './view-manager';

@@ -3,7 +3,7 @@ import { i18nManager } from '../../core/i18n-manager';
 import { Label, Node, strayTaps } from '../../engine';
 import { PlatformManager } from '../../platform/platform-manager';
 import { PlayerManager } from '../../player/player-manager';
-import { ChildView } from '../../ui/child-view';
+import { ChildView } from '../../ui';
 import { sideColumns } from '../../ui/main/side-columns';
 import { RedDot } from '../../ui/red-dot';
 import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';

@@ -1,7 +1,7 @@
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import { Label, RemoteSprite, Sprite, tween, tweens } from '../../engine';
-import { ChildView } from '../../ui/child-view';
+import { ChildView } from '../../ui';
 import { RedDot } from '../../ui/red-dot';
 import { RedDotType } from '../../ui/red-dot-type';
 import { vibration } from '../../ui/settings/vibration';

@@ -5,7 +5,7 @@ import { Label, Node, setGrey, stage, tween, tweens } from '../../engine';
 import { UserPayType } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { SDKManager } from '../../platform/sdk-manager';
-import { ChildView } from '../../ui/child-view';
+import { ChildView } from '../../ui';
 import type { GiftPackLayerPart } from '../../ui/main/ports';
 import { MoveOutOfScreenAnimation } from '../../ui/status/move-out-of-screen-animation';
 import { ButtonConfig, centerKinds } from './button-config';

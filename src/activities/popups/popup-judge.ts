@@ -4,7 +4,7 @@ import { TickManager } from '../../core/tick-manager';
 import { clock, faults, guarded, registered, timers } from '../../engine';
 import { areGuidesDone, isBeginner, isGuideRunning } from '../../guide/guide-gates';
 import { PlayerPrefs } from '../../player/player-prefs';
-import { ViewManager } from '../../ui/view-manager';
+import { ViewManager } from '../../ui';
 import { ViewAction } from '../../ui/view-watchers';
 import { isAtHome } from '../pages';
 import { occasions, type PopupName } from './order';

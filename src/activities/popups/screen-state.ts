@@ -5,12 +5,12 @@ import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { PaySDKManager } from '../../platform/pay/pay-sdk-manager';
 import { RoomInfoProvider } from '../../rooms/model/room-info-provider';
 import { PassRoomViewController } from '../../rooms/pass/pass-room-view-controller';
+import { ViewManager } from '../../ui';
 import { AnimationViewController } from '../../ui/curtain/animation-view-controller';
 import { UpLevelViewController } from '../../ui/level/up-level-view-controller';
 import { MainViewController } from '../../ui/main/main-view-controller';
 import { MaskManager } from '../../ui/mask-manager';
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
-import { ViewManager } from '../../ui/view-manager';
 import { popupHooks } from './ports';
 
 /**

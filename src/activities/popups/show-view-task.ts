@@ -1,7 +1,7 @@
 import { Entry } from '../../core/entry';
 import { until } from '../../core/until';
 import { timers } from '../../engine';
-import type { AnyViewController } from '../../ui/base-view-controller';
+import type { AnyViewController } from '../../ui';
 import { ViewAction, type ViewWatcher } from '../../ui/view-watchers';
 
 export type Urgency =

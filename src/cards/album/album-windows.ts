@@ -1,6 +1,6 @@
 import { Entry } from '../../core/entry';
 import { registered } from '../../engine';
-import { BaseViewController } from '../../ui/base-view-controller';
+import { BaseViewController } from '../../ui';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { AwaitedViewController } from '../awaited-view-controller';
 import { CardController } from '../model/card-controller';

@@ -10,7 +10,7 @@ import { GuideTrigger } from '../../guide/guide-trigger';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
 import { PlayerManager } from '../../player/player-manager';
-import type { AnyViewController } from '../../ui/base-view-controller';
+import type { AnyViewController } from '../../ui';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { TabBarViewController } from '../../ui/tabs/tab-bar-view-controller';
 import { TabStage } from '../../ui/tabs/tab-stage';

@@ -2,7 +2,7 @@ import { Entry } from '../../core/entry';
 import { i18nLabel } from '../../core/i18n-label';
 import { Atlas, Label, Node, Sprite, type Tween, tween } from '../../engine';
 import { ResourceType } from '../../player/resource-type';
-import { ChildView } from '../../ui/child-view';
+import { ChildView } from '../../ui';
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
 import type { CardData } from '../model/card-data';
 import { CardSingleMoonGetStarCount, CardType } from '../model/card-define';

@@ -1,7 +1,7 @@
 import type { GiftLink } from '../../activities/links/gift-links';
 import { registered } from '../../engine';
 import { tip } from '../../platform/tip';
-import { QueuedViewController } from '../../ui/queued-view-controller';
+import { QueuedViewController } from '../../ui';
 import { CardController } from '../model/card-controller';
 import type { CardData } from '../model/card-data';
 import { marketPorts } from '../model/ports';

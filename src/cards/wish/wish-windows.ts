@@ -1,6 +1,6 @@
 import { Entry } from '../../core/entry';
 import { registered } from '../../engine';
-import { BaseViewController } from '../../ui/base-view-controller';
+import { BaseViewController } from '../../ui';
 import { AwaitedViewController } from '../awaited-view-controller';
 import type { CardData } from '../model/card-data';
 import type { CardAnimationView } from './views/card-animation-view';

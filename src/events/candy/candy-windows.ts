@@ -8,7 +8,7 @@ import { until } from '../../core/until';
 import { registered, stage, timers, uiSound } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
 import type { pbMsg } from '../../protocol/messages';
-import type { AnyViewController } from '../../ui/base-view-controller';
+import type { AnyViewController } from '../../ui';
 import { PATIENCE } from '../../ui/slow-load';
 import { EventBannerViewController } from '../common/event-banner-view-controller';
 import { EventPackViewController } from '../common/event-pack-view-controller';

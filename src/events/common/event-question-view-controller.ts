@@ -1,6 +1,5 @@
 import { playerHooks } from '../../player/ports';
-import { AnswerViewController } from '../../ui/answer-view-controller';
-import type { AnyView } from '../../ui/base-view';
+import { AnswerViewController, type AnyView } from '../../ui';
 
 /** A question that is withdrawn when what it asks about is over. */
 export abstract class EventQuestionViewController<

@@ -1,7 +1,6 @@
 import { registeredName } from '../../engine';
 import type { pbMsg } from '../../protocol/messages';
-import type { AnyView } from '../../ui/base-view';
-import { BaseViewController } from '../../ui/base-view-controller';
+import { type AnyView, BaseViewController } from '../../ui';
 import type { LiveEvent } from './event-controller';
 import type { EventPosterView } from './event-poster-view';
 import { RunFlag } from './run-flag';

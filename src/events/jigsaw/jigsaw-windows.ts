@@ -6,7 +6,7 @@ import { until } from '../../core/until';
 import { type Frame, registered } from '../../engine';
 import type { LaunchQuery } from '../../platform/launch-options';
 import { pbMsg } from '../../protocol/messages';
-import type { AnyView } from '../../ui/base-view';
+import type { AnyView } from '../../ui';
 import { RewardType } from '../../ui/reward/reward-define';
 import { RewardViewController } from '../../ui/reward/reward-view-controller';
 import { EventPackViewController } from '../common/event-pack-view-controller';

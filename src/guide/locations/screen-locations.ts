@@ -3,7 +3,7 @@ import { type Node, type Rect, ScrollView } from '../../engine';
 import { BuildRoomViewController } from '../../rooms/building/build-room-view-controller';
 import { RoomPuzzleViewController } from '../../rooms/puzzle/room-puzzle-view-controller';
 import { TaskView } from '../../tasks/task-view';
-import { type AnyViewController, BaseViewController } from '../../ui/base-view-controller';
+import { type AnyViewController, BaseViewController } from '../../ui';
 import { MainViewController } from '../../ui/main/main-view-controller';
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';

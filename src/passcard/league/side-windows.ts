@@ -1,7 +1,6 @@
 import { registered, timers } from '../../engine';
 import { PlayerPrefs } from '../../player/player-prefs';
-import { BaseViewController } from '../../ui';
-import { AnswerViewController } from '../../ui/answer-view-controller';
+import { AnswerViewController, BaseViewController } from '../../ui';
 import type { ClaimResult } from '../rank/claim-settlement';
 import { League } from './league';
 import type { Settlement } from './settlements';

@@ -1,8 +1,7 @@
 import { Entry } from '../../core/entry';
 import { registered } from '../../engine';
 import { SDKManager } from '../../platform/sdk-manager';
-import { AnswerViewController } from '../../ui/answer-view-controller';
-import { BaseViewController } from '../../ui/base-view-controller';
+import { AnswerViewController, BaseViewController } from '../../ui';
 import { passOf } from '../model/pass-card-controller';
 import type { PassCardRemindView, PassProposal } from './pass-card-remind-view';
 import type { PassCardSureView } from './pass-card-sure-view';

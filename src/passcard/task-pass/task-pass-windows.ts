@@ -7,7 +7,7 @@ import { EventName } from '../../core/event-name';
 import { registered } from '../../engine';
 import { isGuideRunning } from '../../guide/guide-gates';
 import type { pbMsg } from '../../protocol/messages';
-import { BaseViewController } from '../../ui/base-view-controller';
+import { BaseViewController } from '../../ui';
 import { MaskManager } from '../../ui/mask-manager';
 import { passWindowOf } from '../window/pass-card-view-controller';
 import type { AnnouncementView } from './announcements';

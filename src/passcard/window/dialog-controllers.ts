@@ -1,7 +1,5 @@
 import { registered } from '../../engine';
-import { AnswerViewController } from '../../ui/answer-view-controller';
-import { BaseViewController } from '../../ui/base-view-controller';
-import { QueuedViewController } from '../../ui/queued-view-controller';
+import { AnswerViewController, BaseViewController, QueuedViewController } from '../../ui';
 import type { ButterFlyUpgradeView, CongratsView } from './celebration-views';
 import type { PassCardUnlockView } from './pass-card-unlock-view';
 import type { PassRuleView } from './pass-rule-view';

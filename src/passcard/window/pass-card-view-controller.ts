@@ -1,7 +1,7 @@
 import { leadToBoard } from '../../activities/pages';
 import { Entry } from '../../core/entry';
 import { registered } from '../../engine';
-import { BaseViewController } from '../../ui/base-view-controller';
+import { BaseViewController } from '../../ui';
 import type { PassCard } from '../model/pass-card';
 import { passOf } from '../model/pass-card-controller';
 import { type PassName, passNames, passSettings } from '../model/pass-settings';

@@ -1,6 +1,6 @@
 import { type Frame, type Node, Sprite } from '../../engine';
 import { floatProps } from '../../store/gift-packs/offer-motion';
-import type { AnyView } from '../../ui/base-view';
+import type { AnyView } from '../../ui';
 import { passOf } from '../model/pass-card-controller';
 import { PassReward } from '../model/pass-define';
 import type { PassName } from '../model/pass-settings';

@@ -10,7 +10,7 @@ import { until } from '../../core/until';
 import { hostRewards } from '../../platform/host-rewards';
 import { VipRewardViewController } from '../../store/cards/vip-reward-view-controller';
 import { PlusPowerViewController } from '../../store/energy/plus-power-view-controller';
-import type { AnyViewController } from '../../ui/base-view-controller';
+import type { AnyViewController } from '../../ui';
 import { hostButton } from '../buttons';
 import { SidebarRewardViewController } from './sidebar-reward-view-controller';
 

@@ -1,5 +1,5 @@
 import { registered } from '../../engine';
-import { PromptAnswerViewController } from '../../ui/answer-view-controller';
+import { PromptAnswerViewController } from '../../ui';
 import type { RewardAdSpot } from './ad-define';
 import type { CouponAnswer } from './ports';
 import type { VideoResView } from './video-res-view';

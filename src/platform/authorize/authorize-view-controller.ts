@@ -1,7 +1,7 @@
 import { Logger } from '../../core/logger';
 import { PromiseError } from '../../core/promise-error';
 import { registered } from '../../engine';
-import { AnswerViewController } from '../../ui/answer-view-controller';
+import { AnswerViewController } from '../../ui';
 import { LoginOver, renewLogin } from '../login/renew-login';
 import { whileWaiting } from '../pay/place-order';
 import { SDKManager } from '../sdk-manager';

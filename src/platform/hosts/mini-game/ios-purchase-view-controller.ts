@@ -1,5 +1,5 @@
 import { registered } from '../../../engine';
-import { PromptAnswerViewController } from '../../../ui/answer-view-controller';
+import { PromptAnswerViewController } from '../../../ui';
 import type { IosPurchaseView } from './ios-purchase-view';
 
 /** Apple lets a mini-game take no money, so the player is shown the way out of the game. */

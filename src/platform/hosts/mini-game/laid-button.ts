@@ -1,5 +1,5 @@
 import { listenersAt, type Node, type Point, reachable, stage, timers } from '../../../engine';
-import { MainUI } from '../../../ui/main-ui';
+import { MainUI } from '../../../ui';
 import type { ButtonBox, HostButton } from './host';
 
 /** Seconds between two looks at what lies over it. */

@@ -1,5 +1,5 @@
 import { registered } from '../../../engine';
-import { PromptAnswerViewController } from '../../../ui/answer-view-controller';
+import { PromptAnswerViewController } from '../../../ui';
 import type { VideoEnd } from '../../ads/ad-define';
 import type { StandInVideoView } from './stand-in-video-view';
 

@@ -1,5 +1,5 @@
 import { registered } from '../../../engine';
-import { PromptAnswerViewController } from '../../../ui/answer-view-controller';
+import { PromptAnswerViewController } from '../../../ui';
 import type { TillAnswer } from '../../pay/ports';
 import type { TillView } from './till-view';
 

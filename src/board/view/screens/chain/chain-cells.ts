@@ -1,5 +1,5 @@
 import type { Node, Prefab } from '../../../../engine';
-import type { AnyView } from '../../../../ui/base-view';
+import type { AnyView } from '../../../../ui';
 import type { ItemRow } from '../../../model/item-helper';
 import { ChainCell, type ChainCellLook } from './chain-cell';
 

@@ -1,6 +1,6 @@
 import { pick } from '../../../../core/collections';
 import { registered } from '../../../../engine';
-import { AnswerViewController } from '../../../../ui/answer-view-controller';
+import { AnswerViewController } from '../../../../ui';
 import { ItemHelper } from '../../../model/item-helper';
 import type { CustomBoxItem } from '../../../model/item-kinds';
 import { player } from '../../../model/ports';
