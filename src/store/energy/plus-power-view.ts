@@ -159,6 +159,7 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
     double_bet.active = BoardFuncHelper.isDoubleBetFuncOpen;
     this.showRefill();
     this.showVideo();
+    this.showWeeklyPass();
     this.fitWindow();
   }
 
@@ -184,24 +185,26 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
     if (!row) return;
     const left = getVideoGetNumber();
     const wait = videoCdCount(row);
-    const isReady = left > 0 && wait === 0;
     parts.video_value.string = `×${videoAmount()}`;
-    parts.video_btn.interactable = isReady;
-    parts.video_icon.active = isReady;
-    parts.video_btn_label.string =
-      left > 0 && !isReady
-        ? TickManager.formatTimeWithoutUnit(wait)
-        : i18nManager.getLabel(isReady ? 'energy_watch' : 'UI_shouqing');
-    const refill = TickManager.formatTimeWithoutUnit(secondsToRefresh(row));
-    const soldOut = purchasesLeft(row) > 0 ? 'energy_tomorrow' : 'energy_refill_in';
-    parts.count_label.string =
-      left > 0
-        ? i18nManager.getLabel('TC_TILI_SY', [left])
-        : i18nManager.getLabel(soldOut, [refill]);
+    parts.video_btn.interactable = parts.video_icon.active = left > 0 && wait === 0;
+    if (left > 0) {
+      parts.count_label.string = i18nManager.getLabel('TC_TILI_SY', [left]);
+      parts.video_btn_label.string =
+        wait > 0 ? TickManager.formatTimeWithoutUnit(wait) : i18nManager.getLabel('energy_watch');
+    } else {
+      // With purchases left, it is the day's limit of videos that is reached.
+      const key = purchasesLeft(row) > 0 ? 'energy_tomorrow' : 'energy_refill_in';
+      const refill = TickManager.formatTimeWithoutUnit(secondsToRefresh(row));
+      parts.count_label.string = i18nManager.getLabel(key, [refill]);
+      parts.video_btn_label.string = i18nManager.getLabel('UI_shouqing');
+    }
+  }
 
+  private showWeeklyPass(): void {
     const cards = StoreHotSaleController.instance;
-    parts.week_label01.node.active = cards.isWeeklyPassOpen() && !cards.isWeeklyPassValid();
-    parts.week_label02.active = cards.isWeeklyPassValid();
+    const isValid = cards.isWeeklyPassValid();
+    this.parts.week_label01.node.active = cards.isWeeklyPassOpen() && !isValid;
+    this.parts.week_label02.active = isValid;
   }
 
   /** The window is as high as the blocks that it shows. */
