@@ -37,7 +37,7 @@ export function renewalAfter(type: GiftQuotaType, time: number): number {
 export function purchasesLeft({ id, type, limitNum }: Pack): number {
   if (limitNum < 0) return Infinity;
   const isRenewed = TickManager.timestamp >= renewalAfter(type, shopData().getRefreshTimeById(id));
-  return isRenewed ? limitNum : (shopData().buyData.get(`g_${id}`) ?? limitNum);
+  return isRenewed ? limitNum : shopData().getGoodsBuyNumberById(id, limitNum);
 }
 
 /** The caller saves. */

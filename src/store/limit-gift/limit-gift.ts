@@ -25,7 +25,7 @@ export const limitGift = {
   get purchasesLeft(): number {
     if (!this.giftModel) return 0;
     const { pid, buyCount } = this.giftModel;
-    const made = PlayerManager.instance.userData.shopData.buyData.get(`g_${pid}`) ?? 0;
+    const made = PlayerManager.instance.userData.shopData.getGoodsBuyNumberById(pid, 0);
     return buyCount > 0 ? buyCount - made : Infinity;
   },
 
