@@ -30,8 +30,8 @@ export function predictDragResult(
   targetGrid: GameBoardGrid | null | undefined,
 ): DragResult {
   const { item } = dragGrid;
-  if (!item || !canDrag(dragGrid) || !targetGrid || targetGrid === dragGrid)
-    return DragResult.Reset;
+  if (!item || !canDrag(dragGrid)) return DragResult.Reset;
+  if (!targetGrid || targetGrid === dragGrid) return DragResult.Reset;
   const { item: target, isEmpty } = targetGrid;
   if (isEmpty) return DragResult.Switch;
   if (!target || target.isInvisible || target instanceof MachineItem) return DragResult.Reset;

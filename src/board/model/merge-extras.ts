@@ -53,8 +53,8 @@ export function forgetSmartBubble(): void {
 }
 
 export function bubbleOf(board: BoardData, row: ItemRow): BubbleOffer | null {
-  if (board.boardType === BoardType.AUTUMN || player.level() < tunables.guideLevelLimit)
-    return null;
+  if (board.boardType === BoardType.AUTUMN) return null;
+  if (player.level() < tunables.guideLevelLimit) return null;
   const smartId = smartBubbleOf(board);
   if (smartId) {
     lastSmartBubbleId = smartId;

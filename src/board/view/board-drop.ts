@@ -75,8 +75,9 @@ export class BoardDrop {
     this.meet(view, from, target, others, () => {
       const { lv } = newItem.itemConfig;
       board.animationLayer.play(lv >= HIGH_LEVEL ? 'merge_high' : 'merge', center);
-      if (targetItem.state === ItemState.Sealed)
+      if (targetItem.state === ItemState.Sealed) {
         board.animationLayer.play(board.cover.release, center);
+      }
       target.itemView.play('appear');
       for (const grid of board.boardData.gameBoard.neighbours(target.grid)) {
         if (grid.freeItem) board.cellOf(grid).itemView.play('shake');
