@@ -58,11 +58,13 @@ export class MatSelectView extends BaseView<readonly CardData[]> {
     }),
   );
   private readonly slots: CardMatContainer[] = [];
-  /** In the order of choosing, which needn't be that of the slots. */
-  private readonly chosen: CardData[] = [];
 
   override viewPrefabDirectory(): string {
     return 'remote/-card/divination/matselect/prefab';
+  }
+
+  private get chosen(): CardData[] {
+    return this.slots.flatMap(({ cardData }) => cardData ?? []);
   }
 
   protected override onInit(): void {
@@ -76,7 +78,7 @@ export class MatSelectView extends BaseView<readonly CardData[]> {
     sort_tabs.onSelect = (index) => this.sortMatCards(sortOrders[index]);
     confirm_btn.onTouchEnd = () => {
       if (this.chosen.length < MATERIAL_COUNT) tip('select_three_matCards');
-      else this.viewController.onGoOnHandle([...this.chosen]);
+      else this.viewController.onGoOnHandle(this.chosen);
     };
   }
 
@@ -100,7 +102,6 @@ export class MatSelectView extends BaseView<readonly CardData[]> {
       tip('no_leftCard');
       return;
     }
-    this.chosen.push(card);
     slot.updateView(card);
     this.showChoice();
   }
@@ -110,7 +111,6 @@ export class MatSelectView extends BaseView<readonly CardData[]> {
       tip('select_mat_tips');
       return;
     }
-    this.chosen.splice(this.chosen.indexOf(slot.cardData), 1);
     slot.updateView(null);
     this.showChoice();
   }
