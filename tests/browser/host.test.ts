@@ -160,9 +160,7 @@ describe.skipIf(!browsers.chromium.find())('the engine layer on a browser', () =
     area: { x: 20, y: 700, width: 300, height: 40 },
     fontSize: 24,
     maxLength: 3,
-    multiline: false,
-    kind: 'text',
-  } as const;
+  };
 
   test('lets the player write, and hears the end once', async () => {
     const told = game.page.evaluate(

@@ -130,10 +130,6 @@ export class AssetsManager extends BaseManager {
     }
   }
 
-  setMaxBundleLoadCount(count: number): void {
-    bundles.loadCount = count;
-  }
-
   // ---- giving back; returns the bundle, or null when it isn't loaded ----
 
   releaseAsset(path: string, type: AssetType): AssetsBundle | null {

@@ -11,8 +11,8 @@ export class Pace {
   private begun = 0;
 
   constructor(
-    public atOnce: number,
-    public perFrame: number,
+    private readonly atOnce: number,
+    private readonly perFrame: number,
   ) {
     clock.on('motion', () => {
       if (this.begun === 0) return;

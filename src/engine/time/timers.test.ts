@@ -67,18 +67,15 @@ describe('timers', () => {
     expect(calls).toEqual(['own', 'own', 'own']);
   });
 
-  it('stands still while paused, and outlives a call that throws', async () => {
+  it('outlives a call that throws', async () => {
     const report = vi.spyOn(faults, 'report').mockImplementation(() => {});
     timers.delay(0.2, () => {
       throw new Error('oops');
     });
     const slept = timers.sleep(0.2).then(log('awake'));
-    timers.paused = true;
-    wait(1);
-    timers.paused = false;
     wait(0.2);
     await slept;
-    expect(calls).toEqual(['awake@1.2']);
+    expect(calls).toEqual(['awake@0.2']);
     expect(report).toHaveBeenCalledOnce();
     report.mockRestore();
   });

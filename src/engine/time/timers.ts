@@ -18,9 +18,6 @@ const ONCE = -1;
  * handle above 0 for `cancel`.
  */
 export class Timers {
-  /** Stops all of them until it is set back. */
-  paused = false;
-
   private time = 0;
   private lastHandle = 0;
   private lastInFrame = 0;
@@ -83,7 +80,7 @@ export class Timers {
   }
 
   private advance(delta: number): void {
-    if (this.paused || this.timers.size === 0) return;
+    if (this.timers.size === 0) return;
     this.time += delta;
     this.lastInFrame = this.lastHandle;
     this.timers.forEach(this.callWhenDue, this);

@@ -1,5 +1,5 @@
 import { Label } from '../draw/text/label';
-import { host, type TextEntry, type TextEntryHandle, type TextPlace } from '../host/host';
+import { host, type TextEntryHandle, type TextPlace } from '../host/host';
 import { Component } from '../scene/component';
 import type { Node } from '../scene/node';
 import { registered } from '../scene/registry';
@@ -18,8 +18,6 @@ declare module '../scene/node' {
 @registered('EditBox')
 export class EditBox extends Component {
   maxLength = 100;
-  kind: TextEntry['kind'] = 'text';
-  multiline = false;
   /** Shows the text; the one on its node or below it when it isn't set. */
   label: Label | null = null;
   /** Shown while there is no text. */
@@ -34,27 +32,6 @@ export class EditBox extends Component {
   set text(text: string) {
     // By characters, so that no emoji is cut in two.
     this.written = [...text].slice(0, this.maxLength).join('');
-    this.show();
-  }
-
-  get editing(): boolean {
-    return this.entry !== null;
-  }
-
-  edit(): void {
-    if (this.entry) return;
-    const { label } = this;
-    this.entry = host().editText({
-      ...this.place,
-      text: this.written,
-      color: label?.color,
-      align: label?.align,
-      maxLength: this.maxLength,
-      multiline: this.multiline,
-      kind: this.kind,
-      onChange: (text) => this.write(text),
-      onClose: () => this.finish(),
-    });
     this.show();
   }
 
@@ -75,6 +52,21 @@ export class EditBox extends Component {
   /** The keyboard may make the screen smaller, and its window move. */
   override lateUpdate(): void {
     this.entry?.moveTo(this.place);
+  }
+
+  private edit(): void {
+    if (this.entry) return;
+    const { label } = this;
+    this.entry = host().editText({
+      ...this.place,
+      text: this.written,
+      color: label?.color,
+      align: label?.align,
+      maxLength: this.maxLength,
+      onChange: (text) => this.write(text),
+      onClose: () => this.finish(),
+    });
+    this.show();
   }
 
   /** In the label's own room, where it has one: it keeps a distance from the frame. */
@@ -109,9 +101,8 @@ export class EditBox extends Component {
 
   /** While the player writes, the host's text entry shows the text. */
   private show(): void {
-    const { label, placeholder, written, editing } = this;
-    const hidden = this.kind === 'password' ? '•'.repeat(written.length) : written;
-    if (label) label.string = editing ? '' : hidden;
-    if (placeholder) placeholder.active = written === '' && !editing;
+    const { label, placeholder, written, entry } = this;
+    if (label) label.string = entry ? '' : written;
+    if (placeholder) placeholder.active = written === '' && !entry;
   }
 }

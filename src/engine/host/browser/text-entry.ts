@@ -61,10 +61,7 @@ class HeldCanvas {
 
 /** Lays a text field of the page over the canvas. */
 export function editText(canvas: HTMLCanvasElement, request: TextEntry): TextEntryHandle {
-  const { kind } = request;
-  const field = document.createElement(request.multiline ? 'textarea' : 'input');
-  if (field instanceof HTMLInputElement && kind === 'password') field.type = 'password';
-  if (kind === 'number') field.inputMode = 'numeric';
+  const field = document.createElement('input');
   field.value = request.text;
   field.maxLength = request.maxLength;
   field.autocomplete = 'off';
@@ -73,7 +70,7 @@ export function editText(canvas: HTMLCanvasElement, request: TextEntry): TextEnt
   field.spellcheck = false;
   field.setAttribute('autocorrect', 'off');
   field.style.cssText =
-    'position:fixed;margin:0;padding:0;border:0;outline:0;background:transparent;resize:none;' +
+    'position:fixed;margin:0;padding:0;border:0;outline:0;background:transparent;' +
     `color:${request.color ?? 'inherit'};text-align:${request.align ?? 'left'}`;
 
   const held = HeldCanvas.hold(canvas);
@@ -123,7 +120,7 @@ export function editText(canvas: HTMLCanvasElement, request: TextEntry): TextEnt
   field.addEventListener('keydown', (event) => {
     const { key, isComposing } = event as KeyboardEvent;
     if (isComposing) return;
-    if (key === 'Escape' || (key === 'Enter' && !request.multiline)) close();
+    if (key === 'Escape' || key === 'Enter') close();
   });
   field.addEventListener('blur', close);
   window.visualViewport?.addEventListener('resize', show);
