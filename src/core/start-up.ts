@@ -10,11 +10,21 @@ import type { IGame } from './main-game';
 import { uiRoot } from './ports';
 import { TimeRecorder } from './time-recorder';
 
+export interface StartSettings {
+  /** Asset bundles that load at the same time; a system's own number by the host's name for it. */
+  readonly maxAssetBundleLoadCount?: number;
+  readonly maxAssetBundleLoadCountConfig?: Readonly<Record<string, number>>;
+}
+
 /**
  * From an empty screen to a running game. A step that fails for a while, as without a network,
  * waits for the player's word and runs again: nobody is left before a frozen screen.
  */
-export async function startUp(root: Node, game: IGame): Promise<void> {
+export async function startUp(
+  root: Node,
+  game: IGame,
+  settings: StartSettings = {},
+): Promise<void> {
   faults.report = (error, place) => Logger.error(`${place}:`, error);
   fitScreen();
   const entry = root.addComponent(Entry);
@@ -25,6 +35,7 @@ export async function startUp(root: Node, game: IGame): Promise<void> {
   const parts = partsOf(game.features);
   entry.install(parts);
   AssetsManager.instance.startReleaseLoop();
+  AssetsManager.instance.setMaxBundleLoadCount(bundleLoadCount(settings));
   AudioManager.instance.setupAudioSource();
   await untilDone(game, () => AssetBundleInfoChecker.start());
   Logger.setLogLevel(GameUtils.isTest() ? LoggerLevel.TEST : LoggerLevel.ONLINE);
@@ -51,6 +62,11 @@ export function fitScreen(): void {
   const { design } = stage;
   const { width, height } = host().surface;
   stage.fit = width * design.height > design.width * height ? 'height' : 'width';
+}
+
+function bundleLoadCount(settings: StartSettings): number {
+  const own = settings.maxAssetBundleLoadCountConfig?.[host().device.system];
+  return own ?? settings.maxAssetBundleLoadCount ?? 5;
 }
 
 /**

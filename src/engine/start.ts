@@ -10,11 +10,17 @@ import { timers } from './time/timers';
 
 /** Seconds of full frames after a touch, for all that follows from it. */
 const AFTER_TOUCH = 2;
-/** Screens that could show many more frames a second than this show every second or third. */
-const FRAME_RATE = 60;
+
+export interface StartOptions {
+  /** Screens that could show many more frames a second than this show every second or third. */
+  readonly frameRate?: number;
+}
 
 /** Opens the screen on a host. From here on frames run and fingers are felt. */
-export async function startEngine(host: Host): Promise<void> {
+export async function startEngine(
+  host: Host,
+  { frameRate = 60 }: StartOptions = {},
+): Promise<void> {
   setHost(host);
   await stage.open();
   host.events.on('hide', () => host.sound.setMuted(true));
@@ -27,7 +33,7 @@ export async function startEngine(host: Host): Promise<void> {
   host.run((milliseconds) => {
     const frames = stage.touches.isBusy ? 1 : framePace.interval;
     // Well under whole frames: a screen of 90 shows all its frames rather than 45.
-    if (milliseconds - last < ((frames - 0.4) * 1000) / FRAME_RATE) return;
+    if (milliseconds - last < ((frames - 0.4) * 1000) / frameRate) return;
     last = milliseconds;
     clock.tick(milliseconds);
   });

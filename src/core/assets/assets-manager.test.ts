@@ -1,18 +1,15 @@
 import { createHash } from 'node:crypto';
 import { createCanvas } from '@napi-rs/canvas';
 import { afterEach, beforeAll, beforeEach, describe, expect, it } from 'vitest';
-import { bundles, type HttpReply, type HttpRequest, setHost, timers } from '../../engine';
+import { bundles, type HttpReply, type HttpRequest, setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';
 import { Screen } from '../../engine/host/node/open-screen';
-import { range } from '../collections';
 import { Logger } from '../logger';
 import { AssetBundleInfoChecker } from './asset-bundle-info-checker';
 import { AssetsManager } from './assets-manager';
 import { remoteFrames } from './remote-frames';
 
 const md5 = (text: string): string => createHash('md5').update(text).digest('hex');
-
-const stalls = range(7).map((index) => `stall${index}`);
 
 const served = new Map<string, Uint8Array>();
 let asked: string[] = [];
@@ -50,7 +47,6 @@ beforeAll(async () => {
     publish('remote_shop', ['remote_common']),
     publish('remote_room', ['remote_common']),
     publish('remote_broken', ['remote_common', 'remote_nowhere']),
-    ...stalls.map((name) => publish(`remote_${name}`, ['remote_common'])),
   ].join('\n');
   const build = `web|game|http://content||${md5('')}|${md5(list)}|app|1|1|5|`;
   serve('http://content/web/bundle_build.txt', build);
@@ -124,13 +120,13 @@ describe('AssetsManager', () => {
     held = new Promise((resolve) => {
       arrive = resolve;
     });
-    const loads = Promise.all(stalls.map(text));
-    await screen.until(timers.sleep(0.5));
-    const first = stalls.slice(0, 5).map((name) => `remote_${name}`);
-    expect(asked.sort()).toEqual(['remote_common', ...first]);
+    assets.setMaxBundleLoadCount(0);
+    const loads = Promise.all([text('shop'), text('room'), text('common')]);
+    await screen.until(new Promise((resolve) => setImmediate(resolve)));
+    expect(asked.sort()).toEqual(['remote_common', 'remote_shop']);
     arrive();
     held = null;
-    expect(await screen.until(loads)).toHaveLength(stalls.length);
+    expect(await screen.until(loads)).toHaveLength(3);
   });
 
   it.each([

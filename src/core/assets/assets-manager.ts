@@ -130,6 +130,10 @@ export class AssetsManager extends BaseManager {
     }
   }
 
+  setMaxBundleLoadCount(count: number): void {
+    bundles.loadCount = count;
+  }
+
   // ---- giving back; returns the bundle, or null when it isn't loaded ----
 
   releaseAsset(path: string, type: AssetType): AssetsBundle | null {

@@ -4,7 +4,6 @@ import type { AssetsBundle } from './assets-bundle';
 
 type Load = () => Promise<AssetsBundle>;
 
-const AT_ONCE = 5;
 /** Seconds for which a load keeps others waiting. */
 const TURN = 10;
 
@@ -16,6 +15,12 @@ export class BundleLoads {
   private readonly results = new Map<string, Promise<AssetsBundle>>();
   private readonly waiting = new Map<string, (inTurn: boolean) => void>();
   private running = 0;
+  private most = 5;
+
+  set atOnce(count: number) {
+    this.most = Math.max(1, count);
+    this.letIn();
+  }
 
   get(name: string, load: Load, isNeeded: boolean): Promise<AssetsBundle> {
     let result = this.results.get(name);
@@ -43,7 +48,7 @@ export class BundleLoads {
 
   private letIn(): void {
     for (const [name, begin] of this.waiting) {
-      if (this.running >= AT_ONCE) return;
+      if (this.running >= this.most) return;
       this.waiting.delete(name);
       this.running++;
       begin(true);

@@ -37,6 +37,11 @@ export class Bundles {
     return null;
   }
 
+  /** How many bundles load at the same time, at least 1. */
+  set loadCount(count: number) {
+    this.loads.atOnce = count;
+  }
+
   /** Whoever wants to keep it retains it. */
   load(place: BundlePlace, isNeeded = false): Promise<AssetsBundle> {
     const present = this.present.get(place.name);

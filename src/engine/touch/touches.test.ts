@@ -36,6 +36,7 @@ beforeAll(async () => {
 beforeEach(() => {
   stage.root.destroyAllChildren();
   stage.touches.cancelAll();
+  stage.touches.multi = true;
   stage.root.removeAllListeners();
   finger = screen.finger;
   told();
@@ -136,13 +137,20 @@ describe('the way of a touch', () => {
     expect(steps.map(isBusyAfter)).toEqual([true, false, true, true, false]);
   });
 
-  it('keeps fingers apart', () => {
+  it('keeps fingers apart, or follows one only', () => {
     const [a, b] = [square('a', 100), square('b', 300)];
     const second = new Finger(screen, 7);
     finger.press(a);
     second.press(b).release();
     finger.release();
     expect(told()).toEqual(['a start', 'b start', 'b end', 'a end']);
+
+    stage.touches.multi = false;
+    finger.press(a);
+    second.press(b).release();
+    finger.release();
+    second.tap(b);
+    expect(told()).toEqual(['a start', 'a end', 'b start', 'b end']);
   });
 });
 

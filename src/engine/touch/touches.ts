@@ -9,6 +9,9 @@ import { Touch } from './touch';
  * finger's own event; moves are told once a frame.
  */
 export class Touches {
+  /** Off: while one finger is down, others are not noticed. */
+  multi = true;
+
   private readonly touches = new Map<number, Touch>();
 
   constructor(private readonly root: Node) {}
@@ -23,6 +26,7 @@ export class Touches {
     this.update();
     // The host forgot to tell of its end.
     this.lost(id);
+    if (!this.multi && this.touches.size > 0) return;
     const touch = new Touch(id, x, y, this.root);
     this.touches.set(id, touch);
     strayTaps.noteFinger();
