@@ -2,9 +2,9 @@ import { tunables } from '../config/tunables';
 import { BaseManager } from '../core/base-manager';
 import { Entry } from '../core/entry';
 import { clock, registered } from '../engine';
-import { ask } from '../platform/pay/place-order';
 import { PlayerManager } from '../player/player-manager';
 import { playerHooks, playerPorts } from '../player/ports';
+import { ask } from '../protocol/ask';
 import { pbMsg } from '../protocol/messages';
 import { Activity } from './activity';
 

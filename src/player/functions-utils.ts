@@ -6,11 +6,12 @@ import { type Node, type Point, type Tween, tween } from '../engine';
 import { pbMsg } from '../protocol/messages';
 import { NetworkConverter } from '../protocol/network-converter';
 import { PlayerManager } from './player-manager';
-import { playerPorts, reportLostReward, rewardOwners, rewardViews } from './ports';
+import { reportLostReward, rewardOwners, rewardViews } from './ports';
 import type { ResourceOptions } from './resource-change';
 import { GetType, ResourceType } from './resource-type';
 import { mergeRewards, resourceRewardOf } from './reward-tables';
 import { applyChanges, UpdateUnclaimedDisplayItem } from './server-changes';
+import { whileWaiting } from './while-waiting';
 
 const { EnRewardType } = pbMsg;
 
@@ -144,8 +145,7 @@ export class FunctionsUtils {
   ): Promise<Reply | null> {
     let isLate = false;
     const replyId = NetworkConverter.replyIdOf(id) ?? pbMsg.EnMid.MID_UNKNOWN;
-    const endWaiting = playerPorts.showWaiting();
-    const response = await PlayerManager.request({
+    const request = PlayerManager.request({
       id,
       body: message,
       attach: (saveData) => Object.assign(message, { saveData }),
@@ -158,7 +158,7 @@ export class FunctionsUtils {
         return change;
       },
     });
-    endWaiting();
+    const response = await whileWaiting(request);
     isLate = response === null;
     const part = response?.takeResponsePart(replyId);
     if (part?.isSuccess) return part.content as Reply;

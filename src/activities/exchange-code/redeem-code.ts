@@ -1,8 +1,9 @@
 import { AnalyticsSpot } from '../../platform/analytics/analytics-spot';
-import { ask, whileWaiting } from '../../platform/pay/place-order';
 import { storeCardsChanged } from '../../platform/pay/ports';
 import { SDKManager } from '../../platform/sdk-manager';
 import { GetType, OrderType } from '../../player/resource-type';
+import { whileWaiting } from '../../player/while-waiting';
+import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { isPaid, payOnce } from '../mail/gifts';
 import { normalizeCode, receiptOf } from './code-format';

@@ -6,14 +6,14 @@ import { host, setHost } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';
 import { WebPlatform } from '../../platform/hosts/web/web-platform';
 import type { LaunchOptions } from '../../platform/launch-options';
-import { ask } from '../../platform/pay/place-order';
 import { PlatformManager } from '../../platform/platform-manager';
 import { SDKManager } from '../../platform/sdk-manager';
+import { ask } from '../../protocol/ask';
 import { activitiesFeature } from '../feature';
 import { AppRouter } from './app-router';
 import { linksFeature } from './feature';
 
-vi.mock('../../platform/pay/place-order');
+vi.mock('../../protocol/ask');
 afterEach(() => void vi.restoreAllMocks());
 
 test.each([

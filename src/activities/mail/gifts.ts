@@ -1,9 +1,10 @@
 import { i18nManager } from '../../core/i18n-manager';
 import { TipsManager } from '../../core/tips-manager';
-import { ask, whileWaiting } from '../../platform/pay/place-order';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import type { GetType, OrderType } from '../../player/resource-type';
+import { whileWaiting } from '../../player/while-waiting';
+import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { giftGranted } from './ports';
 

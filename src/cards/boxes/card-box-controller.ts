@@ -1,12 +1,13 @@
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { registered, timers } from '../../engine';
-import { ask, whileWaiting } from '../../platform/pay/place-order';
 import { tip } from '../../platform/tip';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
 import { GetType } from '../../player/resource-type';
+import { whileWaiting } from '../../player/while-waiting';
+import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { CardController } from '../model/card-controller';
 import {

@@ -1,8 +1,8 @@
 import { AudioPath } from '../../core/audio-path';
 import { i18nLabel } from '../../core/i18n-label';
 import { Label, Node, registered, uiSound } from '../../engine';
-import { whileWaiting } from '../../platform/pay/place-order';
 import { tip } from '../../platform/tip';
+import { whileWaiting } from '../../player/while-waiting';
 import { pbMsg } from '../../protocol/messages';
 import { BaseView, PLButton } from '../../ui';
 import { throwConfetti } from '../../ui/reward/celebration';

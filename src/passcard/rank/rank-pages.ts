@@ -1,5 +1,5 @@
-import { ask } from '../../platform/pay/place-order';
 import { PlayerManager } from '../../player/player-manager';
+import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 
 /** Without `pageRankId` it asks for the places after the last one that is held. */

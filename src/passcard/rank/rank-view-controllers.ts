@@ -1,10 +1,10 @@
 import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
 import { registered } from '../../engine';
-import { whileWaiting } from '../../platform/pay/place-order';
 import { tip } from '../../platform/tip';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { mergeRewards, rewardsOfProps } from '../../player/reward-tables';
+import { whileWaiting } from '../../player/while-waiting';
 import type { pbMsg } from '../../protocol/messages';
 import { type AnyView, BaseViewController } from '../../ui';
 import { passWindowOf } from '../window/pass-card-view-controller';

@@ -1,9 +1,9 @@
 import { Logger } from '../../core/logger';
 import { PromiseError } from '../../core/promise-error';
 import { registered } from '../../engine';
+import { whileWaiting } from '../../player/while-waiting';
 import { AnswerViewController } from '../../ui';
 import { LoginOver, renewLogin } from '../login/renew-login';
-import { whileWaiting } from '../pay/place-order';
 import { SDKManager } from '../sdk-manager';
 import type { AuthorizeView } from './authorize-view';
 

@@ -1,6 +1,6 @@
 import { clock, timers } from '../../engine';
+import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
-import { ask } from './place-order';
 import { ordersFound } from './ports';
 
 /** Seconds before each request of a poll: a channel tells the server a moment after the player. */

@@ -1,6 +1,7 @@
 import { createNamed, faults, timers } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { OrderType } from '../../player/resource-type';
+import { whileWaiting } from '../../player/while-waiting';
 import { pbMsg } from '../../protocol/messages';
 import { serverState } from '../../protocol/server-state';
 import { AnalyticsSDKManager } from '../analytics/analytics-sdk-manager';
@@ -13,7 +14,6 @@ import { tip } from '../tip';
 import { OrderQuery, pollWaits } from './order-query';
 import { PayFailCode, type PayRequest } from './pay-define';
 import type { PaySDKAgent } from './pay-sdk-agent';
-import { whileWaiting } from './place-order';
 import { storeCardsChanged } from './ports';
 import { toFen } from './price';
 import { getQhType } from './qh-type';

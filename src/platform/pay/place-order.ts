@@ -1,22 +1,9 @@
 import { PlayerManager } from '../../player/player-manager';
-import { playerPorts } from '../../player/ports';
+import { whileWaiting } from '../../player/while-waiting';
+import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
-import { NetworkManager } from '../../protocol/network-manager';
 import type { NetworkResponse } from '../../protocol/network-response';
 import type { PayRequest } from './pay-define';
-
-/** The server's reply, which may be a refusal; null when none came that can be trusted. */
-export async function ask(id: pbMsg.EnMid, body?: object): Promise<NetworkResponse | null> {
-  if (!NetworkManager.hasSession) return null;
-  const request = NetworkManager.session.POST(id, body);
-  await request.sendAsync().catch(() => {});
-  return request.isSuccess || request.refusalCode ? request.response : null;
-}
-
-/** Keeps touches away until `work` has settled. */
-export async function whileWaiting<T>(work: Promise<T>): Promise<T> {
-  return work.finally(playerPorts.showWaiting());
-}
 
 /** The server reads their goods from the player's record, so it must have the latest. */
 const soldByRecord: ReadonlySet<pbMsg.EnPayPointType> = new Set([

@@ -1,7 +1,7 @@
 import { Entry } from '../../../core/entry';
 import { i18nLabel } from '../../../core/i18n-label';
 import { Node, Prefab, registered, ToggleGroup } from '../../../engine';
-import { ask } from '../../../platform/pay/place-order';
+import { ask } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import { BaseView, PLButton, PLTableView } from '../../../ui';
 import { rowTable } from '../../../ui/row-table';

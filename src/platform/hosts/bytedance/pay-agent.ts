@@ -1,11 +1,11 @@
 import { Logger } from '../../../core/logger';
 import { registered } from '../../../engine';
+import { whileWaiting } from '../../../player/while-waiting';
 import { pbMsg } from '../../../protocol/messages';
 import { type ChannelError, ChannelErrorCode } from '../../channel/errors';
 import { kvsdk } from '../../channel/kvsdk';
 import { PayFailCode, type PayRequest } from '../../pay/pay-define';
 import { PaySDKManager } from '../../pay/pay-sdk-manager';
-import { whileWaiting } from '../../pay/place-order';
 import { payWindows } from '../../pay/ports';
 import { PlatformManager } from '../../platform-manager';
 import { ChannelPayAgent } from '../channel-pay-agent';

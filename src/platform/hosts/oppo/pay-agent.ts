@@ -1,7 +1,7 @@
 import { registered } from '../../../engine';
+import { whileWaiting } from '../../../player/while-waiting';
 import { pbMsg } from '../../../protocol/messages';
 import { PayFailCode, type PayRequest } from '../../pay/pay-define';
-import { whileWaiting } from '../../pay/place-order';
 import { ChannelPayAgent } from '../channel-pay-agent';
 import { callHost, within } from '../host-call';
 import { qg } from './host';

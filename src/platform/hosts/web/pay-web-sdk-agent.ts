@@ -1,8 +1,10 @@
 import { registered } from '../../../engine';
+import { whileWaiting } from '../../../player/while-waiting';
+import { ask } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import { PayFailCode, type PayRequest } from '../../pay/pay-define';
 import { PaySDKAgent } from '../../pay/pay-sdk-agent';
-import { ask, placeOrder, whileWaiting } from '../../pay/place-order';
+import { placeOrder } from '../../pay/place-order';
 import { payWindows } from '../../pay/ports';
 
 const { EnCode, EnMid, EnPayType } = pbMsg;
