@@ -2,11 +2,9 @@ import { concatBytes } from '@noble/hashes/utils.js';
 import { type HttpReply, type HttpRequest, type Network, NetworkError } from './host';
 import { Silence } from './silence';
 
-/**
- * Characters. Browsers let 64 kB outlive their page, of all messages together: there is one save at a time,
- * and all others are short.
- */
-const MOST_OUTLIVING = 50_000;
+/** Characters of all messages under way that may outlive their page. Browsers refuse any beyond 64 kB. */
+const MOST_OUTLIVING = 60_000;
+let outliving = 0;
 
 /** The network of every host that has `fetch`. */
 export const fetchNetwork: Network = {
@@ -15,6 +13,10 @@ export const fetchNetwork: Network = {
   async request(request: HttpRequest): Promise<HttpReply> {
     const { url, method = 'GET', headers, form, timeout, patience, fresh, signal } = request;
     const body = form && new URLSearchParams(form);
+    const length = body ? String(body).length : 0;
+    // The game saves as it is left, and its page may be closed at once.
+    const keepalive = length > 0 && outliving + length <= MOST_OUTLIVING;
+    if (keepalive) outliving += length;
     const abort = new AbortController();
     let isLate = false;
     const giveUp = () => abort.abort();
@@ -31,8 +33,7 @@ export const fetchNetwork: Network = {
         method,
         headers,
         body,
-        // The game saves as it is left, and its page may be closed at once.
-        keepalive: body && String(body).length <= MOST_OUTLIVING,
+        keepalive,
         // Browsers open few connections: a message must not wait behind all files of a new page.
         priority: body ? 'high' : 'low',
         // Unlike "no-store", this also puts a damaged copy in the browser's cache right.
@@ -43,6 +44,7 @@ export const fetchNetwork: Network = {
     } catch {
       throw new NetworkError(signal?.aborted ? 'aborted' : isLate ? 'timeout' : 'offline', url);
     } finally {
+      if (keepalive) outliving -= length;
       clearTimeout(limit);
       silence?.stop();
       signal?.removeEventListener('abort', giveUp);
