@@ -48,3 +48,17 @@ export async function watchVideo(
     videos.isWatching = false;
   }
 }
+
+/** As `watchVideo`, but returns what `grant` does, or nothing if the reward was not earned. */
+export async function earnByVideo<Reward>(
+  spot: RewardAdSpot,
+  grant: () => Reward,
+  options?: VideoOptions,
+): Promise<Awaited<Reward> | undefined> {
+  let reward: Reward | undefined;
+  const take = () => {
+    reward = grant();
+  };
+  await watchVideo(spot, take, options);
+  return await reward;
+}

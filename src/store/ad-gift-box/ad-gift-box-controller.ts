@@ -9,7 +9,7 @@ import { limitTimes, timeLimits } from '../../core/time-limits';
 import { random, registered } from '../../engine';
 import { RewardAdSpot, UserPayType } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
-import { watchVideo } from '../../platform/ads/watch-video';
+import { earnByVideo } from '../../platform/ads/watch-video';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
@@ -72,14 +72,10 @@ export class AdGiftBoxController extends BaseController {
 
   /** Plays a video, and returns what the box then gave. A video that outlasts the offer counts. */
   async openBox(index: number): Promise<pbMsg.RewardItem | undefined> {
-    let reward: pbMsg.RewardItem | undefined;
     const isClosed = () => this.boxes[index]?.state === false;
-    if (!this.isRunning || !isClosed()) return reward;
-    const grant = () => {
-      reward = this.reveal(index);
-    };
-    await watchVideo(RewardAdSpot.AdGiftBox, grant, { isOfUse: isClosed });
-    return reward;
+    if (!this.isRunning || !isClosed()) return undefined;
+    const reveal = () => this.reveal(index);
+    return earnByVideo(RewardAdSpot.AdGiftBox, reveal, { isOfUse: isClosed });
   }
 
   /** A new day brings new draws. */

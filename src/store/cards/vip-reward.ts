@@ -3,7 +3,7 @@ import { DAY } from '../../core/calendar-time';
 import { TickManager } from '../../core/tick-manager';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
-import { watchVideo } from '../../platform/ads/watch-video';
+import { earnByVideo } from '../../platform/ads/watch-video';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { GetType } from '../../player/resource-type';
@@ -99,14 +99,12 @@ export const makeUps = {
 
   async claim(time: number): Promise<boolean> {
     if (makeUps.isEarned(time)) return requestGetStoreCardReward(time);
-    let claim: Promise<boolean> | undefined;
-    // Begun here, so that a video that ends late counts too.
+    // Begun by the video itself, so that one that ends late counts too.
     const grant = () => {
       PlayerPrefs.setInt(CardPrefKey.DayEarned, time);
-      claim = requestGetStoreCardReward(time);
+      return requestGetStoreCardReward(time);
     };
     const isOfUse = () => !makeUps.isEarned(time) && !isVipDailyRewardClaimedIn(time);
-    await watchVideo(SPOT, grant, { isOfUse });
-    return claim ?? false;
+    return (await earnByVideo(SPOT, grant, { isOfUse })) ?? false;
   },
 };

@@ -6,7 +6,7 @@ import { EventName } from '../../core/event-name';
 import { TickManager } from '../../core/tick-manager';
 import { registered } from '../../engine';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
-import { watchVideo } from '../../platform/ads/watch-video';
+import { earnByVideo } from '../../platform/ads/watch-video';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
@@ -94,15 +94,11 @@ export class SignInController extends ActivityController {
 
   /** Plays a video for a missed day, and returns what was granted. */
   async makeUp(day: number): Promise<pbMsg.RewardItem[]> {
-    let granted: pbMsg.RewardItem[] = [];
-    if (!this.canShow() || this.dayStates[day] !== 'missed') return granted;
-    const grant = () => {
-      granted = this.signByDay(day, 'check_yesterday_btn');
-    };
+    if (!this.canShow() || this.dayStates[day] !== 'missed') return [];
     const { activityId } = this;
     const isOfUse = () => signData().signStates[day] === false && this.activityId === activityId;
-    await watchVideo(RewardAdSpot.SignIn, grant, { isOfUse });
-    return granted;
+    const grant = () => this.signByDay(day, 'check_yesterday_btn');
+    return (await earnByVideo(RewardAdSpot.SignIn, grant, { isOfUse })) ?? [];
   }
 
   protected deleteData(): void {
