@@ -1,4 +1,6 @@
 import { PromiseError } from '../../core/promise-error';
+import { pbMsg } from '../../protocol/messages';
+import { NetworkManager } from '../../protocol/network-manager';
 import type { NetworkRequest } from '../../protocol/network-request';
 import { SDKAgent } from '../sdk-agent';
 import type { LoginChannel, LoginKey } from '../sdk-info';
@@ -25,14 +27,27 @@ export interface RoleInfo {
 /** A platform fails with this when the player should be offered a button to try again. */
 export const RETRY_LOGIN = 'retry';
 
+/** Seconds that a host gets for a login in which the player has no part. */
+export const LOGIN_PATIENCE = 8;
+/** The same for one in which the host may ask the player for a password or a name. */
+export const SIGN_IN_PATIENCE = 120;
+
 /** One way to prove to the game server who plays. */
 export abstract class LoginSDKAgent extends SDKAgent<LoginChannel> {
   /** The platform's own login. */
   abstract login(): Promise<PlatformLogin>;
-  /** The request with which the game server takes that login; its caller sends it. */
+  /**
+   * Hands that login to the game server, which asks the platform whether it is true. The caller sends the
+   * request.
+   */
   abstract serverLoginRequest(result: PlatformLogin): NetworkRequest;
   /** The same for a player who was logged in on this device. */
-  abstract autoLoginRequest(): NetworkRequest;
+  autoLoginRequest(): NetworkRequest {
+    return this.post(pbMsg.EnMid.MID_NC_AUTO_LOGIN);
+  }
+  protected post(id: pbMsg.EnMid, proof?: object): NetworkRequest {
+    return NetworkManager.session.POST(id, proof);
+  }
 
   /** Whether this device has what the login needs. */
   isAvailable(): boolean {

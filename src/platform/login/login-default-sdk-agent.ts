@@ -1,6 +1,5 @@
 import { registered } from '../../engine';
 import { pbMsg } from '../../protocol/messages';
-import { NetworkManager } from '../../protocol/network-manager';
 import type { NetworkRequest } from '../../protocol/network-request';
 import { LoginSDKAgent } from './login-agent';
 
@@ -12,10 +11,6 @@ export class LoginDefaultSDKAgent extends LoginSDKAgent {
   }
 
   override serverLoginRequest(): NetworkRequest {
-    return NetworkManager.session.POST(pbMsg.EnMid.MID_NC_VISITOR_LOGIN);
-  }
-
-  override autoLoginRequest(): NetworkRequest {
-    return NetworkManager.session.POST(pbMsg.EnMid.MID_NC_AUTO_LOGIN);
+    return this.post(pbMsg.EnMid.MID_NC_VISITOR_LOGIN);
   }
 }

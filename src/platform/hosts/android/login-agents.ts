@@ -2,8 +2,7 @@ import { i18nManager } from '../../../core/i18n-manager';
 import { registered } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
-import type { PlatformLogin, RoleInfo } from '../../login/login-agent';
-import { ChannelLoginAgent } from '../channel-login-agent';
+import { LoginSDKAgent, type PlatformLogin, type RoleInfo } from '../../login/login-agent';
 import { HostError, within } from '../host-call';
 import { type QhAccount, QhNative } from './qh-native';
 import { type QuickGameAccount, QuickGameNative } from './quick-game-native';
@@ -18,7 +17,7 @@ const START_PATIENCE = 15;
 const refused = () => new HostError('The channel did not log the player in.');
 
 @registered('LoginQuickGameSDKAgent')
-export class LoginQuickGameSDKAgent extends ChannelLoginAgent {
+export class LoginQuickGameSDKAgent extends LoginSDKAgent {
   private account: QuickGameAccount = {};
 
   protected override onInit(): void {
@@ -54,7 +53,7 @@ export class LoginQuickGameSDKAgent extends ChannelLoginAgent {
 }
 
 @registered('LoginQhSDKAgent')
-export class LoginQhSDKAgent extends ChannelLoginAgent {
+export class LoginQhSDKAgent extends LoginSDKAgent {
   private account: QhAccount = {};
 
   async login(): Promise<PlatformLogin> {
@@ -81,7 +80,7 @@ export class LoginQhSDKAgent extends ChannelLoginAgent {
 }
 
 @registered('LoginTolvSDKAgent')
-export class LoginTolvSDKAgent extends ChannelLoginAgent {
+export class LoginTolvSDKAgent extends LoginSDKAgent {
   private account: Partial<TolvAccount> = {};
 
   protected override onInit(): void {
@@ -111,7 +110,7 @@ export class LoginTolvSDKAgent extends ChannelLoginAgent {
 }
 
 @registered('LoginWZSDKAgent')
-export class LoginWZSDKAgent extends ChannelLoginAgent {
+export class LoginWZSDKAgent extends LoginSDKAgent {
   private started = Promise.resolve(false);
 
   /** The SDK says once whether it has started, however late. */

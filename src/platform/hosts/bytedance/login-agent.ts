@@ -2,12 +2,11 @@ import { registered } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
 import { kvsdk } from '../../channel/kvsdk';
-import type { PlatformLogin } from '../../login/login-agent';
-import { ChannelLoginAgent, LOGIN_PATIENCE } from '../channel-login-agent';
+import { LOGIN_PATIENCE, LoginSDKAgent, type PlatformLogin } from '../../login/login-agent';
 import { within } from '../host-call';
 
 @registered('LoginKAVORESDKAgent')
-export class LoginKAVORESDKAgent extends ChannelLoginAgent {
+export class LoginKAVORESDKAgent extends LoginSDKAgent {
   login(): Promise<PlatformLogin> {
     return within(LOGIN_PATIENCE, kvsdk.login({ autoRefreshUserInfo: true }));
   }

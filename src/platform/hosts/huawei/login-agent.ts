@@ -1,8 +1,12 @@
 import { registered } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
-import { type PlatformLogin, RETRY_LOGIN } from '../../login/login-agent';
-import { ChannelLoginAgent, SIGN_IN_PATIENCE } from '../channel-login-agent';
+import {
+  LoginSDKAgent,
+  type PlatformLogin,
+  RETRY_LOGIN,
+  SIGN_IN_PATIENCE,
+} from '../../login/login-agent';
 import { callHost, type HostError, HostSilence, within } from '../host-call';
 import { type HuaweiPlayer, qg } from './host';
 
@@ -12,7 +16,7 @@ const cancelled: ReadonlySet<number> = new Set([7004, 2012]);
 type HuaweiLogin = PlatformLogin & { readonly data?: HuaweiPlayer };
 
 @registered('LoginHuaweiMiniSDKAgent')
-export class LoginHuaweiMiniSDKAgent extends ChannelLoginAgent {
+export class LoginHuaweiMiniSDKAgent extends LoginSDKAgent {
   login(): Promise<HuaweiLogin> {
     const login = callHost(qg().gameLoginWithReal, { forceLogin: 1, appid: this.appId() });
     return within(SIGN_IN_PATIENCE, login).then(

@@ -2,15 +2,14 @@ import { registered } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import { NetworkManager } from '../../../protocol/network-manager';
 import type { NetworkRequest } from '../../../protocol/network-request';
-import type { PlatformLogin } from '../../login/login-agent';
-import { ChannelLoginAgent } from '../channel-login-agent';
+import { LoginSDKAgent, type PlatformLogin } from '../../login/login-agent';
 import { HostError } from '../host-call';
 import { NativeManager, UnnumberedRequest } from '../native/native-manager';
 
 const { EnMid } = pbMsg;
 
 @registered('LoginAppleSDKAgent')
-export class LoginAppleSDKAgent extends ChannelLoginAgent {
+export class LoginAppleSDKAgent extends LoginSDKAgent {
   private readonly signIn = new UnnumberedRequest<number>(
     'AppleLogin',
     'login',

@@ -1,10 +1,9 @@
-import type { PlatformLogin } from '../../login/login-agent';
-import { ChannelLoginAgent, LOGIN_PATIENCE } from '../channel-login-agent';
+import { LOGIN_PATIENCE, LoginSDKAgent, type PlatformLogin } from '../../login/login-agent';
 import { callHost, HostError, within } from '../host-call';
 import type { MessengerHost, UserInfo } from './host';
 
 /** WeChat and QQ know their player, and give a code for each login without asking. */
-export abstract class MessengerLoginAgent extends ChannelLoginAgent {
+export abstract class MessengerLoginAgent extends LoginSDKAgent {
   protected abstract host(): MessengerHost;
 
   async login(): Promise<PlatformLogin> {

@@ -1,15 +1,14 @@
 import { registered } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
-import type { PlatformLogin } from '../../login/login-agent';
+import { LoginSDKAgent, type PlatformLogin } from '../../login/login-agent';
 import { PlatformManager } from '../../platform-manager';
-import { ChannelLoginAgent } from '../channel-login-agent';
 import { HostError } from '../host-call';
 import { NativeManager, UnnumberedRequest } from './native-manager';
 
 /** By the WeChat app on the phone. */
 @registered('LoginWechatSDKAgent')
-export class LoginWechatSDKAgent extends ChannelLoginAgent {
+export class LoginWechatSDKAgent extends LoginSDKAgent {
   private readonly isIos = PlatformManager.instance.platform.os() === 'ios';
   private readonly className = this.isIos ? 'WXLogin' : 'WechatSDK';
   private readonly signIn = new UnnumberedRequest<{

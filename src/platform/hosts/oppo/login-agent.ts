@@ -1,8 +1,7 @@
 import { registered } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
-import type { PlatformLogin } from '../../login/login-agent';
-import { LOGIN_PATIENCE } from '../channel-login-agent';
+import { LOGIN_PATIENCE, type PlatformLogin } from '../../login/login-agent';
 import { callHost, HostError, within } from '../host-call';
 import { TokenLoginAgent } from '../quick-game/token-login-agent';
 import { qg } from './host';

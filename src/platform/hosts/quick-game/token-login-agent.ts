@@ -1,10 +1,9 @@
-import type { PlatformLogin } from '../../login/login-agent';
-import { ChannelLoginAgent, SIGN_IN_PATIENCE } from '../channel-login-agent';
+import { LoginSDKAgent, type PlatformLogin, SIGN_IN_PATIENCE } from '../../login/login-agent';
 import { callHost, HostError, within } from '../host-call';
 import type { TokenLogin } from './host';
 
 /** Oppo and Vivo prove the phone's account by a token. */
-export abstract class TokenLoginAgent extends ChannelLoginAgent {
+export abstract class TokenLoginAgent extends LoginSDKAgent {
   /** Of the last login. */
   protected token = '';
 
