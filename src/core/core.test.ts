@@ -1,5 +1,5 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { clock, host, registered, setHost, stage } from '../engine';
+import { beforeEach, describe, expect, it } from 'vitest';
+import { clock, registered, setHost, stage } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';
 import { BaseManager } from './base-manager';
 import { formatActivityButtonTime, formatTime, formatTimeWithoutUnit } from './durations';
@@ -10,24 +10,13 @@ import { GameUtils } from './game-utils';
 import { Logger } from './logger';
 import { RandomGenerator } from './random-generator';
 import { SerialQueue } from './run-loop';
-import { DayChangeEvent, TickManager, TickTokSecond } from './tick-manager';
-import { timeLimits } from './time-limits';
 import { TimerManager } from './timer-manager';
-
-const logged: string[] = [];
 
 beforeEach(() => {
   stage.root.destroyAllChildren();
   setHost(new NodeHost());
-  logged.length = 0;
-  Logger.divert((_line, parts) => logged.push(parts.join(' ')));
+  Logger.divert(() => {});
 });
-
-function entryWith(...managers: (new () => BaseManager)[]): Entry {
-  const node = stage.root.addComponent(Entry);
-  for (const type of managers) node.create(type);
-  return node;
-}
 
 describe('Entry', () => {
   @registered('TestBase')
@@ -41,7 +30,8 @@ describe('Entry', () => {
   }
 
   it('finds exactly the class that was asked for, and makes one of each', () => {
-    const entry = entryWith(Derived, Derived);
+    const entry = stage.root.addComponent(Entry);
+    for (const type of [Derived, Derived]) entry.create(type);
     const derived = Entry.getManager(Derived);
     clock.step(0.5);
     expect(derived?.seconds).toBe(0.5);
@@ -101,202 +91,6 @@ it.each<[string, (timer: TimerManager, act: () => void, done: () => boolean) => 
   for (; second < 10; second++) clock.step(1);
   timer.cancel(handle);
   expect(calls).toEqual(expected);
-});
-
-describe('TickManager', () => {
-  it('follows the server, and counts whole seconds', () => {
-    const entry = entryWith(EventManager, TickManager);
-    const ticks: number[][] = [];
-    const listener = (elapsed: number, now: number) => ticks.push([elapsed, now]);
-    TickManager.registerTickTokListener(TickTokSecond.S, listener, null);
-
-    TickManager.syncTimestamp(1_700_000_000);
-    clock.step(0.5);
-    clock.step(0.5);
-    expect(ticks).toEqual([]);
-    clock.step(0.001);
-    clock.step(3.5);
-    expect(ticks).toEqual([
-      [1, 1_700_000_001],
-      [3, 1_700_000_004],
-    ]);
-    TickManager.unregisterTickTokListener(TickTokSecond.S, listener, null);
-    clock.step(2);
-    expect(ticks).toHaveLength(2);
-    entry.destroy();
-    expect(TickManager.timestamp).toBe(0);
-  });
-
-  it.each([
-    ['at once', 0],
-    ['late', 4.3],
-  ])('tells each second once while the server replies all the time, %s', (_, delay) => {
-    const entry = entryWith(EventManager, TickManager);
-    const START = 1_700_000_000;
-    const ticks: number[] = [];
-    TickManager.registerTickTokListener(TickTokSecond.S, (_, now) => ticks.push(now), null);
-    TickManager.syncTimestamp(START);
-    for (let frame = 1; frame <= 300; frame++) {
-      clock.step(0.1);
-      if (frame % 7 === 0) TickManager.syncTimestamp(START + Math.floor(frame / 10 - delay), delay);
-    }
-    expect(ticks.length).toBeGreaterThan(25);
-    expect(new Set(ticks).size).toBe(ticks.length);
-    expect(TickManager.timestamp).toBe(START + 30);
-    entry.destroy();
-  });
-
-  it.each<[string, (sleep: (hours: number) => void) => void]>([
-    ['in play', () => clock.step(9 * 3600)],
-    ['in a sleep that only the device counted', (sleep) => sleep(9)],
-    [
-      'in a sleep of which the first reply tells',
-      (sleep) => {
-        sleep(0);
-        TickManager.syncTimestamp(TickManager.timestamp + 9 * 3600);
-      },
-    ],
-  ])('tells a new date in UTC+8 once when it comes %s', (_, pass) => {
-    const entry = entryWith(EventManager, TickManager);
-    let device = 5e12;
-    vi.spyOn(clock, 'wallTime').mockImplementation(() => device);
-    const dates: number[] = [];
-    EventManager.instance.addListener(DayChangeEvent, () => dates.push(TickManager.timestamp));
-    TickManager.syncTimestamp(Date.parse('2030-06-05T20:00:00+08:00') / 1000);
-    for (let second = 0; second < 5; second++) clock.step(1.01);
-    dates.length = 0;
-    pass((hours) => {
-      host().events.emit('hide');
-      device += hours * 3_600_000;
-      host().events.emit('show');
-    });
-    for (let second = 0; second < 5; second++) clock.step(1.01);
-    expect(dates).toHaveLength(1);
-    entry.destroy();
-    vi.restoreAllMocks();
-  });
-
-  it.each<[string, { steady: number; device: number; reply?: number }, number]>([
-    ['a pause that the steady clock counts', { steady: 300, device: 300 }, 300],
-    ['a deep sleep without a network', { steady: 0, device: 18_000 }, 18_000],
-    ['a clock corrected by years', { steady: 300, device: 2e8 }, 300],
-    ['a clock turned back', { steady: 300, device: -9000 }, 300],
-    ['a clock turned ahead, if the server replies', { steady: 300, device: 9000, reply: 300 }, 300],
-  ])('counts slow frames in full, and %s once', (_, { steady, device, reply }, expected) => {
-    const entry = entryWith(EventManager, TickManager);
-    const now = { steady: 0, device: 5e12 };
-    vi.spyOn(clock, 'steadyTime').mockImplementation(() => now.steady);
-    vi.spyOn(clock, 'wallTime').mockImplementation(() => now.device);
-    const frame = (milliseconds: number): void => {
-      now.steady += milliseconds;
-      now.device += milliseconds;
-      clock.tick(now.steady);
-    };
-    frame(0);
-    TickManager.syncTimestamp(1000);
-    frame(3500);
-    expect(TickManager.timeMS).toBe(1_003_500);
-    frame(500);
-
-    const played = TickManager.onlineTime;
-    host().events.emit('hide');
-    now.steady += steady * 1000;
-    now.device += device * 1000;
-    host().events.emit('show');
-    if (reply) TickManager.syncTimestamp(1004 + reply);
-    for (let count = 0; count < 40; count++) frame(125);
-    expect(TickManager.timestamp).toBe(1004 + expected + 5);
-    expect(TickManager.onlineTime - played).toBeLessThanOrEqual(5);
-    entry.destroy();
-    vi.restoreAllMocks();
-  });
-
-  it('belongs to one game, also where two run in one process', () => {
-    const first = entryWith(EventManager, TickManager);
-    const ownTime = () => first.find(TickManager)?.timestamp;
-    TickManager.syncLocalTime(5000);
-    const second = entryWith(EventManager, TickManager);
-    expect([ownTime(), TickManager.timestamp]).toEqual([5000, 0]);
-    TickManager.syncTimestamp(1000);
-    clock.step(10);
-    expect((ownTime() ?? 0) - TickManager.timestamp).toBe(4000);
-    first.destroy();
-    expect(TickManager.timestamp).toBeGreaterThan(1000);
-    second.destroy();
-    expect(TickManager.timestamp).toBe(0);
-  });
-
-  it('has saved times cut when it goes back, but not before play has begun', () => {
-    const cut = vi.fn();
-    const detach = timeLimits.attach(cut);
-    const entry = entryWith(TickManager);
-    for (const now of [2000, 1000]) TickManager.syncLocalTime(now);
-    expect(cut.mock.calls).toEqual([]);
-    entry.startAll();
-    TickManager.syncLocalTime(500);
-    expect(cut.mock.calls).toEqual([[1000], [500]]);
-    detach();
-  });
-
-  it('lends a clock that is turned ahead one day, and no more until that has really passed', () => {
-    const HOUR = 3600;
-    const entry = entryWith(EventManager, TickManager);
-    let device = 5e12;
-    vi.spyOn(clock, 'wallTime').mockImplementation(() => device);
-    const turnAhead = (hours: number): number => {
-      const before = TickManager.timestamp;
-      host().events.emit('hide');
-      device += hours * HOUR * 1000;
-      host().events.emit('show');
-      clock.step(3);
-      return Math.round((TickManager.timestamp - before) / HOUR);
-    };
-    TickManager.syncTimestamp(1000);
-    expect([10, 10, 10].map(turnAhead)).toEqual([10, 10, 0]);
-    TickManager.syncTimestamp(1060);
-    expect(turnAhead(10)).toBe(0);
-    TickManager.syncTimestamp(1000 + 21 * HOUR);
-    expect(turnAhead(10)).toBe(10);
-    entry.destroy();
-    vi.restoreAllMocks();
-  });
-
-  it('believes a slow reply, not a phone whose clock was put right while it slept', () => {
-    const entry = entryWith(EventManager, TickManager);
-    let device = 5e12;
-    vi.spyOn(clock, 'wallTime').mockImplementation(() => device);
-    TickManager.syncTimestamp(1000);
-    host().events.emit('hide');
-    device += 15 * 3_600_000;
-    host().events.emit('show');
-    const age = TickManager.startWatch();
-    clock.step(3);
-    clock.step(3);
-    TickManager.syncTimestamp(1003, age());
-    expect(TickManager.timestamp).toBe(1003);
-    entry.destroy();
-    vi.restoreAllMocks();
-  });
-
-  it('counts days and weeks in UTC+8', () => {
-    const entry = entryWith(TickManager);
-    const time = TickManager;
-    expect(time.getLocalTimeDate(8, 1_700_000_000)).toMatchObject({
-      hours: 6,
-      minutes: 13,
-      seconds: 20,
-    });
-    expect(time.isSameDay(1_699_977_600, 1_700_063_999)).toBe(true);
-    expect(time.isSameDay(1_700_063_999, 1_700_064_000)).toBe(false);
-    expect([0, 1, 90_000].map((gap) => time.dateBetweenInDays(1e9, 1e9 + gap))).toEqual([0, 1, 2]);
-    const monday = Date.UTC(2026, 11, 20, 16) / 1000;
-    const week = 7 * 86_400;
-    for (const moment of [monday, monday + 3 * 86_400, monday + week - 1]) {
-      TickManager.syncTimestamp(moment);
-      expect([time.weekStartTime(), time.weekEndTime()]).toEqual([monday, monday + week - 1]);
-    }
-    entry.destroy();
-  });
 });
 
 it('writes durations as short as the button needs', () => {

@@ -38,7 +38,7 @@ export function formatTime(seconds: number, short = false): string {
   return hours > 0 ? `${hours}${names.hour}${minute}${names.minute}` : `${minute}${names.minute}`;
 }
 
-/** The two largest units, or one when short; seconds only below a minute. */
+/** The two largest units, or one when short or below an hour. */
 export function formatActivityButtonTime(seconds: number, short = false): string {
   if (short) return formatInOneUnit(seconds);
   const { day, hour, minute, second } = formatTimeToComponents(seconds);
@@ -53,13 +53,11 @@ function formatInOneUnit(seconds: number): string {
   return `${Math.ceil(seconds / size)}${unit}`;
 }
 
+/** The two largest units, also below an hour. */
 export function formatSpaceTravelTime(seconds: number): string {
-  const { day, hour, minute, second } = formatTimeToComponents(seconds);
-  if (day > 0) return `${day}${names.day}${hour}${names.hour}`;
-  if (hour > 0) return `${hour}${names.hour}${minute}${names.minute}`;
-  return minute > 0
-    ? `${minute}${names.minute}${second}${names.second}`
-    : `${second}${names.second}`;
+  const text = formatActivityButtonTime(seconds);
+  if (seconds < 60 || seconds >= 3600) return text;
+  return `${text}${formatTimeToComponents(seconds).second}${names.second}`;
 }
 
 /** "05:03" or "26:05:03"; hours are not limited to a day. */

@@ -1,5 +1,6 @@
 import { clock, random } from '../engine';
 import { buildKind } from './build-kind';
+import { formatTimeWithoutUnit } from './durations';
 
 export class GameUtils {
   static isTest(): boolean {
@@ -33,8 +34,6 @@ export class GameUtils {
 
   /** "05:03", or "01:05:03" from an hour on. */
   static formatSeconds(seconds: number): string {
-    const parts = [seconds / 3600, (seconds / 60) % 60, seconds % 60].map(Math.floor);
-    if (parts[0] === 0) parts.shift();
-    return parts.map((part) => String(part).padStart(2, '0')).join(':');
+    return formatTimeWithoutUnit(seconds);
   }
 }

@@ -35,17 +35,6 @@ export type LoadWithCallback<T> = (
 ) => void;
 
 const SPRITE_FRAME = '/spriteFrame';
-const ASSET_TYPES = [
-  'prefab',
-  'atlas',
-  'frame',
-  'audio',
-  'text',
-  'json',
-  'skeleton',
-  'bytes',
-  'font',
-] as const satisfies readonly AssetType[];
 
 /** In seconds. */
 const RELEASE_INTERVAL = 8;
@@ -110,18 +99,13 @@ export class AssetsManager extends BaseManager {
     }
   }
 
-  /**
-   * Brings all files of a folder's bundle to the device, one after the other, so that what the
-   * player asks for meanwhile comes first.
-   */
+  /** Brings all files of a folder's bundle to the device. */
   async preloadAssetBundle(folder: string): Promise<void> {
     const name = this.bundleNameFromDirectory(folder);
     if (!name) throw new PromiseError(`Bundle path: ${folder} is invalid.`);
     const bundle = await this.hold(name);
     try {
-      for (const type of ASSET_TYPES) {
-        for (const path of bundle.paths(type)) await bundle.preload(path, type);
-      }
+      await bundle.preload();
     } catch (error) {
       Logger.warn(`Preload bundle ${name} error: ${error}.`);
       throw PromiseError.from(error);

@@ -103,10 +103,14 @@ export class AssetsBundle {
     return loading.asset as Promise<Asset<T>>;
   }
 
-  /** Brings the files of an asset to the device, and makes nothing of them. */
-  async preload(path: string, type: AssetType): Promise<void> {
-    const entry = this.entry(keyOf(type, path));
-    await Promise.all((entry.files ?? []).map((file) => this.source.read(file)));
+  /**
+   * Brings all its files to the device, and makes nothing of them: one asset after the other, so that what
+   * the player asks for meanwhile comes first.
+   */
+  async preload(): Promise<void> {
+    for (const { files = [] } of this.entries.values()) {
+      await Promise.all(files.map((file) => this.source.read(file)));
+    }
   }
 
   loaded<T extends AssetType>(path: string, type: T): Asset<T> | null {

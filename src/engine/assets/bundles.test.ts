@@ -214,7 +214,7 @@ describe('downloads', () => {
 
   it('downloads a file again that was damaged on the device', async () => {
     const file = `bundles/common_${common.version}/page.png`;
-    await screen.until((await loadBoth()).atlases.preload('common', 'atlas'));
+    await screen.until((await loadBoth()).atlases.preload());
     const whole = await screen.host.files.read(file);
     await screen.host.files.write(file, whole!.slice(0, 20));
     server.asked.length = 0;
@@ -250,7 +250,7 @@ describe('downloads', () => {
       },
     });
     const idle = () => new Promise((resolve) => setImmediate(resolve));
-    const load = bundle.preload('all', 'bytes');
+    const load = bundle.preload();
     const begun: number[] = [];
     for (let frame = 0; frame < 4; frame++) {
       screen.wait(0);
