@@ -11,6 +11,7 @@ import { LoginNoticeViewController } from '../platform/front/login-notice-view-c
 import { LoginTipsViewController } from '../platform/front/login-tips-view-controller';
 import { PrivacyViewController } from '../platform/front/privacy-view-controller';
 import { LoginTask } from '../platform/login/login-task';
+import { PlatformManager } from '../platform/platform-manager';
 import { SDKManager } from '../platform/sdk-manager';
 import { ServerConfigManager } from '../platform/server-config-manager';
 import type { LoginResult } from '../player/login-result';
@@ -58,7 +59,7 @@ export class Preparation {
     const texts = begin(loadTexts());
     const tables = begin(loadTables());
 
-    const { platform } = SDKManager.Platform;
+    const { platform } = PlatformManager.instance;
     const isReviewed = platform.enableReview();
     await timed('Request Server Config', () => ServerConfigManager.requestServerConfig(isReviewed));
     reportStep('agree_privacy');

@@ -15,6 +15,7 @@ import { PrivacyDetailViewController } from './front/privacy-detail-view-control
 import { PrivacyViewController } from './front/privacy-view-controller';
 import { warnOfFullStorage } from './login/warn-of-full-storage';
 import { tieToMainScreen } from './main-screen-ties';
+import { PlatformManager } from './platform-manager';
 import { loginReplied, takePart } from './ports';
 import { SDKManager } from './sdk-manager';
 import { ServerConfigManager } from './server-config-manager';
@@ -23,11 +24,11 @@ import { ServerConfigManager } from './server-config-manager';
 export const platformFeature = defineFeature({
   managers: [ServerConfigManager],
   install(scope) {
-    const { Analytics, Platform } = SDKManager;
+    const { Analytics } = SDKManager;
     scope.add(startHooks.warmUp, warnOfFullStorage);
     scope.provide(networkPort, {
-      exitGame: () => Platform.platform?.exitGame(),
-      restartGame: () => Platform.platform?.restartGame(),
+      exitGame: () => PlatformManager.instance.platform.exitGame(),
+      restartGame: () => PlatformManager.instance.platform.restartGame(),
       androidNativeChannel: () => SDKManager.sdkInfo?.android_native_channel ?? '',
     });
     scope.defer(() => Analytics.forgetGame());

@@ -7,11 +7,12 @@ import { vibrator } from '../ui/settings/vibration';
 import { statusPorts } from '../ui/status/ports';
 import { PrivacyDetailViewController } from './front/privacy-detail-view-controller';
 import { VibrateType } from './platform-base';
+import { PlatformManager } from './platform-manager';
 import { SDKManager } from './sdk-manager';
 import { ServerConfigManager } from './server-config-manager';
 import { tip } from './tip';
 
-const platform = () => SDKManager.Platform.platform;
+const platform = () => PlatformManager.instance.platform;
 const contact = () => (platform().showEmail() ? platform().emailAdress() : '');
 
 /** What the host adds to the status bar and the drawer, and what its channel has to say. */

@@ -9,7 +9,7 @@ import { ShareType } from '../core/game-enum';
 import { clock, type Node, stage } from '../engine';
 import { findShown } from '../engine/host/node/finger';
 import { until as stepUntil } from '../engine/host/node/until';
-import { SDKManager } from '../platform/sdk-manager';
+import { PlatformManager } from '../platform/platform-manager';
 import { PlayerManager } from '../player/player-manager';
 import { ResourceType } from '../player/resource-type';
 import { UserDataModel } from '../player/user-data-model';
@@ -189,7 +189,7 @@ it.each([
 });
 
 it('shares a finished room, and pays once for a share that took its time', async () => {
-  const { platform } = SDKManager.Platform;
+  const { platform } = PlatformManager.instance;
   const share = vi.spyOn(platform, 'share').mockImplementation(() => {});
   vi.spyOn(platform, 'enablePassRoomShareReward').mockReturnValue(true);
   const energy = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Power);

@@ -208,7 +208,7 @@ export class TaskView extends ChildView {
     this.news.hasDelivered = true;
     this.cards.dismiss(card, card.deliveryTime);
     guarded('Showing a delivery', () => {
-      PlatformManager.instance.platform?.vibrate(VibrateType.Medium);
+      PlatformManager.instance.platform.vibrate(VibrateType.Medium);
       card.playDelivery();
       showDelivery(delivery, card);
     });

@@ -18,7 +18,7 @@ export class InviteViewController extends BaseViewController<InviteView> {
   canShow(): boolean {
     const { instance } = Invitations;
     return (
-      PlatformManager.instance.platform?.enableShare() === true &&
+      PlatformManager.instance.platform.enableShare() &&
       PlayerManager.instance.userData.level >= FROM_LEVEL &&
       (instance.has(InviteStatus.Open) ||
         instance.has(InviteStatus.Reached) ||
@@ -39,7 +39,7 @@ export class InviteViewController extends BaseViewController<InviteView> {
   }
 
   invite(): void {
-    PlatformManager.instance.platform?.invite('', ShareType.INVITE);
+    PlatformManager.instance.platform.invite('', ShareType.INVITE);
   }
 
   override viewDidDisappear(): void {

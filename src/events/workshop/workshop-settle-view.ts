@@ -118,7 +118,7 @@ export class WorkshopSettleView extends EventView {
   private showShare(): void {
     const { share_btn, share_reward_container, share_reward_icon, share_reward_count } = this.parts;
     const [reward] = this.viewController.event.shareReward;
-    share_btn.node.active = PlatformManager.instance.platform?.enableShare() ?? false;
+    share_btn.node.active = PlatformManager.instance.platform.enableShare();
     share_reward_container.active = reward !== undefined;
     if (!reward) return;
     void showReward(share_reward_icon, reward);
@@ -128,7 +128,7 @@ export class WorkshopSettleView extends EventView {
   private share(): void {
     const title = i18nManager.getLabel('workshop_share_title', [this.result.orders]);
     const message = { title, imageUrl: sharePicture('workshop/workshop_share.jpg'), query: '' };
-    PlatformManager.instance.platform?.share(message, ShareType.Workshop);
+    PlatformManager.instance.platform.share(message, ShareType.Workshop);
     FunctionsUtils.showFullScreenRewardViewWithPbData(this.viewController.event.countShare());
     this.showShare();
   }

@@ -32,7 +32,7 @@ export class LoginNoticeViewController extends BaseViewController<LoginNoticeVie
     const closed = this.notices.find(({ noticeType }) => noticeType === NOTICE_LOADING_NOT_GAME);
     if (!closed) return;
     // Whoever could not be told why would see the game begin again and again.
-    if (await this.letRead(closed)) PlatformManager.instance.platform?.restartGame();
+    if (await this.letRead(closed)) PlatformManager.instance.platform.restartGame();
     throw new PromiseError(`The game is closed: ${closed.title}`);
   }
 

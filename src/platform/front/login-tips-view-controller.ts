@@ -9,6 +9,7 @@ const PATIENCE = 5;
 /** Tells the player why the login can't go on. */
 @registered('LoginTipsViewController')
 export class LoginTipsViewController extends BaseViewController<LoginTipsView> {
+  /** Several steps of the start may have failed side by side. */
   private waiting: (() => void)[] = [];
   /** The player was quicker than the game, which had not given up yet. */
   private hasAnswered = false;
@@ -38,7 +39,7 @@ export class LoginTipsViewController extends BaseViewController<LoginTipsView> {
   tryAgain(): void {
     // The page that is open now will always be too old: a new one has to be loaded.
     if (kindOf(this.view?.param) === TipsType.pbVersionLow) {
-      PlatformManager.instance.platform?.restartGame();
+      PlatformManager.instance.platform.restartGame();
     }
     this.hideView();
     this.hasAnswered = this.waiting.length === 0;

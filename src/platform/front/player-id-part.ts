@@ -18,14 +18,13 @@ export class PlayerIdPart extends ChildView {
 
   private async copy(): Promise<void> {
     const { platform } = PlatformManager.instance;
-    const copied = await platform?.copyToClipboard(this.parts.uid.string);
+    const copied = await platform.copyToClipboard(this.parts.uid.string);
     if (!copied || !this.isValid()) return;
     this.tellCopied(true);
     this.delayCall(1.6, () => this.tellCopied(false));
   }
 
   private tellCopied(copied: boolean): void {
-    if (!this.isValid()) return;
     this.parts.copied.active = copied;
     this.parts.uid.node.active = !copied;
   }

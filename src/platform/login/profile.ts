@@ -1,10 +1,11 @@
 import { Logger } from '../../core/logger';
 import type { Node } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
+import { PlatformManager } from '../platform-manager';
 import { SDKManager } from '../sdk-manager';
 import { renewLogin } from './renew-login';
 
-export const stopAskingForProfile = (): void => SDKManager.Platform.platform.cleanLogin();
+export const stopAskingForProfile = (): void => PlatformManager.instance.platform.cleanLogin();
 
 /**
  * Lets a player without a name show the host's profile, by a tap on `place`; the host lays its own
@@ -14,7 +15,7 @@ export async function askForProfile(place: Node): Promise<boolean> {
   const agent = SDKManager.Login.anyAgent();
   if (!agent || PlayerManager.instance.userData.playerData.isWechatLogined) return false;
   try {
-    await renewLogin(agent, await SDKManager.Platform.platform.login(place));
+    await renewLogin(agent, await PlatformManager.instance.platform.login(place));
     // A window may have asked again while the login was on its way.
     stopAskingForProfile();
     return true;

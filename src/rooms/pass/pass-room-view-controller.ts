@@ -4,7 +4,7 @@ import { GameModule, ShareType } from '../../core/game-enum';
 import { i18nManager } from '../../core/i18n-manager';
 import { type Atlas, registered } from '../../engine';
 import { sharePicture } from '../../platform/build-settings';
-import { SDKManager } from '../../platform/sdk-manager';
+import { PlatformManager } from '../../platform/platform-manager';
 import { tip } from '../../platform/tip';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType } from '../../player/resource-type';
@@ -90,13 +90,13 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   // ---- sharing the finished room brings energy, once ----
 
   get isShareOffered(): boolean {
-    return SDKManager.Platform.platform?.enableShare() ?? false;
+    return PlatformManager.instance.platform.enableShare();
   }
 
   get shareRewardNumber(): number {
     const isPaid = RoomInfoProvider.sceneData.hasGotShareReward;
-    const { platform } = SDKManager.Platform;
-    return isPaid || !platform?.enablePassRoomShareReward() ? 0 : tunables.roomShareEnergy;
+    const { platform } = PlatformManager.instance;
+    return isPaid || !platform.enablePassRoomShareReward() ? 0 : tunables.roomShareEnergy;
   }
 
   shareRoom(): void {
@@ -108,7 +108,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     const row = RoomConfigController.roomModelWithRoomId(GameModule.Main, roomId);
     const title = i18nManager.getLabel(row?.shareMsg ?? '');
     const imageUrl = sharePicture(`room/${roomId}.png`);
-    SDKManager.Platform.platform.share({ title, imageUrl, query: '' }, type);
+    PlatformManager.instance.platform.share({ title, imageUrl, query: '' }, type);
   }
 
   override onAppEnterForeground(): void {
