@@ -4,15 +4,16 @@ import { PLATFORM_TYPE } from '../../../core/framework-enum';
 import { Logger } from '../../../core/logger';
 import { pbMsg } from '../../../protocol/messages';
 import type { LaunchOptions } from '../../launch-options';
-import { PlatformBase, VibrateType } from '../../platform-base';
 import type { SDKInfo } from '../../sdk-info';
 import { tip } from '../../tip';
 import { callHost, tryHost } from '../host-call';
 import { readLaunchOptions } from '../life-cycle';
+import { QuickGamePlatform } from '../quick-game/quick-game-platform';
 import { qg } from './host';
 import { createHuaweiMiniInfo } from './sdk-info';
 
-export class HuaweiMiniPlatform extends PlatformBase {
+export class HuaweiMiniPlatform extends QuickGamePlatform {
+  protected readonly host = qg();
   /** The game has an icon on the desktop. */
   private isShortCut = false;
 
@@ -33,18 +34,12 @@ export class HuaweiMiniPlatform extends PlatformBase {
   }
 
   override init(): void {
-    callHost(qg().hasShortcutInstalled, {}).then(
+    callHost(this.host.hasShortcutInstalled, {}).then(
       (isInstalled) => this.setShortcut(isInstalled),
       (error) => Logger.info(`The shortcut is unknown: ${error}`),
     );
   }
 
-  override enablePrivacy(): boolean {
-    return true;
-  }
-  override enableAutoLogin(): boolean {
-    return false;
-  }
   override enableLoginRetryBtn(): boolean {
     return true;
   }
@@ -53,25 +48,17 @@ export class HuaweiMiniPlatform extends PlatformBase {
   }
 
   override async addDesktop(): Promise<void> {
-    if (await tryHost(qg().installShortcut, {})) this.setShortcut(true);
+    if (await tryHost(this.host.installShortcut, {})) this.setShortcut(true);
     else tip('shortcut_failed');
   }
 
-  protected override onVibrate(type: VibrateType): void {
-    void tryHost(qg()[type === VibrateType.Light ? 'vibrateShort' : 'vibrateLong'], {});
-  }
-
   override copyToClipboard(data: string): Promise<boolean> {
-    return tryHost(qg().setClipboardData, { data });
-  }
-
-  override exitGame(): void {
-    void tryHost(qg().exitApplication, {});
+    return tryHost(this.host.setClipboardData, { data });
   }
 
   /** This host puts a link's keys among the options themselves. */
   override getLaunchOptions(): LaunchOptions {
-    return readLaunchOptions({ query: qg().getLaunchOptionsSync() });
+    return readLaunchOptions({ query: this.host.getLaunchOptionsSync() });
   }
 
   private setShortcut(isInstalled: boolean): void {

@@ -1,12 +1,14 @@
 import { PLATFORM_TYPE } from '../../../core/framework-enum';
 import { pbMsg } from '../../../protocol/messages';
-import { PlatformBase, VibrateType } from '../../platform-base';
 import type { SDKInfo } from '../../sdk-info';
 import { tryHost } from '../host-call';
+import { QuickGamePlatform } from '../quick-game/quick-game-platform';
 import { qg } from './host';
 import { createMiniVivoInfo } from './sdk-info';
 
-export class VivoPlatform extends PlatformBase {
+export class VivoPlatform extends QuickGamePlatform {
+  protected readonly host = qg();
+
   platformType(): PLATFORM_TYPE {
     return PLATFORM_TYPE.MiniVivo;
   }
@@ -20,23 +22,8 @@ export class VivoPlatform extends PlatformBase {
     return createMiniVivoInfo();
   }
 
-  override enablePrivacy(): boolean {
-    return true;
-  }
-  override enableAutoLogin(): boolean {
-    return false;
-  }
-
-  protected override onVibrate(type: VibrateType): void {
-    void tryHost(qg()[type === VibrateType.Medium ? 'vibrateLong' : 'vibrateShort'], {});
-  }
-
   override copyToClipboard(text: string): Promise<boolean> {
-    return tryHost(qg().setClipboardData, { text });
-  }
-
-  override exitGame(): void {
-    void tryHost(qg().exitApplication, {});
+    return tryHost(this.host.setClipboardData, { text });
   }
 }
 

@@ -1,0 +1,24 @@
+import { PlatformBase, VibrateType } from '../../platform-base';
+import { tryHost } from '../host-call';
+import type { QuickGameHost } from './host';
+
+/** The mini-games of Huawei and Vivo. */
+export abstract class QuickGamePlatform extends PlatformBase {
+  protected abstract readonly host: QuickGameHost;
+
+  override enablePrivacy(): boolean {
+    return true;
+  }
+  override enableAutoLogin(): boolean {
+    return false;
+  }
+
+  protected override onVibrate(type: VibrateType): void {
+    const { vibrateShort, vibrateLong } = this.host;
+    void tryHost(type === VibrateType.Light ? vibrateShort : vibrateLong, {});
+  }
+
+  override exitGame(): void {
+    void tryHost(this.host.exitApplication, {});
+  }
+}
