@@ -2,7 +2,7 @@ import { pbMsg } from './messages';
 
 /**
  * The texts that a log may show. With any other, whoever reads it might pass for the player or take
- * what is his: a new field is shown only once it stands here.
+ * what is theirs: a new field is shown only once it stands here.
  */
 const shownTexts: ReadonlySet<string> = new Set([
   'activityName',

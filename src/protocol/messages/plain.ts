@@ -1,4 +1,4 @@
-import { util } from 'protobufjs/minimal.js';
+import { fromBase64, toBase64 } from '../base64';
 import type { Scalar } from './codecs';
 import type { Field, Layout, Values } from './layout';
 
@@ -67,7 +67,7 @@ export function fromObject(layout: Layout, plain: Values): Values {
 export function toObject(layout: Layout, message: Values): Values {
   return copyFields(layout, message, {}, ({ type }, value) => {
     if (typeof type === 'object') return toObject(type, value as Values);
-    return value instanceof Uint8Array ? util.base64.encode(value, 0, value.length) : value;
+    return value instanceof Uint8Array ? toBase64(value) : value;
   });
 }
 
@@ -88,8 +88,5 @@ function copyFields(
 }
 
 function toBytes(value: unknown): Uint8Array {
-  if (typeof value !== 'string') return Uint8Array.from(value as Iterable<number>);
-  const bytes = new Uint8Array(util.base64.length(value));
-  util.base64.decode(value, bytes, 0);
-  return bytes;
+  return typeof value === 'string' ? fromBase64(value) : Uint8Array.from(value as Iterable<number>);
 }
