@@ -1,7 +1,6 @@
 import { i18nManager } from '../../core/i18n-manager';
 import type { TimerHandle } from '../../core/timer-manager';
 import { Label, Node, registered } from '../../engine';
-import { storedLogin } from '../../player/stored-login';
 import { BaseView } from '../../ui';
 import { PlayerIdPart } from './player-id-part';
 
@@ -29,7 +28,7 @@ export class LoginBanPromptView extends BaseView<string> {
 
   protected override onOpen(message: string): void {
     const { uid, seconds } = readBan(message);
-    this.playerId.text = uid || (storedLogin.read()?.uid ?? '');
+    this.playerId.showId(uid);
     this.left = seconds;
     this.tell();
     this.timerManager.cancel(this.loop);

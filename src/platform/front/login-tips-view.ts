@@ -1,6 +1,5 @@
 import { i18nManager } from '../../core/i18n-manager';
 import { Label, Node, registered } from '../../engine';
-import { storedLogin } from '../../player/stored-login';
 import { BaseView, PLButton } from '../../ui';
 import type { LoginTipsViewController } from './login-tips-view-controller';
 import { PlayerIdPart } from './player-id-part';
@@ -62,6 +61,6 @@ export class LoginTipsView extends BaseView<LoginTip> {
     again_label.string = i18nManager.getLabel(update ? 'login_update' : 'login_again');
     again_btn.node.active = !canClose;
     ok_btn.node.active = close_btn.active = canClose;
-    this.playerId.text = text ?? storedLogin.read()?.uid ?? '';
+    this.playerId.showId(text);
   }
 }

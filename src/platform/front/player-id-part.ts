@@ -1,4 +1,5 @@
 import { Label, Node } from '../../engine';
+import { storedLogin } from '../../player/stored-login';
 import { ChildView } from '../../ui';
 import { PlatformManager } from '../platform-manager';
 
@@ -6,7 +7,9 @@ import { PlatformManager } from '../platform-manager';
 export class PlayerIdPart extends ChildView {
   private readonly parts = this.needs({ uid: Label, copied: Node });
 
-  set text(text: string) {
+  /** Shows what the server says of the player, or else who was logged in here last. */
+  showId(told = ''): void {
+    const text = told || (storedLogin.read()?.uid ?? '');
     this.parts.uid.string = text;
     this.node.active = text !== '';
     this.tellCopied(false);

@@ -29,7 +29,7 @@ async function eraseOnServer(): Promise<boolean> {
   return reply?.isSuccess || reply?.errorCode === pbMsg.EnCode.CODE_INVALID_USER;
 }
 
-/** Nothing of him stays. Others who play on this device have no other way back than what lies here. */
+/** Nothing of the player stays. Others who play on this device have no other way back than what lies here. */
 function forgetOnDevice(uid: string): void {
   // First: on a full device that makes room for what is written anew.
   PrefUtils.clearAll((key) => !isUnder(GameSynchronizeKey.UserDataKey, key));

@@ -123,19 +123,21 @@ export class LoginTask {
     return null;
   }
 
+  private async nextAttempt(): Promise<Attempt> {
+    const credentials = await this.nextCredentials();
+    signWith(credentials);
+    const { lastRefused } = this;
+    this.lastRefused = null;
+    // Who has chosen how to log in is not asked again for each token of the same player.
+    const request =
+      lastRefused && lastRefused.credentials?.uid === credentials?.uid
+        ? NetworkManager.session.POST(lastRefused.request.cmd, lastRefused.request.rawData)
+        : await makeRequest(credentials !== null);
+    return { request, credentials };
+  }
+
   private async attempt(): Promise<LoginResult> {
-    if (!this.pending) {
-      const credentials = await this.nextCredentials();
-      signWith(credentials);
-      const { lastRefused } = this;
-      this.lastRefused = null;
-      // Who has chosen how to log in is not asked again for each token of the same player.
-      const request =
-        lastRefused && lastRefused.credentials?.uid === credentials?.uid
-          ? NetworkManager.session.POST(lastRefused.request.cmd, lastRefused.request.rawData)
-          : await makeRequest(credentials !== null);
-      this.pending = { request, credentials };
-    }
+    this.pending ??= await this.nextAttempt();
     const { request } = this.pending;
     // The player has chosen, and sees from now on how the game gets on.
     loadingScreen.hideLoginButtons();
@@ -238,8 +240,8 @@ const readPlayer = (uid = storedLogin.read()?.uid): UserDataModel =>
 const tellOfSlowLine = (): void => loadingScreen.tell('loading_slow');
 
 function showReason(kind: TipsType, message: string): void {
-  const text = kind === TipsType.AccountDiabled ? message || undefined : undefined;
-  dialog(LoginTipsViewController)?.showView([kind, text]);
+  const told = kind === TipsType.AccountDiabled ? message : '';
+  dialog(LoginTipsViewController)?.showView([kind, told]);
 }
 
 /** The dialogs are there from the first moment of the start, but not where only the login runs. */

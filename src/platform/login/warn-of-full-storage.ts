@@ -3,7 +3,7 @@ import { host } from '../../engine';
 import { networkPort } from '../../protocol/ports';
 import { LoginTask } from './login-task';
 
-/** Once the game is open: a player should know it before he has much to lose. */
+/** Once the game is open: a player should know it before they have much to lose. */
 export function warnOfFullStorage(): void {
   if (!LoginTask.isStorageFull) return;
   const { isForbidden } = host().preferences;
