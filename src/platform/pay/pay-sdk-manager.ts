@@ -86,13 +86,14 @@ export class PaySDKManager {
       faults.report(error, 'A payment');
       return PayFailCode.Cancel;
     });
-    if (code === PayFailCode.None) {
-      const search = this.poll(request.pId);
-      if (!(await whileWaiting(timers.atMost(PATIENCE, search)))) tip('pay_late');
+    if (code !== PayFailCode.None) {
+      // A host may take the money, and speak of a failure all the same; the player may pay outside; or
+      // the server has sold from a balance, and its reply got lost.
+      this.query.awaitOrder();
+      return code;
     }
-    // A host may take the money, and speak of a failure all the same; the player may pay outside; or
-    // the server has sold from a balance, and its reply got lost.
-    if (code !== PayFailCode.None) this.query.awaitOrder();
+    const search = this.poll(request.pId);
+    if (!(await whileWaiting(timers.atMost(PATIENCE, search)))) tip('pay_late');
     return code;
   }
 
