@@ -1,9 +1,9 @@
-import { playGreeting } from '../activities/mail/greeting';
-import { showProps } from '../activities/mail/prop-view';
 import { i18nManager } from '../core/i18n-manager';
 import { Label, Node, Prefab, tween } from '../engine';
 import { BaseView, PLButton } from '../ui';
+import { playGreeting } from '../ui/greeting';
 import { inviteTap } from '../ui/reward/celebration';
+import { showProps } from '../ui/reward/prop-view';
 import type { PerkViewController } from './perk-view-controller';
 
 /** What to do, what it brings, and one button. */

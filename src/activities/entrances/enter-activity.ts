@@ -1,6 +1,5 @@
 import { tunables } from '../../config/tunables';
-import { Entry } from '../../core/entry';
-import { TipsManager } from '../../core/tips-manager';
+import { tip } from '../../platform/tip';
 import { PlayerManager } from '../../player/player-manager';
 import type { Activity } from '../activity';
 
@@ -9,13 +8,12 @@ export const eventLevel = (): number => tunables.eventLevel;
 
 /** Whether a tap may open an activity's window. If not, a tip tells the player why. */
 export function checkCanEnter(activity: Activity, level = eventLevel()): boolean {
-  const tips = Entry.require(TipsManager);
   if (PlayerManager.instance.userData.level < level) {
-    tips.show('activity_start_level', [level]);
+    tip('activity_start_level', [level]);
     return false;
   }
   if (activity.isOnlineButNotOpen()) {
-    tips.show('UI_national_comingsoon');
+    tip('UI_national_comingsoon');
     return false;
   }
   return true;

@@ -1,10 +1,9 @@
-import { AudioManager } from '../../core/audio-manager';
 import { AudioPath } from '../../core/audio-path';
 import { i18nManager } from '../../core/i18n-manager';
-import { EditBox, Label, Node, registered, type Tween, tween } from '../../engine';
+import { EditBox, Label, Node, registered, type Tween, tween, uiSound } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
+import { playGreeting } from '../../ui/greeting';
 import { failureText } from '../mail/gifts';
-import { playGreeting } from '../mail/greeting';
 import { normalizeCode } from './code-format';
 import type { ExchangeCodeViewController } from './exchange-code-view-controller';
 
@@ -46,7 +45,7 @@ export class ExchangeCodeView extends BaseView {
     const { editbox, prompt, prompt_bg } = this.parts;
     prompt.string = i18nManager.getLabel(key);
     prompt_bg.active = true;
-    AudioManager.instance.playAudio(AudioPath.ANSWER_WRONG);
+    uiSound.play(AudioPath.ANSWER_WRONG);
     this.shake?.stop();
     this.shake = tween(editbox.node)
       .to(0.05, { x: -14 })

@@ -1,7 +1,7 @@
 import { Node, registered } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
+import { playGreeting } from '../../ui/greeting';
 import { inviteTap } from '../../ui/reward/celebration';
-import { playGreeting } from '../mail/greeting';
 import type { TapEnterGroupDailyShowViewController } from './tap-enter-group-daily-show-view-controller';
 
 @registered('TapEnterGroupDailyShowView')

@@ -2,7 +2,7 @@ import { Label, Node, type Prefab, ProgressBar } from '../../engine';
 import type { pbMsg } from '../../protocol/messages';
 import { PLButton } from '../../ui';
 import { findParts } from '../../ui/parts';
-import { showProps } from '../mail/prop-view';
+import { showProps } from '../../ui/reward/prop-view';
 
 /** A count to reach, and what it brings. */
 export interface Goal {

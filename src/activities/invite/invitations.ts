@@ -1,8 +1,8 @@
 import { FriendInviteModel } from '../../config/models';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
-import { TipsManager } from '../../core/tips-manager';
 import { registered } from '../../engine';
+import { tip } from '../../platform/tip';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { GetType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
@@ -67,7 +67,7 @@ export class Invitations extends BaseController {
       pbMsg.NcGetFriendInviteReward.create({ id: [id] }),
       EnMid.MID_NC_GET_FRIEND_INVITE_REWARD,
       GetType.Invite,
-      (code) => TipsManager.instance.show(failureText(code)),
+      (code) => tip(failureText(code)),
       present,
     );
     if (reply) present(reply);

@@ -1,10 +1,10 @@
 import { i18nLabel } from '../../core/i18n-label';
 import { i18nManager } from '../../core/i18n-manager';
-import { TipsManager } from '../../core/tips-manager';
 import { Label, ListView, Node, Prefab, registered, ToggleGroup } from '../../engine';
+import { tip } from '../../platform/tip';
 import { playerHooks } from '../../player/ports';
 import { BaseView, PLButton } from '../../ui';
-import { playGreeting } from '../mail/greeting';
+import { playGreeting } from '../../ui/greeting';
 import { showGoal } from './goal-row';
 import { Invitations, type InviteStep } from './invitations';
 import { InviteStatus } from './invite-status';
@@ -81,7 +81,7 @@ export class InviteView extends BaseView<'club' | undefined> {
 
   private async reload(): Promise<void> {
     if (await Invitations.instance.refresh()) this.refresh();
-    else if (this.isActive()) TipsManager.instance.show('inbox_offline');
+    else if (this.isActive()) tip('inbox_offline');
   }
 
   private refresh(): void {

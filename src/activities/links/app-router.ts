@@ -38,10 +38,8 @@ export class AppRouter extends BaseController {
       if (appId && uid) this.reportToServer(appId, uid);
     });
     const { platform } = PlatformManager.instance;
-    if (platform) {
-      this.scope.defer(platform.onShow((shown) => void this.onShow(shown)));
-      this.handle(platform.getLaunchOptions(), 'Launch');
-    }
+    this.scope.defer(platform.onShow((shown) => void this.onShow(shown)));
+    this.handle(platform.getLaunchOptions(), 'Launch');
     for (const options of early) this.handle(options, 'WarmUp');
   }
 

@@ -9,6 +9,6 @@ export const linkOpened =
 
 declare module '../../core/event-name' {
   interface EventPayloads {
-    on_show_call: [options: LaunchOptions];
+    [EventName.ON_SHOW_CALL]: [options: LaunchOptions];
   }
 }

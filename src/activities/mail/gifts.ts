@@ -1,5 +1,5 @@
 import { i18nManager } from '../../core/i18n-manager';
-import { TipsManager } from '../../core/tips-manager';
+import { tip } from '../../platform/tip';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import type { GetType, OrderType } from '../../player/resource-type';
@@ -33,7 +33,7 @@ export const isPaid = (list: OrderType, id: string): boolean =>
 export async function askToTake(id: pbMsg.EnMid, request: object): Promise<boolean> {
   const response = await whileWaiting(ask(id, request));
   if (response?.isSuccess || takenBefore.has(response?.errorCode ?? 0)) return true;
-  TipsManager.instance.show(failureText(response?.errorCode));
+  tip(failureText(response?.errorCode));
   return false;
 }
 

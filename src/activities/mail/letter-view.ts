@@ -1,7 +1,7 @@
 import { Label, Layout, Node, type Prefab, ScrollView } from '../../engine';
 import type { pbMsg } from '../../protocol/messages';
 import { ChildView } from '../../ui';
-import { showProps } from './prop-view';
+import { showProps } from '../../ui/reward/prop-view';
 
 export interface Letter {
   readonly title: string;

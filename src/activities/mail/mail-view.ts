@@ -2,15 +2,15 @@ import { Entry } from '../../core/entry';
 import { i18nLabel } from '../../core/i18n-label';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
-import { TipsManager } from '../../core/tips-manager';
 import { Label, ListView, Node, Prefab, registered } from '../../engine';
+import { tip } from '../../platform/tip';
 import { BaseView, PLButton } from '../../ui';
+import { playGreeting } from '../../ui/greeting';
 import { findParts } from '../../ui/parts';
-import { playGreeting } from './greeting';
-import type { MailData } from './mail-define';
+import { showProps } from '../../ui/reward/prop-view';
+import type { MailData } from './mail-data';
 import { MailDetailViewController } from './mail-view-controller';
 import { Mailbox } from './mailbox';
-import { showProps } from './prop-view';
 
 const rowNeeds = {
   subject: Label,
@@ -62,7 +62,7 @@ export class MailView extends BaseView {
   protected override onOpen(): void {
     this.refresh();
     void Mailbox.instance.refresh().then((isFresh) => {
-      if (!isFresh && this.isActive()) TipsManager.instance.show('inbox_offline');
+      if (!isFresh && this.isActive()) tip('inbox_offline');
     });
   }
 

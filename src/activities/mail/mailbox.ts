@@ -1,10 +1,10 @@
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { hook } from '../../core/port';
-import { TipsManager } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import { AnalyticsSpot } from '../../platform/analytics/analytics-spot';
 import { SDKManager } from '../../platform/sdk-manager';
+import { tip } from '../../platform/tip';
 import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { GetType, OrderType } from '../../player/resource-type';
@@ -13,7 +13,7 @@ import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { askEachDay } from '../ask-each-day';
 import { askToTake, failureText, payOnce } from './gifts';
-import { MailData, MailState } from './mail-define';
+import { MailData, MailState } from './mail-data';
 
 const { EnMid } = pbMsg;
 
@@ -77,9 +77,9 @@ export class Mailbox extends BaseController {
   async takeAll(): Promise<void> {
     const response = await whileWaiting(ask(EnMid.MID_NC_TAKE_ALL_EMAIL));
     const result = response?.takeResponsePart(pbMsg.NsTakeAllEmail)?.content;
-    if (!result) return TipsManager.instance.show(failureText(response?.errorCode));
+    if (!result) return tip(failureText(response?.errorCode));
     const paid = this.pay(this.all?.filter(({ id }) => result.takeEmails.includes(id)) ?? []);
-    if (paid === 0 && result.invalidEmails.length > 0) TipsManager.instance.show('inbox_expired');
+    if (paid === 0 && result.invalidEmails.length > 0) tip('inbox_expired');
   }
 
   /** Never one whose gift still waits. */

@@ -1,6 +1,6 @@
 import { Label, Node, Prefab, registered } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
-import { playGreeting } from '../mail/greeting';
+import { playGreeting } from '../../ui/greeting';
 import { LetterView } from '../mail/letter-view';
 import { NoticeBoard } from './notice-board';
 import type { NoticeData } from './notice-data';

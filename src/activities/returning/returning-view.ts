@@ -1,7 +1,7 @@
 import { i18nLabel } from '../../core/i18n-label';
 import { Node, Prefab, registered } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
-import { playGreeting } from '../mail/greeting';
+import { playGreeting } from '../../ui/greeting';
 import { isGiftDue } from './returning-gifts';
 import { ReturningOpenType, type ReturningViewController } from './returning-view-controller';
 import { SignInItem } from './sign-in-item';

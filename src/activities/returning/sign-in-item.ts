@@ -3,7 +3,7 @@ import { FunctionsUtils } from '../../player/functions-utils';
 import type { pbMsg } from '../../protocol/messages';
 import { ChildView } from '../../ui';
 import { inviteTap } from '../../ui/reward/celebration';
-import { showProps } from '../mail/prop-view';
+import { showProps } from '../../ui/reward/prop-view';
 import { isGiftDue, returningData } from './returning-gifts';
 
 /** One day of the gifts for coming back. */

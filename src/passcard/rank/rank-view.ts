@@ -1,4 +1,3 @@
-import { playGreeting } from '../../activities/mail/greeting';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
@@ -9,6 +8,7 @@ import { pbMsg } from '../../protocol/messages';
 import { PLButton } from '../../ui';
 import { Clock } from '../../ui/clock';
 import { showPlayerFace } from '../../ui/decorate/player-look';
+import { playGreeting } from '../../ui/greeting';
 import { dress } from '../window/skin';
 import { RankDay } from './event-ranking';
 import { playIdleCycle } from './idle-cycle';

@@ -1,4 +1,4 @@
-import { type Node, tween } from '../../engine';
+import { type Node, tween } from '../engine';
 
 /** The npcs of a window's banner sway their heads, and what they say pops up. It ends with the nodes. */
 export function playGreeting(banner: Node): void {

@@ -1,9 +1,9 @@
 import { Label, type Node, type Prefab, Sprite, setGrey } from '../../engine';
 import type { pbMsg } from '../../protocol/messages';
-import { ChildView } from '../../ui';
-import { RewardStyle } from '../../ui/reward/reward-define';
-import { rewardAmount } from '../../ui/reward/reward-icons';
-import { showReward } from '../../ui/reward/reward-manager';
+import { ChildView } from '../child-view';
+import { RewardStyle } from './reward-define';
+import { rewardAmount } from './reward-icons';
+import { showReward } from './reward-manager';
 
 /** One reward on its tile. */
 export class PropView extends ChildView {
