@@ -1,17 +1,7 @@
-import {
-  BatchTextureArray,
-  Container,
-  type Matrix,
-  type Renderer,
-  RendererType,
-  type RenderGroup,
-  type Texture,
-  type TextureSource,
-  Ticker,
-  type WebGLRenderer,
-} from 'pixi.js';
+import { Container, type Matrix, type Renderer, type Texture, Ticker } from 'pixi.js';
 import { Emitter } from './base/emitter';
 import type { Insets, Point, Size } from './base/geometry';
+import { GraphicsChip } from './draw/graphics-chip';
 import { host } from './host/host';
 import { actors } from './scene/component';
 import { Node } from './scene/node';
@@ -28,14 +18,6 @@ interface StageEvents {
   /** The graphics chip forgot all pictures; those that PixiJS has no image of must be made anew. */
   'pictures-lost': [];
 }
-
-const { clear } = BatchTextureArray.prototype;
-
-/** PixiJS would keep the number of every texture that a batch has ever drawn. */
-BatchTextureArray.prototype.clear = function (): void {
-  clear.call(this);
-  this.ids = Object.create(null);
-};
 
 /**
  * The screen: the tree that is shown, its size in design units, and the frame that draws it when
@@ -55,18 +37,19 @@ export class Stage extends Emitter<StageEvents> {
   density = 1;
   /** Something of the host's own hides all of it: what nobody sees is not drawn. */
   isCovered = false;
-  /** What the longer side of a picture may have on the graphics chip, in pixels. For engine files only. */
-  longestSide = Number.POSITIVE_INFINITY;
   /** Frames that were drawn, not skipped. */
   drawn = 0;
 
-  private readonly frame = new Container();
+  readonly chip = new GraphicsChip();
+  /** What PixiJS draws. For engine files only. */
+  readonly view = new Container();
+
   private renderer: Renderer | null = null;
   private fitted: 'width' | 'height' = 'width';
 
   constructor() {
     super();
-    this.frame.addChild(this.root.view);
+    this.view.addChild(this.root.view);
     this.root.setAnchor(0, 0);
     this.root.enterScreen();
     clock.on('input', () => this.touches.update());
@@ -96,12 +79,7 @@ export class Stage extends Emitter<StageEvents> {
     // PixiJS would ask the browser for every frame once more, to see whether it should tidy up.
     Ticker.system.autoStart = false;
     this.renderer = await host().surface.createRenderer();
-    if (this.hasGraphicsChip) {
-      const { gl } = this.renderer as WebGLRenderer;
-      this.longestSide = gl.getParameter(gl.MAX_TEXTURE_SIZE);
-    }
-    const contextChange = (): void => this.onContextRestored();
-    this.renderer.runners.contextChange?.add({ contextChange });
+    this.chip.open(this.renderer, () => this.emit('pictures-lost'));
     this.listen();
     this.measure();
   }
@@ -109,13 +87,14 @@ export class Stage extends Emitter<StageEvents> {
   close(): void {
     this.renderer?.destroy();
     this.renderer = null;
+    this.chip.close();
   }
 
   draw(): void {
     if (!picture.changed || this.isCovered || !this.renderer) return;
     this.emit('before-draw');
     picture.changed = false;
-    this.renderer.render({ container: this.frame });
+    this.renderer.render({ container: this.view });
     Ticker.system.update();
     this.drawn++;
     this.emit('after-draw');
@@ -129,51 +108,6 @@ export class Stage extends Emitter<StageEvents> {
     if (!isGroup) container.disableRenderGroup();
   }
 
-  /** PixiJS draws on a plain canvas where there is none, as in Node.js. */
-  get hasGraphicsChip(): boolean {
-    return this.renderer?.type === RendererType.WEBGL;
-  }
-
-  /**
-   * Gives an image to the graphics chip at once, so that its canvas is free again. False where
-   * PixiJS draws without one: then the canvas must stay as it is. For engine files only.
-   */
-  upload(source: TextureSource): boolean {
-    if (!this.hasGraphicsChip) return false;
-    (this.renderer as WebGLRenderer).texture.initSource(source);
-    return true;
-  }
-
-  /** Whether the graphics chip holds it now. For engine files only. */
-  isUploaded(source: TextureSource): boolean {
-    return Boolean(this.renderer && source._gpuData[this.renderer.uid]);
-  }
-
-  /** Whether nodes have come, gone or changed their order since the last frame. For engine files only. */
-  get isRearranged(): boolean {
-    return this.frame.isRenderGroup && hasNewStructure(this.frame.renderGroup);
-  }
-
-  /** What the next frame will show, the topmost last. For engine files only. */
-  nextPictures(): Set<TextureSource> {
-    const sources = new Set<TextureSource>();
-    const collect = ({ visible, texture, children }: Container & { texture?: Texture }): void => {
-      if (!visible) return;
-      if (texture) {
-        sources.delete(texture.source);
-        sources.add(texture.source);
-      }
-      for (const child of children) collect(child);
-    };
-    collect(this.frame);
-    return sources;
-  }
-
-  /** Milliseconds before the last frame at which it was last drawn. For engine files only. */
-  idleTimeOf(source: TextureSource): number {
-    return (this.renderer?.gc.now ?? 0) - source._gcLastUsed;
-  }
-
   /** Takes over the surface's size. */
   measure(): void {
     const { width, height, resolution, safeArea } = host().surface;
@@ -185,18 +119,12 @@ export class Stage extends Emitter<StageEvents> {
     for (const side of ['top', 'right', 'bottom', 'left'] as const) {
       this.safeArea[side] = safeArea[side] / this.scale;
     }
-    this.frame.scale.set(this.scale);
-    this.frame.position.set(0, height);
+    this.view.scale.set(this.scale);
+    this.view.position.set(0, height);
     this.root.setSize(this.size.width, this.size.height);
     this.renderer?.resize(width, height, resolution);
     picture.changed = true;
     this.emit('resize');
-  }
-
-  private onContextRestored(): void {
-    // PixiJS forgets only what its first 16 texture units held; on the others it would draw black.
-    (this.renderer as WebGLRenderer).texture.resetState();
-    this.emit('pictures-lost');
   }
 
   /** From the surface's units, counted from its upper left corner, to screen space. */
@@ -216,9 +144,5 @@ export class Stage extends Emitter<StageEvents> {
     );
   }
 }
-
-/** A list that moves as one is a group of its own. */
-const hasNewStructure = (group: RenderGroup): boolean =>
-  group.structureDidChange || group.renderGroupChildren.some(hasNewStructure);
 
 export const stage = new Stage();

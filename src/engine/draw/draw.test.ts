@@ -236,10 +236,10 @@ it('takes the colours of a picture as it does those of a text, and leaves its sh
 });
 
 it('halves a picture that is longer than the graphics chip takes', () => {
-  const { longestSide } = stage;
-  stage.longestSide = 100;
+  const { longestSide } = stage.chip;
+  stage.chip.longestSide = 100;
   const frame = patchwork(['rrrrrggggg', 'bbbbbwwwww'], 30);
-  stage.longestSide = longestSide;
+  stage.chip.longestSide = longestSide;
   expect([frame.texture.source.pixelWidth, frame.width]).toEqual([75, 300]);
   show({ frame });
   expect(colorsAt(screen, corners(35))).toBe('rgbw');

@@ -14,7 +14,7 @@ export function takeSnapshot(node: Node = stage.root): Frame {
   const texture = RenderTexture.create({
     width: Math.max(width, 1),
     height: Math.max(height, 1),
-    resolution: Math.min(stage.density, stage.longestSide / Math.max(width, height, 1)),
+    resolution: Math.min(stage.density, stage.chip.longestSide / Math.max(width, height, 1)),
     antialias: true,
     dynamic: true,
   });

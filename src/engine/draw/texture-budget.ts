@@ -1,4 +1,4 @@
-import type { TextureSource } from 'pixi.js';
+import type { Container, RenderGroup, Texture, TextureSource } from 'pixi.js';
 import { stage } from '../stage';
 import { clock } from '../time/clock';
 
@@ -52,12 +52,12 @@ function uploadedBytes(): number {
 /** PixiJS uploads what it draws by itself, and loses all with the context. */
 function takeStock(): void {
   for (const page of uploaded) {
-    if (stage.isUploaded(page)) continue;
+    if (stage.chip.holds(page)) continue;
     uploaded.delete(page);
     others.add(page);
   }
   for (const page of others) {
-    if (!stage.isUploaded(page)) continue;
+    if (!stage.chip.holds(page)) continue;
     others.delete(page);
     fresh.delete(page);
     uploaded.add(page);
@@ -65,7 +65,7 @@ function takeStock(): void {
 }
 
 function hasNewUpload(): boolean {
-  for (const page of others) if (stage.isUploaded(page)) return true;
+  for (const page of others) if (stage.chip.holds(page)) return true;
   return false;
 }
 
@@ -74,7 +74,7 @@ function makeRoom(bytes: number, isShown: (page: TextureSource) => boolean): num
   takeStock();
   let excess = uploadedBytes() + bytes - BUDGET;
   const spare = [...uploaded].filter((page) => !isShown(page));
-  for (const page of spare.sort((a, b) => stage.idleTimeOf(b) - stage.idleTimeOf(a))) {
+  for (const page of spare.sort((a, b) => stage.chip.idleTimeOf(b) - stage.chip.idleTimeOf(a))) {
     if (excess <= 0) break;
     excess -= bytesOf(page);
     page.unload();
@@ -99,23 +99,46 @@ function keepUnderCeiling(shown: ReadonlySet<TextureSource>): void {
   for (const page of [...before, ...lowest]) refits.get(page)?.();
 }
 
+/** What is shown in there, the topmost last. */
+function picturesOf(view: Container): Set<TextureSource> {
+  const sources = new Set<TextureSource>();
+  const collect = ({ visible, texture, children }: Container & { texture?: Texture }): void => {
+    if (!visible) return;
+    if (texture) {
+      sources.delete(texture.source);
+      sources.add(texture.source);
+    }
+    for (const child of children) collect(child);
+  };
+  collect(view);
+  return sources;
+}
+
+/** Whether nodes have come, gone or changed their order since the last frame. */
+const isRearranged = (view: Container): boolean =>
+  view.isRenderGroup && hasNewStructure(view.renderGroup);
+
+/** A list that moves as one is a group of its own. */
+const hasNewStructure = (group: RenderGroup): boolean =>
+  group.structureDidChange || group.renderGroupChildren.some(hasNewStructure);
+
 /** Bytes beyond the budget, all of which one frame shows. */
 let overdraft = 0;
 
 // The last screen goes before the next one comes: both together would be twice the budget.
 stage.on('before-draw', () => {
-  if (!stage.hasGraphicsChip) return;
-  if (!stage.isRearranged && BUDGET + overdraft < NEAR_CEILING) return;
-  const next = stage.nextPictures();
+  if (!stage.chip.isThere) return;
+  if (!isRearranged(stage.view) && BUDGET + overdraft < NEAR_CEILING) return;
+  const next = picturesOf(stage.view);
   keepUnderCeiling(next);
   let coming = 0;
-  for (const page of next) if (refits.has(page) && !stage.isUploaded(page)) coming += bytesOf(page);
+  for (const page of next) if (refits.has(page) && !stage.chip.holds(page)) coming += bytesOf(page);
   if (coming > 0 || overdraft > 0) overdraft = makeRoom(coming, (page) => next.has(page));
 });
 
 // For a page that came in the place of another.
 stage.on('after-draw', () => {
-  if (hasNewUpload()) overdraft = makeRoom(0, (page) => stage.idleTimeOf(page) <= 0);
+  if (hasNewUpload()) overdraft = makeRoom(0, (page) => stage.chip.idleTimeOf(page) <= 0);
 });
 
 /**
@@ -128,5 +151,5 @@ clock.on('draw', () => {
   if (!next || stage.isCovered || stage.touches.isBusy) return;
   fresh.delete(next);
   takeStock();
-  if (uploadedBytes() + bytesOf(next) <= BUDGET && stage.upload(next)) takeStock();
+  if (uploadedBytes() + bytesOf(next) <= BUDGET && stage.chip.upload(next)) takeStock();
 });

@@ -109,7 +109,7 @@ export class PaintedText {
     own.resolution = scale;
     own.uploadMethodId = 'image';
     own.update();
-    if (stage.upload(own)) {
+    if (stage.chip.upload(own)) {
       own.resource = null;
       own.uploadMethodId = NO_PIXELS;
     } else easel = null;

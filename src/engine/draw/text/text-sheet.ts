@@ -48,7 +48,7 @@ export class Cell {
 
   /** One of at least this size. Null for a large text, when all sheets are full, and without a graphics chip. */
   static claim(width: number, height: number): Cell | null {
-    if (!stage.hasGraphicsChip || width > LARGEST.width || height > LARGEST.height) return null;
+    if (!stage.chip.isThere || width > LARGEST.width || height > LARGEST.height) return null;
     const [columns, rows] = [Math.ceil(width / COLUMN), Math.ceil(height / ROW)];
     for (let index = 0; index < MOST_SHEETS; index++) {
       const sheet = sheets[index] ?? new Sheet();
@@ -67,7 +67,7 @@ export class Cell {
   /** `image` is as large as the cell. */
   write(image: ICanvas): void {
     const { sheet, x, y } = this;
-    stage.upload(sheet);
+    stage.chip.upload(sheet);
     sheet.patch = { image, x, y };
     sheet.update();
     sheet.patch = null;
