@@ -1,13 +1,8 @@
-import { answerOf } from '../hosts/host-call';
+import { answerOf, type Callbacks, type HostCall } from '../hosts/host-call';
 import { ChannelError, ChannelErrorCode } from './errors';
 
 export type Fields = Readonly<Record<string, unknown>>;
 export type Query = Readonly<Record<string, string | undefined>>;
-
-/** An asynchronous call of the host: it takes options, and calls one of two callbacks. */
-export type HostCall<Options = Fields, Result = unknown> = (
-  options: Options & { success(result: Result): void; fail(error: unknown): void },
-) => unknown;
 
 export interface HostLaunch {
   readonly scene?: string | number;
@@ -58,18 +53,18 @@ export type HostAd = {
 
 /** What the SDK uses of the mini-game host. Hosts and their versions differ, so any may be missing. */
 export interface ChannelHost {
-  readonly login?: HostCall<Fields, { readonly code: string }>;
+  readonly login?: HostCall<object, { readonly code: string }>;
   readonly checkSession?: HostCall;
-  readonly getSetting?: HostCall<Fields, { readonly authSetting?: Record<string, boolean> }>;
-  readonly getUserInfo?: HostCall<Fields, { readonly userInfo?: Record<string, string> }>;
+  readonly getSetting?: HostCall<object, { readonly authSetting?: Record<string, boolean> }>;
+  readonly getUserInfo?: HostCall<object, { readonly userInfo?: Record<string, string> }>;
 
   getStorageSync?(key: string): unknown;
   setStorageSync?(key: string, value: unknown): void;
   removeStorageSync?(key: string): void;
 
   getSystemInfoSync?(): HostSystem;
-  readonly getSystemInfo?: HostCall<Fields, HostSystem>;
-  readonly getNetworkType?: HostCall<Fields, { readonly networkType: string }>;
+  readonly getSystemInfo?: HostCall<object, HostSystem>;
+  readonly getNetworkType?: HostCall<object, { readonly networkType: string }>;
   onNetworkStatusChange?(listener: (status: { readonly networkType: string }) => void): void;
   getLaunchOptionsSync?(): HostLaunch;
   onShow?(listener: (launch: HostLaunch) => void): void;
@@ -81,7 +76,7 @@ export interface ChannelHost {
   onShareTimeline?(content: () => ShareContent): void;
   setMessageToFriendQuery?(options: Fields): unknown;
 
-  readonly showModal?: HostCall<Fields, { readonly confirm: boolean }>;
+  readonly showModal?: HostCall<object, { readonly confirm: boolean }>;
   readonly setClipboardData?: HostCall<{ readonly data: string }>;
   showToast?(options: Fields): void;
   hideToast?(): void;
@@ -119,11 +114,8 @@ type CallName = {
     : never;
 }[keyof ChannelHost];
 
-type ResultOf<Name extends CallName> = Parameters<NonNullable<ChannelHost[Name]>>[0] extends {
-  success(result: infer Result): void;
-}
-  ? Result
-  : never;
+type ResultOf<Name extends CallName> =
+  Parameters<NonNullable<ChannelHost[Name]>>[0] extends Callbacks<infer Result> ? Result : never;
 
 export function callHost<Name extends CallName>(
   host: ChannelHost | undefined,

@@ -1,7 +1,7 @@
 import { Logger } from '../../core/logger';
 import { ChannelError } from './errors';
 
-export const logLevels = ['debug', 'info', 'warn', 'error'] as const;
+const logLevels = ['debug', 'info', 'warn', 'error'] as const;
 export type LogLevel = (typeof logLevels)[number];
 
 export class ChannelLog {
