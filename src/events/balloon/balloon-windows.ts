@@ -17,20 +17,14 @@ import { BalloonController } from './balloon-controller';
 @registered('BalloonRuleViewController')
 export class BalloonRuleViewController extends EventPosterViewController {
   readonly prefab = 'remote/-balloon/window/balloon_rule_view';
-
-  get event(): BalloonController {
-    return BalloonController.instance;
-  }
+  readonly event = BalloonController.instance;
 }
 
 @registered('BalloonGiftPackViewController')
 export class BalloonGiftPackViewController extends EventPackViewController {
   readonly prefab = 'remote/-balloon/window/balloon_gift_pack_view';
   readonly packType = ActivityType.Balloon;
-
-  get event(): BalloonController {
-    return BalloonController.instance;
-  }
+  readonly event = BalloonController.instance;
 
   override get timedOffer(): TimedOffer {
     return {
@@ -47,9 +41,7 @@ export class BalloonGiftPackViewController extends EventPackViewController {
 }
 
 abstract class BalloonBanner extends EventBannerViewController {
-  get event(): BalloonController {
-    return BalloonController.instance;
-  }
+  readonly event = BalloonController.instance;
 }
 
 @registered('BalloonBingeViewController')

@@ -7,16 +7,11 @@ import { ButterFlyController } from './butter-fly-controller';
 @registered('ButterFlyRuleViewController')
 export class ButterFlyRuleViewController extends EventPosterViewController {
   readonly prefab = 'remote/-butterfly/window/butter_fly_rule_view';
-
-  get event(): ButterFlyController {
-    return ButterFlyController.instance;
-  }
+  readonly event = ButterFlyController.instance;
 }
 
 abstract class ButterFlyBanner extends EventBannerViewController {
-  get event(): ButterFlyController {
-    return ButterFlyController.instance;
-  }
+  readonly event = ButterFlyController.instance;
 }
 
 @registered('ButterFlyBingeViewController')

@@ -38,10 +38,7 @@ export const showRewards = (rewards: readonly pbMsg.RewardItem[]): Promise<void>
 @registered('CandyViewController')
 export class CandyViewController extends EventViewController<CandyView> {
   readonly prefab = `${CANDY_ASSETS}/adventure/prefab/candy_view`;
-
-  get event(): CandyController {
-    return CandyController.instance;
-  }
+  readonly event = CandyController.instance;
 
   override viewWillAppear(): void {
     super.viewWillAppear();
@@ -53,12 +50,9 @@ export class CandyViewController extends EventViewController<CandyView> {
 @registered('CandyPopRewardViewController')
 export class CandyPopRewardViewController extends EventViewController<CandyPopRewardView> {
   readonly prefab = `${CANDY_ASSETS}/popupreward/prefab/candy_pop_reward_view`;
+  readonly event = CandyController.instance;
   /** The server has confirmed an exchange since the panel opened. */
   hasExchanged = false;
-
-  get event(): CandyController {
-    return CandyController.instance;
-  }
 
   /** Returns whether the room's big reward was exchanged. */
   async popRewardPanelByRoomId(roomId: number): Promise<boolean> {
@@ -73,16 +67,11 @@ export class CandyPopRewardViewController extends EventViewController<CandyPopRe
 @registered('CandyFinishViewController')
 export class CandyFinishViewController extends EventViewController<CandyFinishView> {
   readonly prefab = `${CANDY_ASSETS}/popupreward/prefab/candy_finish_view`;
-
-  get event(): CandyController {
-    return CandyController.instance;
-  }
+  readonly event = CandyController.instance;
 }
 
 abstract class CandyPoster extends EventPosterViewController {
-  get event(): CandyController {
-    return CandyController.instance;
-  }
+  readonly event = CandyController.instance;
 }
 
 @registered('CandyMatchRuleViewController')
@@ -187,20 +176,14 @@ export class CandyOverPanelViewController extends CandyPoster {
 export class CandyGiftPackViewController extends EventPackViewController {
   readonly prefab = `${CANDY_ASSETS}/posters/candy_gift_pack_view`;
   readonly packType = ActivityType.Candy;
-
-  get event(): CandyController {
-    return CandyController.instance;
-  }
+  readonly event = CandyController.instance;
 }
 
 /** A banner, so that it holds up no merge. */
 @registered('CandyContainerFullViewController')
 export class CandyContainerFullViewController extends EventBannerViewController {
   readonly prefab = `${CANDY_ASSETS}/entrance/candy_container_full_view`;
-
-  get event(): CandyController {
-    return CandyController.instance;
-  }
+  readonly event = CandyController.instance;
 
   showNotice(): void {
     void this.play({ name: 'full', sound: AudioPath.SFX_TISHI });

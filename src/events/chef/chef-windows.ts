@@ -69,10 +69,7 @@ export class ChefDescViewController extends BaseViewController<ChefDescView> {
 @registered('ChefRuleViewController')
 export class ChefRuleViewController extends EventPosterViewController {
   readonly prefab = `${CHEF_ASSETS}/rule/chef_rule_view`;
-
-  get event(): ChefController {
-    return ChefController.instance;
-  }
+  readonly event = ChefController.instance;
 
   override viewDidAppear(): void {
     reportChef('activity_rule_open');
@@ -89,12 +86,9 @@ export class ChefRuleViewController extends EventPosterViewController {
 @registered('ChefPassCardRuleViewController')
 export class ChefPassCardRuleViewController extends EventViewController<ChefPassCardRuleView> {
   readonly prefab = `${CHEF_ASSETS}/rule/chef_pass_card_rule_view`;
+  readonly event = ChefController.instance;
   /** Its steps come one by one only at the first showing of a run. */
   playsSteps = false;
-
-  get event(): ChefController {
-    return ChefController.instance;
-  }
 
   /** Like the pass, it can be read after play has closed. */
   override get canStayOpen(): boolean {

@@ -11,11 +11,10 @@ export abstract class EventViewController<
 > extends BaseViewController<V> {
   /** Its asset path, in the event's own bundle. */
   abstract readonly prefab: string;
+  abstract readonly event: LiveEvent;
   private readonly shown = new RunFlag(`${registeredName(this)}_shown`, () => this.event);
   /** In which it was opened. The next one can begin while the app sleeps. */
   private run: number | string | undefined;
-
-  abstract get event(): LiveEvent;
 
   /** The window closes when this ends. One that tells of the event's end overrides it. */
   get canStayOpen(): boolean {

@@ -20,10 +20,7 @@ const dream = () => DreamActivityController.instance;
 @registered('DreamActivityViewController')
 export class DreamActivityViewController extends EventViewController<DreamActivityView> {
   readonly prefab = 'remote/-activity/-dream/window/dream_activity_view';
-
-  get event(): DreamActivityController {
-    return dream();
-  }
+  readonly event = DreamActivityController.instance;
 
   /** Once a day, unless the player has looked or has nothing more to get. */
   canOnlineShowView(): boolean {
@@ -46,10 +43,7 @@ export class DreamActivityViewController extends EventViewController<DreamActivi
 @registered('DreamRuleViewController')
 export class DreamRuleViewController extends EventPosterViewController {
   readonly prefab = 'remote/-activity/-dream/window/dream_rule_view';
-
-  get event(): DreamActivityController {
-    return dream();
-  }
+  readonly event = DreamActivityController.instance;
 
   override viewWillAppear(): void {
     const { dreamData } = dream();
@@ -66,10 +60,7 @@ export class DreamRuleViewController extends EventPosterViewController {
 @registered('DreamEndViewController')
 export class DreamEndViewController extends EventPosterViewController {
   readonly prefab = 'remote/-activity/-dream/window/dream_end_view';
-
-  get event(): DreamActivityController {
-    return dream();
-  }
+  readonly event = DreamActivityController.instance;
 
   override get canStayOpen(): boolean {
     return true;

@@ -34,13 +34,10 @@ const reportedOpenTypes = {
 @registered('FireflyMatchViewController')
 export class FireflyMatchViewController extends EventViewController<FireflyMatchView> {
   readonly prefab = `${FIREFLY_ASSETS}/matchview/firefly_match_view`;
+  readonly event = FireflyController.instance;
   private claiming: Promise<RewardResult> | null = null;
   /** The match to whose end the player was called back. */
   private calledBackTo = '';
-
-  get event(): FireflyController {
-    return FireflyController.instance;
-  }
 
   open(openType: FireflyViewOpenType): void {
     if (this.isViewVisible) return;
@@ -95,9 +92,7 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
 }
 
 abstract class FireflyPoster extends EventPosterViewController {
-  get event(): FireflyController {
-    return FireflyController.instance;
-  }
+  readonly event = FireflyController.instance;
 }
 
 @registered('FireflyRuleViewController')
@@ -186,19 +181,13 @@ export class FireflyEndViewController extends ResultPoster<{ readonly isFail: bo
 export class FireflyGiftPackViewController extends EventPackViewController {
   readonly prefab = `${FIREFLY_ASSETS}/window/firefly_gift_pack_view`;
   readonly packType = ActivityType.Firefly;
-
-  get event(): FireflyController {
-    return FireflyController.instance;
-  }
+  readonly event = FireflyController.instance;
 }
 
 @registered('FireflyEventAnimViewController')
 export class FireflyEventAnimViewController extends EventBannerViewController {
   readonly prefab = `${FIREFLY_ASSETS}/board/firefly_event_anim_view`;
-
-  get event(): FireflyController {
-    return FireflyController.instance;
-  }
+  readonly event = FireflyController.instance;
 
   showStarAnimation(): Promise<void> {
     return this.play({ name: 'swarm', sound: AudioPath.FIREFLY_EVENT_SHOW });

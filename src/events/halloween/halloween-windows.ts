@@ -22,14 +22,11 @@ import type { HalloweenActivityView } from './views/halloween-activity-view';
 @registered('HalloweenActivityViewController')
 export class HalloweenActivityViewController extends EventViewController<HalloweenActivityView> {
   readonly prefab = `${HALLOWEEN_ASSETS}/pinata/halloween_activity_view`;
+  readonly event = HalloweenController.instance;
   /** Who closes the screen on a broken pinata is not called back to it. */
   private seenBroken = '';
   /** So many hammers are worth a visit. */
   private worthVisit = Number.POSITIVE_INFINITY;
-
-  get event(): HalloweenController {
-    return HalloweenController.instance;
-  }
 
   open(trigger = PinataTrigger.Tap): void {
     this.showView(undefined, (_, isShown) => {
@@ -64,9 +61,7 @@ export class HalloweenActivityViewController extends EventViewController<Hallowe
 }
 
 abstract class HalloweenPoster extends EventPosterViewController {
-  get event(): HalloweenController {
-    return HalloweenController.instance;
-  }
+  readonly event = HalloweenController.instance;
 }
 
 @registered('HalloweenRuleViewController')
@@ -153,11 +148,8 @@ export class HalloweenRewardViewController extends HalloweenPoster {
 export class HalloweenGiftpackViewController extends EventPackViewController {
   readonly prefab = `${HALLOWEEN_ASSETS}/posters/halloween_giftpack_view`;
   readonly packType = ActivityType.Halloween;
+  readonly event = HalloweenController.instance;
   readonly halloweenGiftpackViewOepn = 'halloween_giftpack_view_open';
-
-  get event(): HalloweenController {
-    return HalloweenController.instance;
-  }
 
   isFirstOpenViewToday(): boolean {
     return !PlayerPrefs.getBool(this.halloweenGiftpackViewOepn, false);

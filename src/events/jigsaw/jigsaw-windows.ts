@@ -31,9 +31,7 @@ export function showPiece(point: number, onClosed?: () => void): void {
 }
 
 abstract class JigsawWindow<V extends AnyView = AnyView> extends EventViewController<V> {
-  get event(): JigsawController {
-    return JigsawController.instance;
-  }
+  readonly event = JigsawController.instance;
 }
 
 @registered('JigsawViewController')
@@ -91,18 +89,12 @@ export class JigsawRecordViewController extends JigsawWindow {
 @registered('JigsawRuleViewController')
 export class JigsawRuleViewController extends EventPosterViewController {
   readonly prefab = 'remote/-jigsaw/window/jigsaw_rule_view';
-
-  get event(): JigsawController {
-    return JigsawController.instance;
-  }
+  readonly event = JigsawController.instance;
 }
 
 @registered('ActivityPackageViewController')
 export class ActivityPackageViewController extends EventPackViewController {
   readonly prefab = 'remote/-jigsaw/window/activity_package_view';
   readonly packType = ActivityType.ActivityPackage;
-
-  get event(): JigsawController {
-    return JigsawController.instance;
-  }
+  readonly event = JigsawController.instance;
 }

@@ -25,10 +25,7 @@ export const MID_AUTUMN_ASSETS = 'remote/-activity/-midAutumn';
 @registered('MidAutumnActivityViewController')
 export class MidAutumnActivityViewController extends EventViewController<MidAutumnActivityView> {
   readonly prefab = `${MID_AUTUMN_ASSETS}/activity/mid_autumn_activity_view`;
-
-  get event(): MidAutumnController {
-    return MidAutumnController.instance;
-  }
+  readonly event = MidAutumnController.instance;
 
   /** So many items wait that the window reminds of them. */
   get isAutoShowDue(): boolean {
@@ -59,10 +56,7 @@ export function goToBoard(): void {
 @registered('MidAutumnActivityOpenViewController')
 export class MidAutumnActivityOpenViewController extends EventPosterViewController {
   readonly prefab = `${MID_AUTUMN_ASSETS}/window/mid_autumn_activity_open_view`;
-
-  get event(): MidAutumnController {
-    return MidAutumnController.instance;
-  }
+  readonly event = MidAutumnController.instance;
 
   override viewWillAppear(): void {
     super.viewWillAppear();
@@ -78,10 +72,7 @@ export class MidAutumnActivityOpenViewController extends EventPosterViewControll
 @registered('MidAutumnEndViewController')
 export class MidAutumnEndViewController extends EventPosterViewController {
   readonly prefab = `${MID_AUTUMN_ASSETS}/window/mid_autumn_end_view`;
-
-  get event(): MidAutumnController {
-    return MidAutumnController.instance;
-  }
+  readonly event = MidAutumnController.instance;
 
   override get canStayOpen(): boolean {
     return true;
@@ -108,12 +99,9 @@ export const PACK_POPUPS = { aDay: 3, secondsApart: 540 } as const;
 export class MidAtumPackageViewController extends EventPackViewController {
   readonly prefab = `${MID_AUTUMN_ASSETS}/window/mid_atum_package_view`;
   readonly packType = ActivityType.Thanksgiving;
+  readonly event = MidAutumnController.instance;
   /** Seconds at play when the day began. */
   private playedBefore = 0;
-
-  get event(): MidAutumnController {
-    return MidAutumnController.instance;
-  }
 
   get isPopupDue(): boolean {
     const shown = PlayerPrefs.getInt(this.popupKey, 0);

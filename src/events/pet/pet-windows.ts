@@ -7,10 +7,7 @@ import type { PetUsePromptView } from './pet-use-prompt-view';
 @registered('PetRuleViewController')
 export class PetRuleViewController extends EventPosterViewController {
   readonly prefab = 'remote/-pet/window/pet_rule_view';
-
-  get event(): PetPassCardController {
-    return PetPassCardController.instance;
-  }
+  readonly event = PetPassCardController.instance;
 }
 
 @registered('PetUsePromptViewController')

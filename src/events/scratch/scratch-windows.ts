@@ -30,11 +30,8 @@ const OFFER_AFTER = 90;
 @registered('ScratchViewController')
 export class ScratchViewController extends EventViewController<ScratchView> {
   readonly prefab = `${WINDOWS}/scratch_view`;
+  readonly event = ScratchController.instance;
   hasAutoShown = false;
-
-  get event(): ScratchController {
-    return ScratchController.instance;
-  }
 
   /** The window, while it is on the screen. */
   get shownView(): ScratchView | null {
@@ -62,10 +59,7 @@ export class ScratchViewController extends EventViewController<ScratchView> {
 @registered('ScratchStartViewController')
 export class ScratchStartViewController extends EventPosterViewController {
   readonly prefab = `${WINDOWS}/scratch_start_view`;
-
-  get event(): ScratchController {
-    return ScratchController.instance;
-  }
+  readonly event = ScratchController.instance;
 
   override get isFirstShow(): boolean {
     return !this.event.scratchData.startViewOpen;
@@ -90,19 +84,13 @@ export class ScratchStartViewController extends EventPosterViewController {
 @registered('ScratchRuleViewController')
 export class ScratchRuleViewController extends EventPosterViewController {
   readonly prefab = `${WINDOWS}/scratch_rule_view`;
-
-  get event(): ScratchController {
-    return ScratchController.instance;
-  }
+  readonly event = ScratchController.instance;
 }
 
 @registered('ScratchGetRewardInfoViewController')
 export class ScratchGetRewardInfoViewController extends EventViewController<ScratchGetRewardInfoView> {
   readonly prefab = `${WINDOWS}/scratch_get_reward_info_view`;
-
-  get event(): ScratchController {
-    return ScratchController.instance;
-  }
+  readonly event = ScratchController.instance;
 }
 
 @registered('CommonInfoViewController')
@@ -116,10 +104,7 @@ export class CommonInfoViewController extends EventQuestionViewController<Common
 export class ActivityGiftpackViewController extends EventPackViewController {
   readonly prefab = `${WINDOWS}/activity_giftpack_view`;
   readonly packType = ActivityType.Scratch;
-
-  get event(): ScratchController {
-    return ScratchController.instance;
-  }
+  readonly event = ScratchController.instance;
 
   override viewDidAppear(): void {
     const { triggerType }: PackOptions = this.view?.param ?? { triggerType: PackTrigger.Button };

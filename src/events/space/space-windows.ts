@@ -15,10 +15,7 @@ import type { SpaceCompetitionView } from './views/space-competition-view';
 @registered('SpaceCompetitionViewController')
 export class SpaceCompetitionViewController extends EventViewController<SpaceCompetitionView> {
   readonly prefab = `${SPACE_ASSETS}/race/space_competition_view`;
-
-  get event(): SpaceTravelController {
-    return SpaceTravelController.instance;
-  }
+  readonly event = SpaceTravelController.instance;
 
   open(openType: SpaceOpenType, onShown?: () => void): void {
     this.showView(undefined, (_, isShown) => {
@@ -32,10 +29,7 @@ export class SpaceCompetitionViewController extends EventViewController<SpaceCom
 @registered('SpaceTravelRuleViewController')
 export class SpaceTravelRuleViewController extends EventPosterViewController {
   readonly prefab = `${SPACE_ASSETS}/posters/space_travel_rule_view`;
-
-  get event(): SpaceTravelController {
-    return SpaceTravelController.instance;
-  }
+  readonly event = SpaceTravelController.instance;
 
   override viewWillAppear(): void {
     super.viewWillAppear();
@@ -51,10 +45,7 @@ export class SpaceTravelRuleViewController extends EventPosterViewController {
 @registered('SpaceTravelGameOverViewController')
 export class SpaceTravelGameOverViewController extends EventPosterViewController {
   readonly prefab = `${SPACE_ASSETS}/posters/space_travel_game_over_view`;
-
-  get event(): SpaceTravelController {
-    return SpaceTravelController.instance;
-  }
+  readonly event = SpaceTravelController.instance;
 
   override get canStayOpen(): boolean {
     return this.event.isActivityOnline;

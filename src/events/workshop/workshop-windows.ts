@@ -16,10 +16,7 @@ import type { WorkshopTaskOpenTipView } from './workshop-task-open-tip-view';
 @registered('WorkShopActivityOpenViewController')
 export class WorkShopActivityOpenViewController extends EventPosterViewController {
   readonly prefab = 'remote/-workshop/window/work_shop_activity_open_view';
-
-  get event(): WorkshopController {
-    return WorkshopController.instance;
-  }
+  readonly event = WorkshopController.instance;
 
   /** The pass links to it for as long as rewards can be claimed. */
   override get canStayOpen(): boolean {
@@ -36,19 +33,13 @@ export class WorkShopActivityOpenViewController extends EventPosterViewControlle
 export class WorkshopGiftPackViewController extends EventPackViewController {
   readonly prefab = 'remote/-workshop/window/workshop_gift_pack_view';
   readonly packType = ActivityType.Workshop;
-
-  get event(): WorkshopController {
-    return WorkshopController.instance;
-  }
+  readonly event = WorkshopController.instance;
 }
 
 @registered('WorkshopTaskOpenTipViewController')
 export class WorkshopTaskOpenTipViewController extends EventViewController<WorkshopTaskOpenTipView> {
   readonly prefab = 'remote/-workshop/window/workshop_task_open_tip_view';
-
-  get event(): WorkshopController {
-    return WorkshopController.instance;
-  }
+  readonly event = WorkshopController.instance;
 
   override get canStayOpen(): boolean {
     return this.event.canOpenEarly;
@@ -58,10 +49,7 @@ export class WorkshopTaskOpenTipViewController extends EventViewController<Works
 @registered('WorkshopTipsViewController')
 export class WorkshopTipsViewController extends EventBannerViewController {
   readonly prefab = 'remote/-workshop/board/workshop_tips_view';
-
-  get event(): WorkshopController {
-    return WorkshopController.instance;
-  }
+  readonly event = WorkshopController.instance;
 
   showOpening(): void {
     void this.play({ name: 'opening', sound: AudioPath.WORKSHOP_BELL });
@@ -80,11 +68,8 @@ export class WorkshopTipsViewController extends EventBannerViewController {
 @registered('WorkshopSettleViewController')
 export class WorkshopSettleViewController extends EventViewController<WorkshopSettleView> {
   readonly prefab = 'remote/-workshop/window/workshop_settle_view';
+  readonly event = WorkshopController.instance;
   private paid: pbMsg.RewardItem[] = [];
-
-  get event(): WorkshopController {
-    return WorkshopController.instance;
-  }
 
   override get canStayOpen(): boolean {
     return this.event.workshopData.needSettle();
