@@ -19,7 +19,7 @@ export class ExchangeCodeViewController extends BaseViewController<ExchangeCodeV
   async requestCdKeyReward(code: string): Promise<void> {
     const result = await redeemCode(code);
     if (result === EnCode.CODE_SUCCESS) this.hideView();
-    else if (this.view?.isValid()) this.view.showErrorPrompt(result);
+    else this.loadedView?.showErrorPrompt(result);
   }
 
   getErrorCodePromptKey(code: number | undefined): string | undefined {

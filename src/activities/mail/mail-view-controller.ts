@@ -12,7 +12,7 @@ export class MailViewController extends BaseViewController<MailView> {
   }
 
   updateMailView(): void {
-    if (this.view?.isValid()) this.view.refresh();
+    this.loadedView?.refresh();
     RedDotManager.sendRedDotRefresh([RedDotType.Email]);
   }
 
