@@ -12,7 +12,7 @@ import { EventName } from '../core/event-name';
 import { ViewLayer } from '../core/framework-enum';
 import { stubHook, stubSlot } from '../core/stub-port';
 import { faults, timers } from '../engine';
-import { findShown } from '../engine/host/node/finger';
+import { Finger, findShown } from '../engine/host/node/finger';
 import { PlayerManager } from '../player/player-manager';
 import { GetType, ResourceType } from '../player/resource-type';
 import { MainUI } from '../ui';
@@ -100,6 +100,16 @@ test('a tap on a card delivers it, and the next one needn’t wait for the show'
     first.task.configModel.rewardMagicnum + second.task.configModel.rewardMagicnum,
   );
   await expectTrueStrip();
+});
+
+test('the strip closes its gaps although the hand that holds the phone rests on it', async () => {
+  await order(['40001', '40002', '40005'], 1);
+  const { x, y } = strip.node.worldBounds;
+  const hand = new Finger(harness.screen, 2).press({ x: x + 2, y: y + 2 });
+  await harness.settle(2.1);
+  harness.finger.tap(cardOf('40001').node);
+  await expectTrueStrip();
+  hand.lose();
 });
 
 test('a show that fails costs nothing', async () => {

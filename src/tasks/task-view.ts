@@ -11,6 +11,7 @@ import {
   type Rect,
   random,
   ScrollView,
+  type TouchEvent,
   timers,
   uiSound,
 } from '../engine';
@@ -84,8 +85,7 @@ export class TaskView extends ChildView {
   private pile!: EventPile;
   private readonly places = new LeadingPlaces();
   private page: Node | null = null;
-  /** Nothing changes its place under a finger. */
-  private readonly fingers = new Set<number>();
+  private readonly fingers = new Set<TouchEvent>();
   /** What has happened since the strip was last at rest, for `stripHooks`. */
   private news = { cards: [] as BaseTask[], hasDelivered: false };
   private settling: TimerHandle = 0;
@@ -114,15 +114,15 @@ export class TaskView extends ChildView {
 
     this.page?.on(
       'capture-start',
-      ({ id }) => !this.fingers.has(id) && this.pile.spread(false),
+      (event) => !this.fingers.has(event) && this.pile.spread(false),
       this,
     );
     node.on('size-changed', () => this.refresh(false), this);
     node.on('scrolling', () => this.track.onScroll(), this);
     node.on('scroll-ended', () => this.pointOut(), this);
-    node.on('capture-start', ({ id }) => this.fingers.add(id), this);
+    node.on('capture-start', (event) => this.fingers.add(event), this);
     for (const end of ['capture-end', 'capture-cancel'] as const) {
-      node.on(end, ({ id }) => this.onFingerUp(id), this);
+      node.on(end, (event) => this.onFingerUp(event), this);
     }
     this.listen();
     this.loopCall(IDLE_EVERY, IDLE_EVERY, () => this.playIdle());
@@ -160,7 +160,7 @@ export class TaskView extends ChildView {
     });
     this.addEventListener(TaskEvent.UpdateTaskView, ({ boardType, hasNewCompleteTask }) => {
       if (boardType !== this.boardType) return;
-      if (!hasNewCompleteTask || this.fingers.size > 0) return this.refreshSoon();
+      if (!hasNewCompleteTask || this.isHeld) return this.refreshSoon();
       this.refresh();
       this.track.revealFirstCard(taskPorts.isBeginner() ? 0 : SCROLL_TIME);
     });
@@ -235,7 +235,7 @@ export class TaskView extends ChildView {
   /** Brings the strip in line with the model. */
   refresh(animated = true): void {
     this.isStale = false;
-    if (this.fingers.size === 0) this.arrange(animated);
+    if (!this.isHeld) this.arrange(animated);
     for (const view of [...this.tempViews, ...this.lastViews]) {
       if (view.isPlaced) guarded('A view of the strip', () => view.updateView());
     }
@@ -303,9 +303,14 @@ export class TaskView extends ChildView {
     });
   }
 
-  private onFingerUp(finger: number): void {
+  /** Nothing changes its place under a finger, unless it only rests there. */
+  private get isHeld(): boolean {
+    return [...this.fingers].some((finger) => finger.isBusy);
+  }
+
+  private onFingerUp(finger: TouchEvent): void {
     this.fingers.delete(finger);
-    if (this.fingers.size === 0) this.refreshSoon();
+    if (!this.isHeld) this.refreshSoon();
   }
 
   private playIdle(): void {
@@ -324,7 +329,7 @@ export class TaskView extends ChildView {
   /** Brings the entrances into view, unless the player holds the strip. */
   tryScrollToLeft(): void {
     const { scroll, leadingWidth } = this.track;
-    if (!this.isActive() || this.fingers.size > 0) return;
+    if (!this.isActive() || this.isHeld) return;
     if (scroll.offset.x > leadingWidth / 2) scroll.scrollToLeft(SCROLL_TIME);
   }
 
