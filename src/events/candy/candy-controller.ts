@@ -11,11 +11,11 @@ import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import type { Scope } from '../../core/port';
-import { TipsManager } from '../../core/tips-manager';
 import { until } from '../../core/until';
 import { type Point, registered } from '../../engine';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { prizeFor } from '../../passcard/rank/prizes';
+import { tip } from '../../platform/tip';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
@@ -126,7 +126,7 @@ export class CandyController extends EventController {
     const request = pbMsg.NcSearchCandyAdventure.create(this.address);
     const { reply, code } = await this.race.ask(request, pbMsg.NsSearchCandyAdventure);
     if (code === EnCode.CODE_ACTIVITY_NOT_JOIN) {
-      TipsManager.instance.show('candy_not_joined');
+      tip('candy_not_joined');
       this.setState(WAITING);
     }
     if (!reply) return this.state;

@@ -1,9 +1,9 @@
 import { BaseBoardViewController } from '../../board/view/screens/board-page';
 import { Entry } from '../../core/entry';
-import { TipsManager } from '../../core/tips-manager';
 import { type Rect, registered, stage } from '../../engine';
 import { GuideManager } from '../../guide/guide-manager';
 import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
+import { tip } from '../../platform/tip';
 import { BaseViewController } from '../../ui';
 import { EventPosterViewController, EventViewController } from '../common/event-view-controller';
 import { ChefController } from './chef-controller';
@@ -53,7 +53,7 @@ export class ChefBoardViewController extends BaseBoardViewController<ChefBoardVi
   }
 }
 
-const sayItIsOver = () => Entry.require(TipsManager).show('activity_offline');
+const sayItIsOver = () => tip('activity_offline');
 
 export const enterKitchen = (): void => Entry.require(ChefBoardViewController).enter();
 

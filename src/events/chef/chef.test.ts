@@ -26,9 +26,16 @@ const { OVEN, JUICER } = MachineType;
 const CHEF = pbMsg.EnActivityType.ACTIVITY_TYPE_CHEF;
 const NOWHERE = { x: 0, y: 0 };
 const ids = {
-  ...{ carrot: '1620011', tomato: '1620012', broccoli: '1620015', flatbread: '1620022' },
-  ...{ cheese: '1620025', pizza: '1620051', fondue: '1620062', carrotJuice: '1620081' },
-  ...{ waste: '1620076', star: '1620077' },
+  carrot: '1620011',
+  tomato: '1620012',
+  broccoli: '1620015',
+  flatbread: '1620022',
+  cheese: '1620025',
+  pizza: '1620051',
+  fondue: '1620062',
+  carrotJuice: '1620081',
+  waste: '1620076',
+  star: '1620077',
 };
 type Name = keyof typeof ids;
 

@@ -179,7 +179,10 @@ export class CupData implements SavedRoom {
     if (!isCupTaken && !board && box.count === 0) return undefined;
     const { currentRoomId: id, builtObjects: unlockObjects } = this;
     return pbMsg.CupData.create({
-      ...{ cupId, isCupTaken, endTime, hadShowRule },
+      cupId,
+      isCupTaken,
+      endTime,
+      hadShowRule,
       sceneData: { id, unlockObjects, roomComplete: unlockObjects.length >= this.roomObjectCount },
       boardData: board?.serialization(),
       unclaimedDatas: box.datas,

@@ -9,7 +9,6 @@ import { Entry } from '../../core/entry';
 import { GameModule } from '../../core/game-enum';
 import type { Scope } from '../../core/port';
 import { placeMusic, startHooks } from '../../core/ports';
-import { TipsManager } from '../../core/tips-manager';
 import { passEntrance } from '../../passcard/entrance/pass-entrance';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { passes } from '../../passcard/model/ports';
@@ -18,6 +17,7 @@ import { rankWindowOf } from '../../passcard/rank/rank-view-controllers';
 import { PassCardRemindViewController } from '../../passcard/reminder/remind-view-controllers';
 import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
 import { passLinks } from '../../passcard/window/ports';
+import { tip } from '../../platform/tip';
 import { reportLostReward, rewardOwners } from '../../player/ports';
 import { areaModels } from '../../player/user-data-model';
 import { moduleRoomPages, moduleRooms } from '../../rooms/model/room-info-provider';
@@ -156,7 +156,7 @@ function installModule(scope: Scope): void {
     userCups().cups.some((cup) => cup.isChallenging()) ? BOARD_BUNDLES : [],
   );
   scope.add(cupHooks.closed, () => {
-    Entry.require(TipsManager).show('cup_closed');
+    tip('cup_closed');
     void Entry.require(TabBarManager).switchBetween(GameModule.Cup, GameModule.Main);
   });
   scope.add(moduleLeaving, () => {

@@ -6,9 +6,9 @@ import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import type { Scope } from '../../core/port';
-import { TipsManager } from '../../core/tips-manager';
 import { userLevel } from '../../guide/conditions';
 import { SDKManager } from '../../platform/sdk-manager';
+import { tip } from '../../platform/tip';
 import { strip } from '../../tasks/ports';
 import { packButton } from '../common/event-pack-view-controller';
 import { listen } from '../common/listen';
@@ -73,9 +73,8 @@ function installWaysIn(scope: Scope): void {
       playLevel: () => forest().playLevel,
       onClickHandle() {
         const { levelCanPlay, playLevel, activity } = forest();
-        const tips = TipsManager.instance;
-        if (!levelCanPlay) tips.show('UI_tishi_lowlevel', [playLevel]);
-        else if (activity?.isOnlineButNotOpen()) tips.show('UI_national_comingsoon');
+        if (!levelCanPlay) tip('UI_tishi_lowlevel', [playLevel]);
+        else if (activity?.isOnlineButNotOpen()) tip('UI_national_comingsoon');
         else Entry.require(FireflyMatchViewController).tryEnterView();
       },
     },

@@ -5,8 +5,8 @@ import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import type { Scope } from '../../core/port';
 import { TickManager } from '../../core/tick-manager';
-import { TipsManager } from '../../core/tips-manager';
 import { registered } from '../../engine';
+import { tip } from '../../platform/tip';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
 import { GetType } from '../../player/resource-type';
@@ -109,8 +109,8 @@ export class FireflyMatchController extends BaseController {
 
   /** `openType` goes into the report. A second tap joins the first. */
   async matchBegin(openType = 1): Promise<boolean> {
-    const tip = this.isOpen ? refusals[this.data.matchStatus] : 'activity_offline';
-    if (tip) TipsManager.instance.show(tip);
+    const refusal = this.isOpen ? refusals[this.data.matchStatus] : 'activity_offline';
+    if (refusal) tip(refusal);
     if (!this.isOpen || !this.data.isMatchWaiting()) return false;
     this.joining ??= this.joinFireFly(openType).finally(() => {
       this.joining = null;
@@ -129,7 +129,7 @@ export class FireflyMatchController extends BaseController {
     );
     const { data } = this;
     if (code === CODE_ACTIVITY_NOT_JOIN) {
-      TipsManager.instance.show('firefly_not_joined');
+      tip('firefly_not_joined');
       data.updateMatchStatus(WAITING);
     }
     if (!reply) return false;

@@ -2,8 +2,8 @@ import { ActivityType } from '../../activities/activity-type';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
-import { TipsManager } from '../../core/tips-manager';
 import { registered } from '../../engine';
+import { tip } from '../../platform/tip';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { playerPorts } from '../../player/ports';
 import { EventBannerViewController } from '../common/event-banner-view-controller';
@@ -50,10 +50,10 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
   /** From the button in the lane: to the match, which begins if there is none. */
   tryEnterView(): void {
     const { isActivityOpen, canJoinMatch, fireflyData } = this.event;
-    if (!isActivityOpen) TipsManager.instance.show('activity_offline');
+    if (!isActivityOpen) tip('activity_offline');
     else if (canJoinMatch) this.open(FireflyViewOpenType.ClickButton);
     else {
-      TipsManager.instance.show('firefly_catch_more', [CATCHES_TO_RACE - fireflyData.catchCount]);
+      tip('firefly_catch_more', [CATCHES_TO_RACE - fireflyData.catchCount]);
       Entry.require(FireflyRuleViewController).showView(undefined);
     }
   }

@@ -9,10 +9,10 @@ import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
 import { festivals } from '../../core/ports';
-import { TipsManager } from '../../core/tips-manager';
 import { isMainBoardTop, once } from '../../guide/conditions';
 import { isGuideDue } from '../../guide/guide-gates';
 import { guideCheckers } from '../../guide/ports';
+import { tip } from '../../platform/tip';
 import { ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { strip } from '../../tasks/ports';
@@ -103,11 +103,11 @@ function installWaysIn(scope: Scope): void {
 
 function enter(): void {
   const event = halloween();
-  if (!event.levelCanPlay) TipsManager.instance.show('UI_tishi_lowlevel', [event.playLevel]);
+  if (!event.levelCanPlay) tip('UI_tishi_lowlevel', [event.playLevel]);
   else if (event.canPlay()) Entry.require(TabBarManager).jumpToMainBoard();
   else if (event.activityIsOnlineButClose()) {
     Entry.require(HalloweenEndViewController).showView(undefined);
-  } else TipsManager.instance.show('UI_national_comingsoon');
+  } else tip('UI_national_comingsoon');
 }
 
 function installPopups(scope: Scope): void {

@@ -8,10 +8,10 @@ import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import type { Scope } from '../../core/port';
-import { TipsManager } from '../../core/tips-manager';
 import { type Point, random, registered, timers } from '../../engine';
 import { prizeFor } from '../../passcard/rank/prizes';
 import { SDKManager } from '../../platform/sdk-manager';
+import { tip } from '../../platform/tip';
 import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { playerPorts } from '../../player/ports';
@@ -153,7 +153,7 @@ export class HalloweenController extends EventController {
     const extra = Math.floor(random.next() * (2 * MERGE_SPREAD + 1));
     record.nextMergeCount = tunables.hammerMerges - MERGE_SPREAD + extra;
     if (this.getResourceCount() >= this.hammerMaxNum) {
-      TipsManager.instance.show('sticks_full_tips');
+      tip('sticks_full_tips');
       return false;
     }
     this.addResourceCount(1);
@@ -274,7 +274,7 @@ export class HalloweenController extends EventController {
       attach: (saveData) => Object.assign(body, { saveData }),
     });
     // Said once, not with each blow. The game may have been closed meanwhile.
-    if (!response && this.isHeard) Entry.getManager(TipsManager)?.show('UI_internet_check');
+    if (!response && this.isHeard) tip('UI_internet_check');
     this.isHeard = response !== null;
     const part = response?.takeResponsePart(pbMsg.NsHalloweenHitPinata);
     if (!part?.isSuccess || !part.content || !isSameContest()) return false;

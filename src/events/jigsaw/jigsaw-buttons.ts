@@ -1,7 +1,6 @@
 import type { Activity } from '../../activities/activity';
 import type { ButtonRules } from '../../activities/entrances/ports';
 import { Entry } from '../../core/entry';
-import { TipsManager } from '../../core/tips-manager';
 import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
 import { SDKManager } from '../../platform/sdk-manager';
 import { tip } from '../../platform/tip';
@@ -22,7 +21,7 @@ export const jigsawButton: ButtonRules<[Activity]> = {
   playLevel: () => JigsawController.instance.playLevel,
   onClickHandle(activity) {
     const { levelCanPlay, isActivityOpen, playLevel } = JigsawController.instance;
-    if (!levelCanPlay) TipsManager.instance.show('UI_tishi_lowlevel', [playLevel]);
+    if (!levelCanPlay) tip('UI_tishi_lowlevel', [playLevel]);
     else if (isActivityOpen) {
       Entry.require(JigsawViewController).showView(ActivityTriggerType.MainClick);
     } else tip(activity.isOnlineButNotOpen() ? 'UI_national_comingsoon' : 'activity_offline');

@@ -34,7 +34,11 @@ export class UserMiniBoardDataModel extends recordModel(pbMsg.UserMiniBoardData)
     const { activityId, participatedIn, nextItemId, nextMergeCount, getRewardCount, board } = this;
     if (!board) return pbMsg.UserMiniBoardData.create();
     return pbMsg.UserMiniBoardData.create({
-      ...{ activityId, participatedIn, nextItemId, nextMergeCount, getRewardCount },
+      activityId,
+      participatedIn,
+      nextItemId,
+      nextMergeCount,
+      getRewardCount,
       boardData: board.serialization(),
       unclaimedDatas: this.unclaimedData.datas,
     });

@@ -9,11 +9,11 @@ import { ClientActivityType, ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
-import { TipsManager } from '../../core/tips-manager';
 import { passButton, withoutNoticeOffer } from '../../passcard/entrance/pass-entrance';
 import { feedPassFromBoard } from '../../passcard/model/board-points';
 import { passes } from '../../passcard/model/ports';
 import { passLinks } from '../../passcard/window/ports';
+import { tip } from '../../platform/tip';
 import { playerHooks } from '../../player/ports';
 import { ResourceType } from '../../player/resource-type';
 import { strip } from '../../tasks/ports';
@@ -79,7 +79,7 @@ export const scratchFeature = defineFeature({
           redDotType: RedDotType.Scratch,
           onClickHandle(activity) {
             if (!event().levelCanPlay) {
-              Entry.require(TipsManager).show('UI_tishi_lowlevel', [event().playLevel]);
+              tip('UI_tishi_lowlevel', [event().playLevel]);
               return true;
             }
             if (!checkCanEnter(activity)) return false;

@@ -1,8 +1,8 @@
 import { ActivityType } from '../../activities/activity-type';
 import { Entry } from '../../core/entry';
 import { GamePreferenceKey } from '../../core/game-const';
-import { TipsManager } from '../../core/tips-manager';
 import { registered } from '../../engine';
+import { tip } from '../../platform/tip';
 import { pbMsg } from '../../protocol/messages';
 import { ActivityGiftpackController } from '../../store/activity-pack/activity-giftpack-controller';
 import {
@@ -52,7 +52,7 @@ export class ScratchViewController extends EventViewController<ScratchView> {
   }
 
   showNoCoins(): void {
-    Entry.require(TipsManager).show('scratch_no_coins');
+    tip('scratch_no_coins');
   }
 }
 

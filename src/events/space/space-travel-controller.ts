@@ -7,8 +7,8 @@ import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
 import { TickManager } from '../../core/tick-manager';
-import { TipsManager } from '../../core/tips-manager';
 import { registered, timers } from '../../engine';
+import { tip } from '../../platform/tip';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
@@ -118,7 +118,7 @@ export class SpaceTravelController extends EventController {
     const left = this.activity?.intervalToClose() ?? LAST_CALL;
     if (left >= LAST_CALL) return false;
     if (showsTip) {
-      TipsManager.instance.show('Space_Ten_Over', [TickManager.formatActivityButtonTime(left)]);
+      tip('Space_Ten_Over', [TickManager.formatActivityButtonTime(left)]);
     }
     return true;
   }
@@ -166,7 +166,7 @@ export class SpaceTravelController extends EventController {
       return false;
     }
     if (checksDrift && this.currentScore - reply.selfValue > MOST_DRIFT) {
-      TipsManager.instance.show('UI_internet_check');
+      tip('UI_internet_check');
     }
     this.group.take(reply.rankList);
     this.checkLocalRank();

@@ -31,10 +31,18 @@ export class WorkshopSettleView extends EventView {
     buttons: Node,
   });
   private readonly parts = this.needs({
-    ...{ task_complete_count: Label, star_count: Label, bell_count: Label, confetti: Node },
-    ...{ progress_bg: ProgressBar, progress_node: Prefab },
-    ...{ share_reward_container: Node, share_reward_icon: Sprite, share_reward_count: Label },
-    ...{ click_btn: PLButton, share_btn: PLButton, ensure_btn: PLButton },
+    task_complete_count: Label,
+    star_count: Label,
+    bell_count: Label,
+    confetti: Node,
+    progress_bg: ProgressBar,
+    progress_node: Prefab,
+    share_reward_container: Node,
+    share_reward_icon: Sprite,
+    share_reward_count: Label,
+    click_btn: PLButton,
+    share_btn: PLButton,
+    ensure_btn: PLButton,
   });
   private marks: WorkshopSettleProgressNode[] = [];
   private result = { orders: 0, bells: 0, stages: 0 };

@@ -1,9 +1,9 @@
 import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import { TickManager } from '../../core/tick-manager';
-import { TipsManager } from '../../core/tips-manager';
 import { Label, Node, tween } from '../../engine';
 import { GuideTrigger } from '../../guide/guide-trigger';
+import { tip } from '../../platform/tip';
 import { StripView } from '../../tasks/strip/strip-view';
 import { PLButton } from '../../ui';
 import { isMainBoardWatched } from './main-board';
@@ -75,6 +75,6 @@ export class WorkshopTaskWaitView extends StripView {
     if (data.needSettle()) Entry.require(WorkshopSettleViewController).showView();
     else if (!data.isTaskLoading()) this.event.tryOpenTask();
     else if (this.event.canOpenEarly) Entry.require(WorkshopTaskOpenTipViewController).showView();
-    else TipsManager.instance.show('workshop_no_early');
+    else tip('workshop_no_early');
   }
 }

@@ -1,7 +1,7 @@
 import { i18nManager } from '../../../core/i18n-manager';
-import { TipsManager } from '../../../core/tips-manager';
 import { Label, Node, registered, tween } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
+import { tip } from '../../../platform/tip';
 import { PLButton } from '../../../ui';
 import { hop } from '../../../ui/status/counter-faces';
 import { EventView } from '../../common/event-view';
@@ -9,8 +9,6 @@ import { CandyController } from '../candy-controller';
 import { type CandyPopRewardViewController, showRewards } from '../candy-windows';
 import { type CandyRoom, isOwnId } from '../match-room-data';
 import { showPrize } from './racer-look';
-
-const tip = (key: string): void => TipsManager.instance.show(key);
 
 /** A room: the free reward for all who come, and the big one for the first who pays its candy. */
 @registered('CandyPopRewardView')

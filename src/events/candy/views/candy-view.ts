@@ -1,9 +1,9 @@
 import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
-import { TipsManager } from '../../../core/tips-manager';
 import { Label, Node, registered, stage, type Tween, tween, uiSound } from '../../../engine';
 import { GuideManager } from '../../../guide/guide-manager';
+import { tip } from '../../../platform/tip';
 import { PlayerManager } from '../../../player/player-manager';
 import { playerPorts } from '../../../player/ports';
 import { whileWaiting } from '../../../player/while-waiting';
@@ -150,16 +150,16 @@ export class CandyView extends RaceView {
     const here = candy.candyData.currentRoomId;
     if (candy.state === END) return this.finish();
     if (!candy.nextRoom && !(await whileWaiting(candy.refreshStandings()))) {
-      return TipsManager.instance.show('UI_internet_error');
+      return tip('UI_internet_error');
     }
     // The map was closed between the step and its panel: nobody walks past a reward.
     if (candy.hasFreeReward) return this.visit(here);
     if (candy.isOccupying && !candy.canForward) {
       // The retry need not wait for its turn.
       PlayerManager.forceSync();
-      return TipsManager.instance.show('UI_internet_error');
+      return tip('UI_internet_error');
     }
-    if (!candy.forward(here + 1)) return TipsManager.instance.show('no_enough_candy');
+    if (!candy.forward(here + 1)) return tip('no_enough_candy');
     // Who has set out alone needs no lesson in it.
     GuideManager.instance.finishGuide('CandyMatchChecker');
     this.road.scrollToRoom(here + 1, 0.8);
@@ -168,7 +168,7 @@ export class CandyView extends RaceView {
   }
 
   private async visit(roomId: number): Promise<void> {
-    if (roomId > this.candy.candyData.currentRoomId) TipsManager.instance.show('no_arrive_target');
+    if (roomId > this.candy.candyData.currentRoomId) tip('no_arrive_target');
     if (roomId !== LAST_ROOM && !this.candy.matchRoomData.room(roomId)) return;
     const panel = Entry.require(CandyPopRewardViewController);
     if ((await panel.popRewardPanelByRoomId(roomId)) && this.isClear) this.flyReward(roomId);
@@ -185,7 +185,7 @@ export class CandyView extends RaceView {
     }
     const rewards = isSettled === null ? null : await candy.takeReward();
     if (rewards) await showRewards(rewards);
-    else TipsManager.instance.show('UI_internet_error');
+    else tip('UI_internet_error');
     this.close();
     void candy.joinMatch();
   }

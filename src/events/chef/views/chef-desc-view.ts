@@ -11,10 +11,20 @@ import { ItemIcon } from './item-icon';
 @registered('ChefDescView')
 export class ChefDescView extends BaseView<string> {
   private readonly parts = this.needs({
-    ...{ title: i18nLabel, icon: Sprite, res_item_icon: Sprite, box: Sprite, note: i18nLabel },
-    ...{ first_item_icon: Sprite, first_lock: Node, first_name: i18nLabel },
-    ...{ sec_item_icon: Sprite, sec_lock: Node, sec_name: i18nLabel },
-    ...{ cook_time: i18nLabel, close_btn: Node, machines: Atlas },
+    title: i18nLabel,
+    icon: Sprite,
+    res_item_icon: Sprite,
+    box: Sprite,
+    note: i18nLabel,
+    first_item_icon: Sprite,
+    first_lock: Node,
+    first_name: i18nLabel,
+    sec_item_icon: Sprite,
+    sec_lock: Node,
+    sec_name: i18nLabel,
+    cook_time: i18nLabel,
+    close_btn: Node,
+    machines: Atlas,
   });
   private icons!: Readonly<Record<'dish' | 'result' | 'first' | 'sec', ItemIcon>>;
 

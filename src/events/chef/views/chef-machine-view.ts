@@ -5,9 +5,7 @@ import { ItemHelper } from '../../../board/model/item-helper';
 import type { PutResult } from '../../../board/model/move-items';
 import type { GameBoardView } from '../../../board/view/game-board-view';
 import { AudioPath } from '../../../core/audio-path';
-import { Entry } from '../../../core/entry';
 import { GameUtils } from '../../../core/game-utils';
-import { TipsManager } from '../../../core/tips-manager';
 import {
   Label,
   Node,
@@ -20,6 +18,7 @@ import {
   tweens,
   uiSound,
 } from '../../../engine';
+import { tip } from '../../../platform/tip';
 import { ChildView } from '../../../ui';
 import { vibration } from '../../../ui/settings/vibration';
 import type { Machine } from '../machine';
@@ -32,13 +31,18 @@ const loops = {
   [MachineState.DONE]: 'over',
 } as const;
 
-const tip = (key: string) => Entry.require(TipsManager).show(key);
-
 /** One machine on the board. It compares what it shows with the machine, and plays the difference. */
 export class ChefMachineView extends ChildView {
   private readonly parts = this.needs({
-    ...{ content: Node, spine: Skeleton, chosen: Node, invitation: Node, item_container: Node },
-    ...{ countdown: ProgressBar, label: Label, dish: Node, dish_icon: Sprite },
+    content: Node,
+    spine: Skeleton,
+    chosen: Node,
+    invitation: Node,
+    item_container: Node,
+    countdown: ProgressBar,
+    label: Label,
+    dish: Node,
+    dish_icon: Sprite,
   });
   private slots: readonly MachineItemView[] = [];
   private dishIcon!: ItemIcon;

@@ -14,11 +14,20 @@ const SETTLING = 0.4;
 /** Stands in for the item panel while a machine that holds something is chosen. */
 export class GameMachineInfoView extends ChildView {
   private readonly parts = this.needs({
-    ...{ board_textures: Atlas, machine_icon: Sprite },
-    ...{ free_container: Node, item_icon: Sprite, icon_remove: PLButton },
-    ...{ work_container: Node, target_item: Sprite, target_item_question: Node },
-    ...{ clock: ProgressBar, machine_countdown: Label, machine_speedup: PLButton },
-    ...{ speedup_cost_label: i18nLabel, ready: Node, serve_btn: PLButton },
+    board_textures: Atlas,
+    machine_icon: Sprite,
+    free_container: Node,
+    item_icon: Sprite,
+    icon_remove: PLButton,
+    work_container: Node,
+    target_item: Sprite,
+    target_item_question: Node,
+    clock: ProgressBar,
+    machine_countdown: Label,
+    machine_speedup: PLButton,
+    speedup_cost_label: i18nLabel,
+    ready: Node,
+    serve_btn: PLButton,
   });
   private view: ChefMachineView | undefined;
   private ingredient!: ItemIcon;

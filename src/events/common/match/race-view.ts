@@ -1,9 +1,9 @@
 import { leadToBoard } from '../../../activities/pages';
 import type { BoardType } from '../../../board/model/game-board-define';
-import { TipsManager } from '../../../core/tips-manager';
 import type { Node } from '../../../engine';
 import type { CheckerName } from '../../../guide/guide-defines';
 import { GuideTrigger } from '../../../guide/guide-trigger';
+import { tip } from '../../../platform/tip';
 import { EventView } from '../event-view';
 import { MatchSearchView } from './match-search-view';
 
@@ -50,7 +50,7 @@ export abstract class RaceView<Param = void> extends EventView<Param> {
       this.draw();
       const hasJoined = await request();
       this.isJoining = false;
-      if (!hasJoined) TipsManager.instance.show('UI_internet_error');
+      if (!hasJoined) tip('UI_internet_error');
       if (this.isActive()) this.draw();
     });
   }

@@ -1,11 +1,10 @@
 import { BoardController } from '../../../board/model/board-controller';
 import { GameBoardView } from '../../../board/view/game-board-view';
 import { cellIcons } from '../../../board/view/ports';
-import { Entry } from '../../../core/entry';
 import type { Scope } from '../../../core/port';
-import { TipsManager } from '../../../core/tips-manager';
 import { type Point, type Prefab, timers } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
+import { tip } from '../../../platform/tip';
 import { listen } from '../listen';
 import { eventPorts } from '../ports';
 import type { BoardPresence } from '../show-while-open';
@@ -43,7 +42,7 @@ export abstract class PayloadPresence implements BoardPresence {
     scope.add(hooks.bingeEnding, () => this.announceBingeEnding());
     listen(scope, settings.bingeComeEvent, () => void this.onBingeCome());
     listen(scope, settings.bingeOverEvent, () => {
-      if (eventPorts.isBoardWatched()) Entry.require(TipsManager).show('event_binge_over');
+      if (eventPorts.isBoardWatched()) tip('event_binge_over');
     });
     listen(
       scope,

@@ -9,8 +9,12 @@ import { type Achievement, CupAchieveTaskController } from '../cup-achieve-task-
 /** One achievement: what it asks for, how far it is, and its prize. */
 export class CupAchieveRow extends ChildView {
   private readonly parts = this.needs({
-    ...{ task_name: Label, progress: ProgressBar, count: Label },
-    ...{ prizes: Node, claim_btn: PLButton, done: Node },
+    task_name: Label,
+    progress: ProgressBar,
+    count: Label,
+    prizes: Node,
+    claim_btn: PLButton,
+    done: Node,
   });
 
   constructor(private readonly rewardIcon: Prefab) {

@@ -17,8 +17,15 @@ const buttonWords = {
 /** One cup in the list. */
 export class CupCard extends ChildView {
   private readonly parts = this.needs({
-    ...{ trophy: Node, won: Node, lock: Node, state: Label, progress: ProgressBar, built: Label },
-    ...{ enter_btn: PLButton, enter_text: Label, help_btn: PLButton },
+    trophy: Node,
+    won: Node,
+    lock: Node,
+    state: Label,
+    progress: ProgressBar,
+    built: Label,
+    enter_btn: PLButton,
+    enter_text: Label,
+    help_btn: PLButton,
   });
 
   constructor(

@@ -22,9 +22,18 @@ export interface CupIntro {
 @registered('CupIntroView')
 export class CupIntroView extends BaseView<CupIntro> {
   private readonly parts = this.needs({
-    ...{ title: Label, trophy: Node, about: Label, wanted: Node, step_1: Label, step_2: Label },
-    ...{ pages: ToggleGroup, tasks_dot: Node, rules: Node, tasks: Node },
-    ...{ ok_btn: PLButton, reward_icon: Prefab },
+    title: Label,
+    trophy: Node,
+    about: Label,
+    wanted: Node,
+    step_1: Label,
+    step_2: Label,
+    pages: ToggleGroup,
+    tasks_dot: Node,
+    rules: Node,
+    tasks: Node,
+    ok_btn: PLButton,
+    reward_icon: Prefab,
   });
   private rows: readonly CupAchieveRow[] = [];
   private cupId = '';

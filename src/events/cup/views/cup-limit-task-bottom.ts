@@ -1,8 +1,8 @@
 import { GameBoardView } from '../../../board/view/game-board-view';
 import { Entry } from '../../../core/entry';
 import { TickManager } from '../../../core/tick-manager';
-import { TipsManager } from '../../../core/tips-manager';
 import { Label, Node } from '../../../engine';
+import { tip } from '../../../platform/tip';
 import { BaseTaskBottom } from '../../../tasks/cards/base-task-bottom';
 import { CupController } from '../cup-controller';
 import type { Collected } from '../cup-data';
@@ -15,8 +15,12 @@ import { showCup, wiggle } from './show-cup';
 /** The card of the great order: the trophy, the time that is left, and the way to a new try. */
 export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
   private readonly parts = this.needs({
-    ...{ content: Node, light: Node, countdown: Label, end: Node },
-    ...{ detail_btn: Node, restart_btn: Node },
+    content: Node,
+    light: Node,
+    countdown: Label,
+    end: Node,
+    detail_btn: Node,
+    restart_btn: Node,
   });
 
   protected override onInit(): void {
@@ -65,8 +69,7 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
 
   private async restart(): Promise<void> {
     const { task } = this;
-    if (!CupController.instance.canOpenCupActivity(task.cupId))
-      return TipsManager.instance.show('cup_other_running');
+    if (!CupController.instance.canOpenCupActivity(task.cupId)) return tip('cup_other_running');
     const isBegun = task.cup && (await Entry.require(RestartTipsViewController).restart(task.cup));
     if (isBegun) task.track('levelChallenge_limitedtask_reset');
   }

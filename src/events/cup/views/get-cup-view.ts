@@ -16,8 +16,12 @@ const NAME = 0.3;
 @registered('GetCupView')
 export class GetCupView extends BaseView<{ readonly cupId: string }> {
   private readonly parts = this.needs({
-    ...{ rays: Node, trophy: Node, confetti: Node, ribbon: Node },
-    ...{ cup_name: Label, ok_btn: PLButton },
+    rays: Node,
+    trophy: Node,
+    confetti: Node,
+    ribbon: Node,
+    cup_name: Label,
+    ok_btn: PLButton,
   });
 
   override viewPrefabDirectory(): string {

@@ -10,8 +10,11 @@ import { showCup, timeForNew, tokenName, wiggle } from './show-cup';
 export class RestartTipsView extends BaseView<CupData> {
   declare viewController: RestartTipsViewController;
   private readonly parts = this.needs({
-    ...{ trophy: Node, message: Label, note: Label },
-    ...{ again_btn: PLButton, cancel_btn: PLButton },
+    trophy: Node,
+    message: Label,
+    note: Label,
+    again_btn: PLButton,
+    cancel_btn: PLButton,
   });
 
   override viewPrefabDirectory(): string {

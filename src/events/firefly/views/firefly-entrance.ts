@@ -2,8 +2,8 @@ import { PopupJudge } from '../../../activities/popups/popup-judge';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { TickManager } from '../../../core/tick-manager';
-import { TipsManager } from '../../../core/tips-manager';
 import { Label, Node, ProgressBar, tween, tweens } from '../../../engine';
+import { tip } from '../../../platform/tip';
 import { StripView } from '../../../tasks/strip/strip-view';
 import { PLButton } from '../../../ui';
 import { hop } from '../../../ui/status/counter-faces';
@@ -73,7 +73,7 @@ export class FireflyEntrance extends StripView {
   }
 
   private open(): void {
-    if (this.match.isSearching) TipsManager.instance.show('tips_firefly02');
+    if (this.match.isSearching) tip('tips_firefly02');
     else if (!this.forest.fireflyData.isMatchWaiting()) {
       Entry.require(FireflyMatchViewController).open(FireflyViewOpenType.ClickButton);
     }

@@ -5,10 +5,10 @@ import { GameBoardView } from '../../../board/view/game-board-view';
 import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
 import type { Scope } from '../../../core/port';
-import { TipsManager } from '../../../core/tips-manager';
 import { type Node, type Point, type Prefab, random, tween, uiSound } from '../../../engine';
 import type { CheckerName } from '../../../guide/guide-defines';
 import { GuideTrigger } from '../../../guide/guide-trigger';
+import { tip } from '../../../platform/tip';
 import { listen } from '../../common/listen';
 import { eventPorts } from '../../common/ports';
 import type { BoardPresence } from '../../common/show-while-open';
@@ -58,7 +58,7 @@ export class FireflyFlights implements BoardPresence {
     listen(scope, FireflyEventStartEvent, (vector) => void this.settleSwarm(vector));
     listen(scope, FireflyEventOverEvent, () => {
       shownBoard()?.refresh();
-      if (eventPorts.isBoardWatched()) TipsManager.instance.show('tips_firefly05');
+      if (eventPorts.isBoardWatched()) tip('tips_firefly05');
     });
   }
 
@@ -93,7 +93,7 @@ export class FireflyFlights implements BoardPresence {
     await this.fly(view, center, away, ESCAPE);
     if (!view.isValid()) return;
     this.disappearCount = (this.disappearCount + 1) % LOST_FOR_TIP;
-    if (this.disappearCount === 0) TipsManager.instance.show('tips_firefly03');
+    if (this.disappearCount === 0) tip('tips_firefly03');
     guideSoon(view, 'FireflyCatchWithFullBottleChecker');
   }
 

@@ -2,9 +2,9 @@ import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { i18nManager } from '../../../core/i18n-manager';
-import { TipsManager } from '../../../core/tips-manager';
 import { TweenUtils } from '../../../core/tween-utils';
 import { Label, Node, registered, type Tween, tween, uiSound } from '../../../engine';
+import { tip } from '../../../platform/tip';
 import { pbMsg } from '../../../protocol/messages';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
 import { PLButton } from '../../../ui';
@@ -233,7 +233,7 @@ export class FireflyMatchView extends RaceView {
 
   private onClaimFailed(code: number): void {
     const isPaid = code === CODE_GOT_REWARD;
-    TipsManager.instance.show(isPaid ? 'firefly_paid' : 'UI_internet_error');
+    tip(isPaid ? 'firefly_paid' : 'UI_internet_error');
     if (!this.isShown) return;
     this.isEnding = false;
     this.hasClaimFailed = true;

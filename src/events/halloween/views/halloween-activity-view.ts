@@ -2,8 +2,8 @@ import { BoardType } from '../../../board/model/game-board-define';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { i18nManager } from '../../../core/i18n-manager';
-import { TipsManager } from '../../../core/tips-manager';
 import { Label, Node, ProgressBar, registered, tween, tweens } from '../../../engine';
+import { tip } from '../../../platform/tip';
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { whileWaiting } from '../../../player/while-waiting';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
@@ -151,7 +151,7 @@ export class HalloweenActivityView extends RaceView {
     const { mallet, finger, stock } = this.parts;
     if (this.step === 'merge') {
       hop(stock);
-      TipsManager.instance.show('halloween_no_hammer');
+      tip('halloween_no_hammer');
     }
     if (!this.event.canHitPumpkins()) return;
     this.side = -this.side;
@@ -179,7 +179,7 @@ export class HalloweenActivityView extends RaceView {
   private async claim(): Promise<void> {
     const { isSuccess, outcome } = await whileWaiting(this.event.requestGetReward());
     if (outcome) Entry.require(HalloweenRewardViewController).show(outcome);
-    else if (!isSuccess) TipsManager.instance.show('UI_internet_error');
+    else if (!isSuccess) tip('UI_internet_error');
   }
 
   protected draw(): void {

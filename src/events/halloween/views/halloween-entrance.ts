@@ -3,9 +3,9 @@ import { ItemHelper } from '../../../board/model/item-helper';
 import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
-import { TipsManager } from '../../../core/tips-manager';
 import { Node, random, type Tween, tween } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
+import { tip } from '../../../platform/tip';
 import { PLButton } from '../../../ui';
 import { hop } from '../../../ui/status/counter-faces';
 import { flyItemIn } from '../../common/item-fly-in';
@@ -102,7 +102,7 @@ export class HalloweenEntrance extends EntranceCardView {
     if (!this.isValid()) return;
     this.isJoining = false;
     this.updateView();
-    if (!hasJoined) TipsManager.instance.show('UI_internet_error');
+    if (!hasJoined) tip('UI_internet_error');
   }
 
   private onHammers(change: HammerChange): void {

@@ -21,8 +21,13 @@ export const LEAD_IN = 0.5;
 /** A new level of the chain: its item grows out of the bar, and stays until a tap. */
 export class MidAutumnActivityAnimation extends ChildView {
   private readonly parts = this.needs({
-    ...{ tap_area: PLButton, shade: Node, rays: Node, moon: Sprite, moon_name: Label },
-    ...{ confetti: Node, continue: Node },
+    tap_area: PLButton,
+    shade: Node,
+    rays: Node,
+    moon: Sprite,
+    moon_name: Label,
+    confetti: Node,
+    continue: Node,
   });
   private motions: Tween[] = [];
 

@@ -2,9 +2,7 @@ import { BoardData } from '../../../board/model/board-data';
 import { BoardType } from '../../../board/model/game-board-define';
 import { withItemFrame } from '../../../board/model/item-sprites';
 import { boardViewHooks } from '../../../board/view/ports';
-import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
-import { TipsManager } from '../../../core/tips-manager';
 import {
   Label,
   Node,
@@ -19,6 +17,7 @@ import {
 import { passOf } from '../../../passcard/model/pass-card-controller';
 import { rankWindowOf } from '../../../passcard/rank/rank-view-controllers';
 import { passWindowOf } from '../../../passcard/window/pass-card-view-controller';
+import { tip } from '../../../platform/tip';
 import { FunctionsUtils } from '../../../player/functions-utils';
 import { PlayerManager } from '../../../player/player-manager';
 import { playerPorts } from '../../../player/ports';
@@ -42,10 +41,20 @@ export class MidAutumnActivityView extends EventView {
   readonly gameBoardView = new MiniGameBoardView();
 
   private readonly parts = this.needs({
-    ...{ board: Node, game_board: Prefab, line: Node, goods_layer: Node, new_level: Node },
-    ...{ add: PLButton, add_icon: Sprite, number: Label, goto_reward: PLButton },
-    ...{ goto_collect: PLButton, all_placed: Node },
-    ...{ rank_button: PLButton, holiday_button: PLButton, pass_dot: Node },
+    board: Node,
+    game_board: Prefab,
+    line: Node,
+    goods_layer: Node,
+    new_level: Node,
+    add: PLButton,
+    add_icon: Sprite,
+    number: Label,
+    goto_reward: PLButton,
+    goto_collect: PLButton,
+    all_placed: Node,
+    rank_button: PLButton,
+    holiday_button: PLButton,
+    pass_dot: Node,
   });
   private readonly line = new LineProgress();
   private readonly goods = new GiftBoxGoods();
@@ -120,7 +129,7 @@ export class MidAutumnActivityView extends EventView {
     const put = event().joinToBoard(from);
     if (!put) return;
     if (put.putGrid) board.moves.showPut(put, from);
-    else Entry.require(TipsManager).show('tishi_qpfull');
+    else tip('tishi_qpfull');
     board.changed();
   }
 

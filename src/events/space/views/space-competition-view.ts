@@ -3,8 +3,8 @@ import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { i18nManager } from '../../../core/i18n-manager';
-import { TipsManager } from '../../../core/tips-manager';
 import { Label, Node, type Rect, registered, uiSound } from '../../../engine';
+import { tip } from '../../../platform/tip';
 import { FunctionsUtils } from '../../../player/functions-utils';
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { whileWaiting } from '../../../player/while-waiting';
@@ -118,7 +118,7 @@ export class SpaceCompetitionView extends RaceView {
     uiSound.play(AudioPath.ITEM_FLY);
     const stageGifts = this.space.getStageRewards();
     const rankGift = await whileWaiting(this.space.requestGetRankReward());
-    if (!rankGift) TipsManager.instance.show('UI_internet_error');
+    if (!rankGift) tip('UI_internet_error');
     FunctionsUtils.showFullScreenRewardViewWithPbData([...(rankGift ?? []), ...stageGifts]);
   }
 
