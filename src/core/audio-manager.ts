@@ -8,12 +8,6 @@ import { Logger } from './logger';
 import { festivals, placeMusic } from './ports';
 import { PrefUtils } from './pref-utils';
 
-/** What the engine's widgets ask for by names of their own. */
-const widgetSounds: Readonly<Record<string, string>> = {
-  button: AudioPath.SFX_BUTTONPRESS,
-  ...AudioPath,
-};
-
 /** In seconds. */
 const MUSIC_RETRY = 1;
 /** Seconds that a sound may take to arrive. Later it would only startle the player. */
@@ -160,7 +154,9 @@ export class AudioManager extends BaseManager {
   // ---- life ----
 
   protected override onInit(): void {
-    uiSound.play = (name, volume) => this.playAudio(widgetSounds[name] ?? name, volume);
+    uiSound.play = (sound, volume) =>
+      // Buttons have their own by name.
+      this.playAudio(sound === 'button' ? AudioPath.SFX_BUTTONPRESS : sound, volume);
   }
 
   protected override onUpdate(): void {

@@ -1,4 +1,5 @@
 import { loadWhileWanted } from '../core/assets/load-while-wanted';
+import { AudioPath } from '../core/audio-path';
 import { type Node, type Point, type Prefab, stage, uiSound } from '../engine';
 import { FitScreen } from './editor/fit-screen';
 import { LateSkeleton } from './editor/late-skeleton';
@@ -107,7 +108,7 @@ export class Room {
 
   /** All groups cheer at once. */
   async playCompleteAnimation(): Promise<void> {
-    uiSound.play('POINT_RACING_SHOW');
+    uiSound.play(AudioPath.POINT_RACING_SHOW);
     await Promise.all(this.objects.map((group) => group.playCompleteAnimation()));
   }
 

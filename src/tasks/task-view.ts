@@ -1,5 +1,6 @@
 import { BoardType } from '../board/model/game-board-define';
 import { BoardEvent } from '../board/model/item-define';
+import { AudioPath } from '../core/audio-path';
 import { Entry } from '../core/entry';
 import { EventName } from '../core/event-name';
 import type { TimerHandle } from '../core/timer-manager';
@@ -255,7 +256,8 @@ export class TaskView extends ChildView {
     const tasks = TaskManager.instance.getSortAllDoingTasks(this.boardType);
     this.npcs.keep(tasks.map(({ markStr }) => markStr));
     const added = cards.lineUp(tasks, animated);
-    if (animated && added.length > 0 && this.isActive()) uiSound.play('SFX_BLOCKERTREATBOX');
+    if (animated && added.length > 0 && this.isActive())
+      uiSound.play(AudioPath.SFX_BLOCKERTREATBOX);
     this.news.cards.push(...added.map(({ task }) => task));
 
     const events = this.showable(this.entrances.views);

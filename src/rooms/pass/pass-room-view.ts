@@ -1,3 +1,4 @@
+import { AudioPath } from '../../core/audio-path';
 import { GameModule } from '../../core/game-enum';
 import { i18nManager } from '../../core/i18n-manager';
 import { Label, Node, type Point, registered, Skeleton, stage, tween, uiSound } from '../../engine';
@@ -81,7 +82,7 @@ export class PassRoomView extends BaseView {
     if (go) go.string = i18nManager.getLabel(goText, [nameOf(nextRoomId ?? '')]);
     this.showShare(this.viewController.isShareOffered);
 
-    uiSound.play('SFX_STAGE_SUCCESS');
+    uiSound.play(AudioPath.SFX_STAGE_SUCCESS);
     parts.fireworks.play(0, 'animation');
     parts.cat.play(0, 'Happy', true);
     this.play(tween(parts.rays).by(60, { angle: -360 }).repeatForever());

@@ -1,3 +1,4 @@
+import { AudioPath } from '../../core/audio-path';
 import { i18nLabel } from '../../core/i18n-label';
 import {
   type Atlas,
@@ -128,7 +129,7 @@ export class ChapterStoryView extends BaseView<StoryOptions> {
     button.scale = 0;
     tween(button).delay(TURN).to(0.25, { scale: 1 }, { easing: 'backOut' }).start();
     if (this.param.story.chapterNumber !== null) return;
-    uiSound.play('SFX_STAGE_SUCCESS');
+    uiSound.play(AudioPath.SFX_STAGE_SUCCESS);
     fireworks.play(0, 'animation');
   }
 }
