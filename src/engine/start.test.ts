@@ -28,6 +28,11 @@ test('a screen with nothing but idle loops runs every second frame, a still one 
   framesInASecond();
   host.events.emit('pointer-down', 1, 10, 10);
   expect(framesInASecond()).toBe(60);
+  for (let second = 0; second < 3; second++) framesInASecond();
+  expect(framesInASecond()).toBe(30);
+  // It has rested there, and goes on.
+  host.events.emit('pointer-move', 1, 20, 10);
+  expect(framesInASecond()).toBe(60);
 });
 
 test('an idle loop waits while its window is closed, and a tween that ends does not', () => {

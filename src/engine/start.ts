@@ -27,13 +27,13 @@ export async function startEngine(
   host.events.on('show', () => host.sound.setMuted(false));
 
   const wake = (): void => framePace.keepFull(AFTER_TOUCH);
-  for (const input of ['pointer-down', 'pointer-up', 'wheel'] as const) host.events.on(input, wake);
+  for (const input of ['pointer-down', 'pointer-move', 'pointer-up', 'wheel'] as const)
+    host.events.on(input, wake);
 
   let last = Number.NEGATIVE_INFINITY;
   host.run((milliseconds) => {
-    const frames = stage.touches.isBusy ? 1 : framePace.interval;
     // Well under whole frames: a screen of 90 shows all its frames rather than 45.
-    if (milliseconds - last < ((frames - 0.4) * 1000) / frameRate) return;
+    if (milliseconds - last < ((framePace.interval - 0.4) * 1000) / frameRate) return;
     last = milliseconds;
     clock.tick(milliseconds);
   });
