@@ -2,6 +2,7 @@ import { ActivityType } from '../../activities/activity-type';
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { until } from '../../core/until';
@@ -17,7 +18,6 @@ import {
   EventViewController,
   type PosterContent,
 } from '../common/event-view-controller';
-import { listen } from '../common/listen';
 import { CandyController } from './candy-controller';
 import { CANDY_ASSETS, LAST_ROOM } from './candy-define';
 import type { CandyFinishView } from './views/candy-finish-view';
@@ -144,7 +144,7 @@ export class CandyOverPanelViewController extends CandyPoster {
   }
 
   protected override onGameStart(): void {
-    listen(this.scope, EventName.ACTIVITY_OPEN_STATUS_CHANGE, () =>
+    EventManager.instance.addListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () =>
       PopupJudge.request('CandyActivityOverTask'),
     );
   }

@@ -15,7 +15,6 @@ import { PlayerManager } from '../../player/player-manager';
 import type { GetType } from '../../player/resource-type';
 import type { pbMsg } from '../../protocol/messages';
 import { eventPacks, renewQuota } from '../../store/gift-packs/pack-rules';
-import { listen } from './listen';
 import { eventHooks } from './ports';
 import { RunFlag } from './run-flag';
 
@@ -125,7 +124,9 @@ export abstract class EventController extends BaseController implements LiveEven
 
   /** An override calls this first. */
   protected override onGameStart(): void {
-    for (const change of changes) listen(this.scope, change, () => this.followCalendar());
+    for (const change of changes) {
+      EventManager.instance.addListener(change, () => this.followCalendar());
+    }
     this.followCalendar();
   }
 

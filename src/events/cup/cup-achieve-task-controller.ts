@@ -12,7 +12,6 @@ import { rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 import { TaskEvent } from '../../tasks/task-interface';
 import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
-import { listen } from '../common/listen';
 import { CupAchieveTaskType } from './cup-define';
 import { userCups } from './user-cup-data-model';
 
@@ -37,7 +36,9 @@ export class CupAchieveTaskController extends BaseController {
 
   protected override onInit(): void {
     const { COMPLETE_TASK, CONSUME_POWER } = CupAchieveTaskType;
-    listen(this.scope, TaskEvent.Delivered, () => this.tryAddValue(COMPLETE_TASK, 1));
+    EventManager.instance.addListener(TaskEvent.Delivered, () =>
+      this.tryAddValue(COMPLETE_TASK, 1),
+    );
     this.scope.add(playerHooks.energySpent, (cost) => this.tryAddValue(CONSUME_POWER, cost));
   }
 

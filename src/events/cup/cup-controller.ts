@@ -20,7 +20,6 @@ import { orderGranted } from '../../store/fulfilment/ports';
 import { TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
 import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
-import { listen } from '../common/listen';
 import { looseRewards } from '../common/loose-rewards';
 import { RunFlag } from '../common/run-flag';
 import { CupAchieveTaskController } from './cup-achieve-task-controller';
@@ -58,8 +57,9 @@ export class CupController extends BaseController {
   }
 
   protected override onGameStart(): void {
-    listen(this.scope, EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => this.closeFinishedRuns());
-    listen(this.scope, EventName.ACTIVITY_OPEN_STATUS_CHANGE, (run) => {
+    const events = EventManager.instance;
+    events.addListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => this.closeFinishedRuns());
+    events.addListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, (run) => {
       const { curCupData: cup } = this;
       if (run && run === cup?.activity && isClosed(cup)) cupHooks.closed.emit();
       this.closeFinishedRuns();

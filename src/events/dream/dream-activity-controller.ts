@@ -11,8 +11,8 @@ import { playerHooks } from '../../player/ports';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
 import type { pbMsg } from '../../protocol/messages';
+import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
 import type { LiveEvent } from '../common/event-controller';
-import { listen } from '../common/listen';
 import { eventHooks } from '../common/ports';
 import { UserDreamActivityDataModel } from './dream-data';
 
@@ -121,6 +121,7 @@ export class DreamActivityController extends BaseController implements LiveEvent
     if (!this.inActivity || this.reachedCount === this.targets.length) return;
     this.dreamData.value += stars;
     PlayerManager.sync();
+    refreshDot();
     EventManager.dispatch(EventName.UP_PASSCARD_RES, {
       passCardId: 'dream',
       resourceType: ResourceType.Star,
@@ -137,6 +138,7 @@ export class DreamActivityController extends BaseController implements LiveEvent
     const rewards = waiting.flatMap(rewardsOf);
     this.dreamData.rewardedNodes.push(...waiting.map(({ id }) => id));
     FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.DreamActivity);
+    refreshDot();
     EventManager.dispatch(DreamChanged);
     return rewards;
   }
@@ -153,7 +155,7 @@ export class DreamActivityController extends BaseController implements LiveEvent
       if (this.inActivity !== this.wasRunning) this.followClock();
     });
     this.scope.add(playerHooks.starsEarned, (stars, from) => this.tryAddValue(stars, from));
-    listen(this.scope, EventName.UP_LEVEL, () => this.tryJoinActivity());
+    EventManager.instance.addListener(EventName.UP_LEVEL, () => this.tryJoinActivity());
   }
 
   private followClock(): void {
@@ -162,9 +164,12 @@ export class DreamActivityController extends BaseController implements LiveEvent
     if (leftOver.length > 0) {
       eventHooks.paidOut.emit(leftOver, i18nManager.getLabel('dream_title'));
     }
+    refreshDot();
     EventManager.dispatch(DreamChanged);
     EventManager.dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
   }
 }
+
+const refreshDot = () => RedDotManager.sendRedDotRefresh([RedDotType.DreamActivity]);
 
 export const rewardsOf = ({ propID }: Target): pbMsg.RewardItem[] => rewardsOfProps(propID);

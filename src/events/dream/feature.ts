@@ -6,7 +6,6 @@ import { BoardType } from '../../board/model/game-board-define';
 import { ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
-import { EventName } from '../../core/event-name';
 import { limitTimes, timeLimits } from '../../core/time-limits';
 import type { Rect } from '../../engine';
 import { hasMask, once } from '../../guide/conditions';
@@ -17,9 +16,8 @@ import { playerHooks } from '../../player/ports';
 import { areaModels } from '../../player/user-data-model';
 import { strip } from '../../tasks/ports';
 import { MainViewController } from '../../ui/main/main-view-controller';
-import { RedDotManager, RedDotType, redDots } from '../../ui/red-dot-manager';
-import { listen } from '../common/listen';
-import { DreamActivityController, DreamChanged } from './dream-activity-controller';
+import { RedDotType, redDots } from '../../ui/red-dot-manager';
+import { DreamActivityController } from './dream-activity-controller';
 import { UserDreamActivityDataModel } from './dream-data';
 import {
   DreamActivityViewController,
@@ -56,11 +54,6 @@ export const dreamFeature = defineFeature({
         },
       });
       scope.provide(redDots, { [RedDotType.DreamActivity]: () => dream().canShowRedDot() });
-      scope.add(playerHooks.started, () => {
-        for (const change of [DreamChanged, EventName.UP_PASSCARD_RES] as const) {
-          listen(scope, change, () => RedDotManager.sendRedDotRefresh([RedDotType.DreamActivity]));
-        }
-      });
       scope.provide(popups, {
         DreamStartViewTask: new ShowViewTask(DreamRuleViewController, {
           urgency: 'news',

@@ -2,6 +2,7 @@ import { ActivityType } from '../../activities/activity-type';
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
@@ -15,7 +16,6 @@ import {
   EventViewController,
   type PosterContent,
 } from '../common/event-view-controller';
-import { listen } from '../common/listen';
 import { MidAutumnController, type Settlement } from './mid-autumn-controller';
 import type { MidAutumnActivityView } from './views/mid-autumn-activity-view';
 
@@ -86,7 +86,7 @@ export class MidAutumnEndViewController extends EventPosterViewController {
   }
 
   protected override onGameStart(): void {
-    listen(this.scope, EventName.ACTIVITY_OPEN_STATUS_CHANGE, () =>
+    EventManager.instance.addListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () =>
       PopupJudge.request('MidAutumnEndViewTask'),
     );
   }

@@ -1,5 +1,6 @@
 import { replaceChains } from '../../board/model/retire-chains';
 import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import type { Scope } from '../../core/port';
 import { TickManager } from '../../core/tick-manager';
@@ -13,7 +14,6 @@ import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType, UseType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { EventController } from '../common/event-controller';
-import { listen } from '../common/listen';
 import { dropWithProducts } from '../common/product-drops';
 import { deal, hiddenGrids, prizesOf, rewardsOf, uncover } from './scratch-card';
 import { COIN_REFUND, TICKET, TICKET_CHAIN, TICKET_COST, WELCOME_COINS } from './scratch-define';
@@ -135,7 +135,7 @@ export class ScratchController extends EventController {
   protected override onGameStart(): void {
     super.onGameStart();
     // Those of a pack that was bought at the last moment can come when the run has closed.
-    listen(this.scope, EventName.UP_RES, ({ resourceType, addValue }) => {
+    EventManager.instance.addListener(EventName.UP_RES, ({ resourceType, addValue }) => {
       const isGain = resourceType === ResourceType.ScratchCoin && addValue > 0;
       if (isGain && !this.activityId && !this.activity?.isOpenCanPlay()) this.refundCoins();
     });
