@@ -42,8 +42,7 @@ export const tables = new Map<string, ConfigModel<unknown>>();
 /** Defines the table of a record: 'Pack' gives the table "packs" with the class "PackModel". */
 export function configModel<Name extends RecordName>(name: Name): ConfigModel<RecordOf<Name>> {
   type Row = ConfigRow<RecordOf<Name>>;
-  let byId = new Map<string, Row>();
-  let inOrder: Row[] = [];
+  let rows = { byId: new Map<string, Row>(), inOrder: [] as Row[] };
   /** Made into rows when somebody asks: at the start few tables are read. */
   let waiting: Records | null = null;
   let members: readonly Member[] | undefined;
@@ -56,37 +55,32 @@ export function configModel<Name extends RecordName>(name: Name): ConfigModel<Re
     }
 
     static get modelsMap(): ReadonlyMap<string, Row> {
-      if (waiting) makeRows();
-      return byId;
+      return allRows().byId;
     }
 
     static get modelsArray(): readonly Row[] {
-      if (waiting) makeRows();
-      return inOrder;
+      return allRows().inOrder;
     }
 
     static getModelById(id: string): Row | undefined {
-      if (waiting) makeRows();
-      return byId.get(id);
+      return allRows().byId.get(id);
     }
 
     static getModelByIndex(index: number): Row | undefined {
-      if (waiting) makeRows();
-      return inOrder[index];
+      return allRows().inOrder[index];
     }
 
     static replaceModels(records: Records): void {
-      byId = new Map();
-      inOrder = [];
+      rows = { byId: new Map(), inOrder: [] };
       waiting = records;
     }
 
     addModelsById(id: string, row: Row): void {
-      byId.set(id, row);
+      rows.byId.set(id, row);
     }
 
     addModelsInArray(row: Row): void {
-      inOrder.push(row);
+      rows.inOrder.push(row);
     }
 
     fromJSON(record: object): void {
@@ -94,8 +88,9 @@ export function configModel<Name extends RecordName>(name: Name): ConfigModel<Re
     }
   }
 
-  function makeRows(): void {
-    const records = typeof waiting === 'function' ? waiting() : (waiting ?? []);
+  function allRows(): typeof rows {
+    if (!waiting) return rows;
+    const records = typeof waiting === 'function' ? waiting() : waiting;
     waiting = null;
     for (const record of records) {
       const row = new Model() as unknown as Row;
@@ -103,6 +98,7 @@ export function configModel<Name extends RecordName>(name: Name): ConfigModel<Re
       row.addModelsById((row as object as { id: string }).id, row);
       row.addModelsInArray(row);
     }
+    return rows;
   }
 
   registered(`${name}Model`)(Model);
