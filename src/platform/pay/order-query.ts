@@ -18,6 +18,8 @@ const SLOWEST_CHANNEL = 600;
 export class OrderQuery {
   /** The goods of all orders that the server has told of in this game, by the orders' ids. */
   private readonly known = new Map<string, string>();
+  /** How many of them were known when the latest payment began. */
+  private earlier = 0;
   private running: Promise<unknown> | null = null;
   private retry = 0;
   private lastPayment = Number.NEGATIVE_INFINITY;
@@ -25,14 +27,13 @@ export class OrderQuery {
   private readonly waiting = new Map<string, () => void>();
   private isClosed = false;
 
-  /** How many orders are known. */
-  get count(): number {
-    return this.known.size;
+  beginPayment(): void {
+    this.earlier = this.known.size;
   }
 
-  /** Whether there are more than the `earlier` ones; where a good is named, one for that. */
-  hasFound(earlier: number, pid?: string): boolean {
-    const found = [...this.known.values()].slice(earlier);
+  /** An order has come since the latest payment began; where a good is named, one for that. */
+  hasFound(pid?: string): boolean {
+    const found = [...this.known.values()].slice(this.earlier);
     return pid === undefined ? found.length > 0 : found.includes(pid);
   }
 
@@ -42,11 +43,11 @@ export class OrderQuery {
   }
 
   /** After a payment. Returns whether its order was found, whichever query has found it. */
-  async poll(waits: readonly number[], isFound: () => boolean): Promise<boolean> {
+  async poll(waits: readonly number[], pid?: string): Promise<boolean> {
     for (const wait of waits) {
       if (wait > 0) await timers.sleep(wait);
       await this.search(true);
-      if (isFound()) return true;
+      if (this.hasFound(pid)) return true;
     }
     this.awaitOrder();
     return false;

@@ -19,7 +19,7 @@ import { toFen } from './price';
 import { getQhType } from './qh-type';
 import { type Finish, unheardFinishes } from './unheard-finishes';
 
-/** Seconds for which the player waits for what was paid; on a silent line it comes behind the play. */
+/** Seconds for which the player waits for what was paid; on a silent line it comes later, during play. */
 const PATIENCE = 15;
 
 /**
@@ -33,8 +33,6 @@ export class PaySDKManager {
   /** A purchase is under way, from its tap to its goods. */
   isBuying = false;
   private query = new OrderQuery();
-  /** How many orders were known when the latest payment began. */
-  private earlier = 0;
   /** The finishes that are on their way, by their orders' ids. */
   private readonly finishing = new Map<string, Promise<void>>();
 
@@ -64,7 +62,6 @@ export class PaySDKManager {
   reset(): void {
     this.query.close();
     this.query = new OrderQuery();
-    this.earlier = 0;
     this.finishing.clear();
     this.isBuying = false;
   }
@@ -73,15 +70,15 @@ export class PaySDKManager {
     this.agent?.warmUp();
   }
 
-  /** An order has come since the latest payment began; where a good is named, one for that. */
-  hasFoundOrder(pid?: string): boolean {
-    return this.query.hasFound(this.earlier, pid);
+  /** An order for that good has come since the latest payment began. */
+  hasFoundOrder(pid: string): boolean {
+    return this.query.hasFound(pid);
   }
 
   /** After a payment that went through, it settles once the order was found or given up on. */
   async pay(request: PayRequest): Promise<PayFailCode> {
     reportStart(request);
-    this.earlier = this.query.count;
+    this.query.beginPayment();
     const code = await this.route(request).catch((error) => {
       faults.report(error, 'A payment');
       return PayFailCode.Cancel;
@@ -154,7 +151,7 @@ export class PaySDKManager {
 
   private poll(pid?: string): Promise<boolean> {
     const waits = this.agent?.isNativeH5Pay() ? pollWaits.nativeH5 : pollWaits.usual;
-    return this.query.poll(waits, () => this.hasFoundOrder(pid));
+    return this.query.poll(waits, pid);
   }
 
   private async route(request: PayRequest): Promise<PayFailCode> {
