@@ -5,8 +5,8 @@ import type { RewardAdSpot, VideoEnd } from './ad-define';
 /** Plays the videos of one ad network. */
 export abstract class AdSDKAgent extends SDKAgent<AdChannel> {
   /**
-   * Calls `onShown` when the video covers the game, or needs no loading indicator any more. Once it is not
-   * awaited, the player is back in the game, and nothing shall come up that can still be kept back.
+   * Calls `onShown` when the video covers the game, or needs no loading indicator any more. Once
+   * `isAwaited` says no, the player is back in the game: a video that can still be held back is.
    */
   abstract showRewardAd(
     spot: RewardAdSpot,

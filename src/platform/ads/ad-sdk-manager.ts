@@ -7,13 +7,13 @@ import { AdChannel, type SDKParameter } from '../sdk-info';
 import type { RewardAdSpot, VideoEnd } from './ad-define';
 import type { AdSDKAgent } from './ad-sdk-agent';
 
-/** Seconds for which the player waits until a video comes up … */
+/** Seconds for which the player waits for a video to come up … */
 const PATIENCE = 30;
-/** … and from then on until its end. */
+/** … and then for its end. */
 const LONGEST = 120;
-/** From then on no tap reaches the game through it. */
+/** Seconds after which it surely covers the game: a tap on the game then means that it is over. */
 const COVERED = 3;
-/** Its end may be told a moment after the game is in view again. */
+/** Seconds by which the news of its end may be late. */
 const NEWS = 1;
 
 /** The ad networks of this build; the first one that has a video plays it. */

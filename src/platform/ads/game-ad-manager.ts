@@ -61,15 +61,20 @@ export class GameAdManager extends BaseManager {
     return AdSDKManager.instance.agents.length > 0;
   }
 
-  /** Videos a day of all spots that have a limit. */
-  get dailyLimit(): number {
-    const limits = this.payModel?.adLimitTimes.split('_') ?? [];
-    return limits.reduce((sum, limit) => sum + (Number(limit) || 0), 0);
+  /** Videos a day of each spot, from the first one; 0 for any number. */
+  private get limits(): number[] {
+    const { adLimitTimes = '' } = this.payModel ?? {};
+    return adLimitTimes.split('_').map((limit) => Number.parseInt(limit, 10) || 0);
   }
 
-  /** Videos a day; 0 for any number. */
+  /** Videos a day of all spots that have a limit. */
+  get dailyLimit(): number {
+    return this.limits.reduce((sum, limit) => sum + limit, 0);
+  }
+
+  /** 0 for any number. */
   getVideosADay(spot: RewardAdSpot): number {
-    return Number.parseInt(this.payModel?.adLimitTimes.split('_')[spot - 1] ?? '', 10) || 0;
+    return this.limits[spot - 1] ?? 0;
   }
 
   /** Videos left today, of a spot that has a limit. */

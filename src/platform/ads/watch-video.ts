@@ -10,8 +10,8 @@ export interface VideoOptions {
   /** A player who has a video coupon is asked whether to spend it instead. */
   readonly takesCoupon?: boolean;
   /**
-   * Asked after a video or the question: one whose reward has become pointless costs nothing. What can be
-   * had only once may have come by another video, which was begun when this one was late.
+   * Asked when the video was watched or the coupon chosen: a reward that has become pointless costs
+   * nothing. What can be had only once may have come by another video, which was begun when this one was late.
    */
   readonly isOfUse?: () => boolean;
 }
@@ -20,8 +20,8 @@ export interface VideoOptions {
  * Lets the player earn a reward by a video, a coupon or a skip-ad card, tells what goes wrong, and
  * returns whether it was earned. `grant` runs in the step that counts the video or takes the
  * coupon, so one save holds both. It also runs for a video that came up after the player was told of a
- * failure, and was watched all the same. A second tap earns nothing; once the video must have come up, it
- * frees the way for the next one.
+ * failure, and was watched all the same. A second tap earns nothing, but ends the wait for a video whose end
+ * the network has not told.
  */
 export async function watchVideo(
   spot: RewardAdSpot,
