@@ -16,7 +16,7 @@ export abstract class MiniGamePlatform extends PlatformBase {
   protected readonly shareEvent: string = 'wx_share';
   protected readonly albumScope: string = 'scope.writePhotosAlbum';
   private system: SystemInfo | null = null;
-  /** Of the screen for which the host told it. */
+  /** The surface's width when the host was asked. */
   private windowWidth = 0;
 
   /** Null while the host fails to tell. */

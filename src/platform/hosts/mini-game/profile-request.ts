@@ -22,33 +22,27 @@ export function requestProfile(
   let button: { destroy(): void } | null = null;
   let renewal = 0;
   let isOver = false;
-  let fail = (_error: unknown): void => {};
+  let cancel = (): void => {};
 
-  const profile = new Promise<object>((resolve, reject) => {
-    const end = (): void => {
-      isOver = true;
-      timers.cancel(renewal);
-      button?.destroy();
-    };
-    fail = (error) => {
-      if (isOver) return;
-      end();
-      reject(error);
-    };
+  const tapped = new Promise<object>((resolve, reject) => {
+    cancel = () => reject(new HostError('The profile button was taken away.'));
     const renewCode = async (): Promise<void> => {
       const { code } = await callHost(login, {});
       if (isOver) return;
-      renewal = timers.delay(CODE_LASTS, () => renewCode().catch(fail));
+      renewal = timers.delay(CODE_LASTS, () => renewCode().catch(reject));
       button?.destroy();
       button = lay((info) => {
-        if (!(info.rawData && info.signature && info.encryptedData && info.iv)) {
-          return fail(new HostError('The player shows no profile.'));
-        }
-        end();
-        resolve({ ...info, code });
+        const isShown = info.rawData && info.signature && info.encryptedData && info.iv;
+        if (isShown) resolve({ ...info, code });
+        else reject(new HostError('The player shows no profile.'));
       });
     };
-    renewCode().catch(fail);
+    renewCode().catch(reject);
   });
-  return { profile, cancel: () => fail(new HostError('The profile button was taken away.')) };
+  const profile = tapped.finally(() => {
+    isOver = true;
+    timers.cancel(renewal);
+    button?.destroy();
+  });
+  return { profile, cancel };
 }
