@@ -24,7 +24,7 @@ export function tieToMainScreen(scope: Scope): void {
   scope.provide(vibrator, {
     isThere: () => platform().canVibrate(),
     vibrate: (strength) =>
-      platform().vibrate(VibrateType[strength === 'light' ? 'Light' : 'Medium']),
+      platform().vibrate(strength === 'light' ? VibrateType.Light : VibrateType.Medium),
   });
   scope.provide(drawerPorts, {
     platformType: () => platform().platformType(),

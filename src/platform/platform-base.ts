@@ -111,7 +111,7 @@ export abstract class PlatformBase {
   asksForConsent(): boolean {
     return true;
   }
-  /** Null for a build that has no account, ads or store of a host: its dialog promises more. */
+  /** Null for a build without a host's account, ads and store: the game's own terms promise more. */
   customPrivacyConfig(): PrivacyConfig | null {
     return {
       title: i18nManager.getLabel('privacy_consent', [companyName()]),

@@ -162,7 +162,7 @@ async function logIn(way: Way): Promise<NetworkRequest | null> {
     }
   }
   // The record still names a login that the server has refused; the session no longer does.
-  const hasLogin = Boolean(NetworkManager.session.configuration.getParameter('token'));
+  const hasLogin = NetworkManager.session.configuration.token !== '';
   const isBack =
     way.returns && hasLogin && LoginTask.userData.playerData.userType === UserType.Guest;
   return isBack ? agent.autoLoginRequest() : agent.serverLoginRequest(result);

@@ -28,8 +28,8 @@ export class LoginAppleSDKAgent extends LoginSDKAgent {
   /** A shell without tokens says only that the player has signed in: this device's visitor, or a new one. */
   serverLoginRequest({ userToken: identityToken }: PlatformLogin): NetworkRequest {
     if (!identityToken) {
-      const isKnown = NetworkManager.session.configuration.getParameter('token');
-      return isKnown ? this.autoLoginRequest() : this.post(EnMid.MID_NC_VISITOR_LOGIN);
+      const { token } = NetworkManager.session.configuration;
+      return token ? this.autoLoginRequest() : this.post(EnMid.MID_NC_VISITOR_LOGIN);
     }
     const proof = pbMsg.NcAppleAuthLogin.create({ identityToken });
     return this.post(EnMid.MID_NC_APPLE_AUTH_LOGIN, proof);
