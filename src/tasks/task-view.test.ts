@@ -216,8 +216,8 @@ test('an order that needs the warehouse asks first, and a refusal costs nothing'
     expect(findShown('board_order_view')).toBeNull();
     strip.node.active = true;
   }
-  expect([stars() > 0, slots[0]!.itemData]).toEqual([true, null]);
   await expectTrueStrip();
+  expect([stars() > 0, slots[0]!.itemData]).toEqual([true, null]);
 });
 
 /** Opens an order of a kind that no guide means, with all its items there or none. */

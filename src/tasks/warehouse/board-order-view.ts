@@ -13,8 +13,10 @@ const TILES = 3;
 export class BoardOrderView extends BaseView<() => readonly string[]> {
   declare viewController: BoardOrderViewController;
   private readonly parts = this.needs({
-    ...{ items: Node, board_order_item: Prefab },
-    ...{ cancel_btn: PLButton, confirm_btn: PLButton },
+    items: Node,
+    board_order_item: Prefab,
+    cancel_btn: PLButton,
+    confirm_btn: PLButton,
   });
 
   override viewPrefabDirectory(): string {
@@ -23,7 +25,7 @@ export class BoardOrderView extends BaseView<() => readonly string[]> {
 
   protected override onInit(): void {
     this.parts.cancel_btn.onTouchEnd = () => this.close();
-    this.parts.confirm_btn.onTouchEnd = () => this.viewController.confirm();
+    this.parts.confirm_btn.onTouchEnd = () => this.viewController.answer(true);
     this.addEventListener(TaskEvent.AddTaskItem, () => {
       if (this.param().length === 0) this.close();
     });
@@ -41,9 +43,5 @@ export class BoardOrderView extends BaseView<() => readonly string[]> {
       tile.child('count').component(Label).string = `×${length}`;
       withItemFrame(itemId, (frame) => (picture.frame = frame));
     }
-  }
-
-  protected override onDestroy(): void {
-    this.viewController.settle();
   }
 }
