@@ -30,7 +30,9 @@ test('covered and sealed items stay, and a balloon is left alone as long as poss
 
 function found(board: ReturnType<typeof boardWith>, wanted: string[]): string[] {
   const slots = stored.map((id, index) => ({
-    ...{ wareId: `w${index}`, isVip: false, unlocked: true },
+    wareId: `w${index}`,
+    isVip: false,
+    unlocked: true,
     itemData: pbMsg.BoardItem.create({ id }),
   }));
   return new Stock(board, slots).find(wanted).map((source) => {

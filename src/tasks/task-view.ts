@@ -47,8 +47,10 @@ const SETTLE = 0.4;
 
 /** The kinds that guides mean by "the first order". */
 const mainKinds: readonly TaskType[] = [
-  ...[TaskType.MainTask, TaskType.ChefTask],
-  ...[TaskType.CupTask, TaskType.PetLimitTask],
+  TaskType.MainTask,
+  TaskType.ChefTask,
+  TaskType.CupTask,
+  TaskType.PetLimitTask,
 ];
 
 /** After these, other entrances may be valid and other rewards may count. */

@@ -17,7 +17,12 @@ const AIR = 24;
 /** The npc who says what to do, and never stands in the way of it. */
 export class Speaker extends ChildView {
   private readonly parts = this.needs({
-    ...{ role: Node, head: Node, dialog: Node, text: RichText, image: Sprite, go_on: Node },
+    role: Node,
+    head: Node,
+    dialog: Node,
+    text: RichText,
+    image: Sprite,
+    go_on: Node,
   });
   /** The step that is being told. */
   private step: TutorialParams | null = null;

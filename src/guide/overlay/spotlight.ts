@@ -13,7 +13,11 @@ const BY_DAYLIGHT = '#FF7A9C';
 /** The dimming, and holes in it with a rim of warm light. */
 export class Spotlight extends ChildView {
   private readonly parts = this.needs({
-    ...{ stencil: Mask, overlay: Node, rims: Node, rim: Prefab, round_rim: Prefab },
+    stencil: Mask,
+    overlay: Node,
+    rims: Node,
+    rim: Prefab,
+    round_rim: Prefab,
   });
   /** Where the holes are at this moment. */
   private holes: Hole[] = [];

@@ -18,7 +18,11 @@ const OWN_FINGER = -2;
 @registered('TutorialView')
 export class TutorialView extends BaseView<TutorialParams> {
   private readonly parts = this.needs({
-    ...{ touch: TouchEventHandler, spotlight: Node, pointer: Node, prompt: Node, npc: Node },
+    touch: TouchEventHandler,
+    spotlight: Node,
+    pointer: Node,
+    prompt: Node,
+    npc: Node,
   });
   private readonly spotlight = new Spotlight();
   private readonly pointer = new Pointer();

@@ -14,8 +14,14 @@ export class TaskBottom<T extends BaseTask = BaseTask> extends BaseTaskBottom<T>
   taskNPC!: TaskNPC;
 
   private readonly parts = this.needs({
-    ...{ light: Node, wall: Sprite, npc: Skeleton, awning: Sprite, counter: Sprite },
-    ...{ thanks: Node, sparks: Node, board: Atlas },
+    light: Node,
+    wall: Sprite,
+    npc: Skeleton,
+    awning: Sprite,
+    counter: Sprite,
+    thanks: Node,
+    sparks: Node,
+    board: Atlas,
   });
 
   protected override onInit(): void {

@@ -74,8 +74,11 @@ export class TaskRewards extends ChildView {
 class RewardSign extends ChildView {
   private reward: TaskReward | null = null;
   private readonly parts = this.needs({
-    ...{ pill: Node, pill_icon: Sprite, count: Label },
-    ...{ tile: Node, tile_icon: Sprite },
+    pill: Node,
+    pill_icon: Sprite,
+    count: Label,
+    tile: Node,
+    tile_icon: Sprite,
   });
 
   constructor(private readonly common: Atlas) {

@@ -1,13 +1,13 @@
 import type { BoardType } from '../../board/model/game-board-define';
 import { GameBoardView } from '../../board/view/game-board-view';
-import { TipsManager } from '../../core/tips-manager';
 import type { Point } from '../../engine';
+import { tip } from '../../platform/tip';
 import { claimItem } from '../claim-item';
 
 /** As `putOnBoard`, and tells the player when there is no room. */
 export function bringToBoard(boardType: BoardType, itemId: string, from: Point): boolean {
   const isPut = putOnBoard(boardType, itemId, from) !== null;
-  if (!isPut) TipsManager.instance.show('tishi_qpfull');
+  if (!isPut) tip('tishi_qpfull');
   return isPut;
 }
 

@@ -34,7 +34,9 @@ const MARGIN = 8;
 @registered('UnclaimedItemListView')
 export class UnclaimedItemListView extends BaseView<Place> {
   private readonly parts = this.needs({
-    ...{ panel: Node, scroll: ScrollView, unclaimed_item: Prefab },
+    panel: Node,
+    scroll: ScrollView,
+    unclaimed_item: Prefab,
   });
 
   override viewPrefabDirectory(): string {
