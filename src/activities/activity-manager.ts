@@ -117,11 +117,10 @@ export class ActivityManager extends BaseManager {
 
   private async askForList(): Promise<void> {
     this.asksIn = RETRY;
-    const response = await ask(pbMsg.EnMid.MID_NC_ACTIVITY_DATA);
-    const list = response?.takeResponsePart(pbMsg.NsActivityData);
-    if (!list?.isSuccess) return;
+    const { reply } = await ask(pbMsg.EnMid.MID_NC_ACTIVITY_DATA, pbMsg.NsActivityData);
+    if (!reply) return;
     this.asksIn = null;
-    this.renewList(list.content.activityList);
+    this.renewList(reply.activityList);
   }
 
   /** What opens or ends by this is told of as at any other time. */

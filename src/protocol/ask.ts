@@ -1,11 +1,35 @@
-import type { pbMsg } from './messages';
+import { type MessageClass, pbMsg } from './messages';
+import { NetworkConverter } from './network-converter';
 import { NetworkManager } from './network-manager';
 import type { NetworkResponse } from './network-response';
 
-/** The server's reply, which may be a refusal; null when none came that can be trusted. */
-export async function ask(id: pbMsg.EnMid, body?: object): Promise<NetworkResponse | null> {
-  if (!NetworkManager.hasSession) return null;
-  const request = NetworkManager.session.POST(id, body);
+export interface Answer<Reply> {
+  readonly isSuccess: boolean;
+  /** Null after a failure, and for a reply without a body. */
+  readonly reply: Reply | null;
+  /** With which the server refused; 0 also when it could not be reached. */
+  readonly code: number;
+  /** Null when none came that can be trusted. It may be a refusal. */
+  readonly response: NetworkResponse | null;
+}
+
+export const silence: Answer<never> = { isSuccess: false, reply: null, code: 0, response: null };
+
+export const idOf = (message: object): pbMsg.EnMid =>
+  NetworkConverter.idOf(message.constructor) ?? pbMsg.EnMid.MID_UNKNOWN;
+
+/** Sends a message that takes no save along, or the id of one that has no fields. Never rejects. */
+export async function ask<Reply extends object = never>(
+  message: object | pbMsg.EnMid,
+  replyClass?: MessageClass<Reply>,
+): Promise<Answer<Reply>> {
+  if (!NetworkManager.hasSession) return silence;
+  const { session } = NetworkManager;
+  const request =
+    typeof message === 'number' ? session.POST(message) : session.POST(idOf(message), message);
   await request.sendAsync().catch(() => {});
-  return request.isSuccess || request.refusalCode ? request.response : null;
+  const { isSuccess, refusalCode: code } = request;
+  const response = isSuccess || code ? request.response : null;
+  const part = replyClass && response?.takeResponsePart(replyClass);
+  return { isSuccess, reply: part?.isSuccess ? part.content : null, code, response };
 }

@@ -8,14 +8,14 @@ import { pbMsg } from '../../protocol/messages';
 import { isPaid, payOnce } from '../mail/gifts';
 import { normalizeCode, receiptOf } from './code-format';
 
-const { EnCode, EnMid } = pbMsg;
+const { EnCode } = pbMsg;
 
 /** Pays what the code gives. Returns the result code; undefined when the server was not reached. */
 export async function redeemCode(cdKey: string): Promise<pbMsg.EnCode | undefined> {
   const id = receiptOf(normalizeCode(cdKey));
   if (isPaid(OrderType.Notice, id)) return EnCode.CODE_CD_KEY_USE_REPEAT;
   const request = pbMsg.NcCdKeyReward.create({ cdKey });
-  const response = await whileWaiting(ask(EnMid.MID_NC_CD_KEY_REWARD, request));
+  const { response } = await whileWaiting(ask(request));
   if (!response?.isSuccess) return response?.errorCode;
 
   const cards = response.takeResponsePart(pbMsg.NsStoreCardData);

@@ -51,10 +51,9 @@ export class Invitations extends BaseController {
 
   /** Returns whether the server could be asked. */
   async refresh(): Promise<boolean> {
-    const response = await ask(EnMid.MID_NC_FRIEND_INVITE_DATA);
-    const part = response?.takeResponsePart(pbMsg.NsFriendInviteData);
-    if (part) this.receive(part.content);
-    return Boolean(part);
+    const { reply } = await ask(EnMid.MID_NC_FRIEND_INVITE_DATA, pbMsg.NsFriendInviteData);
+    if (reply) this.receive(reply);
+    return reply !== null;
   }
 
   async take({ id, rewards, status }: InviteStep): Promise<void> {

@@ -75,7 +75,7 @@ test('only the partner game hands a player over, and every showing is announced'
   for (const options of shown) onShow.mock.lastCall?.[0](options);
   await vi.waitFor(() => expect(announced).toHaveBeenCalledTimes(2));
 
-  const reports = vi.mocked(ask).mock.calls.map(([, message]) => message);
+  const reports = vi.mocked(ask).mock.calls.map(([message]) => message);
   expect(reports).toMatchObject([{ diversionAppId: 'partner', diversionUid: 'u1' }]);
   expect(announced.mock.calls.flat()).toEqual(shown);
 });

@@ -65,7 +65,7 @@ export class AppRouter extends BaseController {
 
   private reportToServer(appId: string, uid: string): void {
     const message = pbMsg.NcDiversionMessage.create({ diversionAppId: appId, diversionUid: uid });
-    void ask(pbMsg.EnMid.MID_NC_DIVERSION_MESSAGE, message);
+    void ask(message);
     playerPorts.report('fennowick_bind', { appid: appId, uid });
   }
 }

@@ -30,10 +30,10 @@ export const isPaid = (list: OrderType, id: string): boolean =>
   PlayerManager.instance.userResData.hasOrderId(list, id);
 
 /** Returns whether the gift may be paid. If not, the player has been told why. */
-export async function askToTake(id: pbMsg.EnMid, request: object): Promise<boolean> {
-  const response = await whileWaiting(ask(id, request));
-  if (response?.isSuccess || takenBefore.has(response?.errorCode ?? 0)) return true;
-  tip(failureText(response?.errorCode));
+export async function askToTake(request: object): Promise<boolean> {
+  const { isSuccess, code } = await whileWaiting(ask(request));
+  if (isSuccess || takenBefore.has(code)) return true;
+  tip(failureText(code));
   return false;
 }
 
@@ -54,7 +54,7 @@ export function payOnce<G extends Gift>(
 
 /** The key of what the player is told; without a code the server was not reached. */
 export function failureText(code?: number): string {
-  if (code === undefined) return 'inbox_offline';
+  if (!code) return 'inbox_offline';
   return code === EnCode.CODE_EMAIL_INVALID ? 'inbox_expired' : 'inbox_refused';
 }
 

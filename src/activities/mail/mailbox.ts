@@ -50,9 +50,9 @@ export class Mailbox extends BaseController {
 
   /** Returns whether the server could be asked. */
   async refresh(): Promise<boolean> {
-    const list = (await ask(EnMid.MID_NC_EMAIL_LIST))?.takeResponsePart(pbMsg.NsEmailList);
-    if (!list) return false;
-    this.receive(list.content);
+    const { reply } = await ask(EnMid.MID_NC_EMAIL_LIST, pbMsg.NsEmailList);
+    if (!reply) return false;
+    this.receive(reply);
     this.changed.emit();
     return true;
   }
@@ -63,23 +63,22 @@ export class Mailbox extends BaseController {
     if (mail.rewards.length === 0) {
       PlayerManager.instance.userResData.addOrderId(OrderType.Mail, mail.id);
       PlayerManager.sync();
-      void ask(EnMid.MID_NC_TAKE_EMAIL, pbMsg.NcTakeEmail.create({ emailId: mail.id }));
+      void ask(pbMsg.NcTakeEmail.create({ emailId: mail.id }));
     }
     this.mark(mail, MailState.READ);
   }
 
   async take(mail: MailData): Promise<void> {
     if (!mail.hasGift) return;
-    const request = pbMsg.NcTakeEmail.create({ emailId: mail.id });
-    if (await askToTake(EnMid.MID_NC_TAKE_EMAIL, request)) this.pay([mail]);
+    if (await askToTake(pbMsg.NcTakeEmail.create({ emailId: mail.id }))) this.pay([mail]);
   }
 
   async takeAll(): Promise<void> {
-    const response = await whileWaiting(ask(EnMid.MID_NC_TAKE_ALL_EMAIL));
-    const result = response?.takeResponsePart(pbMsg.NsTakeAllEmail)?.content;
-    if (!result) return tip(failureText(response?.errorCode));
-    const paid = this.pay(this.all?.filter(({ id }) => result.takeEmails.includes(id)) ?? []);
-    if (paid === 0 && result.invalidEmails.length > 0) tip('inbox_expired');
+    const asking = ask(EnMid.MID_NC_TAKE_ALL_EMAIL, pbMsg.NsTakeAllEmail);
+    const { reply, code } = await whileWaiting(asking);
+    if (!reply) return tip(failureText(code));
+    const paid = this.pay(this.all?.filter(({ id }) => reply.takeEmails.includes(id)) ?? []);
+    if (paid === 0 && reply.invalidEmails.length > 0) tip('inbox_expired');
   }
 
   /** Never one whose gift still waits. */

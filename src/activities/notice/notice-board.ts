@@ -33,7 +33,7 @@ export class NoticeBoard extends BaseController {
   async take(notice: NoticeData): Promise<void> {
     if (!notice.hasGift) return;
     const request = pbMsg.NcTakeNotice.create({ noticeId: notice.id });
-    if (!notice.isRewarded() && !(await askToTake(EnMid.MID_NC_TAKE_NOTICE, request))) return;
+    if (!notice.isRewarded() && !(await askToTake(request))) return;
     notice.state = EnNoticeState.N_STATE_REWARDED;
     payOnce([notice], OrderType.Notice, GetType.Notice);
     this.changed.emit();
@@ -44,8 +44,8 @@ export class NoticeBoard extends BaseController {
   }
 
   private async refresh(): Promise<boolean> {
-    const news = (await ask(EnMid.MID_NC_NEW_NOTICE))?.takeResponsePart(pbMsg.NsNewNotice);
-    if (news) this.receive(news.content);
-    return Boolean(news);
+    const { reply } = await ask(EnMid.MID_NC_NEW_NOTICE, pbMsg.NsNewNotice);
+    if (reply) this.receive(reply);
+    return reply !== null;
   }
 }

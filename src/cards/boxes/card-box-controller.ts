@@ -78,9 +78,8 @@ export class CardBoxController extends BaseController {
     // The server draws from the groups that its copy of the record has unlocked.
     if (cards.unlockGroups().length > 0) await timers.atMost(UPLOAD, PlayerManager.flush());
     const request = pbMsg.NcOpenCardBox.create({ boxId, randSeed: cards.userCardData.cardBoxSeed });
-    const response = await ask(pbMsg.EnMid.MID_NC_OPEN_CARD_BOX, request);
-    const part = response?.isSuccess ? response.takeResponsePart(pbMsg.NsOpenCardBox) : null;
-    return (part?.isSuccess && cards.getCardData(part.content.cardId)?.id) || '';
+    const { reply } = await ask(request, pbMsg.NsOpenCardBox);
+    return (reply && cards.getCardData(reply.cardId)?.id) ?? '';
   }
 }
 

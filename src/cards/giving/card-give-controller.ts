@@ -157,9 +157,8 @@ function obstacleTo({ recordId, details }: GiftLink): string | null {
 async function explainRefusal(code: number, { recordId }: GiftLink): Promise<string> {
   if (code !== EnCode.CODE_GOT_REWARD) return refusalTips[code] ?? 'card_gift_unreached';
   const request = pbMsg.NcSearchReceiveCard.create({ recordId });
-  const response = await whileWaiting(ask(EnMid.MID_NC_SEARCH_RECEIVE_CARD, request));
-  const taker = response?.takeResponsePart(pbMsg.NsSearchReceiveCard)?.content.uid;
-  const isOwn = taker === PlayerManager.instance.userData.playerData.userId;
+  const { reply } = await whileWaiting(ask(request, pbMsg.NsSearchReceiveCard));
+  const isOwn = reply?.uid === PlayerManager.instance.userData.playerData.userId;
   return isOwn ? 'card_gift_had' : 'UI_CARD_SLOW_BIG';
 }
 

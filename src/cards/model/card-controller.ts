@@ -136,9 +136,8 @@ export class CardController extends BaseController {
   /** Asks the server for the past seasons. Returns whether it had one that the record lacked. */
   async requestHistory(): Promise<boolean> {
     const request = pbMsg.NcGetCardMatch.create({ matchId: this.getHistoryMatchIdList() });
-    const response = await ask(pbMsg.EnMid.MID_NC_GET_CARD_MATCH, request);
-    const seasons = response?.takeResponsePart(pbMsg.NsGetCardMatch)?.content.list ?? [];
-    const hasNews = this.userCardData.restoreSeasons(seasons);
+    const { reply } = await ask(request, pbMsg.NsGetCardMatch);
+    const hasNews = this.userCardData.restoreSeasons(reply?.list ?? []);
     if (hasNews) PlayerManager.sync();
     return hasNews;
   }

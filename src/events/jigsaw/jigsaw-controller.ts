@@ -18,9 +18,9 @@ import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
+import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { EventController } from '../common/event-controller';
-import { ask } from '../common/match/requests';
 import { dropWithProducts } from '../common/product-drops';
 import { RunFlag } from '../common/run-flag';
 import {

@@ -10,8 +10,8 @@ import { tip } from '../../platform/tip';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType } from '../../player/resource-type';
+import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
-import { ask } from '../common/match/requests';
 import { JigsawController } from './jigsaw-controller';
 
 /* Spare pieces go to friends by link. The server holds a piece until somebody takes it. */

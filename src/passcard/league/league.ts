@@ -79,14 +79,12 @@ export class League extends BaseController {
 
   private async fetchStanding(): Promise<boolean> {
     const request = pbMsg.NcGetActivityRankGroup.create({ activityId: this.activity?.id });
-    const response = await ask(EnMid.MID_NC_GET_ACTIVITY_RANK_GROUP, request);
-    const standing = response?.takeResponsePart(pbMsg.NsGetActivityRankGroup);
-    if (!standing?.isSuccess) return false;
-    const { grade, lastGrade, provinceId, cityId } = standing.content;
-    this.CurStage = grade;
-    this.LastStage = lastGrade;
-    this.ProvinceId = provinceId;
-    this.CityId = cityId;
+    const { reply, response } = await ask(request, pbMsg.NsGetActivityRankGroup);
+    if (!reply) return false;
+    this.CurStage = reply.grade;
+    this.LastStage = reply.lastGrade;
+    this.ProvinceId = reply.provinceId;
+    this.CityId = reply.cityId;
     const settled = response?.takeResponsePart(pbMsg.NsActivityRankSettleRecord)?.content;
     this.hold(settled?.recordList ?? this.rankBalance);
     return true;
@@ -95,10 +93,10 @@ export class League extends BaseController {
   async requestChangeRegionInfo(provinceId: number, cityId: number): Promise<boolean> {
     const choice = { activityId: this.activity?.id, group: 0, provinceId, cityId };
     const request = pbMsg.NcSelectActivityRankGroup.create(choice);
-    const response = await ask(EnMid.MID_NC_SELECT_ACTIVITY_RANK_GROUP, request);
+    const { isSuccess, response } = await ask(request);
     // Whoever waits for a silent server has waited for long enough; the same choice can be sent again.
     if (!response) return false;
-    if (!response.isSuccess) {
+    if (!isSuccess) {
       // An earlier one may have been taken whose reply was lost, and then a second first choice is refused.
       const isKnown = await this.requestRegionInfo();
       return isKnown && this.ProvinceId === provinceId && this.CityId === cityId;
@@ -109,10 +107,9 @@ export class League extends BaseController {
   }
 
   async requestHonor(): Promise<boolean> {
-    const response = await ask(EnMid.MID_NC_GET_RANK_TITLE);
-    const titles = response?.takeResponsePart(pbMsg.NsGetRankTitle);
-    if (!titles?.isSuccess) return false;
-    this.rankTitles = titles.content.selfTitles;
+    const { reply } = await ask(EnMid.MID_NC_GET_RANK_TITLE, pbMsg.NsGetRankTitle);
+    if (!reply) return false;
+    this.rankTitles = reply.selfTitles;
     leagueChanged.emit();
     return true;
   }
@@ -120,8 +117,8 @@ export class League extends BaseController {
   /** 0 takes the title off. */
   async requestChangeHonor(rankTitleId: number): Promise<boolean> {
     const request = pbMsg.NcSelectRankTitle.create({ rankTitleId });
-    const response = await ask(EnMid.MID_NC_SELECT_RANK_TITLE, request);
-    if (!response?.isSuccess) return false;
+    const { isSuccess } = await ask(request);
+    if (!isSuccess) return false;
     for (const title of this.rankTitles) title.isSelect = title.rankTitleId === rankTitleId;
     leagueChanged.emit();
     return true;

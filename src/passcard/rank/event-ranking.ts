@@ -15,7 +15,7 @@ import { prizeFor } from './prizes';
 import { RankPages } from './rank-pages';
 import { type RankName, rankSettings } from './rank-settings';
 
-const { EnCode, EnMid } = pbMsg;
+const { EnCode } = pbMsg;
 
 export enum RankDay {
   Today = 0,
@@ -95,19 +95,17 @@ export class EventRanking {
   async requestRankGroup(): Promise<number | null> {
     if (this.group > 0) return this.group;
     const request = pbMsg.NcGetActivityRankGroup.create({ activityId: this.activity?.id });
-    const response = await ask(EnMid.MID_NC_GET_ACTIVITY_RANK_GROUP, request);
-    const part = response?.takeResponsePart(pbMsg.NsGetActivityRankGroup);
-    if (!part?.isSuccess) return null;
-    this.group = part.content.groupRankGroup;
+    const { reply } = await ask(request, pbMsg.NsGetActivityRankGroup);
+    if (!reply) return null;
+    this.group = reply.groupRankGroup;
     return this.group;
   }
 
   /** How many groups there are to choose from; null when the server could not be asked. */
   async requestMaxSltGroup(): Promise<number | null> {
     const request = pbMsg.NcGetActivityRankGroupMax.create({ activityId: this.activity?.id });
-    const response = await ask(EnMid.MID_NC_GET_ACTIVITY_RANK_GROUP_MAX, request);
-    const part = response?.takeResponsePart(pbMsg.NsGetActivityRankGroupMax);
-    return part?.isSuccess ? part.content.groupMax : null;
+    const { reply } = await ask(request, pbMsg.NsGetActivityRankGroupMax);
+    return reply?.groupMax ?? null;
   }
 
   get hasSelectedGroup(): boolean {
@@ -124,8 +122,8 @@ export class EventRanking {
   async selectGroup(group: number): Promise<'changed' | 'spent' | 'failed'> {
     const activityId = this.activity?.id;
     const request = pbMsg.NcSelectActivityRankGroup.create({ activityId, group });
-    const code = (await ask(EnMid.MID_NC_SELECT_ACTIVITY_RANK_GROUP, request))?.errorCode;
-    if (code !== EnCode.CODE_SUCCESS && code !== EnCode.CODE_INVALID_REQUEST) return 'failed';
+    const { isSuccess, code } = await ask(request);
+    if (!isSuccess && code !== EnCode.CODE_INVALID_REQUEST) return 'failed';
     const { activityData } = PlayerManager.instance.userData;
     activityData.rankDatas = [
       ...activityData.rankDatas.filter((one) =>
@@ -135,7 +133,7 @@ export class EventRanking {
     ];
     PlayerManager.sync();
     this.clearRankData();
-    return code === EnCode.CODE_SUCCESS ? 'changed' : 'spent';
+    return isSuccess ? 'changed' : 'spent';
   }
 
   // ---- the rules ----

@@ -30,10 +30,9 @@ export class RankPages {
     // The server reads the player's present score from the record; a past list stays as it is.
     if (!this.data && !request.rankDay) await PlayerManager.flush();
     const body = pbMsg.NcGetActivityRank.create({ pageRankId: this.lastRank, ...request });
-    const response = await ask(pbMsg.EnMid.MID_NC_GET_ACTIVITY_RANK, body);
-    const part = response?.takeResponsePart(pbMsg.NsGetActivityRank);
-    if (!part?.isSuccess) return false;
-    this.append(part.content);
+    const { reply } = await ask(body, pbMsg.NsGetActivityRank);
+    if (!reply) return false;
+    this.append(reply);
     return true;
   }
 

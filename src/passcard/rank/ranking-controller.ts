@@ -38,9 +38,8 @@ export class RankingController extends BaseController {
 
   private async askForSettlements(): Promise<boolean> {
     const request = pbMsg.NcGetActivityRankGroup.create();
-    const response = await ask(pbMsg.EnMid.MID_NC_GET_ACTIVITY_RANK_GROUP, request);
-    const settled = response?.takeResponsePart(pbMsg.NsActivityRankSettleRecord)?.content;
-    for (const name of this.hold(settled?.recordList ?? [])) rankSettled.emit(name);
+    const { reply, response } = await ask(request, pbMsg.NsActivityRankSettleRecord);
+    for (const name of this.hold(reply?.recordList ?? [])) rankSettled.emit(name);
     return response !== null;
   }
 

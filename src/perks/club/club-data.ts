@@ -4,8 +4,8 @@ import { AuthorizeViewController } from '../../platform/authorize/authorize-view
 import { LoginOver } from '../../platform/login/renew-login';
 import type { ClubDataType, SealedData } from '../../platform/platform-base';
 import { PlatformManager } from '../../platform/platform-manager';
+import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
-import { NetworkManager } from '../../protocol/network-manager';
 
 /** What the host counts of a player in the club. */
 export enum WxGameClubType {
@@ -42,16 +42,10 @@ export async function fetchClubData(types: readonly ClubDataType[]): Promise<Cir
 async function unseal(sealed: SealedData): Promise<CircleData[] | keyof typeof RETRIES> {
   const { signature = '', encryptedData = '', iv } = sealed;
   const message = pbMsg.NcDecryptWxData.create({ signature, encryptedData, iv });
-  const request = NetworkManager.session.POST(pbMsg.EnMid.MID_NC_DECRYPT_WX_DATA, message);
-  try {
-    await request.sendAsync();
-  } catch (error) {
-    if (expiredCodes.includes(request.refusalCode ?? 0)) return 'expired';
-    throw error;
-  }
-  const part = request.response?.takeResponsePart(pbMsg.NsDecryptWxData);
-  if (!part?.isSuccess) throw new PromiseError("The server has not opened the club's data.");
-  return parse(part.content.data) ?? 'unreadable';
+  const { reply, code } = await ask(message, pbMsg.NsDecryptWxData);
+  if (expiredCodes.includes(code)) return 'expired';
+  if (!reply) throw new PromiseError("The server has not opened the club's data.");
+  return parse(reply.data) ?? 'unreadable';
 }
 
 function parse(json: string): CircleData[] | null {

@@ -25,8 +25,9 @@ export async function deleteAccount(): Promise<void> {
 /** Asks again when no reply comes: if only that was lost, the server doesn't know the player any more. */
 async function eraseOnServer(): Promise<boolean> {
   const { MID_NC_ACCOUNT_UNREGISTER: id } = pbMsg.EnMid;
-  const reply = (await ask(id)) ?? (await ask(id));
-  return reply?.isSuccess || reply?.errorCode === pbMsg.EnCode.CODE_INVALID_USER;
+  let answer = await ask(id);
+  if (!answer.response) answer = await ask(id);
+  return answer.isSuccess || answer.code === pbMsg.EnCode.CODE_INVALID_USER;
 }
 
 /** Nothing of the player stays. Others who play on this device have no other way back than what lies here. */

@@ -88,19 +88,18 @@ export class OrderQuery {
     if (this.isClosed) return false;
     // Never by an order's id: only the whole list tells which orders are finished.
     const query = pbMsg.NcIapSearchBillOrder.create({ afterPay });
-    const asking = ask(pbMsg.EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, query);
+    const asking = ask(query, pbMsg.NsIapSearchBillOrder);
     this.running = asking;
-    const found = (await asking)?.takeResponsePart(pbMsg.NsIapSearchBillOrder);
+    const { reply } = await asking;
     this.running = null;
-    if (!found?.isSuccess || this.isClosed) return false;
-    const { orders } = found.content;
-    for (const { orderId, pid } of orders) {
+    if (!reply || this.isClosed) return false;
+    for (const { orderId, pid } of reply.orders) {
       if (this.known.has(orderId)) continue;
       this.known.set(orderId, pid);
       this.waiting.get(pid)?.();
       this.waiting.delete(pid);
     }
-    ordersFound.emit(orders);
+    ordersFound.emit(reply.orders);
     return true;
   }
 }

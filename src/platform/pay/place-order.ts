@@ -29,5 +29,6 @@ export async function placeOrder(
   if (!(await uploadWhatIsSold(request))) return null;
   const { point_type, pId, rewards = [] } = request;
   const order = { pointType: point_type, pid: pId, payType, rewards: [...rewards], ...more };
-  return whileWaiting(ask(pbMsg.EnMid.MID_NC_IAP_BUY, pbMsg.NcIapBuy.create(order)));
+  const { response } = await whileWaiting(ask(pbMsg.NcIapBuy.create(order)));
+  return response;
 }

@@ -22,7 +22,7 @@ const receive = takePart(pbMsg.NsLimitGiftData, ({ giftList }) => {
 /** Returns whether the server has replied, or need not be asked: the sale is yet to end. */
 async function askForNext(): Promise<boolean> {
   if (TickManager.timestamp < (limitGift.giftModel?.endTime ?? 0)) return true;
-  const response = await ask(pbMsg.EnMid.MID_NC_LIMIT_GIFT_DATA);
+  const { response } = await ask(pbMsg.EnMid.MID_NC_LIMIT_GIFT_DATA);
   if (response) receive(response);
   return response !== null;
 }

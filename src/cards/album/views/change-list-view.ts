@@ -56,11 +56,9 @@ export class ChangeListView extends BaseView {
     const exchangeType =
       this.parts.tabs.selectedIndex === 0 ? JIGSAW_EXCHANGE_GIVE : JIGSAW_EXCHANGE_RECEIVE;
     const body = pbMsg.NcGetCardExchangeRecord.create({ exchangeType });
-    const response = await ask(pbMsg.EnMid.MID_NC_GET_CARD_EXCHANGE_RECORD, body);
+    const { reply } = await ask(body, pbMsg.NsGetCardExchangeRecord);
     if (request !== this.requests || !this.isValid()) return;
-    const part = response?.takeResponsePart(pbMsg.NsGetCardExchangeRecord);
-    if (part?.isSuccess) this.showRecords(part.content.list, 'album_no_gifts');
-    else this.showRecords([], 'album_list_failed');
+    this.showRecords(reply?.list ?? [], reply ? 'album_no_gifts' : 'album_list_failed');
   }
 
   showRecords(records: readonly pbMsg.CardExchangeRecord[], ifNone: string): void {

@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { FunctionsUtils } from '../../../player/functions-utils';
+import * as protocol from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import { Match } from './match';
-import * as requests from './requests';
 
 const question = pbMsg.NcSearchFiveGroup.create();
 const answer = { isSuccess: true, reply: { state: 1 }, code: 0 };
@@ -10,7 +10,7 @@ const answer = { isSuccess: true, reply: { state: 1 }, code: 0 };
 test('an answer counts for its own match, while it matters and the prize is not claimed', async () => {
   let number = 1;
   let pay = (_reply: object | null) => {};
-  vi.spyOn(requests, 'ask').mockImplementation(() => Promise.resolve(answer as never));
+  vi.spyOn(protocol, 'ask').mockImplementation(() => Promise.resolve(answer as never));
   vi.spyOn(FunctionsUtils, 'requestServerReward').mockImplementation(
     () => new Promise((resolve) => (pay = resolve as typeof pay)) as never,
   );

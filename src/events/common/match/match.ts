@@ -1,7 +1,9 @@
 import { FunctionsUtils } from '../../../player/functions-utils';
+import { PlayerManager } from '../../../player/player-manager';
 import type { GetType } from '../../../player/resource-type';
+import { type Answer, ask, idOf, silence } from '../../../protocol/ask';
 import { type MessageClass, pbMsg } from '../../../protocol/messages';
-import { type Asked, ask, idOf, type Paying, rewardsIn } from './requests';
+import { type Paying, rewardsIn } from './requests';
 
 export interface Claimed<Prize> {
   /** By this request or by an earlier one. Either way the prize is in the record. */
@@ -16,8 +18,6 @@ interface ClaimEnd<Prize> {
   onPaid(reply: Prize | null): void;
   onRefused?(code: number): void;
 }
-
-const silence: Asked<never> = { isSuccess: false, reply: null, code: 0 };
 
 /**
  * The matches of an event, of which the player is in one at a time. An answer counts only for the match
@@ -48,8 +48,10 @@ export class Match<Prize extends Paying = Paying> {
     message: object,
     replyClass?: MessageClass<Reply>,
     counts = () => true,
-  ): Promise<Asked<Reply>> {
+  ): Promise<Answer<Reply>> {
     const isSame = this.watch();
+    // A server that was restored from a backup learns from the record which match the player is in.
+    await PlayerManager.firstUpload();
     const answer = await ask(message, replyClass);
     return isSame() && !this.isClaiming && counts() ? answer : silence;
   }

@@ -1,38 +1,9 @@
 import { PropType } from '../../../core/game-enum';
 import { Scope } from '../../../core/port';
 import { timers } from '../../../engine';
-import { PlayerManager } from '../../../player/player-manager';
 import { mergeRewards, rewardOfResource } from '../../../player/reward-tables';
-import { type MessageClass, pbMsg } from '../../../protocol/messages';
-import { NetworkConverter } from '../../../protocol/network-converter';
-import { NetworkManager } from '../../../protocol/network-manager';
+import { pbMsg } from '../../../protocol/messages';
 import { serverReached } from '../../../protocol/ports';
-
-export interface Asked<Reply> {
-  readonly isSuccess: boolean;
-  /** Null after a failure, and for a reply without a body. */
-  readonly reply: Reply | null;
-  /** With which the server refused; 0 also when it could not be reached. */
-  readonly code: number;
-}
-
-export const idOf = (message: object): pbMsg.EnMid =>
-  NetworkConverter.idOf(message.constructor) ?? pbMsg.EnMid.MID_UNKNOWN;
-
-/** Sends a request that takes no save along. Never rejects. */
-export async function ask<Reply extends object = never>(
-  message: object,
-  replyClass?: MessageClass<Reply>,
-): Promise<Asked<Reply>> {
-  // A server that was restored from a backup learns from the record which match the player is in.
-  await PlayerManager.firstUpload();
-  if (!NetworkManager.hasSession) return { isSuccess: false, reply: null, code: 0 };
-  const request = NetworkManager.session.POST(idOf(message), message);
-  await request.sendAsync().catch(() => {});
-  const { isSuccess, response, refusalCode: code } = request;
-  const part = isSuccess && replyClass ? response?.takeResponsePart(replyClass) : null;
-  return { isSuccess, reply: part?.isSuccess ? part.content : null, code };
-}
 
 /** Seconds without any reply after which the server counts as silent. */
 const PATIENCE = 10;

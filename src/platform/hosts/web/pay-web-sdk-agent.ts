@@ -7,7 +7,7 @@ import { PaySDKAgent } from '../../pay/pay-sdk-agent';
 import { placeOrder } from '../../pay/place-order';
 import { payWindows } from '../../pay/ports';
 
-const { EnCode, EnMid, EnPayType } = pbMsg;
+const { EnCode, EnPayType } = pbMsg;
 
 /** The browser's stand-in for a payment channel: a till at which no money moves. */
 @registered('PayWebSDKAgent')
@@ -25,9 +25,8 @@ export class PayWebSDKAgent extends PaySDKAgent {
     const answer = await payWindows.till({ name: request.details, fen: amount, rewards });
     if (answer !== 'pay') return answer === 'fail' ? PayFailCode.Cancel : PayFailCode.Dismissed;
 
-    const payment = pbMsg.NcTillPay.create({ orderId });
-    const receipt = await whileWaiting(ask(EnMid.MID_NC_TILL_PAY, payment));
-    if (receipt) return receipt.isSuccess ? PayFailCode.None : PayFailCode.Cancel;
-    return this.expectGoods('pay_unknown');
+    const { isSuccess, code } = await whileWaiting(ask(pbMsg.NcTillPay.create({ orderId })));
+    if (isSuccess) return PayFailCode.None;
+    return code ? PayFailCode.Cancel : this.expectGoods('pay_unknown');
   }
 }
