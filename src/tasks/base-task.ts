@@ -56,6 +56,11 @@ export class BaseTask<Row extends TaskRow = TaskRow> {
     return this.rewards;
   }
 
+  /** The chains that nobody wants any more once it is delivered. */
+  get retiredChains(): readonly string[] {
+    return [];
+  }
+
   /** Seconds that it stays. */
   get timeLimit(): number {
     return Number.POSITIVE_INFINITY;

@@ -1,5 +1,4 @@
 import { boardHooks, orders } from '../board/model/ports';
-import { retireChains } from '../board/model/retire-chains';
 import { GameBoardView } from '../board/view/game-board-view';
 import { boardPorts, boardViewHooks } from '../board/view/ports';
 import { MergeLineViewController } from '../board/view/screens/chain/merge-line-view-controller';
@@ -26,7 +25,6 @@ export const ordersFeature = defineFeature({
     scope.add(boardHooks.entered, (board) => TaskManager.instance.onEnterTaskView(board));
     scope.add(boardHooks.changed, ({ boardType }) => TaskManager.instance.refreshTasks(boardType));
     scope.add(playerHooks.dayBegan, () => EventManager.dispatch(TaskEvent.UpdateTaskSaleTag));
-    scope.provide(taskPorts, { recycleItems: ({ id }) => retireChains(id) });
   },
   screens: {
     controllers: [UnclaimedItemListViewController, BoardOrderViewController],

@@ -14,6 +14,9 @@ export class MainTask extends BaseTask<pbMsg.MainTask> {
   get groupId(): number {
     return this.configModel.taskgroup;
   }
+  override get retiredChains(): readonly string[] {
+    return this.configModel.recyleLines;
+  }
 }
 
 /** More would make the strip a list to search. */

@@ -1,6 +1,6 @@
 import type { BoardType } from '../board/model/game-board-define';
 import { hook, slot } from '../core/port';
-import type { BaseTask, TaskRow } from './base-task';
+import type { BaseTask } from './base-task';
 import type { BaseTaskBottom } from './cards/base-task-bottom';
 import type { LazyPart } from './strip/lazy-part';
 import type { StripView } from './strip/strip-view';
@@ -8,8 +8,6 @@ import type { TaskType } from './task-interface';
 
 /** What orders ask of the rest of the game. */
 export const taskPorts = slot('taskPorts', {
-  /** Takes items off the boards that no later order wants; the row names their chains. */
-  recycleItems: (_row: TaskRow): void => {},
   /** Shows what an item is and where it comes from. */
   explainItem: (_itemId: string): void => {},
   /** There are stars enough for something in the room that belongs to the board. */

@@ -24,7 +24,6 @@ import { ResourceType } from '../player/resource-type';
 import { pbMsg } from '../protocol/messages';
 import { BaseTask } from './base-task';
 import { ordersFeature } from './feature';
-import { taskPorts } from './ports';
 import { TaskHandler } from './task-handler';
 import { taskHandlers } from './task-handlers';
 import { TaskEvent, TaskState, TaskType } from './task-interface';
@@ -135,6 +134,16 @@ describe('delivering', () => {
     expect(deliver(bag)).toEqual(['10241']);
     expect(box.count).toBe(1);
   });
+
+  test('the last order for a chain leaves nothing of it on the board', () => {
+    const handler = manager().getTaskHandler(TaskType.RandomLowlyTask)!;
+    const last = handler.getTaskById('49998')!;
+    handler.setTaskState(last, TaskState.DoTasking);
+    make(...wanted(last), ...wanted(last));
+    expect(manager().deliver(last, MAIN, FROM)).toBeTruthy();
+    const left = grids().map(({ item }) => item?.itemId);
+    expect(left.filter((itemId) => wanted(last).includes(itemId ?? ''))).toEqual([]);
+  });
 });
 
 test('the warehouse gives only what the player has allowed', () => {
@@ -179,19 +188,16 @@ describe('the flow of each kind', () => {
   });
 
   test.each([
-    ['a standard one', pet, TaskState.CompleteTask, 1, [rose, cup, pet, shop]],
-    ['rose pass', rose, TaskState.CompleteTask, 0, [rose]],
-    ['cup limit', cup, TaskState.CompleteTask, 1, []],
-    ['workshop', shop, TaskState.CompleteTask, 0, [shop]],
-  ])('%s', (_, kind, state, retirements, next) => {
-    const recycleItems = vi.fn();
-    stubSlot(taskPorts, { recycleItems });
+    ['a standard one', pet, [rose, cup, pet, shop]],
+    ['rose pass', rose, [rose]],
+    ['cup limit', cup, []],
+    ['workshop', shop, [shop]],
+  ])('%s', (_, kind, next) => {
     const task = manager().getTaskHandler(kind)!.getTaskById('1')!;
     make('10052');
     asked = [];
     manager().deliver(task, MAIN, FROM);
-    expect([task.taskState, stars(), asked]).toEqual([state, 5, next]);
-    expect(recycleItems).toHaveBeenCalledTimes(retirements);
+    expect([task.taskState, stars(), asked]).toEqual([TaskState.CompleteTask, 5, next]);
   });
 
   test('opening the board asks neither the rose pass nor the cup', () => {

@@ -1,4 +1,3 @@
-import { MainTaskModel } from '../../config/models';
 import { EventManager } from '../../core/event-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType } from '../../player/resource-type';
@@ -21,9 +20,8 @@ interface Replacement {
   readonly newItemId: string;
 }
 
-/** Takes the chains out of the game that a main order names, once it has been served. */
-export function retireChains(taskId: string): void {
-  const lines = MainTaskModel.getModelById(taskId)?.recyleLines.map(String) ?? [];
+/** Takes these chains out of the game for good. */
+export function retireChains(lines: readonly string[]): void {
   if (lines.length === 0) return;
   const { taskData } = PlayerManager.instance.userData;
   const before = taskData.recycleMergeLines.filter((line) => !lines.includes(line));

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { boardWith, cell, itemsOn, useSmallTables } from '../../../../tests/support/small-tables';
-import { MainTaskModel, MergeItemModel } from '../../../config/models';
+import { MergeItemModel } from '../../../config/models';
 import { AssetBundleInfoChecker } from '../../../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../../../core/assets/assets-manager';
 import { Logger } from '../../../core/logger';
@@ -103,13 +103,12 @@ test('retired chains leave stars and energy behind, wherever their items are', (
     ...MergeItemModel.modelsArray,
     ...coins.map((id) => ({ id: String(id), isCreator: ItemType.Resource })),
   ]);
-  MainTaskModel.replaceModels([{ id: '7', recyleLines: ['wood', 'tree'] }]);
   const board = boardWith({ '1,1': 'wood1', '2,1': 'wood7', '3,1': 'tree2', '4,1': 'star1' });
   BoardController.boardDatas.set(BoardType.MAIN, board);
   const { unclaimedData, taskData } = PlayerManager.instance.userData;
   unclaimedData.unclaimedItemData.addItem('tree3', 2);
   taskData.recycleMergeLines = ['tree', 'old'];
-  retireChains('7');
+  retireChains(['wood', 'tree']);
   expect(itemsOn(board)).toEqual({
     '1,1': '10215',
     '2,1': '10219',
