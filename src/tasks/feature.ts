@@ -1,14 +1,11 @@
 import { boardHooks, orders } from '../board/model/ports';
 import { GameBoardView } from '../board/view/game-board-view';
 import { boardPorts, boardViewHooks } from '../board/view/ports';
-import { MergeLineViewController } from '../board/view/screens/chain/merge-line-view-controller';
 import { defineFeature } from '../core/define-feature';
-import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
 import { playerHooks } from '../player/ports';
 import { statusPorts } from '../ui/status/ports';
 import { JumpAnimation } from './jump-animation';
-import { taskPorts } from './ports';
 import { TaskEvent } from './task-interface';
 import { TaskManager } from './task-manager';
 import { TaskView } from './task-view';
@@ -44,9 +41,6 @@ export const ordersFeature = defineFeature({
           const board = GameBoardView.of(TaskView.instantiate?.boardType);
           return board?.delegate?.receiveWorldPositionForAnimation(itemId) ?? null;
         },
-      });
-      scope.provide(taskPorts, {
-        explainItem: (itemId) => Entry.require(MergeLineViewController).showView(itemId),
       });
     },
   },

@@ -8,8 +8,6 @@ import type { TaskType } from './task-interface';
 
 /** What orders ask of the rest of the game. */
 export const taskPorts = slot('taskPorts', {
-  /** Shows what an item is and where it comes from. */
-  explainItem: (_itemId: string): void => {},
   /** There are stars enough for something in the room that belongs to the board. */
   canBuild: (_board: BoardType): boolean => false,
   /** Guides may point into the strip at any moment, so it jumps where it would scroll. */

@@ -5,6 +5,7 @@ import { BoardType } from '../board/model/game-board-define';
 import { BoardEvent } from '../board/model/item-define';
 import { ItemFactory } from '../board/model/item-factory';
 import { boardPorts } from '../board/view/ports';
+import { MergeLineViewController } from '../board/view/screens/chain/merge-line-view-controller';
 import { AssetsManager } from '../core/assets/assets-manager';
 import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
@@ -87,10 +88,9 @@ test('a tap on a card delivers it, and the next one needn’t wait for the show'
   await expectTrueStrip();
   const [first, second] = [cardOf('40001'), cardOf('40002')];
   // What it wants explains itself, also when it is there.
-  const explainItem = vi.fn();
-  stubSlot(taskPorts, { explainItem });
+  const explain = vi.spyOn(Entry.require(MergeLineViewController), 'showView').mockReturnValue();
   harness.finger.tap(first.slotPoint(0));
-  expect(explainItem).toHaveBeenCalledWith(first.task.taskItems[0]!.goodId);
+  expect(explain).toHaveBeenCalledWith(first.task.taskItems[0]!.goodId);
   expect(open()).toContain('40001');
   harness.finger.tap(second.node);
   harness.finger.tap(first.node);

@@ -1,9 +1,10 @@
 import { withItemFrame } from '../../board/model/item-sprites';
 import { boardPorts } from '../../board/view/ports';
+import { MergeLineViewController } from '../../board/view/screens/chain/merge-line-view-controller';
+import { Entry } from '../../core/entry';
 import { type Atlas, Label, Node, type Point, Sprite, tween, tweens } from '../../engine';
 import { ChildView, PLButton } from '../../ui';
 import type { TaskItem } from '../base-task';
-import { taskPorts } from '../ports';
 
 /** One wanted item on a card. A tap tells how it is made. */
 export class TaskSlot extends ChildView {
@@ -18,7 +19,8 @@ export class TaskSlot extends ChildView {
   protected override onInit(): void {
     this.node.component(PLButton).onTouchEnd = () => {
       const itemId = this.wanted?.goodId;
-      if (itemId && !boardPorts.explainDish(itemId)) taskPorts.explainItem(itemId);
+      if (!itemId || boardPorts.explainDish(itemId)) return;
+      Entry.require(MergeLineViewController).showView(itemId);
     };
   }
 
