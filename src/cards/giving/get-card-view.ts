@@ -38,7 +38,7 @@ export class GetCardView extends BaseView<CardData> {
       .to(0.35, { scaleX: CARD_SCALE }, { easing: 'backOut' })
       .call(() => {
         uiSound.play(AudioPath.SET_COMPLETED);
-        this.play(...throwConfetti(confetti));
+        throwConfetti(confetti);
       })
       .start();
   }

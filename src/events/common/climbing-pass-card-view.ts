@@ -96,7 +96,7 @@ export abstract class ClimbingPassCardView extends PassCardView {
     this.delayCall(CATCH, () => {
       uiSound.play(AudioPath.PB_CAT_GET);
       hop(this.sky.climber);
-      for (const motion of throwConfetti(this.sky.huahua)) motion.start();
+      throwConfetti(this.sky.huahua);
     });
   }
 

@@ -38,7 +38,7 @@ export class EventPosterView extends EventView<unknown> {
     this.goods?.popIn();
     const confetti = isCelebration && this.getNodeWithName('confetti');
     if (!confetti) return;
-    for (const motion of throwConfetti(confetti)) motion.start();
+    throwConfetti(confetti);
     uiSound.play(AudioPath.PB_LEVEL_SHOW);
   }
 }

@@ -135,7 +135,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
       .delay(FLIGHT + 0.2)
       .call(() => {
         uiSound.play(AudioPath.JIGSAW_FINISH);
-        for (const motion of throwConfetti(confetti)) motion.start();
+        throwConfetti(confetti);
       })
       .to(0.6, { opacity: 255 })
       .start();

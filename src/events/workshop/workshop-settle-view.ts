@@ -95,7 +95,7 @@ export class WorkshopSettleView extends EventView {
         .follow(POP, (share) => node.setScale(0.4 + 0.6 * share), { easing: 'backOut' });
     motion.call(() => {
       uiSound.play(AudioPath.WORKSHOP_LAUGH);
-      for (const piece of throwConfetti(parts.confetti)) piece.start();
+      throwConfetti(parts.confetti);
     });
     pop(containers.orders);
     pop(containers.rewards).follow(COUNT, (share) => this.showBells(share * result.bells));

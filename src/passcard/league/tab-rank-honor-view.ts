@@ -50,7 +50,7 @@ export class TabRankHonorView extends BaseView<HonorOptions> {
     this.refresh();
     if (!won) return;
     uiSound.play(AudioPath.SFX_LEVELUP);
-    this.play(...throwConfetti(this.parts.confetti));
+    throwConfetti(this.parts.confetti);
   }
 
   private refresh(): void {

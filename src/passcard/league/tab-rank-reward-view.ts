@@ -52,10 +52,9 @@ export class TabRankRewardView extends BaseView<Settlement> {
     const reveal = () => {
       emblem.frame = badges.frame(`grade/${grade + zone}`);
       uiSound.play(zone > 0 ? AudioPath.SFX_LEVELUP : AudioPath.CHEST_APPEAR);
-      if (zone > 0) this.play(...throwConfetti(confetti));
+      if (zone > 0) throwConfetti(confetti);
     };
     emblem.frame = badges.frame(`grade/${grade}`);
-    for (const piece of confetti.children) piece.active = false;
     this.play(
       turnRays(rays),
       tween(emblem.node.setScale(0))

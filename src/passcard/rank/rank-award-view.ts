@@ -54,9 +54,9 @@ export class RankAwardView extends SkinnedView<pbMsg.ActivityRankSettleRecord> {
       turnRays(rays),
       popUp(trophies.setScale(1), 0.1),
       ...awards.children.map((award, index) => popUp(award, 0.35 + 0.12 * index)),
-      ...throwConfetti(confetti),
       inviteTap(parts.claim_btn.node, 0.6),
     );
+    throwConfetti(confetti);
     uiSound.play(AudioPath.PB_LEVEL_SHOW);
   }
 }

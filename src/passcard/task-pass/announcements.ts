@@ -53,7 +53,7 @@ export abstract class AnnouncementView extends BaseView<undefined> {
       const arrival = tween(picture.setScale(0)).delay(0.2 + 0.1 * index);
       this.play(arrival.to(0.3, { scale: 1 }, { easing: 'backOut' }));
     }
-    this.play(...throwConfetti(this.parts.confetti));
+    throwConfetti(this.parts.confetti);
     uiSound.play(AudioPath.PB_LEVEL_SHOW);
   }
 

@@ -20,7 +20,8 @@ abstract class CelebrationView<Param> extends BaseView<Param> {
     const { rays, prize, confetti } = this.scene;
     const entry = tween(prize.setScale(0)).delay(0.1).to(0.36, { scale: 1 }, { easing: 'backOut' });
     this.stopMotions();
-    this.play(turnRays(rays), entry, ...throwConfetti(confetti), ...more);
+    this.play(turnRays(rays), entry, ...more);
+    throwConfetti(confetti);
     uiSound.play(AudioPath.PB_LEVEL_SHOW);
     vibration.play('medium');
   }

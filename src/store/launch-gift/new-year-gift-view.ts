@@ -30,6 +30,7 @@ export class NewYearGiftView extends BaseView {
     };
     letter.y -= 200;
     const slide = tween(letter).delay(0.1).by(0.4, { y: 200 }, { easing: 'backOut' });
-    this.play(slide, turnRays(rays), inviteTap(invitation, 0.2), ...throwConfetti(confetti));
+    this.play(slide, turnRays(rays), inviteTap(invitation, 0.2));
+    throwConfetti(confetti);
   }
 }

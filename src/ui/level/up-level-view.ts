@@ -74,9 +74,7 @@ export class UpLevelView extends BaseView<LevelUp> {
     level_label.string = String(level);
     vibration.play('medium');
     ring.setScale(0.7).opacity = 255;
-    this.play(
-      tween(ring).to(0.45, { scale: 2.4, opacity: 0 }, { easing: 'sineOut' }),
-      ...throwConfetti(confetti),
-    );
+    this.play(tween(ring).to(0.45, { scale: 2.4, opacity: 0 }, { easing: 'sineOut' }));
+    throwConfetti(confetti);
   }
 }

@@ -1,25 +1,28 @@
-import { type Node, random, type Tween, tween } from '../../engine';
+import { type Node, random, type Tween, tween, tweens } from '../../engine';
 
-/* Motions of the windows that hand something out. The caller starts and stops them. */
+/* Motions of the windows that hand something out. */
 
 export const turnRays = (rays: Node): Tween => tween(rays).by(60, { angle: -360 }).repeatForever();
 
-/** The children of `source` fly out in a fan, and sink. */
-export function throwConfetti(source: Node): Tween[] {
-  return source.children.map((piece, index, { length }) => {
-    const turn = Math.PI * (0.1 + (0.8 * (index + random.next())) / length);
+/** The children of `source` fly out in a fan, sink and fade, also when their window closes meanwhile. */
+export function throwConfetti(source: Node): void {
+  const { children } = source;
+  for (const [index, piece] of children.entries()) {
+    const turn = Math.PI * (0.1 + (0.8 * (index + random.next())) / children.length);
     const reach = 260 + random.next() * 420;
     const x = Math.cos(turn) * reach;
     const y = Math.sin(turn) * reach;
     const angle = random.next() * 180;
+    tweens.stopAllOf(piece);
     Object.assign(piece.setPosition(0, 0).setScale(0.4), { active: true, opacity: 255, angle });
-    return tween(piece)
+    tween(piece)
       .to(0.5, { x, y, scale: 1 }, { easing: 'circOut' })
       .parallel(
         tween(piece).to(2.4, { y: y - 520, angle: angle + 300 }, { easing: 'sineIn' }),
         tween(piece).delay(1.6).to(0.8, { opacity: 0 }),
-      );
-  });
+      )
+      .start();
+  }
 }
 
 /** The next step pops up, and breathes until it is taken. */

@@ -136,8 +136,8 @@ export class RewardView extends BaseView<RewardShow> {
       tween(chest)
         .to(0.08, { scaleX: scale * 1.1, scaleY: scale * 0.92 })
         .to(0.2, { scaleX: scale, scaleY: scale }, { easing: 'backOut' }),
-      ...throwConfetti(confetti),
     );
+    throwConfetti(confetti);
     this.tiles.forEach((tile, index) => {
       tile.leave(MOUTH, 0.08 + index * 0.06);
     });

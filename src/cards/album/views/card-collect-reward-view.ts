@@ -69,7 +69,7 @@ export class CardCollectRewardView extends BaseView<CardGroupData> {
       popIn(parts.light, 0),
       ...this.fanOut(group),
       popIn(parts.group_name.node, FAN + 0.3),
-      popIn(parts.heading, FAN + 0.43).call(() => this.play(...throwConfetti(parts.confetti))),
+      popIn(parts.heading, FAN + 0.43).call(() => throwConfetti(parts.confetti)),
       popIn(parts.reward_container, FAN + 0.67),
       inviteTap(parts.reward_btn.node, FAN + 0.97),
     );

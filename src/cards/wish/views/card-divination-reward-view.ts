@@ -40,7 +40,7 @@ export class CardDivinationRewardView extends BaseView<MergeResult> {
       .delay(0.25)
       .to(0.15, { scaleX: 0 }, { easing: 'sineIn' })
       .call(() => {
-        if (isWish || card.isGoldCard()) this.play(...throwConfetti(confetti));
+        if (isWish || card.isGoldCard()) throwConfetti(confetti);
       })
       .parallel(
         tween(positive).to(0.3, { scaleX: 1 }, { easing: 'backOut' }),

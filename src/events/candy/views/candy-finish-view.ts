@@ -46,7 +46,7 @@ export class CandyFinishView extends EventView<number> {
       if (hasFinished) showRacer(row.child('racer'), racer, Number.POSITIVE_INFINITY);
     }
     if (!place) return;
-    for (const motion of throwConfetti(parts.confetti)) motion.start();
+    throwConfetti(parts.confetti);
     uiSound.play(AudioPath.FINAL_RECEIVE);
   }
 }

@@ -44,7 +44,7 @@ export class GetCupView extends BaseView<{ readonly cupId: string }> {
       .call(() => {
         uiSound.play(AudioPath.HID_TAI);
         vibration.play('medium');
-        this.play(...throwConfetti(confetti));
+        throwConfetti(confetti);
       });
     const title = tween(ribbon.setScale(0))
       .delay(RISE + LAND + NAME)

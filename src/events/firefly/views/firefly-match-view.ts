@@ -223,7 +223,7 @@ export class FireflyMatchView extends RaceView {
     if (this.match.getIsWin() && !this.hasClaimFailed) {
       this.openChests(true, FireflyData.current.ranking === 0);
       uiSound.play(AudioPath.REWARD_OPEN);
-      for (const motion of throwConfetti(this.parts.confetti)) motion.start();
+      throwConfetti(this.parts.confetti);
       await tween(this.parts.confetti).delay(TREASURE).start().done;
       if (!this.isShown) return;
     }

@@ -104,7 +104,7 @@ export class Pinata extends ChildView {
         heap.active = true;
         tween(heap.setScale(0)).to(0.45, { scale: 1 }, { easing: 'backOut' }).start();
         this.dropSweets(sweets.children.length, 320);
-        for (const motion of throwConfetti(confetti)) motion.start();
+        throwConfetti(confetti);
         uiSound.play(AudioPath.HALLOWEEN_EXPLODE);
       })
       .start();

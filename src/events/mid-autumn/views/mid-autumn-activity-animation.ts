@@ -59,7 +59,7 @@ export class MidAutumnActivityAnimation extends ChildView {
       .to(0.5, { x: 0, y: rays.y, scale: 1 }, { easing: 'backOut' })
       .call(() => {
         uiSound.play(AudioPath.PB_LEVEL_SHOW);
-        this.motions.push(...throwConfetti(confetti).map((motion) => motion.start()));
+        throwConfetti(confetti);
         hint.active = true;
       });
     const darken = tween(shade).delay(LEAD_IN).to(0.3, { opacity: 255 });

@@ -17,9 +17,7 @@ export class PrizeBall extends ChildView {
     tween(rays).by(1.5, { angle: -70 }).start();
     await tween(Object.assign(shine, home))
       .to(0.35, { x: 0, y: 0, scale: 1 }, { easing: 'backOut' })
-      .call(() => {
-        for (const motion of throwConfetti(confetti)) motion.start();
-      })
+      .call(() => throwConfetti(confetti))
       .delay(0.7)
       .to(13 / 30, home, { easing: 'sineIn' })
       .start().done;

@@ -87,7 +87,7 @@ export class SpaceCompetitionView extends RaceView {
   protected override onOpenAnimationComplete(): void {
     if (this.step === 'join') this.teach('SpaceCompetitionChecker');
     if (this.step !== 'claim') return;
-    for (const motion of throwConfetti(this.parts.confetti)) motion.start();
+    throwConfetti(this.parts.confetti);
     uiSound.play(AudioPath.REWARD_SHOW);
   }
 
