@@ -24,16 +24,20 @@ export class PayKVSDKAgent extends ChannelPayAgent {
 
   async pay(request: PayRequest): Promise<PayFailCode> {
     const isIos = PlatformManager.instance.platform.os() === 'ios';
-    // The start may have been without a network.
-    if (isIos && !this.checkKVIOSCanPay(request.level)) await whileWaiting(this.kvIOSPayFilter());
-    if (isIos && !this.checkKVIOSCanPay(request.level)) return this.explain('pay_no_ios');
+    if (isIos && !(await this.mayPayOnIos(request))) return this.explain('pay_no_ios');
     const order = await this.preOrder(request);
     if (typeof order === 'number') return order;
-    if (!isIos) return this.outcomeOf(request, this.collect(order, request));
-    if (!(await showIosGuide({ fen: order.amount, way: 'service' }))) return PayFailCode.Dismissed;
-    // The conversation has only been opened by then.
+    const goesOn = !isIos || (await showIosGuide({ fen: order.amount, way: 'service' }));
+    if (!goesOn) return PayFailCode.Dismissed;
     const code = await this.outcomeOf(request, this.collect(order, request));
-    return code === PayFailCode.None ? PayFailCode.Dismissed : code;
+    // On iOS this has only opened the conversation in which the player pays.
+    return isIos && code === PayFailCode.None ? PayFailCode.Dismissed : code;
+  }
+
+  /** Asks again before it says no: the start may have been without a network. */
+  private async mayPayOnIos({ level }: PayRequest): Promise<boolean> {
+    if (!this.checkKVIOSCanPay(level)) await whileWaiting(this.kvIOSPayFilter());
+    return this.checkKVIOSCanPay(level);
   }
 
   private async collect(order: pbMsg.NsIapBuy, { details }: PayRequest): Promise<unknown> {
