@@ -41,15 +41,13 @@ export class AnalyticsSDKManager {
    */
   setup(infos: readonly SDKParameter<AnalyticsChannel>[], hasConsent = () => true): void {
     if (this.agents.length > 0) return;
-    const infoOf = new Map<AnalyticsSDKAgent, SDKParameter<AnalyticsChannel>>();
-    for (const info of infos) {
+    this.agents = infos.flatMap((info) => {
       const name = `Analytics${AnalyticsChannel[info.channel]}SDKAgent`;
       const agent = createNamed<AnalyticsSDKAgent>(name);
-      if (agent) infoOf.set(agent, info);
-    }
-    this.agents = [...infoOf.keys()];
+      return agent ? Object.assign(agent, { info }) : [];
+    });
     this.hasConsent = hasConsent;
-    this.tell((agent) => agent.init(infoOf.get(agent) as SDKParameter<AnalyticsChannel>));
+    this.tell((agent) => agent.init(agent.info));
   }
 
   setUserId(uid: string, info: AccountInfo): void {
