@@ -57,7 +57,7 @@ export class LoginTipsView extends BaseView<LoginTip> {
     const { hint, again_btn, again_label, ok_btn, close_btn } = this.parts;
     const canClose = kind === TipsType.Privacy;
     const update = kind === TipsType.pbVersionLow;
-    hint.string = i18nManager.getLabel(texts[kind] ?? texts[TipsType.None]);
+    hint.string = i18nManager.getLabel(texts[kind]);
     again_label.string = i18nManager.getLabel(update ? 'login_update' : 'login_again');
     again_btn.node.active = !canClose;
     ok_btn.node.active = close_btn.active = canClose;

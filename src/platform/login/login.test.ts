@@ -162,7 +162,7 @@ describe('the login', () => {
     expect(await logIn()).toMatchObject({ uid, isNew: false });
   });
 
-  it('finds the guest and his unsent progress again after a start against another store', async () => {
+  it('finds the guest and their unsent progress again after a start against another store', async () => {
     const play = (userId: string, level: number) => {
       const store = new RecordStore();
       readRecord(store, DataKeys, userId);
@@ -181,7 +181,7 @@ describe('the login', () => {
     expect(LoginTask.userData.level).toBe(7);
   });
 
-  it('finds the guest again, and warns him, when the storage is full from the first visit', async () => {
+  it('finds the guest again, and warns them, when the storage is full from the first visit', async () => {
     vi.spyOn(host().preferences, 'write').mockReturnValue(false);
     const showTip = vi.spyOn(networkPort, 'showTip').mockReturnValue(true);
     const { uid } = await logIn();
