@@ -5,14 +5,12 @@ type Parameter = string | number;
 
 /** Where a session sends its requests, and what each of them says about the player and the app. */
 export class NetworkConfiguration {
+  /** Seconds without a sign of the server. */
+  readonly timeout = DEFAULT_TIMEOUT;
   readonly clock = new RequestClock();
   private readonly parameters = new Map<string, Parameter>();
 
-  constructor(
-    readonly baseURL: string,
-    /** Seconds without a sign of the server. */
-    readonly timeout = DEFAULT_TIMEOUT,
-  ) {}
+  constructor(readonly baseURL: string) {}
 
   /** All travel in the head under their own name, but "token", which only signs. */
   addParamerter(key: string, value: Parameter | null | undefined): void {
