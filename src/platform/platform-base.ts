@@ -7,6 +7,7 @@ import type { pbMsg } from '../protocol/messages';
 import { vibration } from '../ui/settings/vibration';
 import { companyName, sharePicture } from './build-settings';
 import type { LaunchOptions, LaunchQuery } from './launch-options';
+import type { PlatformLogin } from './login/login-agent';
 import type { SDKInfo } from './sdk-info';
 
 export enum VibrateType {
@@ -302,7 +303,7 @@ export abstract class PlatformBase {
   navigateToScene(_scene: string): void {}
 
   /** Lets the player show name and picture by a tap on the node. */
-  login(_node: Node): Promise<object> {
+  login(_node: Node): Promise<PlatformLogin> {
     return Promise.reject(new PromiseError('This platform has no profiles.'));
   }
   cleanLogin(): void {}

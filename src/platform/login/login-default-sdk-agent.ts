@@ -1,12 +1,12 @@
 import { registered } from '../../engine';
 import { pbMsg } from '../../protocol/messages';
 import type { NetworkRequest } from '../../protocol/network-request';
-import { LoginSDKAgent } from './login-agent';
+import { LoginSDKAgent, type PlatformLogin } from './login-agent';
 
 /** Guests: they have nothing to prove, and the server gives them an id to come back with. */
 @registered('LoginDefaultSDKAgent')
 export class LoginDefaultSDKAgent extends LoginSDKAgent {
-  override async login(): Promise<object> {
+  override async login(): Promise<PlatformLogin> {
     return {};
   }
 

@@ -4,6 +4,7 @@ import { Logger } from '../../../core/logger';
 import { pbMsg } from '../../../protocol/messages';
 import { kvsdk } from '../../channel/kvsdk';
 import { hostRewards } from '../../host-rewards';
+import type { PlatformLogin } from '../../login/login-agent';
 import type { ByTemplate, ServiceCard } from '../../platform-base';
 import type { SDKInfo } from '../../sdk-info';
 import { tip } from '../../tip';
@@ -71,7 +72,7 @@ export class DYPlatform extends MiniGamePlatform {
   }
 
   /** Needs no tap: the host asks in a dialog of its own. Whoever refuses is logged in all the same. */
-  override async login(): Promise<object> {
+  override async login(): Promise<PlatformLogin> {
     const user = await kvsdk.login({ autoRefreshUserInfo: false });
     if (user.nickName || !(await this.getSettingByKey('scope.userInfo'))) return user;
     const profile = await kvsdk.getUserInfo({ silenced: false }).catch(() => {

@@ -1,5 +1,6 @@
 import type { ShareType } from '../../../core/game-enum';
 import { host, type Node, stage } from '../../../engine';
+import type { PlatformLogin } from '../../login/login-agent';
 import { type ServiceCard, VibrateType } from '../../platform-base';
 import { tryHost } from '../host-call';
 import type { ButtonBox, HostButton, MessengerHost } from './host';
@@ -64,7 +65,7 @@ export abstract class MessengerPlatform extends MiniGamePlatform {
     return `${this.host.env.USER_DATA_PATH}/${name}`;
   }
 
-  override login(node: Node): Promise<object> {
+  override login(node: Node): Promise<PlatformLogin> {
     this.cleanLogin();
     this.request = requestProfile(this.host, (onTap) => {
       const style = { ...invisible, ...this.boxOf(node) };

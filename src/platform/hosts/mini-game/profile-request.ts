@@ -1,4 +1,5 @@
 import { timers } from '../../../engine';
+import type { PlatformLogin } from '../../login/login-agent';
 import { callHost, HostError } from '../host-call';
 import type { MessengerHost, UserInfo } from './host';
 
@@ -7,7 +8,7 @@ const CODE_LASTS = 240;
 
 export interface ProfileRequest {
   /** What the player shows, with the code that proves it. Rejects when they don't, or on `cancel`. */
-  readonly profile: Promise<object>;
+  readonly profile: Promise<PlatformLogin & UserInfo>;
   cancel(): void;
 }
 
@@ -24,7 +25,7 @@ export function requestProfile(
   let isOver = false;
   let cancel = (): void => {};
 
-  const tapped = new Promise<object>((resolve, reject) => {
+  const tapped = new Promise<PlatformLogin & UserInfo>((resolve, reject) => {
     cancel = () => reject(new HostError('The profile button was taken away.'));
     const renewCode = async (): Promise<void> => {
       const { code } = await callHost(login, {});
