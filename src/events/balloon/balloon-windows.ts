@@ -10,7 +10,7 @@ import {
   PackTrigger,
   type TimedOffer,
 } from '../common/event-pack-view-controller';
-import { EventPosterViewController } from '../common/event-view-controller';
+import { EventPosterViewController } from '../common/event-poster-view-controller';
 import { eventPorts } from '../common/ports';
 import { BalloonController } from './balloon-controller';
 

@@ -1,7 +1,7 @@
 import { AudioPath } from '../../core/audio-path';
 import { registered } from '../../engine';
 import { EventBannerViewController } from '../common/event-banner-view-controller';
-import { EventPosterViewController } from '../common/event-view-controller';
+import { EventPosterViewController } from '../common/event-poster-view-controller';
 import { ButterFlyController } from './butter-fly-controller';
 
 @registered('ButterFlyRuleViewController')

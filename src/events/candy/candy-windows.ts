@@ -15,9 +15,9 @@ import { EventBannerViewController } from '../common/event-banner-view-controlle
 import { EventPackViewController } from '../common/event-pack-view-controller';
 import {
   EventPosterViewController,
-  EventViewController,
   type PosterContent,
-} from '../common/event-view-controller';
+} from '../common/event-poster-view-controller';
+import { EventViewController } from '../common/event-view-controller';
 import { CandyController } from './candy-controller';
 import { CANDY_ASSETS, LAST_ROOM } from './candy-define';
 import type { CandyFinishView } from './views/candy-finish-view';

@@ -3,8 +3,8 @@ import { Label, registered, uiSound } from '../../engine';
 import { GiftBoxGoods } from '../../store/gift-packs/gift-box-goods';
 import { PLButton } from '../../ui';
 import { throwConfetti } from '../../ui/reward/celebration';
+import type { EventPosterViewController } from './event-poster-view-controller';
 import { EventView } from './event-view';
-import type { EventPosterViewController } from './event-view-controller';
 
 /** The kit's `ruleWindow` and `posterWindow`. Its parameter is the controller's business. */
 @registered('EventPosterView')

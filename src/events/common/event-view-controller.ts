@@ -1,8 +1,6 @@
 import { registeredName } from '../../engine';
-import type { pbMsg } from '../../protocol/messages';
 import { type AnyView, BaseViewController } from '../../ui';
 import type { LiveEvent } from './event-controller';
-import type { EventPosterView } from './event-poster-view';
 import { RunFlag } from './run-flag';
 
 /** Any window of an event. Its view is an `EventView`. */
@@ -36,28 +34,4 @@ export abstract class EventViewController<
   override viewWillAppear(): void {
     this.shown.isSet = true;
   }
-}
-
-/** What a poster shows beyond its prefab. */
-export interface PosterContent {
-  /** By the names of its labels. */
-  readonly labels?: Readonly<Record<string, string>>;
-  readonly rewards?: readonly pbMsg.RewardItem[];
-  /** Throws confetti. */
-  readonly isCelebration?: boolean;
-}
-
-/** Rules, a start or an end: a window of the kit that tells something and has one button. */
-export abstract class EventPosterViewController extends EventViewController<EventPosterView> {
-  override get viewName(): string {
-    return 'EventPosterView';
-  }
-
-  /** Asked at each showing. */
-  content(): PosterContent {
-    return {};
-  }
-
-  /** Its button was tapped, and it is closing. Nothing that the player must get may hang on this. */
-  onConfirm(): void {}
 }

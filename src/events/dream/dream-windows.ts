@@ -4,9 +4,9 @@ import { GuideTrigger } from '../../guide/guide-trigger';
 import { PlayerManager } from '../../player/player-manager';
 import {
   EventPosterViewController,
-  EventViewController,
   type PosterContent,
-} from '../common/event-view-controller';
+} from '../common/event-poster-view-controller';
+import { EventViewController } from '../common/event-view-controller';
 import { DreamActivityController } from './dream-activity-controller';
 import type { DreamActivityView } from './dream-activity-view';
 

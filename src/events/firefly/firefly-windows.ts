@@ -10,9 +10,9 @@ import { EventBannerViewController } from '../common/event-banner-view-controlle
 import { EventPackViewController } from '../common/event-pack-view-controller';
 import {
   EventPosterViewController,
-  EventViewController,
   type PosterContent,
-} from '../common/event-view-controller';
+} from '../common/event-poster-view-controller';
+import { EventViewController } from '../common/event-view-controller';
 import { CATCHES_TO_RACE, FireflyController } from './firefly-controller';
 import { FIREFLY_ASSETS, FireflyReceiveViewType, FireflyViewOpenType } from './firefly-define';
 import {

@@ -11,9 +11,9 @@ import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
 import { EventPackViewController } from '../common/event-pack-view-controller';
 import {
   EventPosterViewController,
-  EventViewController,
   type PosterContent,
-} from '../common/event-view-controller';
+} from '../common/event-poster-view-controller';
+import { EventViewController } from '../common/event-view-controller';
 import { HalloweenController, type Outcome, rewardsOf } from './halloween-controller';
 import { HALLOWEEN_ASSETS, PinataTrigger } from './halloween-define';
 import type { HalloweenActivityView } from './views/halloween-activity-view';

@@ -13,9 +13,9 @@ import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { EventPackViewController } from '../common/event-pack-view-controller';
 import {
   EventPosterViewController,
-  EventViewController,
   type PosterContent,
-} from '../common/event-view-controller';
+} from '../common/event-poster-view-controller';
+import { EventViewController } from '../common/event-view-controller';
 import { MidAutumnController, type Settlement } from './mid-autumn-controller';
 import type { MidAutumnActivityView } from './views/mid-autumn-activity-view';
 

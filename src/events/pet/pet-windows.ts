@@ -1,6 +1,6 @@
 import { registered } from '../../engine';
+import { EventPosterViewController } from '../common/event-poster-view-controller';
 import { EventQuestionViewController } from '../common/event-question-view-controller';
-import { EventPosterViewController } from '../common/event-view-controller';
 import { PetPassCardController } from './pet-pass-card-controller';
 import type { PetUsePromptView } from './pet-use-prompt-view';
 

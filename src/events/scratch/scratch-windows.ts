@@ -11,12 +11,12 @@ import {
   PackTrigger,
   type TimedOffer,
 } from '../common/event-pack-view-controller';
-import { EventQuestionViewController } from '../common/event-question-view-controller';
 import {
   EventPosterViewController,
-  EventViewController,
   type PosterContent,
-} from '../common/event-view-controller';
+} from '../common/event-poster-view-controller';
+import { EventQuestionViewController } from '../common/event-question-view-controller';
+import { EventViewController } from '../common/event-view-controller';
 import { ScratchController } from './scratch-controller';
 import { ScratchViewOpenType, WELCOME_COINS } from './scratch-define';
 import type { CommonInfoView } from './views/common-info-view';

@@ -4,9 +4,9 @@ import { registered } from '../../engine';
 import { playerPorts } from '../../player/ports';
 import {
   EventPosterViewController,
-  EventViewController,
   type PosterContent,
-} from '../common/event-view-controller';
+} from '../common/event-poster-view-controller';
+import { EventViewController } from '../common/event-view-controller';
 import { SPACE_ASSETS, type SpaceOpenType } from './space-define';
 import { SpaceTravelController } from './space-travel-controller';
 import type { SpaceCompetitionView } from './views/space-competition-view';

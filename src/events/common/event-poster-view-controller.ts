@@ -1,0 +1,27 @@
+import type { pbMsg } from '../../protocol/messages';
+import type { EventPosterView } from './event-poster-view';
+import { EventViewController } from './event-view-controller';
+
+/** What a poster shows beyond its prefab. */
+export interface PosterContent {
+  /** By the names of its labels. */
+  readonly labels?: Readonly<Record<string, string>>;
+  readonly rewards?: readonly pbMsg.RewardItem[];
+  /** Throws confetti. */
+  readonly isCelebration?: boolean;
+}
+
+/** Rules, a start or an end: a window of the kit that tells something and has one button. */
+export abstract class EventPosterViewController extends EventViewController<EventPosterView> {
+  override get viewName(): string {
+    return 'EventPosterView';
+  }
+
+  /** Asked at each showing. */
+  content(): PosterContent {
+    return {};
+  }
+
+  /** Its button was tapped, and it is closing. Nothing that the player must get may hang on this. */
+  onConfirm(): void {}
+}
