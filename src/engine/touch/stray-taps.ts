@@ -106,15 +106,16 @@ class StrayTaps {
     if (this.isVouched) return false;
     const { deliberate, node } = button;
     const here = this.tapsAt(point);
-    const clicks = here.filter(({ hasClicked }) => hasClicked);
+    const others = here.filter((tap) => tap.button !== button);
     const wait = deliberate || isWithin(this.turnedAt, GLANCE) ? GLANCE : DOUBLE_TAP;
-    const isReplaced = clicks.some((tap) => tap.button !== button && isWithin(tap.time, wait));
-    const tapsOn = here.some((tap) => tap.button !== button && isWithin(tap.time, PAUSE));
+    const isReplaced = others.some((tap) => tap.hasClicked && isWithin(tap.time, wait));
+    const tapsOn = others.some((tap) => isWithin(tap.time, PAUSE));
     const isAtPlay = here.length > 0 && here.every((tap) => !tap.button && !tap.hasClicked);
     const isUnseen = this.isUnseen(node, deliberate || isAtPlay);
     const isBlind = isReplaced || isUnseen || (deliberate && tapsOn);
     this.target = isBlind ? null : button;
-    return isBlind || (deliberate && clicks.some(({ time }) => isWithin(time, PAUSE)));
+    const isDouble = here.some((tap) => tap.hasClicked && isWithin(tap.time, PAUSE));
+    return isBlind || (deliberate && isDouble);
   }
 
   /** Before anything hears of a finger that comes down or is lifted. */
