@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { itemOf } from '../../content/tables/chain';
 import { snack } from '../../content/tables/main-chains';
 import { isInBoard } from '../../src/activities/pages';
@@ -14,6 +14,7 @@ import { clock } from '../../src/engine';
 import { CupId } from '../../src/events/cup/cup-define';
 import { PetLimitTask } from '../../src/events/pet/pet-limit-task';
 import { PetPassCardController } from '../../src/events/pet/pet-pass-card-controller';
+import { PetUsePromptViewController } from '../../src/events/pet/pet-windows';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { rankControllers } from '../../src/passcard/rank/rank-view-controllers';
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
@@ -130,6 +131,24 @@ test('a snack that the order wants is fed only after a question, and not after t
   await run.until(() => !run.find(PROMPT) && !run.find('pet_limit_task_bottom'));
   expect([last.item?.itemId, run.find('pet_entrance')]).toEqual([successorOf(wanted), null]);
   expect(run.logged).toEqual([]);
+});
+
+test('a thumb that taps on where the question comes up does not feed the snack', async () => {
+  const run = await start();
+  const [wanted = ''] = (await order(run)).row.taskItems;
+  await tryToFeed(run, put(wanted));
+  const place = { ...run.find('use_btn')!.worldPosition };
+  run.finger.tap('keep_btn');
+  await run.until(() => !run.find(PROMPT));
+
+  const answer = vi.fn();
+  run.finger.tap(place);
+  void Entry.require(PetUsePromptViewController).ask().then(answer);
+  for (let taps = 0; taps < 12; taps++) {
+    run.finger.tap(place);
+    run.screen.wait(0.2);
+  }
+  expect([run.find(PROMPT) !== null, answer.mock.calls]).toEqual([true, []]);
 });
 
 test('the question whether the warehouse may give ends with the order', async () => {

@@ -99,7 +99,7 @@ export const pet = {
     icon: 'weary-cat',
     question: { text: 'pet_use_question' },
     buttons: [
-      { name: 'use_btn', text: 'pet_use_now', role: 'sky' },
+      { name: 'use_btn', text: 'pet_use_now', role: 'sky', deliberate: true },
       { name: 'keep_btn', text: 'pet_use_keep' },
     ],
   }),

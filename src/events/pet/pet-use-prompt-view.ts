@@ -7,23 +7,13 @@ import type { PetUsePromptViewController } from './pet-windows';
 export class PetUsePromptView extends BaseView {
   declare viewController: PetUsePromptViewController;
   private readonly parts = this.needs({ use_btn: PLButton, keep_btn: PLButton });
-  /** It comes up under a finger that is tapping, and that must not answer it unseen. */
-  private isRead = false;
 
   override viewPrefabDirectory(): string {
     return 'remote/-pet/window';
   }
 
   protected override onInit(): void {
-    this.parts.use_btn.onTouchEnd = () => this.isRead && this.viewController.answer(true);
-    this.parts.keep_btn.onTouchEnd = () => this.isRead && this.viewController.answer(false);
-  }
-
-  protected override onOpen(): void {
-    this.isRead = false;
-  }
-
-  protected override onOpenAnimationComplete(): void {
-    this.isRead = true;
+    this.parts.use_btn.onTouchEnd = () => this.viewController.answer(true);
+    this.parts.keep_btn.onTouchEnd = () => this.viewController.answer(false);
   }
 }
