@@ -36,7 +36,9 @@ export class CrossPromotion {
       .catch(sdk.log.failed('获取交叉推广列表失败'));
     for (const item of items) sdk.storage.write(`kvsdk:crossGame:${item.id}`, item);
     return items.map(({ id, game_id, game_name, game_icon, tags = '', intro = '' }) => ({
-      ...{ id, tags, intro },
+      id,
+      tags,
+      intro,
       gameId: game_id,
       gameName: game_name,
       gameIcon: game_icon,

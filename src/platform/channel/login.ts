@@ -110,21 +110,20 @@ export class Login {
 
   private takeSession(user: ChannelUser, reply: LoginReply): void {
     const { sdk } = this;
-    const { userToken, userId, openId, unionId, nickName, avatarUrl, userTags } = user;
     sdk.settings.gameId ||= reply.game_id;
     sdk.settings.gameVersion ||= reply.game_version;
     sdk.chCode = user.chCode;
     sdk.videoAdUnitId = reply.video_ad_unit_id ?? '';
     sdk.videoAdStrategyUnitId = reply.video_ad_strategy_unit_id ?? '';
     sdk.session = {
-      ...{ userToken, userId, openId, unionId, nickName, avatarUrl, userTags },
+      ...user,
       platUserId: reply.plat_user_id,
       shareQuery: reply.share_query || `ch_code=${user.chCode}`,
-      sharePlanNames: user.sharePlanNames,
       ugcCreatorTrackId: reply.ugc_creator_track_id ?? '',
       ugcCreatorChCode: reply.ugc_creator_ch_code ?? '',
       aesKey: this.openArchiveKey(reply.en_aes_key),
     };
+    const { openId, userId } = user;
     const { gameId: game_id, gameVersion: game_version } = sdk.settings;
     sdk.storage.write('kvsdk:lastLoginUser', { openId, userId, game_id, game_version });
     sdk.storage.remove('kvsdk:firstLaunch');

@@ -88,7 +88,7 @@ export class Ranks {
     if (this.saveTimes.length > WINDOW_COUNT && now - oldest < WINDOW_MS) {
       throw refusal('保存排行榜太频繁');
     }
-    this.saveTimes = [...[...this.saveTimes, now].slice(-WINDOW_COUNT), now];
+    this.saveTimes = [...this.saveTimes.slice(1 - WINDOW_COUNT), now, now];
   }
 }
 
