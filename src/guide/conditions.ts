@@ -3,6 +3,7 @@ import type { BoardData } from '../board/model/board-data';
 import { BoardType } from '../board/model/game-board-define';
 import type { GameBoardGrid } from '../board/model/game-board-grid';
 import { curTabBarBoardViewController } from '../board/view/screens/current-board';
+import { tunables } from '../config/tunables';
 import { Entry } from '../core/entry';
 import { PlayerManager } from '../player/player-manager';
 import { RoomInfoProvider } from '../rooms/model/room-info-provider';
@@ -11,7 +12,7 @@ import { UpLevelViewController } from '../ui/level/up-level-view-controller';
 import { MainViewController } from '../ui/main/main-view-controller';
 import { TabBarManager } from '../ui/tabs/tab-bar-manager';
 import type { GuideAim } from './guide-data';
-import { type CheckerName, guideLevelLimit } from './guide-defines';
+import type { CheckerName } from './guide-defines';
 import { GuideManager } from './guide-manager';
 import type { GuideChecker } from './ports';
 
@@ -23,7 +24,8 @@ import type { GuideChecker } from './ports';
 export const once: GuideChecker = ({ notRun }) => notRun;
 
 export const userLevel = (): number => PlayerManager.instance.userData.level;
-export const isLevelInsideLimit = (): boolean => userLevel() <= guideLevelLimit();
+/** The guides of the basics may still come. */
+export const isLevelInsideLimit = (): boolean => userLevel() <= tunables.guideLevelLimit;
 
 /** In the player's whole life. */
 export const completedOrders = (): number =>

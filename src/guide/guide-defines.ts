@@ -1,8 +1,3 @@
-import { tunables } from '../config/tunables';
-
-/** The level at which the guides of the basics end. */
-export const guideLevelLimit = (): number => tunables.guideLevelLimit;
-
 export const GuidePrefKey = {
   /** The player has been to the store, and needs no guide to it. */
   StoreOpen: 'com.game.guide.store.open',

@@ -1,6 +1,7 @@
+import { tunables } from '../config/tunables';
 import { Entry } from '../core/entry';
 import { PlayerManager } from '../player/player-manager';
-import { type CheckerName, guideLevelLimit } from './guide-defines';
+import type { CheckerName } from './guide-defines';
 import { GuideManager } from './guide-manager';
 
 /*
@@ -25,7 +26,8 @@ export const isGuideDue = (checker: CheckerName): boolean =>
 export const isTabGuideDue = (): boolean => tabGuides.some(isGuideDue);
 
 /** Below the level at which the guides of the basics end. */
-export const isBeginner = (): boolean => PlayerManager.instance.userData.level < guideLevelLimit();
+export const isBeginner = (): boolean =>
+  PlayerManager.instance.userData.level < tunables.guideLevelLimit;
 
 /** The player has learnt the game, and no lesson runs or is about to show a new tab. */
 export const areGuidesDone = (): boolean =>

@@ -132,11 +132,10 @@ export class TaskManager extends BaseManager implements AllTasks {
     this.refreshTasks(board);
   }
 
-  /** Opens new orders of one kind, or of all, where there is room for them. Returns which. */
-  acceptNextTasks(type?: TaskType, deliveredId?: string, board = currentBoard()): BaseTask[] {
-    const next = this.openTasks(board, (kind) => kind === (type ?? kind), deliveredId);
+  /** Opens new orders of one kind, or of all, where there is room for them. */
+  acceptNextTasks(type?: TaskType, board = currentBoard()): void {
+    const next = this.openTasks(board, (kind) => kind === (type ?? kind));
     if (next.length > 0) this.onTasksChange(board);
-    return next;
   }
 
   /** As `acceptNextTasks`, for the kinds that need no occasion. */

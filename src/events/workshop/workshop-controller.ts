@@ -120,7 +120,7 @@ export class WorkshopController extends EventController {
       wsopen_type: price > 0 ? 'a' : 'p',
       wsopen_num: data.record.dayTaskOpenCount,
     });
-    TaskManager.instance.acceptNextTasks(TaskType.WorkshopTask, undefined, BoardType.MAIN);
+    TaskManager.instance.acceptNextTasks(TaskType.WorkshopTask, BoardType.MAIN);
     this.announceState();
     return true;
   }

@@ -25,7 +25,7 @@ export const roseOrderFeature = defineFeature({
     });
     // The pass may have opened while the game was closed.
     scope.add(boardHooks.entered, (board) => {
-      TaskManager.instance.acceptNextTasks(TaskType.RosePassTask, undefined, board);
+      TaskManager.instance.acceptNextTasks(TaskType.RosePassTask, board);
     });
   },
   screens: {
