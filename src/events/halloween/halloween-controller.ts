@@ -118,7 +118,7 @@ export class HalloweenController extends EventController {
   }
 
   activityIsOnlineButClose(): boolean {
-    return (this.activity?.isOnline() ?? false) && this.leftTime === 0;
+    return this.activity?.isOnlineButClose() ?? false;
   }
 
   markShown(window: 'startViewOpen' | 'endViewOpen'): void {

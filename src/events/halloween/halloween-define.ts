@@ -24,7 +24,6 @@ export const pinataRankType = (joinCnt: number): number => [11, 12][joinCnt] ?? 
 export interface HammerChange extends Partial<ShownChange> {
   /** The merged item that brought it. */
   readonly itemId?: string;
-  readonly passCardId?: string;
 }
 
 declare module '../../core/event-name' {

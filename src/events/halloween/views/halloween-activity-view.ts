@@ -8,6 +8,7 @@ import { rewardsOfProps } from '../../../player/reward-tables';
 import { whileWaiting } from '../../../player/while-waiting';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
 import { PLButton } from '../../../ui';
+import { RowViews } from '../../../ui/row-views';
 import { hop } from '../../../ui/status/counter-faces';
 import { RaceView } from '../../common/match/race-view';
 import { HalloweenController } from '../halloween-controller';
@@ -62,7 +63,7 @@ export class HalloweenActivityView extends RaceView {
       },
     }),
   );
-  private goods: GiftBoxGoods[] = [];
+  private readonly goods = new RowViews(this, () => new GiftBoxGoods());
   private side = 1;
   /** Seconds. */
   private sinceHit = 0;
@@ -95,11 +96,6 @@ export class HalloweenActivityView extends RaceView {
     this.pinata.bindNode(parts.pinata);
     this.party.bindNode(parts.party);
     this.searchIn(parts.searching, () => event.requestSearchMatching());
-    this.goods = parts.prizes.children.map((card) => {
-      const goods = this.addChildView(new GiftBoxGoods());
-      goods.bindNode(card.child('goods_layer'));
-      return goods;
-    });
     tween(parts.finger).by(0.35, { y: 22 }).by(0.35, { y: -22 }).repeatForever().start();
 
     parts.rule_btn.onTouchEnd = () =>
@@ -223,7 +219,7 @@ export class HalloweenActivityView extends RaceView {
     ] as const;
     for (const [index, [id, isEarned]] of prizes.entries()) {
       const card = parts.prizes.children[index] as Node;
-      this.goods[index]?.showGoods(id ? rewardsOfProps(id) : []);
+      this.goods.on(card.child('goods_layer')).showGoods(rewardsOfProps(id));
       card.child('unknown').active = !id;
       card.child('earned').active = isEarned;
     }

@@ -6,6 +6,7 @@ import { EventName } from '../../../core/event-name';
 import { Node, random, type Tween, tween } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
 import { tip } from '../../../platform/tip';
+import { ResourceType } from '../../../player/resource-type';
 import { PLButton } from '../../../ui';
 import { hop } from '../../../ui/status/counter-faces';
 import { flyItemIn } from '../../common/item-fly-in';
@@ -57,7 +58,9 @@ export class HalloweenEntrance extends EntranceCardView {
     this.addEventListener(EventName.HALLOWEEN_REMAIN_CHANGE, this.updateView);
     this.addEventListener(EventName.HALLOWEEN_RANK_CHANGE, () => hop(this.parts.rankBg));
     // Hammers of a reward. Those of a merge are counted when they have flown in.
-    this.addEventListener(EventName.UP_RES, () => this.delayCall(0, () => this.updateView()));
+    this.addEventListener(EventName.UP_RES, ({ resourceType }) => {
+      if (resourceType === ResourceType.Hammer) this.delayCall(0, () => this.updateView());
+    });
     tween(this.parts.max)
       .to(1, { scale: 0.75 }, { easing: 'sineOut' })
       .to(1, { scale: 1 }, { easing: 'sineOut' })
