@@ -1,7 +1,15 @@
 import { tunables } from '../../config/tunables';
+import { SDKManager } from '../../platform/sdk-manager';
 import { tip } from '../../platform/tip';
 import { PlayerManager } from '../../player/player-manager';
 import type { Activity } from '../activity';
+
+/** From this level on, buttons also tell of what is to come. */
+const SHOW_LEVEL = 4;
+
+/** Whether the buttons of events are there: not where nobody can pay. */
+export const hasEventButtons = (): boolean =>
+  SDKManager.Pay.hasPay && PlayerManager.instance.userData.level >= SHOW_LEVEL;
 
 /** The level from which events can be played, unless they have their own. */
 export const eventLevel = (): number => tunables.eventLevel;

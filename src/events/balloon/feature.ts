@@ -27,11 +27,7 @@ export const balloonFeature = defineFeature({
   install(scope) {
     const event = () => BalloonController.instance;
     scope.provide(passes, { balloon: { levelOK: () => event().levelCanPlay } });
-    scope.provide(rankings, {
-      balloon: {
-        canShow: () => event().isActivityOnline && !event().activity?.isOnlineButNotOpen(),
-      },
-    });
+    scope.provide(rankings, { balloon: { canShow: () => event().isActivityOnline } });
   },
   screens: {
     controllers: [

@@ -20,7 +20,7 @@ function pointAtEntrance(checker: 'CandyGetChecker' | 'CandyEntranceChecker'): b
 }
 
 /** The first candy, the first full store, the first step, and the two rewards of the first room. */
-export function installCandyGuides(scope: Scope): void {
+export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {
     CandyGetChecker: onMainBoard,
     CandyEntranceChecker: onMainBoard,

@@ -1,4 +1,4 @@
-import { checkCanEnter } from '../../activities/entrances/enter-activity';
+import { checkCanEnter, hasEventButtons } from '../../activities/entrances/enter-activity';
 import { activityButtons } from '../../activities/entrances/ports';
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { popups } from '../../activities/popups/ports';
@@ -11,15 +11,13 @@ import type { Scope } from '../../core/port';
 import { isMainBoardTop } from '../../guide/conditions';
 import { passButton, withoutNoticeOffer } from '../../passcard/entrance/pass-entrance';
 import { passes } from '../../passcard/model/ports';
-import { SDKManager } from '../../platform/sdk-manager';
-import { PlayerManager } from '../../player/player-manager';
 import { serverReached } from '../../protocol/ports';
 import { strip } from '../../tasks/ports';
 import { packButton } from '../common/event-pack-view-controller';
 import { isWorthAnnouncing } from '../common/popup-tasks';
 import { CandyController } from './candy-controller';
 import { CANDY_ASSETS, CandyMatchState } from './candy-define';
-import { installCandyGuides } from './candy-guides';
+import { installGuides } from './candy-guides';
 import {
   CandyContainerFullViewController,
   CandyEnterPanelViewController,
@@ -33,8 +31,6 @@ import {
 } from './candy-windows';
 import { candyHooks } from './ports';
 
-/** From this level the button shows what is to come. */
-const SHOW_LEVEL = 4;
 /** Seconds for which the board doesn't lead to the claim again. */
 const CLAIM_PAUSE = 60;
 
@@ -65,20 +61,17 @@ export const candyFeature = defineFeature({
       CandyFinishView: () => import('./views/candy-finish-view'),
     },
     install(scope) {
-      installWaysIn(scope);
+      installEntrances(scope);
       installPopups(scope);
-      installCandyGuides(scope);
+      installGuides(scope);
     },
   },
 });
 
-function installWaysIn(scope: Scope): void {
+function installEntrances(scope: Scope): void {
   scope.provide(activityButtons, {
     [ClientActivityType.CANDY_MATCH]: {
-      canShow: () =>
-        SDKManager.Pay.hasPay &&
-        PlayerManager.instance.userData.level >= SHOW_LEVEL &&
-        !candy().activity?.isOnlineButClose(),
+      canShow: (activity) => hasEventButtons() && !activity.isOnlineButClose(),
       playLevel: () => candy().playLevel,
       onClickHandle(activity) {
         if (checkCanEnter(activity, candy().playLevel)) map().showView();
@@ -87,7 +80,7 @@ function installWaysIn(scope: Scope): void {
     },
     [ClientActivityType.CANDY_PASS]: {
       ...withoutNoticeOffer(passButton('candy')),
-      canShow: () => candy().isActivityOnline && !candy().activity?.isOnlineButNotOpen(),
+      canShow: () => candy().hasOpened,
     },
     [ClientActivityType.CANDY_GIFT]: packButton(CandyGiftPackViewController),
   });

@@ -28,7 +28,7 @@ import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { firstShowTask } from '../common/popup-tasks';
 import { ChefController } from './chef-controller';
 import { ChefData } from './chef-data';
-import { installChefGuide } from './chef-guide';
+import { installGuides } from './chef-guides';
 import { ChefMachineData } from './chef-machine-data';
 import { canShowPassCardOrRank, chefPassValue, hasCooked } from './chef-pass';
 import { ChefSmartTaskHandler, ChefTaskHandler, kitchenReach } from './chef-tasks';
@@ -81,14 +81,14 @@ export const chefFeature = defineFeature({
       ChefPassCardRuleView: () => import('./views/chef-pass-card-rule-view'),
     },
     install(scope) {
-      installWaysIn(scope);
+      installEntrances(scope);
       installKitchen(scope);
-      installChefGuide(scope);
+      installGuides(scope);
     },
   },
 });
 
-function installWaysIn(scope: Scope): void {
+function installEntrances(scope: Scope): void {
   scope.provide(eventBoards, { chef: { isOpen: () => chef().canPlay(), enter: enterKitchen } });
   scope.provide(centerButtons, {
     [pbMsg.EnActivityType.ACTIVITY_TYPE_CHEF]: {

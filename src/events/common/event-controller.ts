@@ -91,6 +91,11 @@ export abstract class EventController extends BaseController implements LiveEven
     return this.isAdmitted && (this.activity?.isOpenCanPlay() ?? false);
   }
 
+  /** Also on the day after the close, when there is still something to see and to claim. */
+  get hasOpened(): boolean {
+    return this.isActivityOnline && !this.activity?.isOnlineButNotOpen();
+  }
+
   protected get isAdmitted(): boolean {
     return SDKManager.Pay.hasPay && this.levelCanPlay;
   }

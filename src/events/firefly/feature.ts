@@ -1,3 +1,4 @@
+import { hasEventButtons } from '../../activities/entrances/enter-activity';
 import { activityButtons } from '../../activities/entrances/ports';
 import { BoardType } from '../../board/model/game-board-define';
 import { ClientActivityType } from '../../core/button-types';
@@ -6,8 +7,6 @@ import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import type { Scope } from '../../core/port';
-import { userLevel } from '../../guide/conditions';
-import { SDKManager } from '../../platform/sdk-manager';
 import { tip } from '../../platform/tip';
 import { strip } from '../../tasks/ports';
 import { packButton } from '../common/event-pack-view-controller';
@@ -29,9 +28,6 @@ import {
   FireflyRuleViewController,
 } from './firefly-windows';
 
-/** From this level on the button tells of the event, before it can be played. */
-const SHOW_LEVEL = 4;
-
 const forest = () => FireflyController.instance;
 
 /** Producers let fireflies out, which fill a bottle and score in a race of two teams. */
@@ -49,7 +45,7 @@ export const fireflyFeature = defineFeature({
     ],
     views: { FireflyMatchView: () => import('./views/firefly-match-view') },
     install(scope) {
-      installWaysIn(scope);
+      installEntrances(scope);
       installPopups(scope);
       installGuides(scope);
       showWhileOpen(scope, FireflyController, {
@@ -64,12 +60,11 @@ export const fireflyFeature = defineFeature({
   },
 });
 
-function installWaysIn(scope: Scope): void {
+function installEntrances(scope: Scope): void {
   scope.provide(activityButtons, {
     [ClientActivityType.FIREFLY_GIFT]: packButton(FireflyGiftPackViewController),
     [ClientActivityType.FIREFLY_MATCH]: {
-      canShow: (activity) =>
-        SDKManager.Pay.hasPay && userLevel() >= SHOW_LEVEL && !activity.isOnlineButClose(),
+      canShow: (activity) => hasEventButtons() && !activity.isOnlineButClose(),
       playLevel: () => forest().playLevel,
       onClickHandle() {
         const { levelCanPlay, playLevel, activity } = forest();

@@ -65,7 +65,7 @@ export const halloweenFeature = defineFeature({
     ],
     views: { HalloweenActivityView: () => import('./views/halloween-activity-view') },
     install(scope) {
-      installWaysIn(scope);
+      installEntrances(scope);
       installPopups(scope);
       scope.provide(guideCheckers, {
         HalloweenTaskChecker: ({ notRun }) =>
@@ -77,7 +77,7 @@ export const halloweenFeature = defineFeature({
   },
 });
 
-function installWaysIn(scope: Scope): void {
+function installEntrances(scope: Scope): void {
   scope.provide(centerButtons, {
     [pbMsg.EnActivityType.ACTIVITY_TYPE_HALLOWEEN]: {
       canShow: () => halloween().showActivity,

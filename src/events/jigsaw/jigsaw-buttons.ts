@@ -1,23 +1,16 @@
 import type { Activity } from '../../activities/activity';
+import { hasEventButtons } from '../../activities/entrances/enter-activity';
 import type { ButtonRules } from '../../activities/entrances/ports';
 import { Entry } from '../../core/entry';
 import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
-import { SDKManager } from '../../platform/sdk-manager';
 import { tip } from '../../platform/tip';
-import { PlayerManager } from '../../player/player-manager';
 import { RedDotType } from '../../ui/red-dot-type';
 import { JigsawController } from './jigsaw-controller';
 import { ActivityTriggerType } from './jigsaw-define';
 import { JigsawViewController } from './jigsaw-windows';
 
-/** From this level the button shows what is to come. */
-const SHOW_LEVEL = 4;
-
 export const jigsawButton: ButtonRules<[Activity]> = {
-  canShow: (activity) =>
-    SDKManager.Pay.hasPay &&
-    PlayerManager.instance.userData.level >= SHOW_LEVEL &&
-    !activity.isOnlineButClose(),
+  canShow: (activity) => hasEventButtons() && !activity.isOnlineButClose(),
   playLevel: () => JigsawController.instance.playLevel,
   onClickHandle(activity) {
     const { levelCanPlay, isActivityOpen, playLevel } = JigsawController.instance;
@@ -31,8 +24,7 @@ export const jigsawButton: ButtonRules<[Activity]> = {
 };
 
 export const jigsawPassButton: ButtonRules<[Activity]> = {
-  canShow: (activity) =>
-    JigsawController.instance.isActivityOnline && !activity.isOnlineButNotOpen(),
+  canShow: () => JigsawController.instance.hasOpened,
   onClickHandle: () => passWindowOf('jigsaw').showView(),
   redDotType: RedDotType.JigsawPasscard,
 };

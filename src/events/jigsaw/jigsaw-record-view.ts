@@ -5,6 +5,7 @@ import { nameOf } from '../../passcard/rank/player-name';
 import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { PLButton } from '../../ui';
+import { findParts } from '../../ui/parts';
 import { showReward } from '../../ui/reward/reward-manager';
 import { EventView } from '../common/event-view';
 import { JigsawController } from './jigsaw-controller';
@@ -14,6 +15,14 @@ import { pieceIcon } from './jigsaw-windows';
 const { JIGSAW_EXCHANGE_GIVE, JIGSAW_EXCHANGE_RECEIVE } = pbMsg.EnJigsawExchangeType;
 
 type Exchange = pbMsg.JigsawExchangeRecord;
+
+const rowNeeds = {
+  icon: Sprite,
+  piece_name: Label,
+  player: Label,
+  done: Node,
+  share_btn: PLButton,
+};
 
 /** The pieces given and received in this run. */
 @registered('JigsawRecordView')
@@ -65,15 +74,14 @@ export class JigsawRecordView extends EventView {
 }
 
 function fillRow(row: Node, { recordId, jigsawId: point, uid, nickName, level }: Exchange): void {
-  const part = (name: string) => row.child(name);
-  const write = (name: string, key: string, ...values: (string | number)[]) => {
-    part(name).component(Label).string = i18nManager.getLabel(key, values);
-  };
-  void showReward(part('icon').component(Sprite), pieceIcon(point));
-  write('piece_name', 'reward_piece', point);
+  const { icon, piece_name, player, done, share_btn } = findParts(row, rowNeeds, 'A gift');
   const friend = nameOf({ nickName, userId: uid });
-  write('player', uid ? 'jigsaw_record_player' : 'jigsaw_record_waiting', friend, level);
-  part('done').active = uid !== '';
-  part('share_btn').active = uid === '';
-  part('share_btn').component(PLButton).onTouchEnd = () => shareJigsaw({ point, recordId });
+  void showReward(icon, pieceIcon(point));
+  piece_name.string = i18nManager.getLabel('reward_piece', [point]);
+  player.string = uid
+    ? i18nManager.getLabel('jigsaw_record_player', [friend, level])
+    : i18nManager.getLabel('jigsaw_record_waiting');
+  done.active = uid !== '';
+  share_btn.node.active = uid === '';
+  share_btn.onTouchEnd = () => shareJigsaw({ point, recordId });
 }

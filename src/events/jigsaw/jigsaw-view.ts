@@ -26,7 +26,6 @@ const FLIGHT = 0.36;
 const ADMIRE = 2;
 
 const jigsaw = () => JigsawController.instance;
-const partOf = (parent: Node, path: string | number) => parent.find(String(path)) as Node;
 
 /** The picture above, the pieces in hand below. The children of its groups are named by number. */
 @registered('JigsawView')
@@ -94,7 +93,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     } else if (jigsaw().canPlace(point)) this.place(point, point);
     else if (!canGive(point)) tip('jigsaw_kept');
     // The second half of a double tap is no wish to give.
-    else if (partOf(this.parts.pieces, point).scaleX === 1) {
+    else if (this.parts.pieces.child(String(point)).scaleX === 1) {
       Entry.require(GiveJigsawViewController).showViewByType(point, GiveViewType.GiveView);
     }
   }
@@ -103,14 +102,14 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     this.isWildInHand = false;
     const outcome = jigsaw().place(point, used);
     if (outcome === 'refused') return;
-    this.flyIn(point, partOf(this.parts.tray, used));
+    this.flyIn(point, this.parts.tray.child(String(used)));
     if (outcome === 'finished') this.celebrate();
   }
 
   private flyIn(point: number, tile: Node): void {
     const { pieces, places, tray } = this.parts;
-    const piece = partOf(pieces, point);
-    const { x, y } = partOf(places, point);
+    const piece = pieces.child(String(point));
+    const { x, y } = places.child(String(point));
     // Last among its siblings, it flies above them.
     piece.removeFromParent();
     pieces.addChild(piece);
@@ -151,7 +150,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     const { pieces, ghost, finished, tray } = this.parts;
     void this.paint(pieces.children, [ghost, finished]);
     for (const tile of tray.children) {
-      void showReward(partOf(tile, 'icon').component(Sprite), pieceIcon(Number(tile.name)));
+      void showReward(tile.child('icon').component(Sprite), pieceIcon(Number(tile.name)));
     }
     this.isCelebrating = false;
     finished.active = false;
@@ -164,10 +163,10 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
       const point = Number(tile.name);
       const count = jigsaw().piecesHeldAt(point);
       const fits = jigsaw().canPlace(point);
-      partOf(tile, 'icon').opacity = count > 0 ? 255 : 70;
-      partOf(tile, 'count').component(Label).string = count > 0 ? `×${count}` : '';
-      partOf(tile, 'lit').active = point === OMNIPOTENT_JIGSAW_IDX ? this.isWildInHand : fits;
-      partOf(tile, 'spare').active = !fits && canGive(point);
+      tile.child('icon').opacity = count > 0 ? 255 : 70;
+      tile.child('count').component(Label).string = count > 0 ? `×${count}` : '';
+      tile.child('lit').active = point === OMNIPOTENT_JIGSAW_IDX ? this.isWildInHand : fits;
+      tile.child('spare').active = !fits && canGive(point);
     }
     if (!this.isCelebrating) this.parts.hint.string = this.nextStep();
   }
@@ -186,7 +185,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     for (const point of jigsaw().points) {
       const isAsking = this.isWildInHand ? !jigsaw().isPlaced(point) : jigsaw().canPlace(point);
       if (!isAsking) continue;
-      const sign = partOf(partOf(this.isWildInHand ? places : tray, point), 'icon');
+      const sign = (this.isWildInHand ? places : tray).child(`${point}/icon`);
       tweens.stopAllOf(sign);
       tween(sign).to(0.16, { scale: 1.2 }).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
     }

@@ -6,7 +6,6 @@ import { until } from '../../core/until';
 import { type Frame, registered } from '../../engine';
 import type { LaunchQuery } from '../../platform/launch-options';
 import { pbMsg } from '../../protocol/messages';
-import type { AnyView } from '../../ui';
 import { RewardType } from '../../ui/reward/reward-define';
 import { RewardViewController } from '../../ui/reward/reward-view-controller';
 import { EventPackViewController } from '../common/event-pack-view-controller';
@@ -31,13 +30,10 @@ export function showPiece(point: number, onClosed?: () => void): void {
   window.showRewardView(RewardType.PUZZLE, [pieceIcon(point)], onClosed);
 }
 
-abstract class JigsawWindow<V extends AnyView = AnyView> extends EventViewController<V> {
-  readonly event = JigsawController.instance;
-}
-
 @registered('JigsawViewController')
-export class JigsawViewController extends JigsawWindow<JigsawView> {
+export class JigsawViewController extends EventViewController<JigsawView> {
   readonly prefab = 'remote/-jigsaw/mainview/jigsaw_view';
+  readonly event = JigsawController.instance;
   /** The small pieces, which the strip and the reward window show too; until the run ends. */
   readonly atlases = new HeldAssets();
 
@@ -48,8 +44,9 @@ export class JigsawViewController extends JigsawWindow<JigsawView> {
 }
 
 @registered('GiveJigsawViewController')
-export class GiveJigsawViewController extends JigsawWindow<GiveJigsawView> {
+export class GiveJigsawViewController extends EventViewController<GiveJigsawView> {
   readonly prefab = 'remote/-jigsaw/mainview/give_jigsaw_view';
+  readonly event = JigsawController.instance;
   /** Some hosts tell of one link twice: as the launch, and as the first showing. */
   private readonly pending = new Set<string | undefined>();
   /** Pieces that came by links, and are yet to be offered. */
@@ -83,8 +80,9 @@ export class GiveJigsawViewController extends JigsawWindow<GiveJigsawView> {
 }
 
 @registered('JigsawRecordViewController')
-export class JigsawRecordViewController extends JigsawWindow {
+export class JigsawRecordViewController extends EventViewController {
   readonly prefab = 'remote/-jigsaw/record/jigsaw_record_view';
+  readonly event = JigsawController.instance;
 }
 
 @registered('JigsawRuleViewController')

@@ -65,7 +65,7 @@ export const midAutumnFeature = defineFeature({
     ],
     views: { MidAutumnActivityView: () => import('./views/mid-autumn-activity-view') },
     install(scope) {
-      installWaysIn(scope);
+      installEntrances(scope);
       installPopups(scope);
       installGuides(scope);
       scope.add(boardViewHooks.closed, () => {
@@ -76,7 +76,7 @@ export const midAutumnFeature = defineFeature({
   },
 });
 
-function installWaysIn(scope: Scope): void {
+function installEntrances(scope: Scope): void {
   scope.add(strip.entrances, {
     prefab: `${MID_AUTUMN_ASSETS}/entrance/mid_atum_entrance`,
     isValid: (board) => board === BoardType.MAIN && event().isActivityOpen,

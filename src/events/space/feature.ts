@@ -37,7 +37,7 @@ export const spaceTravelFeature = defineFeature({
     ],
     views: { SpaceCompetitionView: () => import('./views/space-competition-view') },
     install(scope) {
-      installWaysIn(scope);
+      installEntrances(scope);
       installPopups(scope);
       scope.provide(guideCheckers, { SpaceCompetitionChecker: once });
       scope.provide(guideLocations, { SpaceLocation: () => raceScreen().view?.joinRect });
@@ -45,7 +45,7 @@ export const spaceTravelFeature = defineFeature({
   },
 });
 
-function installWaysIn(scope: Scope): void {
+function installEntrances(scope: Scope): void {
   scope.provide(redDots, { [RedDotType.SpaceTravel]: () => space().hasRewardReceive() });
   scope.provide(activityButtons, {
     [ClientActivityType.SPACE_TRAVEL]: {

@@ -59,7 +59,7 @@ export class WorkshopController extends EventController {
   }
 
   canShowRank(): boolean {
-    return this.isActivityOnline && !this.activity?.isOnlineButNotOpen();
+    return this.hasOpened;
   }
 
   get isParticipated(): boolean {

@@ -1,17 +1,16 @@
 import type { Activity } from '../../activities/activity';
-import { checkCanEnter, eventLevel } from '../../activities/entrances/enter-activity';
+import {
+  checkCanEnter,
+  eventLevel,
+  hasEventButtons,
+} from '../../activities/entrances/enter-activity';
 import type { ButtonRules } from '../../activities/entrances/ports';
 import { BoardType } from '../../board/model/game-board-define';
-import { SDKManager } from '../../platform/sdk-manager';
-import { PlayerManager } from '../../player/player-manager';
 import type { StripViewKind } from '../../tasks/ports';
 import { RedDotType } from '../../ui/red-dot-type';
 import { passOf } from '../model/pass-card-controller';
 import { type PassName, passSettings } from '../model/pass-settings';
 import { passWindowOf } from '../window/pass-card-view-controller';
-
-/** From this level a button shows what is to come. */
-const SHOW_LEVEL = 4;
 
 /** The card of a pass in the strips of these boards: `scope.add(strip.entrances, passEntrance(…))`. */
 export const passEntrance = (name: PassName, ...boards: BoardType[]): StripViewKind => ({
@@ -31,7 +30,7 @@ export const passButton = (
   name: PassName,
   level = eventLevel,
 ): ButtonRules<[activity: Activity]> => ({
-  canShow: () => PlayerManager.instance.userData.level >= SHOW_LEVEL && SDKManager.Pay.hasPay,
+  canShow: hasEventButtons,
   playLevel: level,
   onClickHandle(activity) {
     if (checkCanEnter(activity, level())) passWindowOf(name).showView();

@@ -23,7 +23,7 @@ export const eventRankFeature = defineFeature({
       SltGroupView: () => import('./slt-group-view'),
     },
     install(scope) {
-      for (const name of rankNames) installWaysIn(scope, name);
+      for (const name of rankNames) installEntrances(scope, name);
       scope.add(rankSettled, (name) => PopupJudge.request(awardTaskOf(name)));
     },
   },
@@ -31,7 +31,7 @@ export const eventRankFeature = defineFeature({
 
 const awardTaskOf = (name: RankName) => `${rankSettings[name].word}RankAwardTask` as const;
 
-function installWaysIn(scope: Scope, name: RankName): void {
+function installEntrances(scope: Scope, name: RankName): void {
   const { button } = rankSettings[name];
   const entrance = {
     canShow: () => rankingOf(name).hasButton,

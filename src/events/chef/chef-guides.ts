@@ -51,7 +51,7 @@ function lessonLeftAt(): string | false {
 }
 
 /** The first dish of a run is cooked hand in hand; who has learnt it is not called back to that. */
-export function installChefGuide(scope: Scope): void {
+export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {
     ChefRookieChecker: ({ notRun }) =>
       !ChefController.instance.userChefData.hadParticipated() ||
