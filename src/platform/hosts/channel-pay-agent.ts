@@ -2,7 +2,7 @@ import { Logger } from '../../core/logger';
 import { playerPorts } from '../../player/ports';
 import { pbMsg } from '../../protocol/messages';
 import type { NetworkResponse } from '../../protocol/network-response';
-import { PayFailCode, type PayRequest } from '../pay/pay-define';
+import { hasEnded, PayFailCode, type PayRequest } from '../pay/pay-define';
 import { PaySDKAgent } from '../pay/pay-sdk-agent';
 import { type OrderOptions, placeOrder } from '../pay/place-order';
 import { payWindows } from '../pay/ports';
@@ -27,7 +27,7 @@ export abstract class ChannelPayAgent extends PaySDKAgent {
     options?: OrderOptions,
   ): Promise<PayFailCode> {
     const order = await this.preOrder(request, options);
-    return typeof order === 'number' ? order : this.outcomeOf(request, collect(order));
+    return hasEnded(order) ? order : this.outcomeOf(request, collect(order));
   }
 
   protected async preOrder(
@@ -35,7 +35,7 @@ export abstract class ChannelPayAgent extends PaySDKAgent {
     options?: OrderOptions,
   ): Promise<pbMsg.NsIapBuy | PayFailCode> {
     const reply = await this.order(request, options);
-    if (typeof reply === 'number') return reply;
+    if (hasEnded(reply)) return reply;
     const placed = reply.takeResponsePart(pbMsg.NsIapBuy);
     return placed?.isSuccess ? placed.content : PayFailCode.NetworkError;
   }

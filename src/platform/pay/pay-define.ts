@@ -13,6 +13,10 @@ export enum PayFailCode {
   Dismissed = 5,
 }
 
+/** A step of a purchase returns a code in place of its result when the purchase ends there. */
+export const hasEnded = (outcome: object | PayFailCode): outcome is PayFailCode =>
+  typeof outcome === 'number';
+
 /** What the player wants to buy. Price and goods are hints: the server decides both. */
 export interface PayRequest {
   readonly userId: string;

@@ -4,7 +4,7 @@ import { whileWaiting } from '../../../player/while-waiting';
 import { pbMsg } from '../../../protocol/messages';
 import { type ChannelError, ChannelErrorCode } from '../../channel/errors';
 import { kvsdk } from '../../channel/kvsdk';
-import { PayFailCode, type PayRequest } from '../../pay/pay-define';
+import { hasEnded, PayFailCode, type PayRequest } from '../../pay/pay-define';
 import { PaySDKManager } from '../../pay/pay-sdk-manager';
 import { payWindows } from '../../pay/ports';
 import { PlatformManager } from '../../platform-manager';
@@ -26,7 +26,7 @@ export class PayKVSDKAgent extends ChannelPayAgent {
     const isIos = PlatformManager.instance.platform.os() === 'ios';
     if (isIos && !(await this.mayPayOnIos(request))) return this.explain('pay_no_ios');
     const order = await this.preOrder(request);
-    if (typeof order === 'number') return order;
+    if (hasEnded(order)) return order;
     const goesOn = !isIos || (await showIosGuide({ fen: order.amount, way: 'service' }));
     if (!goesOn) return PayFailCode.Dismissed;
     const code = await this.outcomeOf(request, this.collect(order, request));

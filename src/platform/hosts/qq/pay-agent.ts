@@ -1,6 +1,6 @@
 import { registered } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
-import { PayFailCode, type PayRequest } from '../../pay/pay-define';
+import { hasEnded, PayFailCode, type PayRequest } from '../../pay/pay-define';
 import { PlatformManager } from '../../platform-manager';
 import { tip } from '../../tip';
 import { ChannelPayAgent } from '../channel-pay-agent';
@@ -14,14 +14,12 @@ export class PayQQSDKAgent extends ChannelPayAgent {
 
   async pay(request: PayRequest): Promise<PayFailCode> {
     const order = await this.preOrder(request);
-    if (typeof order === 'number') return order;
+    if (hasEnded(order)) return order;
     const { platform } = PlatformManager.instance;
     const { amount, PrePayId: prepayId, payUrl } = order;
     if (platform.os() !== 'ios') {
-      return this.outcomeOf(
-        request,
-        callHost(qq().requestMidasPayment, { prepayId, starCurrency: amount }),
-      );
+      const payment = callHost(qq().requestMidasPayment, { prepayId, starCurrency: amount });
+      return this.outcomeOf(request, payment);
     }
     // The goods come with the query that follows the player's return.
     if (await showIosGuide({ fen: amount, way: 'link' })) {

@@ -2,7 +2,7 @@ import { GameUtils } from '../../../core/game-utils';
 import { registered } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import { getPayAttachStr } from '../../pay/pay-attach';
-import { PayFailCode, type PayRequest } from '../../pay/pay-define';
+import { hasEnded, PayFailCode, type PayRequest } from '../../pay/pay-define';
 import { PaySDKManager } from '../../pay/pay-sdk-manager';
 import { uploadWhatIsSold } from '../../pay/place-order';
 import { toFen } from '../../pay/price';
@@ -25,17 +25,11 @@ export class PayMidasSDKAgent extends ChannelPayAgent {
     if (system === 'ios') return this.byConversation(request);
 
     const missing = await this.buyFromBalance(request, false);
-    if (typeof missing === 'number') return missing;
+    if (hasEnded(missing)) return missing;
     const { needBuy: buyQuantity, offerId } = missing;
-    const code = await this.outcomeOf(
-      request,
-      callHost(wx().requestMidasPayment, {
-        mode: 'game',
-        currencyType: 'CNY',
-        offerId,
-        buyQuantity,
-      }),
-    );
+    const topUp = { mode: 'game', currencyType: 'CNY', offerId, buyQuantity } as const;
+    const payment = callHost(wx().requestMidasPayment, topUp);
+    const code = await this.outcomeOf(request, payment);
     if (code !== PayFailCode.None) return code;
     const end = await this.buyFromBalance(request, true);
     // Never a second top-up: the server pays for the order as soon as it hears of the first one.
@@ -47,7 +41,7 @@ export class PayMidasSDKAgent extends ChannelPayAgent {
     afterPay: boolean,
   ): Promise<pbMsg.NsIapNeedPay | PayFailCode> {
     const reply = await this.order(request, { afterPay });
-    if (typeof reply === 'number') return reply;
+    if (hasEnded(reply)) return reply;
     const missing = reply.takeResponsePart(pbMsg.NsIapNeedPay);
     if (missing?.isSuccess) return missing.content;
     const isPlaced = reply.takeResponsePart(pbMsg.NsIapBuy)?.isSuccess;
