@@ -60,18 +60,16 @@ export class HalloweenActivityViewController extends EventViewController<Hallowe
   }
 }
 
-abstract class HalloweenPoster extends EventPosterViewController {
+@registered('HalloweenRuleViewController')
+export class HalloweenRuleViewController extends EventPosterViewController {
+  readonly prefab = `${HALLOWEEN_ASSETS}/posters/halloween_rule_view`;
   readonly event = HalloweenController.instance;
 }
 
-@registered('HalloweenRuleViewController')
-export class HalloweenRuleViewController extends HalloweenPoster {
-  readonly prefab = `${HALLOWEEN_ASSETS}/posters/halloween_rule_view`;
-}
-
 @registered('HalloweenStartViewController')
-export class HalloweenStartViewController extends HalloweenPoster {
+export class HalloweenStartViewController extends EventPosterViewController {
   readonly prefab = `${HALLOWEEN_ASSETS}/posters/halloween_start_view`;
+  readonly event = HalloweenController.instance;
 
   override viewWillAppear(): void {
     super.viewWillAppear();
@@ -84,8 +82,9 @@ export class HalloweenStartViewController extends HalloweenPoster {
 }
 
 @registered('HalloweenEndViewController')
-export class HalloweenEndViewController extends HalloweenPoster {
+export class HalloweenEndViewController extends EventPosterViewController {
   readonly prefab = `${HALLOWEEN_ASSETS}/posters/halloween_end_view`;
+  readonly event = HalloweenController.instance;
 
   override get canStayOpen(): boolean {
     return this.event.isActivityOnline;
@@ -113,8 +112,9 @@ export class HalloweenEndViewController extends HalloweenPoster {
 
 /** What a broken pinata has paid. */
 @registered('HalloweenRewardViewController')
-export class HalloweenRewardViewController extends HalloweenPoster {
+export class HalloweenRewardViewController extends EventPosterViewController {
   readonly prefab = `${HALLOWEEN_ASSETS}/posters/halloween_reward_view`;
+  readonly event = HalloweenController.instance;
   private outcome: Outcome | null = null;
 
   override get canStayOpen(): boolean {
