@@ -1,23 +1,15 @@
 import { boardChanged } from '../board/model/board-change';
-import { BoardType } from '../board/model/game-board-define';
+import type { BoardType } from '../board/model/game-board-define';
 import type { GameBoardGrid } from '../board/model/game-board-grid';
 import { BoardEvent } from '../board/model/item-define';
 import { ItemFactory } from '../board/model/item-factory';
 import { putItemInBoardManually } from '../board/model/move-items';
 import { EventManager } from '../core/event-manager';
-import { slot } from '../core/port';
 import type { Point } from '../engine';
 import { PlayerManager } from '../player/player-manager';
 import type { UnclaimedData } from '../player/unclaimed-data';
 import { boardOf } from './player-items';
-
-/** The box of each board in which items wait for a free cell. Live events add theirs. */
-export const unclaimedBoxes = slot<Partial<Record<BoardType, () => UnclaimedData | null>>>(
-  'unclaimedBoxes',
-  {
-    [BoardType.MAIN]: () => PlayerManager.instance.userData.unclaimedData.unclaimedItemData,
-  },
-);
+import { unclaimedBoxes } from './ports';
 
 export type WaitingItem = UnclaimedData['datas'][number];
 

@@ -3,7 +3,7 @@ import type { BoardData } from '../board/model/board-data';
 import { BoardType } from '../board/model/game-board-define';
 import { ProduceItem } from '../board/model/produce-item';
 import { wareHouse } from '../board/model/ware-house';
-import { PlayerManager } from '../player/player-manager';
+import { unclaimedBoxes } from './ports';
 import { Reach } from './reach';
 import { Stock } from './stock';
 
@@ -22,17 +22,10 @@ export function reachNow(): Reach {
   return new Reach(new Set(awake.map(({ itemId }) => itemId)));
 }
 
-/** What the player can make for a board, whose box is the second argument. */
-export function playerReach(
-  board = BoardType.MAIN,
-  box = PlayerManager.instance.userData.unclaimedData.unclaimedItemData,
-): Reach {
+/** What the player can make for a board. */
+export function playerReach(board = BoardType.MAIN): Reach {
   const items = boardOf(board)?.gameBoard.freeItems ?? [];
-  return new Reach(
-    new Set([
-      ...items.map(({ itemId }) => itemId),
-      ...wareHouse.allSlots.flatMap(({ itemData }) => itemData?.id ?? []),
-      ...box.datas.map(({ itemId }) => itemId),
-    ]),
-  );
+  const waiting = unclaimedBoxes[board]?.()?.datas ?? [];
+  const stored = wareHouse.allSlots.flatMap(({ itemData }) => itemData?.id ?? []);
+  return new Reach(new Set([...items, ...waiting].map(({ itemId }) => itemId).concat(stored)));
 }

@@ -1,5 +1,7 @@
-import type { BoardType } from '../board/model/game-board-define';
+import { BoardType } from '../board/model/game-board-define';
 import { hook, slot } from '../core/port';
+import { PlayerManager } from '../player/player-manager';
+import type { UnclaimedData } from '../player/unclaimed-data';
 import type { BaseTask } from './base-task';
 import type { BaseTaskBottom } from './cards/base-task-bottom';
 import type { LazyPart } from './strip/lazy-part';
@@ -25,6 +27,14 @@ const closed: EventBoard = { isOpen: () => false, enter: () => {} };
 
 /** The main board's strip leads to the first of them that is open. */
 export const eventBoards = slot('eventBoards', { cup: closed, chef: closed });
+
+/** The box of each board in which items wait for a free cell. */
+export const unclaimedBoxes = slot<Partial<Record<BoardType, () => UnclaimedData | null>>>(
+  'unclaimedBoxes',
+  {
+    [BoardType.MAIN]: () => PlayerManager.instance.userData.unclaimedData.unclaimedItemData,
+  },
+);
 
 /** The card of some kinds of orders. Kinds without a family get the standard card. */
 export interface CardFamily extends LazyPart<BaseTaskBottom> {

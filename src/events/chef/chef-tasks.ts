@@ -12,6 +12,11 @@ import { reportChef } from './chef-pass';
 const report = (task_id: string) => reportChef('activity_task_finish', { task_id });
 
 export class ChefTask extends MainTask {
+  /** Only orders of the lane end a chain. */
+  override get retiredChains(): readonly string[] {
+    return [];
+  }
+
   override trackDelivery(): void {
     report(this.taskId);
   }
@@ -32,7 +37,7 @@ const isKitchen = (board: BoardType): boolean =>
 
 /** A dish can be made when both ingredients of one of its recipes can. */
 export function kitchenReach(): Makeable {
-  const reach = playerReach(BoardType.CHEF, ChefController.instance.userChefData.unclaimedItemData);
+  const reach = playerReach(BoardType.CHEF);
   return {
     canMake: (itemId) =>
       ItemHelper.getModelOnMenuById(itemId)?.some(

@@ -47,7 +47,7 @@ abstract class BaseCupTaskHandler<T extends BaseCupTask> extends TaskHandler<T> 
 }
 
 function makeable<T extends BaseCupTask>(tasks: readonly T[]): T[] {
-  const reach = playerReach(BoardType.CUP, userCups().currentCupData?.box);
+  const reach = playerReach(BoardType.CUP);
   return tasks.filter(({ taskItems }) => taskItems.every(({ goodId }) => reach.canMake(goodId)));
 }
 

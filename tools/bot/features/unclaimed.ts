@@ -1,7 +1,8 @@
 import type { BoardType } from '../../../src/board/model/game-board-define';
 import { PlayerManager } from '../../../src/player/player-manager';
 import type { UnclaimedData } from '../../../src/player/unclaimed-data';
-import { claimItem, unclaimedBoxes } from '../../../src/tasks/claim-item';
+import { claimItem } from '../../../src/tasks/claim-item';
+import { unclaimedBoxes } from '../../../src/tasks/ports';
 import { type BoardSnapshot, CRAMPED, NOWHERE } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import { declareMoves } from '../move-names';
