@@ -35,8 +35,9 @@ import type { CheckerName } from './guide-defines';
 import { GuideManager } from './guide-manager';
 import type { GuideChecker } from './ports';
 
-/** The items that guides are about: the first producer, what comes of it, a lucky star, the second producer. */
-const [POTTED_PLANT, SMALL_TREE, GIFT_BOX] = ['10004', '10005', '10183'];
+const POTTED_PLANT = '10004';
+const SMALL_TREE = '10005';
+const GIFT_BOX = '10183';
 const LUCKY_STAR = '10229';
 const MIXING_BOWL = '10034';
 

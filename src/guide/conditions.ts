@@ -45,7 +45,7 @@ export function isPageTop(page: AnyViewController | null | undefined): boolean {
   const top = Entry.require(TabBarManager).currentTabViewController?.topViewController;
   return top !== undefined && page === top && top.isFocused && !hasMask();
 }
-/** Windows are yet to follow on what was built, also for who has left the room meanwhile. */
+/** More windows follow when something was built, also after the player has left the room. */
 const isBuilding = (): boolean =>
   RoomInfoProvider.currentRoomViewController?.isInRoomBuildProgress ?? false;
 
@@ -78,8 +78,8 @@ export const findCell = (
 export const cellText = ({ vector: { x, y } }: GameBoardGrid): string => `BoardGrid_${x}_${y}`;
 
 /**
- * For a lesson whose first steps change what it begins with: a checker's yes that goes on with that
- * row. No, when the lesson has not been cut short.
+ * For a lesson whose first steps change what it begins with: if it was cut short, it goes on at that
+ * row. A checker returns this in place of `true`.
  */
 export const goOnAt = (checker: CheckerName, row: string | false): GuideAim | false =>
   row !== false && GuideManager.instance.hasBegun(checker) && { from: row };

@@ -14,15 +14,18 @@ import {
 
 export type GuideRow = ConfigRow<pbMsg.Guide>;
 
-/** What only the moment can tell: step texts in place of a row's own, and where the guide begins. */
+/** What a checker decides as its guide starts: texts in place of the first step's own, and where to begin. */
 export interface GuideAim {
-  /** The row with which a lesson goes on that was cut short. */
+  /** The row at which a lesson that was cut short goes on. */
   readonly from?: string;
   readonly locations?: readonly string[];
   readonly action?: readonly string[];
 }
 
-/** What an effect may return: false has failed and ends the guide, 'child' goes on with the row's `childGuide`. */
+/**
+ * What an effect returns: false ends the guide, 'child' goes on with the row's `childGuide`, and all else
+ * with `next`.
+ */
 export type Outcome = unknown;
 
 /** The id that leaves a step on the screen. */
@@ -87,7 +90,7 @@ export class GuideData {
     return !!shape && shapeContains(shape, point);
   }
 
-  /** Runs the effect now. The guide goes on when it is over, with those that the same touch began. */
+  /** Runs the effect now. The guide goes on when all effects that the same touch began are over. */
   execute(effect: () => Outcome): void {
     const outcome = new Promise((resolve) => resolve(effect())).catch((error) => {
       faults.report(error, `Guide ${this.configId}`);

@@ -70,7 +70,7 @@ export const showBoardHint = (): boolean =>
 /** Watches the board and the room for the moments at which their guides are due. */
 @registered('GuideDirector')
 export class GuideDirector extends BaseController {
-  /** The producer whose rest a lesson ends for nothing. */
+  /** The producer whose rest a lesson ends for free. */
   private gifted: BaseItem | null = null;
   private lessonTimer = 0;
   private roomTimer = 0;
@@ -97,7 +97,7 @@ export class GuideDirector extends BaseController {
     timers.cancel(this.roomTimer);
   }
 
-  /** The next rest of this producer, or the one that it has, can be ended for nothing. */
+  /** The next rest of this producer, or the one that it has, can be ended for free. */
   payFor(producer: BaseItem | null): void {
     this.gifted = producer;
   }

@@ -40,7 +40,7 @@ export class GuideManager extends BaseManager {
     return Entry.require(GuideManager);
   }
 
-  /** An effect that ends after the game has nothing to go on with. */
+  /** An effect may end after the game, and must not go on then. */
   override onDestroy(): void {
     this.running = null;
   }
@@ -177,7 +177,7 @@ export class GuideManager extends BaseManager {
       this.show(step);
       return;
     }
-    // The finger and the words of the step before would lead astray meanwhile.
+    // The finger and the words of the step before would mislead meanwhile.
     overlay().shown?.rest();
     void Promise.allSettled(waits).then(() => step === this.running && this.show(step));
   }

@@ -10,7 +10,7 @@ const manager = () => Entry.getManager(GuideManager);
 const run = (checker: CheckerName, merge = RectMerge.None): boolean =>
   manager()?.checkGuideAndExecute(checker, { merge }) ?? false;
 
-/** Who is past the order at which one of them would have come needs it no more. */
+/** Also when the player is past the orders at which these guides come. */
 function isRookieGuideExecuted(): boolean {
   const hasRun = (checker: CheckerName) => manager()?.isGuideCheckerExecuted(checker) ?? false;
   const orders = completedOrders();
@@ -21,7 +21,7 @@ function isRookieGuideExecuted(): boolean {
   );
 }
 
-/** Whom the rookie guide had to leave alone needs the hints most. */
+/** After a rookie guide that broke off, the player needs the hints most. */
 const afterRookie = (checker: CheckerName): boolean =>
   (isRookieGuideExecuted() || !!manager()?.hasBrokenOff('RookieGuideChecker')) && run(checker);
 

@@ -3,7 +3,7 @@ import type { GuideAim, GuideData } from './guide-data';
 import type { CheckerName } from './guide-defines';
 import type { Shape, TutorialTouches } from './tutorial-defines';
 
-/** Whether its guide may start now; or, for yes, at what the guide's first step is to point. */
+/** Whether its guide may start now. An aim means yes, and says how it starts. */
 export type GuideChecker = (guide: { readonly notRun: boolean }) => boolean | GuideAim;
 
 /** A checker that no feature provides never fires. */

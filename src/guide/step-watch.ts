@@ -7,7 +7,7 @@ const LOOK_EVERY = 0.1;
 /** Seconds for which touches are kept from the game although the player is shown nothing. */
 const HOLD = 1;
 
-/** What can keep a step from being done, and for how many seconds that is borne. */
+/** What can block a step, with the seconds after which the guide ends. */
 const patience = {
   'the overlay is not open': 8,
   'the overlay failed to load': 0,
@@ -35,7 +35,7 @@ export class StepWatch {
     private readonly overlay: TutorialViewController,
     isFirst: boolean,
   ) {
-    // What a lesson leads into comes only after the step that opens it.
+    // The window that the step before has opened may still be on its way.
     const isOnTheWay = step.configModel.force && !isFirst;
     this.windows = isOnTheWay ? Number.POSITIVE_INFINITY : this.countWindows();
   }

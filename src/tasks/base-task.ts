@@ -25,7 +25,7 @@ export interface TaskReward {
   readonly goodId?: string;
 }
 
-/** Default score of an order whose time runs: before those that can wait, which off the main board begin at 100. */
+/** Default score of an order with a time limit: it stands before all others. */
 export const timedScore = (board: BoardType): number => (board === BoardType.MAIN ? 99 : 199);
 
 /** An order, made from a row of its table. */
@@ -89,7 +89,7 @@ export class BaseTask<Row extends TaskRow = TaskRow> {
     return this.getDefaultScore() + 100 * this.getTaskProgress();
   }
 
-  /** Tells the analytics what its kind has to tell, before anything is paid. */
+  /** For analytics of its kind. Called before anything is paid. */
   trackDelivery(): void {}
 
   protected getDefaultScore(): number {

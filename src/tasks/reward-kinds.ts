@@ -31,7 +31,7 @@ export interface Payment {
   readonly gifts: Gift[];
 }
 
-/** One kind of reward. What it is, is decided and booked at once; the screen shows it later. */
+/** One kind of reward. It is decided and booked at once; the screen shows it later. */
 export interface RewardKind {
   /** Whether it counts on this board now. Without this it always does. */
   isValid?(board: BoardType): boolean;
@@ -39,12 +39,12 @@ export interface RewardKind {
   readonly isHidden?: boolean;
   /** The item that it gives, where the order's row names none. */
   itemId?(): string;
-  /** Of what is no item: a frame's name in the common atlas, or a frame that the feature loads. */
+  /** For a reward that is no item: a frame's name in the common atlas, or a frame that is loaded. */
   picture?(reward: TaskReward, board: BoardType): string | Promise<Frame | null>;
   pay(reward: TaskReward, payment: Payment): void;
 }
 
-/** Kinds that stand here count. Live events and passes add theirs when they are there. */
+/** A reward counts only when its kind is here. Live events and passes add theirs. */
 export const rewardKinds = slot<Partial<Record<TaskRewardType, RewardKind>>>('rewardKinds', {
   [TaskRewardType.RewardGood]: {
     pay({ goodId, count }, payment) {

@@ -32,7 +32,7 @@ export function isSmartTaskDue(openOrders: number, lastAccepted: number): boolea
 
 const chainOf = (itemId: string): string => ItemHelper.itemConfigForId(itemId)?.ownchain ?? '';
 
-/** Small orders beside the story's. They come again for ever, so there is always one to be had. */
+/** Small orders beside those of the story. They repeat for ever, so the player never runs out. */
 export class SmartTaskHandler extends TaskHandler<SmartTask> {
   protected readonly board: BoardType = BoardType.MAIN;
   /** The kind whose deliveries `unlockCount` counts. */
@@ -78,8 +78,8 @@ export class SmartTaskHandler extends TaskHandler<SmartTask> {
   }
 
   /**
-   * When all that is open has to wait until a producer has rested: what the others make meanwhile. In the
-   * kitchen the machines fill that time.
+   * What can be served while all open orders wait until a producer has rested. In the kitchen the machines
+   * fill that time.
    */
   private stopgapsAmong(offers: readonly SmartTask[], open: readonly BaseTask[]): SmartTask[] {
     if (this.board !== BoardType.MAIN) return [];

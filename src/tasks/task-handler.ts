@@ -46,7 +46,7 @@ export abstract class TaskHandler<T extends BaseTask = BaseTask> {
   canReplace(_task: T): boolean {
     return true;
   }
-  /** Offers the orders of a group again when all of them are done; without an id those of any. */
+  /** Offers a group's orders again when all of them are done; without an id, those of every group. */
   tryRoundGroup(_groupId?: number): void {}
   /** The strip shows another board than before. */
   onTaskViewChange(_board: BoardType): void {}
@@ -64,7 +64,7 @@ export abstract class TaskHandler<T extends BaseTask = BaseTask> {
 
   // ---- orders ----
 
-  /** Without one that wants an item which no table has: it waits, as it was saved, for better tables. */
+  /** Leaves out an order for an item that no table has. Its saved state waits for better tables. */
   registerTask(task: T): void {
     const { taskId, taskItems } = task;
     if (!taskItems.every(({ goodId }) => ItemHelper.itemConfigForId(goodId))) return;

@@ -81,7 +81,7 @@ export class TaskManager extends BaseManager implements AllTasks {
       if (BoardController.inBoard) this.acceptDueTasks(currentBoard());
     });
     this.scope.defer(() => timers.cancel(loop));
-    // Perhaps nothing else can be done until it has rested.
+    // All open orders may have to wait until it has rested.
     this.scope.add(boardHooks.produced, ({ boardType }, { source }) => {
       if (source instanceof ProduceItem && source.isResting) this.acceptDueTasks(boardType);
     });
@@ -117,7 +117,7 @@ export class TaskManager extends BaseManager implements AllTasks {
     return this.getAllDoingTasks(board).sort((a, b) => b.getScore() - a.getScore());
   }
 
-  /** An id stands there once for each item that is wanted. */
+  /** One id for each wanted item, so ids repeat. */
   getAllNeedItemIds(board: BoardType): string[] {
     return this.getAllDoingTasks(board).flatMap(wantedBy);
   }
@@ -138,13 +138,13 @@ export class TaskManager extends BaseManager implements AllTasks {
     if (next.length > 0) this.onTasksChange(board);
   }
 
-  /** As `acceptNextTasks`, for the kinds that need no occasion. */
+  /** As `acceptNextTasks`, for the kinds that open by themselves. */
   acceptDueTasks(board: BoardType): void {
     const next = this.openTasks(board, (kind) => flowOf(kind).opensWithBoard);
     if (next.length > 0) this.onTasksChange(board);
   }
 
-  /** Marks what is there of all that is wanted; to be called when items came or went. */
+  /** Marks which wanted items are there. To be called whenever items come or go. */
   refreshTasks(boardType: BoardType): void {
     const board = boardOf(boardType);
     if (!board) return;
@@ -318,7 +318,7 @@ export class TaskManager extends BaseManager implements AllTasks {
 const storedIn = (sources: readonly ItemSource[]): string[] =>
   sources.flatMap((source) => ('slot' in source ? source.itemId : []));
 
-/** Repeats count. */
+/** Whether `allowed` has each of them as often as `ids`. */
 const isAmong = (ids: readonly string[], allowed: readonly string[]): boolean =>
   ids.every((id) => countOf(id, ids) <= countOf(id, allowed));
 

@@ -41,8 +41,9 @@ import type { UnclaimedItemButton } from './unclaimed/unclaimed-item-button';
 import { UnclaimedItemListViewController } from './unclaimed/unclaimed-item-list-view-controller';
 import { BoardOrderViewController } from './warehouse/board-order-view-controller';
 
-/** Seconds: the npcs look round by turns, and every slide and scroll is over. */
+/** Seconds after which another npc looks round. */
 const IDLE_EVERY = 1.9;
+/** Seconds after which every slide and scroll is over. */
 const SETTLE = 0.4;
 
 /** The kinds that guides mean by "the first order". */
@@ -275,7 +276,7 @@ export class TaskView extends ChildView {
     if (isMoved || !animated || this.news.hasDelivered) this.awaitRest();
   }
 
-  /** A new view takes neither the eye nor the room of a card that is leaving. */
+  /** New views wait until no card is leaving: they would take its room. */
   private showable(views: readonly StripView[]): StripView[] {
     const { isAnyLeaving } = this.cards;
     return views.filter((view) => {
@@ -394,7 +395,7 @@ export class TaskView extends ChildView {
     return this.firstMainCard?.completeBtnPoint ?? null;
   }
 
-  /** Without asking the player, the first order can't be delivered. */
+  /** The first order takes items out of the warehouse, for which the player is asked. */
   get needsWareHouse(): boolean {
     const card = this.firstMainCard;
     return !!card && TaskManager.instance.warehouseItemsFor(card.task, this.boardType).length > 0;

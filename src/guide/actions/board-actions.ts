@@ -121,7 +121,7 @@ export const boardActions = {
     },
   }),
 
-  /** With "0" the panel speeds it up for nothing. One that opens already needs no unlocking. */
+  /** With "0" the panel speeds it up for free. One that opens already needs no unlocking. */
   SelectBoardItemAction: cellAction((cell, flag) => {
     const { item } = cell;
     if (flag === '0') Entry.require(GuideDirector).payFor(item);

@@ -31,7 +31,7 @@ function itemCells(itemId: string, choose: (cells: GameBoardGrid[]) => readonly 
   return cells.flatMap(({ vector }) => gridRectAt(board, vector) ?? []);
 }
 
-/** One that can be moved, and its nearest partner: a sealed one only for want of a free one. */
+/** One that can be moved, and its nearest partner, if possible one that can be moved too. */
 function pairOf([from, ...others]: GameBoardGrid[]): GameBoardGrid[] {
   if (!from?.freeItem) return [];
   const free = others.filter(({ freeItem }) => freeItem);

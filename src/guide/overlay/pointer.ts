@@ -42,7 +42,7 @@ export class Pointer extends ChildView {
       .start();
   }
 
-  /** From the side on which the hand is not; nothing takes the arrow away. */
+  /** From the side on which the hand is not. Without a hole the arrow goes. */
   pointArrowAt(hole: Rect | undefined): void {
     const { arrow, hand } = this.parts;
     tweens.stopAllOf(arrow);

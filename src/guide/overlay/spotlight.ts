@@ -4,7 +4,7 @@ import type { Hole } from './holes';
 
 /** As in the picture of the rim. */
 const CORNER = 26;
-/** How much wider a hole is from which the light closes in. */
+/** How much wider a hole is when the light begins to close in. */
 const IRIS = 260;
 const GLIDE = 0.28;
 /** Where nothing is dimmed, a rim of light would be lost on the board's cream. */

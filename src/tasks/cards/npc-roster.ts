@@ -39,7 +39,7 @@ export class NpcRoster {
   }
 }
 
-/** One of the player's choice who has no order yet, as long as there is one. */
+/** One that the player has chosen, if possible one without an order. */
 function pickNpc(busy: readonly string[]): string {
   if (player.level() <= FIRST_LEVELS) return FIRST_NPC;
   const chosen = Entry.require(ThemeController).chosenNPCNames().filter(Boolean);

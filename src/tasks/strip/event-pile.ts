@@ -6,9 +6,9 @@ import type { StripView } from './strip-view';
 const ONE_MOVE = 0.1;
 
 /**
- * The events before the orders share one place, so that these stay in sight. The one that was in
- * play last, at first that of the board, lies on the others and tells how many they are. A tap spreads
- * them out until the player goes on with the board.
+ * All events share one place before the orders, so that the orders stay in sight. On top lies the event
+ * that was in play last, at first that of the board, with the number of the others. A tap spreads them
+ * out until the player goes on with the board.
  */
 export class EventPile {
   /** Was in play last. */
@@ -24,7 +24,7 @@ export class EventPile {
     private readonly onChange: () => void,
   ) {}
 
-  /** Those of the events that are to be seen. */
+  /** Returns the events that show. */
   pick(events: readonly StripView[]): readonly StripView[] {
     if (events.length < 2 || this.isSpread) {
       this.uncover();
@@ -45,7 +45,7 @@ export class EventPile {
     return [top];
   }
 
-  /** Returns whether it was not to be seen. Of those that one move feeds, the first comes up, and stays. */
+  /** Returns whether the view was hidden. When one move feeds several events, the first stays on top. */
   bringUp(view: StripView): boolean {
     if (view !== this.latest && clock.time - this.latestAt < ONE_MOVE) return false;
     this.latest = view;

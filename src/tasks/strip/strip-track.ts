@@ -72,7 +72,7 @@ export class StripTrack {
     this.cull();
   }
 
-  /** Scrolls to the first card, unless all of it is to be seen. */
+  /** Scrolls to the first card, unless all of it is in sight. */
   revealFirstCard(seconds: number): void {
     const { scroll, layout } = this;
     const left = scroll.offset.x;
