@@ -25,7 +25,7 @@ export interface TaskReward {
   readonly goodId?: string;
 }
 
-/** Default score of an order with a time limit: it stands before all others. */
+/** Default score of an order with a time limit, above that of all others. */
 export const timedScore = (board: BoardType): number => (board === BoardType.MAIN ? 99 : 199);
 
 /** An order, made from a row of its table. */
