@@ -134,7 +134,7 @@ export class TaskManager extends BaseManager implements AllTasks {
 
   /** Opens new orders of one kind, or of all, where there is room for them. */
   acceptNextTasks(type?: TaskType, board = currentBoard()): void {
-    const next = this.openTasks(board, (kind) => kind === (type ?? kind));
+    const next = this.openTasks(board, (kind) => type === undefined || kind === type);
     if (next.length > 0) this.onTasksChange(board);
   }
 
