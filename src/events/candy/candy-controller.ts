@@ -25,12 +25,13 @@ import { pbMsg } from '../../protocol/messages';
 import { countsAsMerge } from '../common/double-product';
 import { EventController } from '../common/event-controller';
 import { Match } from '../common/match/match';
+import { isOwnId } from '../common/match/own-racer';
 import { briskPolls, pollMatch } from '../common/match/polling';
 import { awaitStandings, rewardsIn } from '../common/match/requests';
 import { RunFlag } from '../common/run-flag';
 import { CandyMatchState, LAST_ROOM, RACERS } from './candy-define';
 import { CandyMatchData } from './candy-match-data';
-import { type CandyRoom, isOwnId, MatchRoomData } from './match-room-data';
+import { type CandyRoom, MatchRoomData } from './match-room-data';
 import { candyHooks } from './ports';
 
 const { EnCode, EnActivityMatchType: Found } = pbMsg;

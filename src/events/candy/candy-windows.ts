@@ -6,11 +6,10 @@ import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { until } from '../../core/until';
-import { registered, stage, timers, uiSound } from '../../engine';
+import { registered, stage, uiSound } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
 import type { pbMsg } from '../../protocol/messages';
 import type { AnyViewController } from '../../ui';
-import { PATIENCE } from '../../ui/slow-load';
 import { EventBannerViewController } from '../common/event-banner-view-controller';
 import { EventPackViewController } from '../common/event-pack-view-controller';
 import {
@@ -26,8 +25,7 @@ import type { CandyView } from './views/candy-view';
 
 /** Settles when the window is gone, or could not come in time: then it doesn't come any more. */
 async function showUntilClosed(window: AnyViewController, param?: unknown): Promise<void> {
-  const opening = new Promise((resolve) => window.showView(param, resolve));
-  if (!(await timers.atMost(PATIENCE, opening))) window.hideView();
+  await window.showSoon(param);
   await until(() => !window.isViewVisible);
 }
 

@@ -1,6 +1,7 @@
 import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { pbMsg } from '../../protocol/messages';
+import { isOwn, isOwnId } from '../common/match/own-racer';
 
 const LAST_SHOWN = 'candy_match_data';
 
@@ -27,9 +28,6 @@ interface Shown extends Snapshot {
   readonly race: string;
 }
 
-export const isOwnId = (userId: string): boolean =>
-  userId === PlayerManager.instance.userData.userId;
-
 /** The rooms and the four racers, as the server told of them last. */
 export class MatchRoomData implements Snapshot {
   /** By room. */
@@ -41,7 +39,7 @@ export class MatchRoomData implements Snapshot {
   constructor(private readonly race: () => string) {}
 
   get own(): CandyRacer | undefined {
-    return this.rankList.find(({ userId }) => isOwnId(userId));
+    return this.rankList.find(isOwn);
   }
 
   get heldRooms(): CandyRoom[] {
@@ -93,21 +91,17 @@ export class MatchRoomData implements Snapshot {
     // A restored server sends the player on among others.
     const isSameField = ranks.every(({ userId }) => this.racer(userId));
     this.rankList = ranks
-      .map(({ rankId, userId, value, nickName: userName, ...face }, index) => {
-        const { systemAvatar, avatarUrl, avatarBox } = face;
-        const color = (isSameField && this.racer(userId)?.color) || index + 1;
-        return {
-          rankId,
-          userId,
-          value,
-          userName,
-          color,
-          flag: 0,
-          systemAvatar,
-          avatarUrl,
-          avatarBox,
-        };
-      })
+      .map(({ rankId, userId, value, nickName, systemAvatar, avatarUrl, avatarBox }, index) => ({
+        userId,
+        userName: nickName,
+        systemAvatar,
+        avatarUrl,
+        avatarBox,
+        color: (isSameField && this.racer(userId)?.color) || index + 1,
+        rankId,
+        value,
+        flag: 0,
+      }))
       .sort((a, b) => a.rankId - b.rankId);
     this.countFlags();
   }

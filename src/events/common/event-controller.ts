@@ -91,6 +91,11 @@ export abstract class EventController extends BaseController implements LiveEven
     return this.isAdmitted && (this.activity?.isOpenCanPlay() ?? false);
   }
 
+  /** It is open, and its record has begun: for a moment after the opening it has not. */
+  isActivityValid(): boolean {
+    return this.isActivityOpen && this.activityId === String(this.activity?.id);
+  }
+
   /** Also on the day after the close, when there is still something to see and to claim. */
   get hasOpened(): boolean {
     return this.isActivityOnline && !this.activity?.isOnlineButNotOpen();

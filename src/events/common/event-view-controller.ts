@@ -25,13 +25,9 @@ export abstract class EventViewController<
     return !this.shown.isSet;
   }
 
-  override showView(param: V['param'], callback?: (controller: this, ok: boolean) => void): void {
-    this.run = this.event.activity?.id;
-    super.showView(param, callback);
-  }
-
-  /** An override calls this too. */
+  /** An override calls this first. */
   override viewWillAppear(): void {
+    this.run = this.event.activity?.id;
     this.shown.isSet = true;
   }
 }

@@ -35,6 +35,7 @@ export class DreamActivityViewController extends EventViewController<DreamActivi
   }
 
   override viewWillAppear(): void {
+    super.viewWillAppear();
     dream().dreamData.todayShowViewTimes++;
     PlayerManager.sync();
   }
@@ -46,6 +47,7 @@ export class DreamRuleViewController extends EventPosterViewController {
   readonly event = DreamActivityController.instance;
 
   override viewWillAppear(): void {
+    super.viewWillAppear();
     const { dreamData } = dream();
     dreamData.hadShowView = true;
     dreamData.todayShowViewTimes++;
@@ -67,6 +69,7 @@ export class DreamEndViewController extends EventPosterViewController {
   }
 
   override viewWillAppear(): void {
+    super.viewWillAppear();
     dream().dreamData.hadSettle = true;
     PlayerManager.sync();
   }

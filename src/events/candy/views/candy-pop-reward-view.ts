@@ -5,9 +5,10 @@ import { tip } from '../../../platform/tip';
 import { PLButton } from '../../../ui';
 import { hop } from '../../../ui/status/counter-faces';
 import { EventView } from '../../common/event-view';
+import { isOwnId } from '../../common/match/own-racer';
 import { CandyController } from '../candy-controller';
 import { type CandyPopRewardViewController, showRewards } from '../candy-windows';
-import { type CandyRoom, isOwnId } from '../match-room-data';
+import type { CandyRoom } from '../match-room-data';
 import { showPrize } from './racer-look';
 
 /** A room: the free reward for all who come, and the big one for the first who pays its candy. */

@@ -1,8 +1,9 @@
 import { AudioPath } from '../../../core/audio-path';
 import { Node, ScrollView, tween, uiSound } from '../../../engine';
 import { ChildView, PLButton } from '../../../ui';
+import { isOwnId } from '../../common/match/own-racer';
 import { showFace } from '../../common/match/racer-face';
-import { type CandyRacer, isOwnId, type MatchRoomData } from '../match-room-data';
+import type { CandyRacer, MatchRoomData } from '../match-room-data';
 import { CandyPlayer } from './candy-player';
 import { showPrize } from './racer-look';
 

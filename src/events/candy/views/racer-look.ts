@@ -4,8 +4,9 @@ import { nameOf } from '../../../passcard/rank/player-name';
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { rewardAmount } from '../../../ui/reward/reward-icons';
 import { showReward } from '../../../ui/reward/reward-manager';
+import { isOwn } from '../../common/match/own-racer';
 import { showFace } from '../../common/match/racer-face';
-import { type CandyRacer, isOwnId } from '../match-room-data';
+import type { CandyRacer } from '../match-room-data';
 
 /** Characters that fit on a tag. */
 const TAG_LENGTH = 4;
@@ -13,9 +14,9 @@ const TAG_LENGTH = 4;
 /** Fills the children "face" and "name", and shows "own" for the player. A tag has no room for long names. */
 export function showRacer(node: Node, racer: CandyRacer, nameLength = TAG_LENGTH): void {
   const { userId, userName: nickName } = racer;
-  const name = isOwnId(userId) ? i18nManager.getLabel('candy_me') : nameOf({ userId, nickName });
+  const name = isOwn(racer) ? i18nManager.getLabel('candy_me') : nameOf({ userId, nickName });
   node.child('name').component(Label).string = [...name].slice(0, nameLength).join('');
-  node.child('own').active = isOwnId(userId);
+  node.child('own').active = isOwn(racer);
   showFace(node.child('face'), racer);
 }
 
