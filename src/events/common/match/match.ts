@@ -3,7 +3,7 @@ import { PlayerManager } from '../../../player/player-manager';
 import type { GetType } from '../../../player/resource-type';
 import { type Answer, ask, idOf, silence } from '../../../protocol/ask';
 import { type MessageClass, pbMsg } from '../../../protocol/messages';
-import { type Paying, rewardsIn } from './requests';
+import { type Paying, rewardsIn } from './paid-rewards';
 
 export interface Claimed<Prize> {
   /** By this request or by an earlier one. Either way the prize is in the record. */

@@ -1,0 +1,20 @@
+import { PropType } from '../../../core/game-enum';
+import { mergeRewards, rewardOfResource } from '../../../player/reward-tables';
+import { pbMsg } from '../../../protocol/messages';
+
+/** The reply to a claim. */
+export interface Paying {
+  readonly change: pbMsg.UserDataChange | null;
+}
+
+/** What the reply to a claim has paid. The game's own idea of the place may be out of date. */
+export function rewardsIn(reply: Paying | null): pbMsg.RewardItem[] {
+  const rewards = reply?.change?.changes.map(({ itemType, itemId, changeAmount: amount }) =>
+    pbMsg.RewardItem.create(
+      itemType === PropType.RESOURCE
+        ? { type: rewardOfResource(Number(itemId)), amount }
+        : { type: pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM, itemId, amount },
+    ),
+  );
+  return mergeRewards(rewards ?? []);
+}
