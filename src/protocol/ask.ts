@@ -1,6 +1,7 @@
 import { type MessageClass, pbMsg } from './messages';
 import { NetworkConverter } from './network-converter';
 import { NetworkManager } from './network-manager';
+import type { NetworkRequest } from './network-request';
 import type { NetworkResponse } from './network-response';
 
 export interface Answer<Reply> {
@@ -18,15 +19,19 @@ export const silence: Answer<never> = { isSuccess: false, reply: null, code: 0, 
 export const idOf = (message: object): pbMsg.EnMid =>
   NetworkConverter.idOf(message.constructor) ?? pbMsg.EnMid.MID_UNKNOWN;
 
+/** The request of a message, or of the id of one that has no fields. Its caller sends it. */
+export function requestOf(message: object | pbMsg.EnMid): NetworkRequest {
+  const { session } = NetworkManager;
+  return typeof message === 'number' ? session.POST(message) : session.POST(idOf(message), message);
+}
+
 /** Sends a message that takes no save along, or the id of one that has no fields. Never rejects. */
 export async function ask<Reply extends object = never>(
   message: object | pbMsg.EnMid,
   replyClass?: MessageClass<Reply>,
 ): Promise<Answer<Reply>> {
   if (!NetworkManager.hasSession) return silence;
-  const { session } = NetworkManager;
-  const request =
-    typeof message === 'number' ? session.POST(message) : session.POST(idOf(message), message);
+  const request = requestOf(message);
   await request.sendAsync().catch(() => {});
   const { isSuccess, refusalCode: code } = request;
   const response = isSuccess || code ? request.response : null;

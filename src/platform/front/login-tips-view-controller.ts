@@ -15,16 +15,20 @@ export class LoginTipsViewController extends BaseViewController<LoginTipsView> {
   private hasAnswered = false;
 
   /**
-   * Settles when the player wants to try again. Says what is wrong unless a tip does already. Returns
-   * false when the dialog can't come.
+   * Settles when the player wants to try again, or with `lineBack` if nothing but the line was wrong. Says
+   * what is wrong unless a tip does already. Returns false when the dialog can't come.
    */
-  async waitForRetry(): Promise<boolean> {
+  async waitForRetry(lineBack?: Promise<void>): Promise<boolean> {
     const { hasAnswered } = this;
     this.hasAnswered = false;
     if (hasAnswered) return true;
     return new Promise<boolean>((resolve) => {
       const answer = () => resolve(true);
       this.waiting.push(answer);
+      void lineBack?.then(() => {
+        const isLine = kindOf(this.view?.param) === TipsType.InternetError;
+        if (isLine && this.waiting.includes(answer)) this.tryAgain();
+      });
       const giveUp = () => {
         if (this.view?.isActive() || !this.waiting.includes(answer)) return;
         this.waiting = this.waiting.filter((one) => one !== answer);

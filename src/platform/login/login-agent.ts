@@ -1,6 +1,6 @@
 import { PromiseError } from '../../core/promise-error';
+import { requestOf } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
-import { NetworkManager } from '../../protocol/network-manager';
 import type { NetworkRequest } from '../../protocol/network-request';
 import { SDKAgent } from '../sdk-agent';
 import type { LoginChannel, LoginKey } from '../sdk-info';
@@ -43,10 +43,7 @@ export abstract class LoginSDKAgent extends SDKAgent<LoginChannel> {
   abstract serverLoginRequest(result: PlatformLogin): NetworkRequest;
   /** The same for a player who was logged in on this device. */
   autoLoginRequest(): NetworkRequest {
-    return this.post(pbMsg.EnMid.MID_NC_AUTO_LOGIN);
-  }
-  protected post(id: pbMsg.EnMid, proof?: object): NetworkRequest {
-    return NetworkManager.session.POST(id, proof);
+    return requestOf(pbMsg.EnMid.MID_NC_AUTO_LOGIN);
   }
 
   /** Whether this device has what the login needs. */

@@ -1,5 +1,6 @@
 import { i18nManager } from '../../../core/i18n-manager';
 import { registered } from '../../../engine';
+import { requestOf } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
 import { LoginSDKAgent, type PlatformLogin, type RoleInfo } from '../../login/login-agent';
@@ -8,8 +9,6 @@ import { type QhAccount, QhNative } from './qh-native';
 import { type QuickGameAccount, QuickGameNative } from './quick-game-native';
 import { type TolvAccount, TolvNative } from './tolv-native';
 import { WZNative } from './wz-native';
-
-const { EnMid } = pbMsg;
 
 /** Seconds that a tap waits for an SDK to start. */
 const START_PATIENCE = 15;
@@ -40,7 +39,7 @@ export class LoginQuickGameSDKAgent extends LoginSDKAgent {
   serverLoginRequest(): NetworkRequest {
     const { channelCode = '', userId = '', name = '', token = '' } = this.account;
     const fields = { channelId: channelCode, channelUid: userId, nickName: name, token };
-    return this.post(EnMid.MID_NC_QUICK_AUTH_LOGIN, pbMsg.NcQuickAuthLogin.create(fields));
+    return requestOf(pbMsg.NcQuickAuthLogin.create(fields));
   }
 
   override logout(): void {
@@ -71,7 +70,7 @@ export class LoginQhSDKAgent extends LoginSDKAgent {
       token,
       nickName: nickname,
     });
-    return this.post(EnMid.MID_NC_ENERGY_AUTH_LOGIN, proof);
+    return requestOf(proof);
   }
 
   override logout(): void {
@@ -97,7 +96,7 @@ export class LoginTolvSDKAgent extends LoginSDKAgent {
   serverLoginRequest(): NetworkRequest {
     const { userId, token } = this.account;
     const fields = { userId, token, channelId: TolvNative.getChannelID() };
-    return this.post(EnMid.MID_NC_T_O_L_SDK_AUTH_LOGIN, pbMsg.NcTOLSdkAuthLogin.create(fields));
+    return requestOf(pbMsg.NcTOLSdkAuthLogin.create(fields));
   }
 
   override setGameRoleInfo(_isNew: boolean, { roleID, nickName, level, key }: RoleInfo): void {
@@ -129,7 +128,6 @@ export class LoginWZSDKAgent extends LoginSDKAgent {
   }
 
   serverLoginRequest({ code: uid, userToken: token }: PlatformLogin): NetworkRequest {
-    const proof = pbMsg.NcWZSdkAuthLogin.create({ uid, token });
-    return this.post(EnMid.MID_NC_W_Z_SDK_AUTH_LOGIN, proof);
+    return requestOf(pbMsg.NcWZSdkAuthLogin.create({ uid, token }));
   }
 }

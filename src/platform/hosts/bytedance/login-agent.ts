@@ -1,4 +1,5 @@
 import { registered } from '../../../engine';
+import { requestOf } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
 import { kvsdk } from '../../channel/kvsdk';
@@ -16,7 +17,6 @@ export class LoginKAVORESDKAgent extends LoginSDKAgent {
     nickName = '',
     avatarUrl = '',
   }: PlatformLogin): NetworkRequest {
-    const proof = pbMsg.NcKvAuthLogin.create({ userToken, nickName, avatarUrl });
-    return this.post(pbMsg.EnMid.MID_NC_KV_AUTH_LOGIN, proof);
+    return requestOf(pbMsg.NcKvAuthLogin.create({ userToken, nickName, avatarUrl }));
   }
 }

@@ -1,4 +1,5 @@
 import { registered } from '../../../engine';
+import { requestOf } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
 import {
@@ -36,6 +37,6 @@ export class LoginHuaweiMiniSDKAgent extends LoginSDKAgent {
       playerSSign: data.gameAuthSign,
       ts: data.ts,
     });
-    return this.post(pbMsg.EnMid.MID_NC_HUA_WEI_AUTH_LOGIN, proof);
+    return requestOf(proof);
   }
 }

@@ -1,4 +1,5 @@
 import { registered } from '../../../engine';
+import { requestOf } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import { NetworkManager } from '../../../protocol/network-manager';
 import type { NetworkRequest } from '../../../protocol/network-request';
@@ -29,9 +30,8 @@ export class LoginAppleSDKAgent extends LoginSDKAgent {
   serverLoginRequest({ userToken: identityToken }: PlatformLogin): NetworkRequest {
     if (!identityToken) {
       const { token } = NetworkManager.session.configuration;
-      return token ? this.autoLoginRequest() : this.post(EnMid.MID_NC_VISITOR_LOGIN);
+      return token ? this.autoLoginRequest() : requestOf(EnMid.MID_NC_VISITOR_LOGIN);
     }
-    const proof = pbMsg.NcAppleAuthLogin.create({ identityToken });
-    return this.post(EnMid.MID_NC_APPLE_AUTH_LOGIN, proof);
+    return requestOf(pbMsg.NcAppleAuthLogin.create({ identityToken }));
   }
 }

@@ -1,4 +1,5 @@
 import { registered } from '../../../engine';
+import { requestOf } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
 import { LoginSDKAgent, type PlatformLogin } from '../../login/login-agent';
@@ -34,7 +35,6 @@ export class LoginWechatSDKAgent extends LoginSDKAgent {
   }
 
   serverLoginRequest({ code }: PlatformLogin): NetworkRequest {
-    const proof = pbMsg.NcWxAuthLogin.create({ authCode: code, appid: this.appId() });
-    return this.post(pbMsg.EnMid.MID_NC_WX_AUTH_LOGIN, proof);
+    return requestOf(pbMsg.NcWxAuthLogin.create({ authCode: code, appid: this.appId() }));
   }
 }

@@ -1,4 +1,5 @@
 import { registered } from '../../../engine';
+import { requestOf } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
 import { LOGIN_PATIENCE, type PlatformLogin } from '../../login/login-agent';
@@ -11,8 +12,7 @@ export class LoginMiniOppoSDKAgent extends TokenLoginAgent {
   protected readonly host = qg;
 
   serverLoginRequest(): NetworkRequest {
-    const proof = pbMsg.NcOppoAuthLogin.create({ token: this.token });
-    return this.post(pbMsg.EnMid.MID_NC_OPPO_AUTH_LOGIN, proof);
+    return requestOf(pbMsg.NcOppoAuthLogin.create({ token: this.token }));
   }
 
   override async userInfo(): Promise<PlatformLogin> {

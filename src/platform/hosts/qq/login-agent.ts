@@ -1,4 +1,5 @@
 import { registered } from '../../../engine';
+import { requestOf } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
 import type { PlatformLogin } from '../../login/login-agent';
@@ -10,7 +11,6 @@ export class LoginQQSDKAgent extends MessengerLoginAgent {
   protected readonly host = qq;
 
   serverLoginRequest(result: PlatformLogin): NetworkRequest {
-    const proof = pbMsg.NcQqAuthLogin.create(this.proofOf(result));
-    return this.post(pbMsg.EnMid.MID_NC_QQ_AUTH_LOGIN, proof);
+    return requestOf(pbMsg.NcQqAuthLogin.create(this.proofOf(result)));
   }
 }

@@ -1,4 +1,5 @@
 import { registered } from '../../../engine';
+import { requestOf } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
 import { TokenLoginAgent } from '../quick-game/token-login-agent';
@@ -9,8 +10,7 @@ export class LoginMiniVivoSDKAgent extends TokenLoginAgent {
   protected readonly host = qg;
 
   serverLoginRequest(): NetworkRequest {
-    const proof = pbMsg.NcVivoAuthLogin.create({ token: this.token });
-    return this.post(pbMsg.EnMid.MID_NC_VIVO_AUTH_LOGIN, proof);
+    return requestOf(pbMsg.NcVivoAuthLogin.create({ token: this.token }));
   }
 
   /** Vivo wants to be asked at every login. */

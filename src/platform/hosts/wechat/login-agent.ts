@@ -1,5 +1,6 @@
 import { Logger } from '../../../core/logger';
 import { registered } from '../../../engine';
+import { requestOf } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
 import type { PlatformLogin } from '../../login/login-agent';
@@ -29,7 +30,7 @@ export class LoginMiniWechatSDKAgent extends MessengerLoginAgent {
       query: textOf(this.launch?.query),
       referrer: textOf(this.launch?.referrerInfo),
     });
-    return this.post(pbMsg.EnMid.MID_NC_WX_AUTH_LOGIN, proof);
+    return requestOf(proof);
   }
 }
 
