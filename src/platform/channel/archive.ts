@@ -59,8 +59,8 @@ export class Archive {
 
   private checkMaySave(): void {
     this.sdk.requireLogin();
-    if (Math.abs(clock.wallTime() - this.lastSave) < SAVE_PAUSE)
-      throw refusal('保存用户存档太频繁');
+    const pause = Math.abs(clock.wallTime() - this.lastSave);
+    if (pause < SAVE_PAUSE) throw refusal('保存用户存档太频繁');
   }
 
   private async save(action: string, options: ArchiveOptions, parts: Fields): Promise<void> {

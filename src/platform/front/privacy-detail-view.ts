@@ -27,8 +27,9 @@ export class PrivacyDetailView extends BaseView {
   }
 
   private write(page: 'privacy' | 'agreement', title: string, text: string): void {
-    for (const label of this.parts[`${page}_tab`].getComponentsInChildren(Label))
+    for (const label of this.parts[`${page}_tab`].getComponentsInChildren(Label)) {
       label.string = title;
+    }
     for (const terms of this.parts[page].getComponentsInChildren(RichText)) {
       terms.string = i18nManager.getLabel(text);
     }

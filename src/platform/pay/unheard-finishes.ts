@@ -28,7 +28,7 @@ export const unheardFinishes = {
 
   remove(orderId: string): void {
     const { all } = unheardFinishes;
-    if (all.some((one) => one.orderId === orderId))
-      write(all.filter((one) => one.orderId !== orderId));
+    const others = all.filter((one) => one.orderId !== orderId);
+    if (others.length < all.length) write(others);
   },
 };

@@ -61,10 +61,10 @@ export class Layout {
       fields.push({ id, name, list, type, codec });
     }
     for (const { name, list, type, codec } of fields) {
+      if (list) continue;
       const value = typeof type === 'string' ? codec.empty : null;
       // Not enumerable: a loop over a message meets only what is set, and is many times faster.
-      if (!list)
-        Object.defineProperty(this.messageClass.prototype, name, { value, writable: true });
+      Object.defineProperty(this.messageClass.prototype, name, { value, writable: true });
     }
     return {
       fields,

@@ -85,9 +85,11 @@ function read(reader: Reader, end: number, layout: Layout, message: Values): voi
     const field = byId.get(tag >>> 3);
     if (field?.codec.wire === wire) {
       const { name, type } = field;
-      if (field.list) (message[name] as unknown[]).push(readValue(reader, field, null));
-      else
+      if (field.list) {
+        (message[name] as unknown[]).push(readValue(reader, field, null));
+      } else {
         message[name] = readValue(reader, field, typeof type === 'object' ? message[name] : null);
+      }
     } else if (field?.list && wire === 2) {
       readPacked(reader, field, message[field.name] as unknown[]);
     } else {

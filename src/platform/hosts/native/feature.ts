@@ -15,8 +15,9 @@ export const nativeFeature = defineFeature({
       APP_HIDE: () => host().events.emit('hide'),
       NativeQueryOrder: () => void pay.queryOrder(pay.agent?.isNativeH5Pay()),
     };
-    for (const [event, react] of Object.entries(events))
+    for (const [event, react] of Object.entries(events)) {
       scope.defer(NativeManager.on(event, react));
+    }
     // The game's own bar takes the top of the screen.
     scope.add(statusBarStarted, () => NativeManager.hideStatusBar());
   },

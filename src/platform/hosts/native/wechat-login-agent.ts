@@ -18,10 +18,12 @@ export class LoginWechatSDKAgent extends LoginSDKAgent {
   }>(this.className, 'startAuthRequest', 'WECHAT_LOGIN_RESULT');
 
   protected override onInit(): void {
-    const { className, isIos } = this;
-    if (isIos)
-      NativeManager.call(className, 'initWX:link:', this.appId(), this.info.serverUrl ?? '');
-    else NativeManager.call(className, 'initWX', this.appId());
+    const { className, info } = this;
+    if (this.isIos) {
+      NativeManager.call(className, 'initWX:link:', this.appId(), info.serverUrl ?? '');
+    } else {
+      NativeManager.call(className, 'initWX', this.appId());
+    }
   }
 
   override isAvailable(): boolean {
