@@ -3,7 +3,7 @@ import { Node, type Point, type Rect, type Tween, tween, uiSound } from '../../e
 import { type ChildView, PLButton } from '../../ui';
 import type { BaseTask } from '../base-task';
 import { ITEM_FLIGHT } from '../reward-kinds';
-import { StripPart } from '../strip/strip-part';
+import { type PartHost, StripPart } from '../strip/strip-part';
 import type { TaskHandler } from '../task-handler';
 import { TaskManager } from '../task-manager';
 import type { NpcRoster } from './npc-roster';
@@ -11,7 +11,7 @@ import { TaskRewards } from './task-rewards';
 import { TaskSlots } from './task-slots';
 
 /** What a card may ask of its strip. */
-export interface CardHost {
+export interface CardHost extends PartHost {
   readonly npcs: NpcRoster;
   onCompleteButtonHandle(task: BaseTask): Promise<boolean>;
 }
@@ -27,8 +27,7 @@ const PADDING = 8;
  * the `on…` methods.
  */
 export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
-  /** Set before the node is bound. */
-  strip!: CardHost;
+  declare strip: CardHost;
   task!: T;
   /** Its order is gone, and it plays its way out. */
   isLeaving = false;

@@ -1,4 +1,3 @@
-import type { BoardType } from '../../board/model/game-board-define';
 import { guarded, type Node, type Prefab, timers } from '../../engine';
 import type { BaseTask } from '../base-task';
 import { type CardFamily, strip } from '../ports';
@@ -11,7 +10,6 @@ interface Pool extends LoadedPart<BaseTaskBottom> {
 }
 
 export interface PoolHost extends CardHost {
-  readonly boardType: BoardType;
   refresh(): void;
 }
 
@@ -76,9 +74,7 @@ export class CardPools {
   }
 
   private takeFrom(pool: Pool, task: BaseTask): BaseTaskBottom {
-    const { host } = this;
-    const card =
-      pool.free.pop() ?? mount(pool, this.parent, { strip: host, boardType: host.boardType });
+    const card = pool.free.pop() ?? mount(pool, this.parent, this.host);
     this.origins.set(card, pool);
     card.setTask(task);
     return card;

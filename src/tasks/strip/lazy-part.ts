@@ -1,7 +1,7 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { Logger } from '../../core/logger';
 import { loadCode, type Node, type Prefab } from '../../engine';
-import type { ChildView } from '../../ui';
+import type { StripPart } from './strip-part';
 
 /** Names the code and the prefab of a part, which are loaded when the strip first needs it. */
 export interface LazyPart<T> {
@@ -39,12 +39,13 @@ export async function loadPart<T>(part: LazyPart<T>): Promise<LoadedPart<T> | nu
 }
 
 /** Makes one below `parent`, not yet shown. When it throws, nothing of it stays. */
-export function mount<T extends ChildView>(
+export function mount<T extends StripPart>(
   { type, prefab }: LoadedPart<T>,
   parent: Node,
-  settings: Partial<T>,
+  strip: T['strip'],
 ): T {
-  const view = Object.assign(new type(), settings);
+  const view = new type();
+  view.strip = strip;
   const node = prefab.instantiate();
   node.active = false;
   parent.addChild(node);

@@ -1,4 +1,3 @@
-import type { BoardType } from '../../board/model/game-board-define';
 import { Node } from '../../engine';
 import { ChildView } from '../../ui';
 import { boardOf } from '../player-items';
@@ -6,10 +5,6 @@ import { UnclaimedItemButton } from '../unclaimed/unclaimed-item-button';
 import { BoardChangeView } from './board-change-view';
 import { MagicView } from './magic-view';
 import type { StripHost, StripView } from './strip-view';
-
-interface ButtonHost extends StripHost {
-  readonly boardType: BoardType;
-}
 
 /** The strip's own buttons, which stand before all entrances. */
 export class StripButtons extends ChildView {
@@ -20,15 +15,13 @@ export class StripButtons extends ChildView {
 
   private readonly parts = this.needs({ change: Node, magic_view: Node, unclaimed_item_btn: Node });
 
-  constructor(private readonly strip: ButtonHost) {
+  constructor(private readonly strip: StripHost) {
     super();
   }
 
   protected override onInit(): void {
     const { strip, parts } = this;
-    for (const view of this.views) {
-      Object.assign(this.addChildView(view), { strip, boardType: strip.boardType });
-    }
+    for (const view of this.views) this.addChildView(view).strip = strip;
     this.boardChangeView.bindNode(parts.change);
     this.magicView.bindNode(parts.magic_view);
     this.unclaimedBtn.bindNode(parts.unclaimed_item_btn);

@@ -1,4 +1,4 @@
-import { BoardType } from '../../board/model/game-board-define';
+import type { BoardType } from '../../board/model/game-board-define';
 import { type Rect, type Tween, tween } from '../../engine';
 import { ChildView } from '../../ui';
 
@@ -6,14 +6,22 @@ import { ChildView } from '../../ui';
 const POP_IN = 0.26;
 const SLIDE = 0.35;
 
+export interface PartHost {
+  readonly boardType: BoardType;
+}
+
 /** Whatever has a place in the strip. Its node is anchored in its middle; its size is its room. */
 export abstract class StripPart extends ChildView {
   /** Set before the node is bound. */
-  boardType = BoardType.MAIN;
+  strip!: PartHost;
 
   /** Where it is going; null until it has a place. */
   protected goal: { readonly x: number; readonly y: number } | null = null;
   private slide: Tween | null = null;
+
+  get boardType(): BoardType {
+    return this.strip.boardType;
+  }
 
   /** On the screen. */
   getViewRect(): Rect {

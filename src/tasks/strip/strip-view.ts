@@ -1,8 +1,8 @@
 import type { Rect } from '../../engine';
-import { StripPart } from './strip-part';
+import { type PartHost, StripPart } from './strip-part';
 
 /** What the views in the strip may ask of it. */
-export interface StripHost {
+export interface StripHost extends PartHost {
   /** Lays everything out anew, as after `canShow` has changed. */
   refresh(): void;
   /** Also checks which entrances and trailing views should be there. */
@@ -16,8 +16,7 @@ export interface StripHost {
  * 124 share a column.
  */
 export abstract class StripView extends StripPart {
-  /** Set before the node is bound. */
-  strip!: StripHost;
+  declare strip: StripHost;
 
   /** The strip's own buttons have a row, and a place that stays free while they can't show. */
   readonly ownRow: 'lower' | 'upper' | null = null;

@@ -1,4 +1,3 @@
-import type { BoardType } from '../../board/model/game-board-define';
 import type { Hook } from '../../core/port';
 import { guarded, type Node, timers } from '../../engine';
 import type { StripViewKind } from '../ports';
@@ -20,7 +19,7 @@ export class StripViews {
 
   constructor(
     private readonly kinds: Hook<StripViewKind>,
-    private readonly strip: StripHost & { readonly boardType: BoardType },
+    private readonly strip: StripHost,
     private readonly parent: Node,
   ) {}
 
@@ -59,10 +58,7 @@ export class StripViews {
     if (part) {
       entry.part = part;
       guarded(kind.prefab, () => {
-        entry.view = mount(part, this.parent, {
-          strip: this.strip,
-          boardType: this.strip.boardType,
-        });
+        entry.view = mount(part, this.parent, this.strip);
       });
     } else {
       timers.cancel(this.retry);
