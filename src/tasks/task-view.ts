@@ -259,8 +259,9 @@ export class TaskView extends ChildView {
     const tasks = TaskManager.instance.getSortAllDoingTasks(this.boardType);
     this.npcs.keep(tasks.map(({ markStr }) => markStr));
     const added = cards.lineUp(tasks, animated);
-    if (animated && added.length > 0 && this.isActive())
+    if (animated && added.length > 0 && this.isActive()) {
       uiSound.play(AudioPath.SFX_BLOCKERTREATBOX);
+    }
     this.news.cards.push(...added.map(({ task }) => task));
 
     const events = this.showable(this.entrances.views);

@@ -30,8 +30,8 @@ export class Prompt extends ChildView {
     );
     tip.active = isAbove;
     tip.x = GameUtils.clamp(x + width / 2 - node.x, 40 - plate.width / 2, plate.width / 2 - 40);
-    if (isNew)
-      tween(node).set({ scale: 0.4 }).to(0.25, { scale: 1 }, { easing: 'backOut' }).start();
+    if (!isNew) return;
+    tween(node).set({ scale: 0.4 }).to(0.25, { scale: 1 }, { easing: 'backOut' }).start();
   }
 
   disappear(): void {

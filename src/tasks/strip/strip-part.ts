@@ -39,7 +39,9 @@ export abstract class StripPart extends ChildView {
     this.slide?.stop();
     if (animated && goal) {
       this.slide = tween(node).to(SLIDE, { x, y }, { easing: 'sineInOut' }).start();
-    } else node.setPosition(x, y);
+    } else {
+      node.setPosition(x, y);
+    }
     if (animated && !goal) {
       tween(node.setScale(0.2)).to(POP_IN, { scale: 1 }, { easing: 'backOut' }).start();
     }
