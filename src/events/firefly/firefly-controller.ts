@@ -71,10 +71,6 @@ export class FireflyController extends EventController {
     return this.fireflyData.catchCount >= CATCHES_TO_RACE;
   }
 
-  isActivityValid(): boolean {
-    return this.isActivityOpen;
-  }
-
   tryAddMatchValue(count = 1): void {
     if (!this.isActivityValid() || !this.fireflyData.inMatching()) return;
     this.fireflyData.matchValue += count;

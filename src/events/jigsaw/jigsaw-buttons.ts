@@ -14,10 +14,9 @@ export const jigsawButton: ButtonRules<[Activity]> = {
   playLevel: () => JigsawController.instance.playLevel,
   onClickHandle(activity) {
     const { levelCanPlay, isActivityOpen, playLevel } = JigsawController.instance;
-    if (!levelCanPlay) tip('UI_tishi_lowlevel', [playLevel]);
-    else if (isActivityOpen) {
-      Entry.require(JigsawViewController).showView(ActivityTriggerType.MainClick);
-    } else tip(activity.isOnlineButNotOpen() ? 'UI_national_comingsoon' : 'activity_offline');
+    if (isActivityOpen) Entry.require(JigsawViewController).showView(ActivityTriggerType.MainClick);
+    else if (!levelCanPlay) tip('UI_tishi_lowlevel', [playLevel]);
+    else tip(activity.isOnlineButNotOpen() ? 'UI_national_comingsoon' : 'activity_offline');
     return isActivityOpen;
   },
   redDotType: RedDotType.Jigsaw,

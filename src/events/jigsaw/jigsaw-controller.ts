@@ -83,10 +83,6 @@ export class JigsawController extends EventController {
     return rewardsOfProps(JigsawRewardPropsId);
   }
 
-  isActivityValid(): boolean {
-    return this.isActivityOpen && this.activityId === String(this.activity?.id);
-  }
-
   // ---- boxes ----
 
   async tryRequestUserGroup(): Promise<void> {

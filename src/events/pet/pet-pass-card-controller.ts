@@ -48,10 +48,6 @@ export class PetPassCardController extends EventController {
     return this.data.activityId;
   }
 
-  isActivityValid(): boolean {
-    return this.isActivityOpen && this.activityId !== '';
-  }
-
   /** The cat follows the player to each board for which it has orders. */
   validForBoard(board: BoardType): boolean {
     return this.getTaskConfigsForBorad(board).length > 0 && this.isActivityValid();

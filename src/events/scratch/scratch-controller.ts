@@ -42,10 +42,6 @@ export class ScratchController extends EventController {
     return this.scratchData.activityId;
   }
 
-  isActivityValid(): boolean {
-    return this.isActivityOpen && this.activityId !== '';
-  }
-
   markInvited(): void {
     this.scratchData.startViewOpen = true;
     PlayerManager.sync();

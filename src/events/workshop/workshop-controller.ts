@@ -55,7 +55,7 @@ export class WorkshopController extends EventController {
   }
 
   inActivity(): boolean {
-    return this.isActivityOpen && this.activityId !== '';
+    return this.isActivityValid();
   }
 
   canShowRank(): boolean {
