@@ -1,5 +1,5 @@
 import { BoardType } from '../../board/model/game-board-define';
-import { AssetsManager } from '../../core/assets/assets-manager';
+import { HeldAssets } from '../../core/assets/held-assets';
 import { GameModule } from '../../core/game-enum';
 import { Logger } from '../../core/logger';
 import { type Atlas, type Frame, type Rect, registered, strayTaps } from '../../engine';
@@ -16,7 +16,7 @@ import type { BuildRoomView } from './build-room-view';
 /** The list of what can be built in the room on the screen, and the button that opens it. */
 @registered('BuildRoomViewController')
 export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
-  private icons: { readonly path: string; readonly load: Promise<Atlas> } | null = null;
+  private readonly icons = new HeldAssets();
 
   get room(): CurrentRoom | null {
     return RoomInfoProvider.currentRoom;
@@ -90,23 +90,12 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
 
   private loadRoomBuildIconAtlas(roomId: string): Promise<Atlas> {
     const path = RoomResourceLoader.roomBuildIconAtlas(roomId);
-    if (this.icons?.path === path) return this.icons.load;
-    this.releaseRoomBuildIconAtlas();
-    const icons = { path, load: AssetsManager.instance.loadAtlasAsync(path) };
-    this.icons = icons;
-    icons.load.catch(() => {
-      if (this.icons === icons) this.icons = null;
-    });
-    return icons.load;
+    this.icons.release((held) => held === path);
+    return this.icons.load(path, 'atlas');
   }
 
   releaseRoomBuildIconAtlas(): void {
-    const { icons } = this;
-    this.icons = null;
-    icons?.load.then(
-      () => AssetsManager.release(icons.path, 'atlas'),
-      () => {},
-    );
+    this.icons.release();
   }
 }
 

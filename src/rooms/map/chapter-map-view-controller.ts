@@ -1,9 +1,10 @@
+import { HeldAssets } from '../../core/assets/held-assets';
 import { Entry } from '../../core/entry';
 import { ShareType } from '../../core/game-enum';
 import { type Atlas, registered, timers } from '../../engine';
 import { BaseViewController } from '../../ui';
 import { closeCurtain } from '../curtain';
-import { ChapterAtlases } from '../model/chapter-atlases';
+import { RoomResourceLoader } from '../model/room-resource-loader';
 import { PassRoomViewController } from '../pass/pass-room-view-controller';
 import type { ChapterMapView } from './chapter-map-view';
 import { CompleteRoomViewController } from './complete-room-view-controller';
@@ -21,7 +22,7 @@ export class ChapterMapViewController
   extends BaseViewController<ChapterMapView>
   implements RoadMap
 {
-  private readonly atlases = new ChapterAtlases();
+  private readonly photos = new HeldAssets();
   private leaving = 0;
 
   override onDestroy(): void {
@@ -66,14 +67,17 @@ export class ChapterMapViewController
   }
 
   thumbnails(chapter: number): Promise<Atlas> {
-    return this.atlases.get(chapter);
+    return this.photos.load(RoomResourceLoader.chapterPhotoAtlas(chapter), 'atlas');
   }
 
   keepThumbnailsNear(index: number): void {
-    this.atlases.keep((chapter) => Math.abs(chapter - index) <= NEAR);
+    const near = Array.from({ length: 2 * NEAR + 1 }, (_, step) =>
+      RoomResourceLoader.chapterPhotoAtlas(index - NEAR + step),
+    );
+    this.photos.release((path) => near.includes(path));
   }
 
   releaseThumbnails(): void {
-    this.atlases.keep();
+    this.photos.release();
   }
 }

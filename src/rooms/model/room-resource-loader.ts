@@ -1,28 +1,15 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
+import { HeldAssets } from '../../core/assets/held-assets';
 import { Logger } from '../../core/logger';
-import {
-  type AssetType,
-  type AssetValues,
-  type Atlas,
-  downloads,
-  type Prefab,
-  type Rig,
-} from '../../engine';
+import { type Atlas, downloads, type Prefab, type Rig } from '../../engine';
 import type { SkeletonSource } from '../editor/late-skeleton';
 import { RoomConfigController } from './room-config-controller';
-
-interface Held {
-  readonly path: string;
-  readonly type: AssetType;
-  readonly load: Promise<unknown>;
-}
 
 /** Knows where a room's pictures lie, and holds those that are shown until the room is left. */
 export class RoomResourceLoader implements SkeletonSource {
   private static readonly loaders = new Map<string, RoomResourceLoader>();
 
-  /** All that was asked for and not given back, by path. */
-  private readonly held = new Map<string, Held>();
+  private readonly assets = new HeldAssets();
 
   private constructor(readonly roomId: string) {}
 
@@ -36,9 +23,8 @@ export class RoomResourceLoader implements SkeletonSource {
     return loader;
   }
 
-  static releaseRoomLoader(room: RoomResourceLoader | string): void {
-    const roomId = typeof room === 'string' ? room : room.roomId;
-    RoomResourceLoader.loaders.get(roomId)?.release();
+  static releaseRoomLoader({ roomId }: RoomResourceLoader): void {
+    RoomResourceLoader.loaders.get(roomId)?.assets.release();
     RoomResourceLoader.loaders.delete(roomId);
   }
 
@@ -73,43 +59,25 @@ export class RoomResourceLoader implements SkeletonSource {
     return `remote/-chapterResource/chapater${chapterNumber}${bundle}/${name}`;
   }
 
-  // ---- loading: what is asked for again is the same; what failed is retried ----
+  /** Photos of a chapter's finished rooms, by the ids of the rooms. */
+  static chapterPhotoAtlas(chapterIndex: number): string {
+    return RoomResourceLoader.chapterResourcePath(chapterIndex + 1, 'highlight');
+  }
+
+  // ---- loading ----
 
   loadRoomBasePrefab(): Promise<Prefab> {
-    return this.hold(RoomResourceLoader.roomPrefabPathWithId(this.roomId), 'prefab');
+    return this.assets.load(RoomResourceLoader.roomPrefabPathWithId(this.roomId), 'prefab');
   }
 
   loadRoomObjectSkeletonData(path: string): Promise<Rig> {
-    return this.hold(path, 'skeleton');
+    return this.assets.load(path, 'skeleton');
   }
 
   /** The choices, and the border round what they are about. */
   loadPuzzleAtlas(): Promise<Atlas> {
     const path = RoomResourceLoader.roomResourcePathWithId(this.roomId, 'textures/puzzle');
-    return this.hold(path, 'atlas');
-  }
-
-  private hold<T extends AssetType>(path: string, type: T): Promise<AssetValues[T]> {
-    const present = this.held.get(path);
-    if (present) return present.load as Promise<AssetValues[T]>;
-    const load = AssetsManager.instance.loadAssetAsync(path, type);
-    const held = { path, type, load };
-    this.held.set(path, held);
-    load.catch(() => {
-      if (this.held.get(path) === held) this.held.delete(path);
-    });
-    return load;
-  }
-
-  /** Also what is still on its way, as soon as it has come. */
-  private release(): void {
-    for (const { path, type, load } of this.held.values()) {
-      load.then(
-        () => AssetsManager.release(path, type),
-        () => {},
-      );
-    }
-    this.held.clear();
+    return this.assets.load(path, 'atlas');
   }
 
   // ---- downloads ----

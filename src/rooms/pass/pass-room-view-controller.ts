@@ -1,4 +1,5 @@
 import { tunables } from '../../config/tunables';
+import { HeldAssets } from '../../core/assets/held-assets';
 import { Entry } from '../../core/entry';
 import { GameModule, ShareType } from '../../core/game-enum';
 import { i18nManager } from '../../core/i18n-manager';
@@ -10,9 +11,9 @@ import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { BaseViewController } from '../../ui';
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
-import { ChapterAtlases } from '../model/chapter-atlases';
 import { RoomConfigController } from '../model/room-config-controller';
 import { RoomInfoProvider } from '../model/room-info-provider';
+import { RoomResourceLoader } from '../model/room-resource-loader';
 import type { PassRoomView } from './pass-room-view';
 import { RoomShare } from './room-share';
 
@@ -22,7 +23,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   /** The finished room that is celebrated; empty while there is none. */
   private currentRoomId = '';
   private share = new RoomShare();
-  private readonly photos = new ChapterAtlases();
+  private readonly photos = new HeldAssets();
 
   // ---- what is shown ----
 
@@ -40,7 +41,8 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   /** Null for photos that can't be had now: the party doesn't wait. */
   photosOf(roomId: string): Promise<Atlas | null> {
     const chapter = RoomConfigController.chapterIndexOfRoom(roomId);
-    return this.photos.get(chapter).catch(() => null);
+    const path = RoomResourceLoader.chapterPhotoAtlas(chapter);
+    return this.photos.load(path, 'atlas').catch(() => null);
   }
 
   /** The next room introduces itself; the player can touch it already. */
@@ -82,7 +84,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   }
 
   override viewDidDisappear(): void {
-    if (this.currentRoomId !== '') this.photos.keep();
+    if (this.currentRoomId !== '') this.photos.release();
     this.currentRoomId = '';
     this.share = new RoomShare();
   }

@@ -1,4 +1,4 @@
-import { AssetsManager } from '../../core/assets/assets-manager';
+import { HeldAssets } from '../../core/assets/held-assets';
 import { Logger } from '../../core/logger';
 import { type Atlas, registered } from '../../engine';
 import { BaseViewController } from '../../ui';
@@ -8,22 +8,19 @@ import type { ChapterStoryView } from './chapter-story-view';
 /** Tells the story that opens a chapter, and the ending after the last room. */
 @registered('ChapterStoryViewController')
 export class ChapterStoryViewController extends BaseViewController<ChapterStoryView> {
-  private pictures: { readonly path: string; readonly load: Promise<Atlas | null> } | null = null;
+  private readonly pictures = new HeldAssets();
 
   /** Loads the window and the pictures. Null when they can't be had; the next call retries. */
-  preloadChapterResources({ atlasPath: path }: ChapterStory): Promise<Atlas | null> {
-    if (this.pictures?.path === path) return this.pictures.load;
-    this.releasePictures();
-    const load = this.viewManager
-      .preloadViewController(this)
-      .then(() => AssetsManager.instance.loadAtlasAsync(path))
-      .catch((error: unknown) => {
-        Logger.warn(`The story "${path}" can't be loaded:`, error);
-        if (this.pictures?.load === load) this.pictures = null;
-        return null;
-      });
-    this.pictures = { path, load };
-    return load;
+  async preloadChapterResources({ atlasPath: path }: ChapterStory): Promise<Atlas | null> {
+    this.pictures.release((held) => held === path);
+    try {
+      const window = this.viewManager.preloadViewController(this);
+      const [pictures] = await Promise.all([this.pictures.load(path, 'atlas'), window]);
+      return pictures;
+    } catch (error) {
+      Logger.warn(`The story "${path}" can't be loaded:`, error);
+      return null;
+    }
   }
 
   /**
@@ -41,14 +38,6 @@ export class ChapterStoryViewController extends BaseViewController<ChapterStoryV
   /** A story is told once: its window and pictures go. */
   close(): void {
     this.destroyView();
-    this.releasePictures();
-  }
-
-  private releasePictures(): void {
-    const { pictures } = this;
-    this.pictures = null;
-    void pictures?.load.then((atlas) => {
-      if (atlas) AssetsManager.release(pictures.path, 'atlas');
-    });
+    this.pictures.release();
   }
 }
