@@ -2,7 +2,7 @@ import { AudioManager } from '../core/audio-manager';
 import { AudioPath } from '../core/audio-path';
 import { Entry } from '../core/entry';
 import { Logger } from '../core/logger';
-import { type Point, timers } from '../engine';
+import { type Point, timers, uiSound } from '../engine';
 import { SDKManager } from '../platform/sdk-manager';
 import { MainViewController } from '../ui/main/main-view-controller';
 import { TabBarViewController } from '../ui/tabs/tab-bar-view-controller';
@@ -123,18 +123,17 @@ export abstract class BaseRoomViewController<
   private async playArrival(purchase: Purchase, showPayment: ShowPayment): Promise<void> {
     const { id, xpreward } = purchase.object;
     const releaseExperience = holdExperience(xpreward);
-    const audio = Entry.require(AudioManager);
     try {
       this.loadedView?.hideShortcutButton(id);
       if (this.room.isRoomObjectAllBuilt) hideGameUI();
       else Entry.require(MainViewController).hideGiftPackLayer(true);
       SDKManager.Analytics.trackEvent('building_level').parameter('level_id', Number(id)).flush();
-      audio.playAudio(AudioPath.ITEM_BUILD_LOOP);
+      uiSound.play(AudioPath.ITEM_BUILD_LOOP);
       await timers.atMost(LONGEST_STEP, showPayment(purchase));
       const room = this.loadedView?.getRoom();
       if (room) {
         const isAtHand = room.isAtHand(id);
-        if (isAtHand) audio.playAudio(AudioPath.SFX_BUILD);
+        if (isAtHand) uiSound.play(AudioPath.SFX_BUILD);
         await timers.atMost(isAtHand ? LONGEST_STEP : LATE_STEP, room.playBuildAnimationWithId(id));
       }
     } catch (error) {

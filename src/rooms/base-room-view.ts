@@ -74,7 +74,7 @@ export abstract class BaseRoomView extends BaseView {
     this.shown = null;
     this.hideLateRoom?.();
     this.hideLateRoom = null;
-    for (const button of this.buttons) if (this.isValid()) button.clean();
+    if (this.isValid()) for (const button of this.buttons) button.clean();
   }
 
   /** There is something else to see while the room is on its way. */

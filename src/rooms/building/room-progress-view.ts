@@ -1,5 +1,4 @@
-import { loadItemSprite } from '../../board/model/item-sprites';
-import { Logger } from '../../core/logger';
+import { withItemFrame } from '../../board/model/item-sprites';
 import {
   Label,
   type Node,
@@ -39,7 +38,10 @@ export class RoomProgressView extends ChildView {
       box.x = this.node.width * (count / length - 0.5);
       this.boxParent.addChild(box);
       this.boxes.set(count, box);
-      void this.showItem(box, unlockreward[index] ?? '');
+      const image = box.find('image')?.getComponent(Sprite);
+      withItemFrame(unlockreward[index] ?? '', (frame) => {
+        if (image?.isValid) image.frame = frame;
+      });
     }
   }
 
@@ -63,18 +65,5 @@ export class RoomProgressView extends ChildView {
 
   private get bar(): ProgressBar {
     return this.node.component(ProgressBar);
-  }
-
-  private async showItem(box: Node, itemId: string): Promise<void> {
-    const image = box.find('image')?.getComponent(Sprite);
-    if (image) image.node.active = false;
-    try {
-      const frame = await loadItemSprite(itemId);
-      if (!image || !box.isValid) return;
-      image.frame = frame;
-      image.node.active = true;
-    } catch (error) {
-      Logger.warn(error);
-    }
   }
 }

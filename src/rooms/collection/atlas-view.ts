@@ -21,7 +21,6 @@ export class AtlasView extends BaseView<AtlasType | undefined> {
     red_cup: Node,
     red_chef: Node,
     scroll_view: ListView,
-    close_btn: Node,
   });
   private readonly areaViews = new RowViews(
     this,

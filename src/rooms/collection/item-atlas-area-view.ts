@@ -1,9 +1,9 @@
-import { loadItemSprite } from '../../board/model/item-sprites';
+import { withItemFrame } from '../../board/model/item-sprites';
 import { boardPorts } from '../../board/view/ports';
 import { MergeLineViewController } from '../../board/view/screens/chain/merge-line-view-controller';
 import { Entry } from '../../core/entry';
 import { i18nLabel } from '../../core/i18n-label';
-import { Label, Node, Prefab, Sprite, strayTaps, tween } from '../../engine';
+import { Label, Node, type Point, Prefab, Sprite, strayTaps, tween } from '../../engine';
 import { tip } from '../../platform/tip';
 import { ChildView, PLButton } from '../../ui';
 import { AtlasState } from './atlas-define';
@@ -65,7 +65,7 @@ export class ItemAtlasAreaView extends ChildView {
   }
 }
 
-type Take = (from: { x: number; y: number }) => boolean;
+type Take = (from: Point) => boolean;
 
 /** One item of a chain. A tap takes its reward, or shows its chain; of a dish it shows the recipe. */
 class AtlasItem extends ChildView {
@@ -94,7 +94,7 @@ class AtlasItem extends ChildView {
         Entry.require(MergeLineViewController).showView(itemId);
       }
     };
-    if (state !== AtlasState.INIT) void this.showIcon(itemId);
+    if (state !== AtlasState.INIT) this.showIcon(itemId);
   }
 
   private showReward(isWaiting: boolean): void {
@@ -113,9 +113,10 @@ class AtlasItem extends ChildView {
       .start();
   }
 
-  private async showIcon(itemId: string): Promise<void> {
+  private showIcon(itemId: string): void {
     const { icon } = this.parts;
-    const frame = await loadItemSprite(itemId).catch(() => null);
-    if (itemId === this.itemId && icon.isValid) icon.frame = frame;
+    withItemFrame(itemId, (frame) => {
+      if (itemId === this.itemId && icon.isValid) icon.frame = frame;
+    });
   }
 }

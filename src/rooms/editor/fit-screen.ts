@@ -1,8 +1,9 @@
+import { GameUtils } from '../../core/game-utils';
 import { Component, type Node, registered, stage } from '../../engine';
 
 /** What the status row keeps for itself, and the tab bar with the map and build buttons above it. */
-const above = 110;
-const below = 298;
+const ABOVE = 110;
+const BELOW = 298;
 
 /**
  * Shows the important part of a room, which is this node's content rectangle, on a screen of any
@@ -28,13 +29,13 @@ export class FitScreen extends Component {
     const { node, backdrop } = this;
     const { width, height } = stage.size;
     const { scale: formerScale, y: formerY } = node;
-    let scale = Math.min(1, width / node.width, (height - above - below) / node.height);
-    let y = (below - above) / 2;
+    let scale = Math.min(1, width / node.width, (height - ABOVE - BELOW) / node.height);
+    let y = (BELOW - ABOVE) / 2;
     if (backdrop) {
       scale = Math.max(scale, width / backdrop.width, height / backdrop.height);
       const spare = (backdrop.height * scale - height) / 2;
       const middle = backdrop.y * scale;
-      y = Math.min(Math.max(y, -spare - middle), spare - middle);
+      y = GameUtils.clamp(y, -spare - middle, spare - middle);
     }
     node.setScale(scale).setPosition(node.x, y);
     if (scale !== formerScale || y !== formerY) this.onFitScaleChanged?.();

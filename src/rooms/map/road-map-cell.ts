@@ -1,10 +1,17 @@
 import { loadWhileWanted } from '../../core/assets/load-while-wanted';
-import { AudioManager } from '../../core/audio-manager';
 import { AudioPath } from '../../core/audio-path';
-import { Entry } from '../../core/entry';
 import { GameModule } from '../../core/game-enum';
 import { i18nLabel } from '../../core/i18n-label';
-import { type Atlas, Label, Node, ProgressBar, Skeleton, Sprite, tween } from '../../engine';
+import {
+  type Atlas,
+  Label,
+  Node,
+  ProgressBar,
+  Skeleton,
+  Sprite,
+  tween,
+  uiSound,
+} from '../../engine';
 import { PLButton, TableViewCell } from '../../ui';
 import { findParts, type Parts } from '../../ui/parts';
 import { RoomConfigController } from '../model/room-config-controller';
@@ -148,7 +155,7 @@ export class RoadMapCell extends TableViewCell {
 
   async playCompleteAnimation(): Promise<void> {
     const { progress, buttons, done, share_button, watch_btn } = this.parts;
-    Entry.require(AudioManager).playAudio(AudioPath.EPISODE_DONE);
+    uiSound.play(AudioPath.EPISODE_DONE);
     progress.active = false;
     buttons.active = true;
     share_button.node.active = false;
@@ -172,7 +179,7 @@ export class RoadMapCell extends TableViewCell {
     parts.cover.active = true;
     parts.progress.active = true;
     if (data) this.showProgress({ ...data, progress: 0 });
-    Entry.require(AudioManager).playAudio(AudioPath.EPISODE_UNLOCK);
+    uiSound.play(AudioPath.EPISODE_UNLOCK);
     for (const node of [parts.lit, parts.lights]) {
       node.opacity = 0;
       tween(node).delay(0.1).to(0.25, { opacity: 255 }).start();

@@ -85,22 +85,20 @@ export class CurrentRoom {
 
   /** It is the next one of its line. */
   canRoomObjectToBuild(objectId: string): boolean {
-    const object = this.objects.find(({ id }) => id === objectId);
-    return object !== undefined && this.isNext(object);
+    return this.nextObjects.some(({ id }) => id === objectId);
   }
 
   /** The player can also pay it. */
   canRoomObjectBuild(objectId: string): boolean {
-    const object = this.objects.find(({ id }) => id === objectId);
-    return object !== undefined && this.isNext(object) && this.isPayable(object);
+    return this.nextObjects.some((object) => object.id === objectId && this.isPayable(object));
   }
 
   nextToBuildObjectIds(): string[] {
-    return this.objects.filter((object) => this.isNext(object)).map(({ id }) => id);
+    return this.nextObjects.map(({ id }) => id);
   }
 
   get hasRoomObjectCanUnlock(): boolean {
-    return this.objects.some((object) => this.isNext(object) && this.isPayable(object));
+    return this.nextObjects.some((object) => this.isPayable(object));
   }
 
   /** Something can be built, or the next room waits. */
@@ -117,9 +115,11 @@ export class CurrentRoom {
     return line.find(({ id }) => !this.isObjectIdUnlocked(id));
   }
 
-  private isNext({ id, unlockType }: RoomObjectRow): boolean {
-    if (this.isObjectIdUnlocked(id)) return false;
-    return unlockType === '' || this.isObjectIdUnlocked(unlockType);
+  private get nextObjects(): readonly RoomObjectRow[] {
+    return this.objects.filter(({ id, unlockType: former }) => {
+      const isReached = former === '' || this.isObjectIdUnlocked(former);
+      return isReached && !this.isObjectIdUnlocked(id);
+    });
   }
 
   // ---- building ----

@@ -23,7 +23,8 @@ export class RoomResourceLoader implements SkeletonSource {
     return loader;
   }
 
-  static releaseRoomLoader({ roomId }: RoomResourceLoader): void {
+  static releaseRoomLoader(room: RoomResourceLoader | string): void {
+    const roomId = typeof room === 'string' ? room : room.roomId;
     RoomResourceLoader.loaders.get(roomId)?.assets.release();
     RoomResourceLoader.loaders.delete(roomId);
   }

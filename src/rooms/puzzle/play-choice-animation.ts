@@ -1,8 +1,14 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
-import { AudioManager } from '../../core/audio-manager';
-import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
-import { type Frame, FrameAnimation, type Node, Skeleton, Sprite, timers } from '../../engine';
+import {
+  type Frame,
+  FrameAnimation,
+  type Node,
+  Skeleton,
+  Sprite,
+  timers,
+  uiSound,
+} from '../../engine';
 import { RoomResourceLoader } from '../model/room-resource-loader';
 import { type ChoiceAnimation, RoomPuzzleAnimationType } from './puzzle-data';
 
@@ -85,7 +91,7 @@ export async function playChoiceAnimation(
     Logger.warn('[RoomPuzzleView] 暂不支持的动画类型', type);
     return;
   }
-  if (sound) void wait(soundDelay).then(() => Entry.require(AudioManager).playAudio(sound));
+  if (sound) void wait(soundDelay).then(() => uiSound.play(sound));
   if (!target?.isValid) return;
   await play(animation, target, roomId).catch((error) => Logger.warn('In a puzzle:', error));
 }

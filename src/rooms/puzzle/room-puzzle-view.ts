@@ -1,9 +1,8 @@
-import { AudioManager } from '../../core/audio-manager';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { i18nLabel } from '../../core/i18n-label';
 import { Logger } from '../../core/logger';
-import { Node, type Rect, registered, type Tween, timers, tween } from '../../engine';
+import { Node, type Rect, registered, type Tween, timers, tween, uiSound } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 import type { BaseRoomView } from '../base-room-view';
 import { roomPuzzles } from '../model/room-puzzles';
@@ -201,7 +200,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
   private async playHappenTip(): Promise<void> {
     const { puzzle_happen_tip: tip } = this.parts;
     if (this.step !== RoomPuzzleStep.UNSOLVED) return;
-    Entry.require(AudioManager).playAudio(AudioPath.PUZZLE_SHOW);
+    uiSound.play(AudioPath.PUZZLE_SHOW);
     this.placeOnProblem(tip);
     tip.active = true;
     await Promise.all([blink(tip), blinkBorder(this.param.puzzle, this.param.roomId)]);
