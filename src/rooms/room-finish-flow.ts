@@ -2,9 +2,10 @@ import { Entry } from '../core/entry';
 import { i18nManager } from '../core/i18n-manager';
 import { Logger } from '../core/logger';
 import { timers } from '../engine';
-import { CommonViewController, LoadingManager } from '../ui';
+import { whileWaiting } from '../player/while-waiting';
+import { CommonViewController } from '../ui';
+import { closeCurtain, openCurtain } from '../ui/curtain/curtain';
 import { BuildRoomViewController } from './building/build-room-view-controller';
-import { closeCurtain, openCurtain } from './curtain';
 import { ChapterMapViewController } from './map/chapter-map-view-controller';
 import { type ChapterStory, endingAfter, setStoryState, storyBetween } from './model/chapter-story';
 import { enterNextRoom } from './model/enter-next-room';
@@ -102,7 +103,7 @@ export class RoomFinishFlow {
    */
   private async tell(story: ChapterStory): Promise<boolean> {
     const load = this.stories.preloadChapterResources(story);
-    const pictures = await withSpinner(timers.atMost(LONGEST_WAIT, load));
+    const pictures = await whileWaiting(timers.atMost(LONGEST_WAIT, load));
     const isTold = pictures ? await this.stories.showChapterStory(story, pictures) : false;
     if (isTold || !this.isCancelled) setStoryState(story, isTold ? 'told' : 'missed');
     return isTold;
@@ -153,7 +154,7 @@ async function preloadRoom(loader: RoomResourceLoader): Promise<void> {
 async function loadOrGiveUp(loader: RoomResourceLoader): Promise<boolean> {
   do {
     try {
-      if (await withSpinner(timers.atMost(LONGEST_WAIT, loader.loadRoomBasePrefab()))) return true;
+      if (await whileWaiting(timers.atMost(LONGEST_WAIT, loader.loadRoomBasePrefab()))) return true;
     } catch (error) {
       Logger.warn(`The next room is not here yet: ${error}`);
     }
@@ -170,13 +171,3 @@ const askToRetry = (): Promise<boolean> =>
       i18nManager.getLabel('room_try_again'),
     ),
   );
-
-async function withSpinner<T>(load: Promise<T>): Promise<T> {
-  const spinners = LoadingManager.instance;
-  const spinner = spinners.showLoading();
-  try {
-    return await load;
-  } finally {
-    spinners.hideLoading(spinner);
-  }
-}

@@ -3,7 +3,7 @@ import { Entry } from '../../core/entry';
 import { ShareType } from '../../core/game-enum';
 import { type Atlas, registered, timers } from '../../engine';
 import { BaseViewController } from '../../ui';
-import { closeCurtain } from '../curtain';
+import { closeCurtain } from '../../ui/curtain/curtain';
 import { RoomResourceLoader } from '../model/room-resource-loader';
 import { PassRoomViewController } from '../pass/pass-room-view-controller';
 import type { ChapterMapView } from './chapter-map-view';

@@ -2,7 +2,7 @@ import { Logger } from '../../core/logger';
 import { registered, timers } from '../../engine';
 import { tip } from '../../platform/tip';
 import { BaseViewController } from '../../ui';
-import { openCurtain } from '../curtain';
+import { openCurtain } from '../../ui/curtain/curtain';
 import { RoomInfoProvider } from '../model/room-info-provider';
 import { RoomResourceLoader } from '../model/room-resource-loader';
 import type { CompleteRoomView } from './complete-room-view';
