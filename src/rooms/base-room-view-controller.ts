@@ -33,7 +33,6 @@ export abstract class BaseRoomViewController<
   });
   private delivery: RoomDelivery | null = null;
 
-  /** What happens when every object is built. */
   protected abstract onRoomComplete(): Promise<unknown>;
   /** In a finished room: begins what comes after it, and returns true. */
   abstract goOn(): boolean;

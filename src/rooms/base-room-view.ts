@@ -11,8 +11,7 @@ import { RoomBuildShortcutButton } from './room-build-shortcut-button';
 /** Of a shortcut button, which stands on its tip. */
 const MARKER = { width: 132, height: 90 };
 
-/** A room has at most so many object groups. */
-const GROUPS = 5;
+const MOST_GROUPS = 5;
 
 /** The room that is being built, with a shortcut button over each object group. */
 export abstract class BaseRoomView extends BaseView {
@@ -30,7 +29,7 @@ export abstract class BaseRoomView extends BaseView {
 
   protected override onInit(): void {
     const { room } = this.viewController;
-    for (let index = 0; index < GROUPS; index++) {
+    for (let index = 0; index < MOST_GROUPS; index++) {
       const button = new RoomBuildShortcutButton(
         room,
         ({ id }, from) => void this.viewController.buildByShortcut(id, from),
@@ -59,7 +58,7 @@ export abstract class BaseRoomView extends BaseView {
     return this.shown;
   }
 
-  /** Replaces the room before, or what stood there for it. */
+  /** Replaces whatever the page showed before. */
   setRoom(prefab: Prefab, loader: RoomResourceLoader): Room {
     this.removeRoom();
     const room = new Room(prefab, loader, () => this.layOutShortcutButtons());
@@ -77,7 +76,6 @@ export abstract class BaseRoomView extends BaseView {
     if (this.isValid()) for (const button of this.buttons) button.clean();
   }
 
-  /** There is something else to see while the room is on its way. */
   showLateRoom(): void {
     this.hideLateRoom ??= showLateRoom(this.parts.late);
   }

@@ -29,7 +29,7 @@ type BuildState =
   /** All stand: the player looks at them, then at the new levels. */
   | 'levels'
   | 'finale'
-  /** The player may do what he likes. Then a guide, or what a new level offers, may come up. */
+  /** The player is free to do anything. Then a guide, or what a new level offers, may come up. */
   | 'pause';
 
 /**

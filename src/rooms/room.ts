@@ -106,7 +106,6 @@ export class Room {
     await group.playUpgradeAnimation(objectId);
   }
 
-  /** All groups cheer at once. */
   async playCompleteAnimation(): Promise<void> {
     uiSound.play(AudioPath.POINT_RACING_SHOW);
     await Promise.all(this.objects.map((group) => group.playCompleteAnimation()));

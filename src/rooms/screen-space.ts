@@ -20,7 +20,6 @@ export function showGameUI(): void {
   if (tabs()?.topViewController?.showTabBar ?? true) tabs()?.bringTabBarToVision();
 }
 
-/** Keeps all touches away until `step` has settled. */
 export async function withoutTouches<T>(step: Promise<T>): Promise<T> {
   const masks = Entry.require(MaskManager);
   const mask = masks.blockTouches();

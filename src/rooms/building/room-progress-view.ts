@@ -45,7 +45,7 @@ export class RoomProgressView extends ChildView {
     }
   }
 
-  /** On to what stands now. */
+  /** The bar grows to what is built now. */
   play(room: CurrentRoom): void {
     const progress = room.builtObjectIds.length / Math.max(room.objects.length, 1);
     this.parts.label.string = room.roomSpeed;

@@ -89,7 +89,7 @@ class AtlasItem extends ChildView {
       const isPaid = take(this.parts.gem.worldPosition);
       if (isPaid) this.changeToRewardView();
       if (state === AtlasState.INIT) tip('atlas_unknown');
-      // Who opens the menu came for the recipe.
+      // A dish tells its recipe, also when it has just paid.
       else if (!boardPorts.explainDish(itemId) && !isPaid) {
         Entry.require(MergeLineViewController).showView(itemId);
       }

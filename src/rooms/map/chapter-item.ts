@@ -37,7 +37,6 @@ export class ChapterItem extends ChildView {
     this.showFinished(data.finished, data.rooms);
   }
 
-  /** The chosen one is larger. */
   setSelected(isSelected: boolean, seconds = 0): void {
     tween(this.node)
       .to(seconds, { scale: isSelected ? 0.95 : 0.8 }, { easing: 'sineOut' })

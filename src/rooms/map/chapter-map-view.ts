@@ -23,7 +23,7 @@ import type { ChapterMapViewController } from './chapter-map-view-controller';
 import { ChapterStrip } from './chapter-strip';
 import { RoomRoadMapView } from './room-road-map-view';
 
-/** So many serve for any number of chapters. */
+/** They take turns, however many chapters there are. */
 const PAGES = 4;
 /** The way of a finger that means another chapter. */
 const DRAG = 50;
@@ -133,7 +133,7 @@ export class ChapterMapView extends BaseView<MapOptions> {
     this.viewController.keepThumbnailsNear(index);
   }
 
-  /** Beyond the last page there is nothing to pull. */
+  /** Who pulls beyond the last page hears that more chapters will come. */
   private onDragEnd({ startPoint, point }: TouchEvent): void {
     const way: Point = { x: startPoint.x - point.x, y: startPoint.y - point.y };
     const isLast = this.pageAtTouch === lastPlayableChapter();

@@ -18,7 +18,6 @@ export class ChapterStrip {
     private readonly onSelect: (index: number) => void,
   ) {}
 
-  /** What the player has done may have changed. */
   refresh(): void {
     for (const [index, item] of this.items) this.fill(item, index);
   }
@@ -52,8 +51,8 @@ export class ChapterStrip {
   /** The player has come to it. */
   fakeHighlight(index: number): void {
     const model = chapterModels()[index];
-    if (model)
-      this.items.get(index)?.setData(index, { ...chapterIconData(model), highlight: true });
+    if (!model) return;
+    this.items.get(index)?.setData(index, { ...chapterIconData(model), highlight: true });
   }
 
   vm_destroy(): void {

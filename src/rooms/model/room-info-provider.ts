@@ -26,7 +26,6 @@ export const moduleRoomPages = slot<Partial<Record<GameModule, () => BaseRoomVie
 
 /** The rooms that the player is building, one for each module that has rooms. */
 export class RoomInfoProvider {
-  /** The module on the screen. */
   static get currentGameModule(): GameModule {
     return Entry.getManager(TabBarManager)?.currentGameModule || GameModule.Main;
   }
