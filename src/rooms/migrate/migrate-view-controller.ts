@@ -2,14 +2,12 @@ import { BuildModel } from '../../config/models';
 import { type Point, registered } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
-import { BaseViewController } from '../../ui';
+import { AnswerViewController } from '../../ui/answer-view-controller';
 import type { MigrateView } from './migrate-view';
 
 /** Gives players of an earlier kind of rooms back in stars what they had spent on them. */
 @registered('MigrateViewController')
-export class MigrateViewController extends BaseViewController<MigrateView> {
-  private done: (() => void) | null = null;
-
+export class MigrateViewController extends AnswerViewController<MigrateView, true> {
   /** All that stood in the room where the player was, and in those before it. */
   calculateCostBuildCoins(): number {
     const { id, unlockObjects, migrated } = PlayerManager.instance.userData.roomData;
@@ -21,12 +19,8 @@ export class MigrateViewController extends BaseViewController<MigrateView> {
 
   /** Settles when the player has the stars, also when the dialog can't be shown. */
   async migrate(): Promise<void> {
-    await new Promise<void>((resolve) => {
-      this.done = resolve;
-      this.showView(undefined, (_, ok) => {
-        if (!ok) this.takeStars({ x: 0, y: 0 });
-      });
-    });
+    const hasTaken = await this.ask(undefined);
+    if (!hasTaken) this.takeStars({ x: 0, y: 0 });
     this.destroyView();
   }
 
@@ -37,6 +31,6 @@ export class MigrateViewController extends BaseViewController<MigrateView> {
     userData.roomData.migrated = true;
     userResData.addResource(ResourceType.Star, stars, { startWorldPoint: from });
     PlayerManager.sync();
-    this.hideView(() => this.done?.());
+    this.answer(true);
   }
 }
