@@ -46,6 +46,7 @@ export {
   NetworkError,
   setHost,
 } from './host/host';
+export { retryPause } from './host/retry-pause';
 export { Rig } from './motion/rig';
 export { rollNumber } from './motion/roll-number';
 export { Skeleton } from './motion/skeleton';

@@ -6,7 +6,7 @@ import { i18nManager } from '../core/i18n-manager';
 import { Logger } from '../core/logger';
 import { startHooks } from '../core/ports';
 import { RunLoop } from '../core/run-loop';
-import { registered, timers } from '../engine';
+import { host, registered, timers } from '../engine';
 import { pbMsg } from '../protocol/messages';
 import { NetworkManager } from '../protocol/network-manager';
 import type { NetworkResponse } from '../protocol/network-response';
@@ -134,8 +134,12 @@ export class PlayerManager extends BaseManager {
       onReplaced: () => this.offerRestart('logged_in_elsewhere', 'play_here'),
     });
     if (isBehind !== null) this.records.connect(isBehind);
+    const hurry = () => this.records.hurry();
     // The server knows only the newest requests again: a retry must not fall behind many others.
-    this.scope.add(serverReached, () => this.records.hurry());
+    this.scope.add(serverReached, hurry);
+    const { events } = host();
+    events.on('online', hurry);
+    this.scope.defer(() => events.off('online', hurry));
     this.scope.add(sessionEnded, () => this.records.giveWay());
     this.every(MOST_FORGOTTEN, () => this.passTime());
     EventManager.instance.addListener(EventName.UP_LEVEL, PlayerManager.sync);

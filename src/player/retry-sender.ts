@@ -17,6 +17,8 @@ const unread: ReadonlySet<number> = new Set([
 /** Retries requests with backoff, whatever the network does. */
 export class RetrySender {
   isClosed = false;
+  /** Attempts in vain since there was a reason to believe that the next one works. */
+  private failures = 0;
   private wake = (): void => {};
 
   /**
@@ -25,13 +27,14 @@ export class RetrySender {
    */
   async send(request: NetworkRequest, onNoReply: (attempts: number) => void): Promise<void> {
     if (request.isNotValid) return;
+    this.failures = 0;
     for (let attempts = 1; !this.isClosed; attempts++) {
       await request.sendAsync().catch(() => {});
       // A reply that says "done" but is forged, or belongs to another request, is none.
       const code = request.refusalCode;
       if (request.isSuccess || request.isTooLarge || (code && !unread.has(code))) return;
       onNoReply(attempts);
-      await this.backOff(attempts);
+      await this.backOff(++this.failures);
     }
   }
 
@@ -50,6 +53,7 @@ export class RetrySender {
 
   /** There is a reason to believe that it works now, or somebody waits. */
   hurry(): void {
+    this.failures = 0;
     this.wake();
   }
 

@@ -212,6 +212,21 @@ describe('whatever happens, the player has what was gained and given, once', () 
   });
 });
 
+test('a save that has long waited for a network goes out as soon as the device has one', async () => {
+  await open();
+  app.isOffline = true;
+  play(5);
+  PlayerManager.forceSync();
+  const began = clock.time;
+  await until(() => clock.time > began + 130);
+  host().events.emit('online');
+  // The first moment of a network often brings nothing yet.
+  await until(() => clock.time > began + 131);
+  app.isOffline = false;
+  await settled();
+  expect(clock.time - began).toBeLessThan(150);
+});
+
 test('sends what changed, and nothing when nothing did', async () => {
   await open();
   const sent: (readonly number[])[] = [];

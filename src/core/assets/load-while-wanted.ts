@@ -1,4 +1,4 @@
-import { timers } from '../../engine';
+import { retryPause } from '../../engine';
 import { Logger } from '../logger';
 
 /** Seconds until the first retry; each further one takes half as long again, up to the longest. */
@@ -16,7 +16,7 @@ export async function loadWhileWanted<T>(
       return isWanted() ? result : null;
     } catch (error) {
       Logger.warn(`${what} is still missing: ${error}`);
-      await timers.sleep(pause);
+      await retryPause(pause);
     }
   }
   return null;

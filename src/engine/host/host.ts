@@ -33,6 +33,8 @@ export interface Host {
 export interface HostEvents {
   show: [];
   hide: [];
+  /** The device has a network again. Only a browser tells. */
+  online: [];
   resize: [];
   /** Raw fingers, in the surface's own units from its upper left corner. */
   'pointer-down': [id: number, x: number, y: number];

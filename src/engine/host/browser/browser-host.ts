@@ -53,6 +53,7 @@ export class BrowserHost implements Host {
     document.addEventListener('visibilitychange', () => this.setHidden(document.hidden));
     window.addEventListener('pagehide', () => this.setHidden(true));
     window.addEventListener('pageshow', () => this.setHidden(document.hidden));
+    window.addEventListener('online', () => this.events.emit('online'));
   }
 
   run(frame: (milliseconds: number) => void): void {
