@@ -1,5 +1,6 @@
 import { BoardType } from '../../board/model/game-board-define';
 import { AssetsManager } from '../../core/assets/assets-manager';
+import { loadWhileWanted } from '../../core/assets/load-while-wanted';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { SDKManager } from '../../platform/sdk-manager';
 import { playerPorts, type ReportValue } from '../../player/ports';
@@ -26,7 +27,14 @@ export function canShowPassCardOrRank(): boolean {
 /** Each star of an order in the kitchen comes with a point of the pass. */
 export const chefPassValue: RewardKind = {
   isValid: (board) => board === BoardType.CHEF && pass().isValid,
-  picture: async () => (await AssetsManager.instance.loadAtlasAsync(TOKEN)).frame('icon_hat'),
+  async picture() {
+    const atlas = await loadWhileWanted(
+      'The icon of the pass',
+      () => AssetsManager.instance.loadAtlasAsync(TOKEN),
+      () => ChefController.instance.canPlay(),
+    );
+    return atlas?.frame('icon_hat') ?? null;
+  },
   pay: ({ count }, { from }) => pass().addExpAndUplevel(count, { animationPoint: from }),
 };
 
