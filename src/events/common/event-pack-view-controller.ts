@@ -5,7 +5,6 @@ import { PopupJudge } from '../../activities/popups/popup-judge';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { Entry } from '../../core/entry';
 import { timers } from '../../engine';
-import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
 import type { Pack } from '../../store/gift-packs/pack-define';
 import { eventPacks, purchasesLeft } from '../../store/gift-packs/pack-rules';
@@ -45,18 +44,13 @@ export abstract class EventPackViewController extends EventViewController<EventP
     return eventPacks(this.packType).reverse();
   }
 
-  /** Then it neither comes by itself nor has a button. */
-  get isSoldOut(): boolean {
-    return this.giftPacks.every((pack) => purchasesLeft(pack) < 1);
-  }
-
   /** What `onStartCountTime` brings. */
   get timedOffer(): TimedOffer | null {
     return null;
   }
 
   get isOfferDue(): boolean {
-    return this.isShowActivityBtn() && !this.isSoldOut && this.offersLeft > 0;
+    return this.isShowActivityBtn() && this.offersLeft > 0;
   }
 
   countOffer(): void {
@@ -69,8 +63,9 @@ export abstract class EventPackViewController extends EventViewController<EventP
     return offer ? PlayerPrefs.getInt(offer.preference, 3) : 0;
   }
 
+  /** There is something left to buy. Else the window has no button, and doesn't come by itself. */
   isShowActivityBtn(): boolean {
-    return SDKManager.Pay.hasPay && this.event.isActivityOpen && this.giftPacks.length > 0;
+    return this.event.isActivityOpen && this.giftPacks.some((pack) => purchasesLeft(pack) > 0);
   }
 
   /** Asks for the offer once, after a while. */
@@ -104,7 +99,7 @@ export const timedPackTask = <C extends EventPackViewController>(type: new () =>
 
 /** Its button in the left column, for `activityButtons` or `featureButtons`. */
 export const packButton = (type: new () => EventPackViewController): ButtonRules => ({
-  canShow: () => Entry.require(type).isShowActivityBtn() && !Entry.require(type).isSoldOut,
+  canShow: () => Entry.require(type).isShowActivityBtn(),
   getCountDownInterval: () => Entry.require(type).event.activity?.intervalToClose() ?? 0,
   onClickHandle() {
     Entry.require(type).showView({ triggerType: PackTrigger.Button });

@@ -47,8 +47,7 @@ export class MidAutumnActivityViewController extends EventViewController<MidAutu
 
 /** To where moons are earned, from any window of the event. */
 export function goToBoard(): void {
-  const window = Entry.require(MidAutumnActivityViewController);
-  if (window.isViewVisible) window.hideView();
+  Entry.require(MidAutumnActivityViewController).hideView();
   Entry.require(TabBarManager).jumpToMainBoard();
 }
 
@@ -108,7 +107,6 @@ export class MidAtumPackageViewController extends EventPackViewController {
     const played = TickManager.onlineTime - this.playedBefore;
     return (
       this.isShowActivityBtn() &&
-      !this.isSoldOut &&
       shown < PACK_POPUPS.aDay &&
       played >= (shown + 1) * PACK_POPUPS.secondsApart
     );
