@@ -1,3 +1,4 @@
+import { WeightRandom } from '../../board/model/weight-random';
 import { MergeItemModel } from '../../config/models';
 import type { TunableName } from '../../config/tunable-ids';
 import { tunables } from '../../config/tunables';
@@ -5,7 +6,8 @@ import { random } from '../../engine';
 import { BASE_ITEM_ID } from './user-mini-board-data-model';
 
 interface Earnable {
-  readonly itemId: string;
+  /** Of the item. */
+  readonly id: string;
   /** For the pass. */
   readonly points: number;
   /** The tunables of its weight, before the first completion reward and after it. */
@@ -16,13 +18,13 @@ interface Earnable {
 
 const earnables: readonly Earnable[] = [
   {
-    itemId: BASE_ITEM_ID,
+    id: BASE_ITEM_ID,
     points: 1,
     weights: ['newMoonWeight', 'laterNewMoonWeight'],
     leastMerges: (base) => base - 4,
   },
   {
-    itemId: '1740011',
+    id: '1740011',
     points: 2,
     weights: ['crescentWeight', 'laterCrescentWeight'],
     leastMerges: (base) => 2 * base - 2,
@@ -37,18 +39,14 @@ export const isItemIdSatisfy = (itemId: string): boolean =>
   (MergeItemModel.getModelById(itemId)?.butterflynum ?? 0) > 0;
 
 export const getItemScore = (itemId: string | undefined): number =>
-  earnables.find((one) => one.itemId === itemId)?.points ?? 0;
+  earnables.find(({ id }) => id === itemId)?.points ?? 0;
 
 /** The next item to earn, and the merges that it takes; nothing while all weights are 0. */
 export function drawNextItem(hasCompleted: boolean): [itemId: string, merges: number] | undefined {
-  const weightOf = ({ weights }: Earnable) => tunables[weights[hasCompleted ? 1 : 0]];
-  const total = earnables.reduce((sum, one) => sum + weightOf(one), 0);
-  if (total <= 0) return undefined;
-  let rest = random.between(1, total);
-  for (const one of earnables) {
-    rest -= weightOf(one);
-    if (rest > 0) continue;
-    return [one.itemId, one.leastMerges(tunables.moonMerges) + random.between(0, SPREAD)];
-  }
-  return undefined;
+  const weighted = earnables
+    .map(({ id, weights }) => ({ id, weight: tunables[weights[hasCompleted ? 1 : 0]] }))
+    .filter(({ weight }) => weight > 0);
+  const drawn = new WeightRandom().addItems(...weighted).next();
+  const next = earnables.find(({ id }) => id === drawn?.id);
+  return next && [next.id, next.leastMerges(tunables.moonMerges) + random.between(0, SPREAD)];
 }

@@ -68,10 +68,7 @@ export const midAutumnFeature = defineFeature({
       installEntrances(scope);
       installPopups(scope);
       installGuides(scope);
-      scope.add(boardViewHooks.closed, () => {
-        const window = Entry.require(MidAutumnActivityViewController);
-        if (window.isViewVisible) window.hideView();
-      });
+      scope.add(boardViewHooks.closed, () => miniBoard().hideView());
     },
   },
 });

@@ -1,3 +1,4 @@
+import { WeightRandom } from '../../board/model/weight-random';
 import { ScratchModel } from '../../config/models';
 import { random } from '../../engine';
 import { rewardsOfProps } from '../../player/reward-tables';
@@ -64,10 +65,5 @@ const rowsOf = (group: ScratchGroup) =>
 
 function draw(group: ScratchGroup, except = ''): string {
   const rows = rowsOf(group).filter(({ id }) => id !== except);
-  let left = random.next() * rows.reduce((sum, { weight }) => sum + weight, 0);
-  for (const { id, weight } of rows) {
-    left -= weight;
-    if (left < 0) return id;
-  }
-  return except;
+  return new WeightRandom().addItems(...rows).next()?.id ?? except;
 }
