@@ -1,4 +1,4 @@
-import { checkCanEnter } from '../../activities/entrances/enter-activity';
+import { checkCanEnter, hasEventButtons } from '../../activities/entrances/enter-activity';
 import { activityButtons, featureButtons } from '../../activities/entrances/ports';
 import { isInBoard } from '../../activities/pages';
 import { popups } from '../../activities/popups/ports';
@@ -9,6 +9,7 @@ import { ClientActivityType, ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
+import type { Scope } from '../../core/port';
 import { passButton, withoutNoticeOffer } from '../../passcard/entrance/pass-entrance';
 import { feedPassFromBoard } from '../../passcard/model/board-points';
 import { passes } from '../../passcard/model/ports';
@@ -36,6 +37,7 @@ import {
 } from './scratch-windows';
 
 const event = () => ScratchController.instance;
+const card = () => Entry.require(ScratchViewController);
 const refreshDot = () => RedDotManager.sendRedDotRefresh([RedDotType.Scratch]);
 
 /** A party with a card of hidden prizes, which is scratched with the tickets that products bring. */
@@ -66,66 +68,72 @@ export const scratchFeature = defineFeature({
       CommonInfoView: () => import('./views/common-info-view'),
     },
     install(scope) {
-      scope.add(strip.entrances, {
-        prefab: 'remote/-activity/-scratch/entrance/scratch_entrance',
-        isValid: (board) => board === BoardType.MAIN && event().isActivityValid(),
-        load: async () => (await import('./views/scratch-entrance')).ScratchEntrance,
-      });
-      const pass = passButton('scratch');
-      scope.provide(activityButtons, {
-        [ClientActivityType.SCRATCH]: {
-          ...pass,
-          canShow: (activity) => pass.canShow(activity) && !activity.isOnlineButClose(),
-          redDotType: RedDotType.Scratch,
-          onClickHandle(activity) {
-            if (!event().levelCanPlay) {
-              tip('UI_tishi_lowlevel', [event().playLevel]);
-              return true;
-            }
-            if (!checkCanEnter(activity)) return false;
-            Entry.require(ScratchViewController).showView(ScratchViewOpenType.MAIN);
-            return true;
-          },
-        },
-        [ClientActivityType.SCRATCH_PASS]: withoutNoticeOffer(pass),
-      });
-      scope.provide(featureButtons, {
-        [ClientButtonType.ACTIVITY_GIFTPACK]: packButton(ActivityGiftpackViewController),
-      });
-      scope.provide(redDots, {
-        [RedDotType.Scratch]: () => event().isActivityValid() && event().scratchCoinCount > 0,
-      });
-      scope.add(eventHooks.opened, (opened, whileOpen) => {
-        if (opened !== event()) return;
-        listen(whileOpen, EventName.UP_RES, ({ resourceType }) => {
-          if (resourceType === ResourceType.ScratchCoin) refreshDot();
-        });
-        refreshDot();
-      });
-      scope.provide(passLinks, {
-        scratch: {
-          openRules: () => Entry.require(ScratchRuleViewController).showView(undefined),
-          collect() {
-            // The pass may have been opened over the card.
-            Entry.require(ScratchViewController).hideView();
-            Entry.require(TabBarManager).jumpToMainBoard();
-          },
-        },
-      });
-      scope.provide(popups, {
-        ScratchStartViewTask: firstShowTask(ScratchStartViewController, () =>
-          event().isActivityValid(),
-        ),
-        ScratchCardTask: new ShowViewTask(ScratchViewController, {
-          urgency: 'owed',
-          skipsGuideGates: true,
-          isDue: (window) => window.isAutoShowDue && isInBoard(),
-          open: (window) => window.showView(ScratchViewOpenType.BOARD),
-          onShown: (window) => (window.hasAutoShown = true),
-        }),
-        ScratchPackTask: timedPackTask(ActivityGiftpackViewController),
-      });
+      installEntrances(scope);
+      installPopups(scope);
       installGuides(scope);
     },
   },
 });
+
+function installEntrances(scope: Scope): void {
+  scope.add(strip.entrances, {
+    prefab: 'remote/-activity/-scratch/entrance/scratch_entrance',
+    isValid: (board) => board === BoardType.MAIN && event().isActivityValid(),
+    load: async () => (await import('./views/scratch-entrance')).ScratchEntrance,
+  });
+  scope.provide(activityButtons, {
+    [ClientActivityType.SCRATCH]: {
+      canShow: (activity) => hasEventButtons() && !activity.isOnlineButClose(),
+      playLevel: () => event().playLevel,
+      onClickHandle(activity) {
+        if (!event().levelCanPlay) tip('UI_tishi_lowlevel', [event().playLevel]);
+        else if (checkCanEnter(activity)) card().showView(ScratchViewOpenType.MAIN);
+        return false;
+      },
+      redDotType: RedDotType.Scratch,
+    },
+    [ClientActivityType.SCRATCH_PASS]: withoutNoticeOffer(passButton('scratch')),
+  });
+  scope.provide(featureButtons, {
+    [ClientButtonType.ACTIVITY_GIFTPACK]: packButton(ActivityGiftpackViewController),
+  });
+  scope.provide(redDots, {
+    [RedDotType.Scratch]: () => event().isActivityValid() && event().scratchCoinCount > 0,
+  });
+  scope.add(eventHooks.opened, (opened, whileOpen) => {
+    if (opened !== event()) return;
+    listen(whileOpen, EventName.UP_RES, ({ resourceType }) => {
+      if (resourceType === ResourceType.ScratchCoin) refreshDot();
+    });
+    refreshDot();
+  });
+  scope.provide(passLinks, {
+    scratch: {
+      openRules: () => Entry.require(ScratchRuleViewController).showView(undefined),
+      collect() {
+        // The pass may have been opened over the card.
+        card().hideView();
+        Entry.require(TabBarManager).jumpToMainBoard();
+      },
+    },
+  });
+}
+
+function installPopups(scope: Scope): void {
+  scope.provide(popups, {
+    ScratchStartViewTask: firstShowTask(ScratchStartViewController, () =>
+      event().isActivityValid(),
+    ),
+    ScratchCardTask: new ShowViewTask(ScratchViewController, {
+      urgency: 'owed',
+      skipsGuideGates: true,
+      isDue: (window) => window.isAutoShowDue,
+      fits: isInBoard,
+      open: (window) => window.showView(ScratchViewOpenType.BOARD),
+      onShown(window) {
+        window.hasAutoShown = true;
+      },
+    }),
+    ScratchPackTask: timedPackTask(ActivityGiftpackViewController),
+  });
+}

@@ -2,7 +2,6 @@ import { ActivityType } from '../../activities/activity-type';
 import { Entry } from '../../core/entry';
 import { GamePreferenceKey } from '../../core/game-const';
 import { registered } from '../../engine';
-import { tip } from '../../platform/tip';
 import { pbMsg } from '../../protocol/messages';
 import { ActivityGiftpackController } from '../../store/activity-pack/activity-giftpack-controller';
 import {
@@ -49,10 +48,6 @@ export class ScratchViewController extends EventViewController<ScratchView> {
   override viewWillAppear(): void {
     super.viewWillAppear();
     this.event.markInvited();
-  }
-
-  showNoCoins(): void {
-    tip('scratch_no_coins');
   }
 }
 

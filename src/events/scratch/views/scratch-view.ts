@@ -13,7 +13,6 @@ import { tip } from '../../../platform/tip';
 import { FunctionsUtils } from '../../../player/functions-utils';
 import { playerPorts } from '../../../player/ports';
 import type { pbMsg } from '../../../protocol/messages';
-import type { ChildView } from '../../../ui';
 import { ScreenTouchViewController } from '../../../ui/main/screen-touch-view-controller';
 import { showOnTile } from '../../../ui/reward/reward-line';
 import { hop } from '../../../ui/status/counter-faces';
@@ -98,12 +97,9 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   protected override onInit(): void {
     super.onInit();
     const { board, pass_card, prize } = this.parts;
-    const children: readonly (readonly [ChildView, Node])[] = [
-      [this.card, board],
-      [this.passStrip, pass_card],
-      [this.prizeBall, prize],
-    ];
-    for (const [child, node] of children) this.addChildView(child).bindNode(node);
+    this.addChildView(this.card).bindNode(board);
+    this.addChildView(this.passStrip).bindNode(pass_card);
+    this.addChildView(this.prizeBall).bindNode(prize);
 
     const openPacks = () => packs().showView({ triggerType: PackTrigger.Button });
     const buttons = {
@@ -320,7 +316,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   private canAfford(price: number): boolean {
     if (event().scratchCoinCount >= price) return true;
     hop(this.parts.coin_res);
-    this.viewController.showNoCoins();
+    tip('scratch_no_coins');
     return false;
   }
 
