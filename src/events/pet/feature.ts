@@ -1,6 +1,6 @@
 import { activityButtons } from '../../activities/entrances/ports';
 import { popups } from '../../activities/popups/ports';
-import { BoardType } from '../../board/model/game-board-define';
+import type { BoardType } from '../../board/model/game-board-define';
 import { boardViewHooks } from '../../board/view/ports';
 import { ClientActivityType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
@@ -20,6 +20,7 @@ import { rewardKinds } from '../../tasks/reward-kinds';
 import { taskHandlers } from '../../tasks/task-handlers';
 import { TaskRewardType, TaskType } from '../../tasks/task-interface';
 import { firstShowTask } from '../common/popup-tasks';
+import { PET_BOARDS } from './pet-define';
 import { installGuides } from './pet-guides';
 import { PetLimitTaskHandler } from './pet-limit-task';
 import { isSnack, PetPassCardController } from './pet-pass-card-controller';
@@ -27,8 +28,6 @@ import { PetRuleViewController, PetUsePromptViewController } from './pet-windows
 
 const pet = () => PetPassCardController.instance;
 const resourceType = ResourceType.PetPassValue;
-/** To which the cat comes along. */
-const boards = [BoardType.MAIN, BoardType.CUP] as const;
 
 /** Products bring snacks along, and the snacks feed a cat through the levels of its pass. */
 export const petFeature = defineFeature({
@@ -58,7 +57,7 @@ export const petFeature = defineFeature({
     views: { PetUsePromptView: () => import('./pet-use-prompt-view') },
     install(scope) {
       scope.add(strip.entrances, {
-        ...passEntrance('pet', ...boards),
+        ...passEntrance('pet', ...PET_BOARDS),
         prefab: 'remote/-pet/entrance/prefab/pet_entrance',
         load: async () => (await import('./pet-entrance')).PetEntrance,
       });
@@ -74,11 +73,12 @@ export const petFeature = defineFeature({
         [ClientActivityType.PET_PASS]: { ...passButton('pet'), getIconName: buttonLook },
       });
       scope.provide(passLinks, {
-        pet: { openRules: () => Entry.require(PetRuleViewController).showView(undefined), boards },
+        pet: {
+          openRules: () => Entry.require(PetRuleViewController).showView(undefined),
+          boards: PET_BOARDS,
+        },
       });
-      scope.provide(popups, {
-        PetRuleViewTask: firstShowTask(PetRuleViewController),
-      });
+      scope.provide(popups, { PetRuleViewTask: firstShowTask(PetRuleViewController) });
       installGuides(scope);
     },
   },

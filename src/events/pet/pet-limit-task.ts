@@ -5,6 +5,7 @@ import type { pbMsg } from '../../protocol/messages';
 import { BaseTask, type TaskReward, timedScore } from '../../tasks/base-task';
 import { TaskHandler } from '../../tasks/task-handler';
 import { TaskRewardType, TaskState } from '../../tasks/task-interface';
+import { PET_BOARDS } from './pet-define';
 import { PetPassCardController } from './pet-pass-card-controller';
 
 /** Seconds from one order's coming to the next one's. */
@@ -41,9 +42,10 @@ export class PetLimitTask extends BaseTask {
 /** One order at a time on a board, from the first snack on, where the player is to see it. */
 export class PetLimitTaskHandler extends TaskHandler<PetLimitTask> {
   override initTasks(): void {
-    for (const board of [BoardType.MAIN, BoardType.CUP]) {
-      for (const row of pet().getTaskConfigsForBorad(board))
+    for (const board of PET_BOARDS) {
+      for (const row of pet().getTaskConfigsForBorad(board)) {
         this.registerTask(new PetLimitTask(row, board));
+      }
     }
     this.userTaskData.setupTaskLimitedTimeDatas(this.taskType);
   }

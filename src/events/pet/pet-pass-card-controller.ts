@@ -24,6 +24,7 @@ import { EventController } from '../common/event-controller';
 import { every } from '../common/listen';
 import { bringAlong } from '../common/product-drops';
 import { FIRST_SNACK, SNACK_CHAIN, SNACK_COST } from './pet-define';
+import type { PetLimitTaskHandler } from './pet-limit-task';
 
 export const isSnack = (item: BaseItem): boolean =>
   item instanceof ResourceItem && item.resType === ResourceType.PetPassValue;
@@ -74,7 +75,9 @@ export class PetPassCardController extends EventController {
 
   protected endRun(): void {
     this.setRecord('');
-    this.expireOrders('all');
+    for (const order of this.orders?.getDoingTasks() ?? []) {
+      TaskManager.instance.expireTask(order, order.board);
+    }
     replaceChains([SNACK_CHAIN]);
   }
 
@@ -87,8 +90,8 @@ export class PetPassCardController extends EventController {
     scope.add(boardHooks.itemLeft, (item, _from, source) => {
       if (source === GridChangeSource.SALE && isSnack(item)) this.onSaleScoreItem(item);
     });
-    this.expireOrders('timed out');
-    every(scope, 1, () => this.expireOrders('timed out'));
+    this.expireLateOrders();
+    every(scope, 1, () => this.expireLateOrders());
   }
 
   /** The first product of a run brings one for free. On a cramped board the pool waits. */
@@ -116,24 +119,20 @@ export class PetPassCardController extends EventController {
     this.data.scorePool += (SNACK_COST * 2 ** (lv - 1)) / 2;
   }
 
-  /**
-   * What is ready can still be delivered during the run: its card shows no clock. What was ready in a
-   * cup is known again when the player is back there.
-   */
-  private expireOrders(which: 'all' | 'timed out'): void {
-    const orders = TaskManager.instance;
-    const handler = orders.getTaskHandler(TaskType.PetLimitTask);
-    const over = which === 'all' ? handler?.getDoingTasks() : handler?.findTimeoutTasks();
-    for (const order of over ?? []) {
-      const isOfCup = !!ChallengeCattaskModel.getModelById(order.taskId);
-      const board = isOfCup ? BoardType.CUP : BoardType.MAIN;
-      if (which === 'timed out') {
-        if (!BoardController.boardDatas.has(board)) continue;
-        // At a start nobody has looked yet.
-        orders.refreshTasks(board);
-        if (order.checkTaskComplete()) continue;
-      }
-      orders.expireTask(order, board);
+  private get orders(): PetLimitTaskHandler | undefined {
+    const handler = TaskManager.instance.getTaskHandler(TaskType.PetLimitTask);
+    return handler as PetLimitTaskHandler | undefined;
+  }
+
+  /** What is ready can still be delivered during the run: its card shows no clock. */
+  private expireLateOrders(): void {
+    const manager = TaskManager.instance;
+    for (const order of this.orders?.findTimeoutTasks() ?? []) {
+      // What was ready in a cup is known again when the player is back there.
+      if (!BoardController.boardDatas.has(order.board)) continue;
+      // At a start nobody has looked yet.
+      manager.refreshTasks(order.board);
+      if (!order.checkTaskComplete()) manager.expireTask(order, order.board);
     }
   }
 
