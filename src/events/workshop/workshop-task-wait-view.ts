@@ -15,8 +15,6 @@ import {
 
 const SWING = [18, -15, 10, -5, 0];
 
-const prepareCountdown = (): number => tunables.shiftCountdown;
-
 /** The bell in the strip between two shifts. It rings the next one in, by itself or at a tap. */
 export class WorkshopTaskWaitView extends StripView {
   private readonly event = WorkshopController.instance;
@@ -28,7 +26,7 @@ export class WorkshopTaskWaitView extends StripView {
     countdownLabel: Label,
   });
   /** Seconds until a shift that is ready opens. They pass only before the player's eyes. */
-  private countdown = prepareCountdown();
+  private countdown = tunables.shiftCountdown;
 
   protected override onInit(): void {
     this.parts.click_btn.onTouchEnd = () => this.onTap();
@@ -50,7 +48,7 @@ export class WorkshopTaskWaitView extends StripView {
       void this.strip.refreshTempViews();
       return;
     }
-    if (!this.mayCountDown()) this.countdown = prepareCountdown();
+    if (!this.mayCountDown()) this.countdown = tunables.shiftCountdown;
     else if (--this.countdown > 0) this.ring();
     else if (this.event.tryOpenTask()) return;
     this.updateView();
@@ -64,7 +62,7 @@ export class WorkshopTaskWaitView extends StripView {
   }
 
   private ring(): void {
-    if (this.countdown === prepareCountdown() - 1) this.strip.bringIntoView(this);
+    if (this.countdown === tunables.shiftCountdown - 1) this.strip.bringIntoView(this);
     const motion = tween(this.parts.bell);
     for (const angle of SWING) motion.to(0.14, { angle }, { easing: 'sineInOut' });
     motion.start();
