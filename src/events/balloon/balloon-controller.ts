@@ -105,8 +105,8 @@ export class BalloonController extends PayloadEventController {
   /** Returns whether it has gone over to another item of the board, with a fresh countdown. */
   private checkLimitBalloonRunAway(item: BaseItem, from: GameBoardGrid): boolean {
     const { carriers, data } = this;
-    if (data.runAwayTimes >= RUN_AWAY_LIMIT || data.scorePool < tunables.limitBalloonPool)
-      return false;
+    if (data.runAwayTimes >= RUN_AWAY_LIMIT) return false;
+    if (data.scorePool < tunables.limitBalloonPool) return false;
     const board = carriers.boards.find(({ gameBoard }) => gameBoard.gridAt(from.vector) === from);
     const candidates = (board ? carriers.eligibleOn(board) : []).filter(
       ({ grid, item: { itemConfig, isTopOfTheLine } }) =>

@@ -160,7 +160,8 @@ export class CandyController extends EventController {
     const { reply, code } = await ranking;
     const ranks = reply?.rankList ?? [];
     const isNoRace = code === EnCode.CODE_ACTIVITY_NOT_JOIN || code === EnCode.CODE_ACTIVITY_MATCH;
-    if (this.state === MATCHING && (isNoRace || (ranks.length > 0 && ranks.length < RACERS))) {
+    const isForming = ranks.length > 0 && ranks.length < RACERS;
+    if (this.state === MATCHING && (isNoRace || isForming)) {
       this.setState(SEARCHING);
       return false;
     }

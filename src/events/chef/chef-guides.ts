@@ -50,7 +50,10 @@ function lessonLeftAt(): string | false {
   return lies(TOMATO) && '210065';
 }
 
-/** The first dish of a run is cooked hand in hand; who has learnt it is not called back to that. */
+/**
+ * Each run begins with the lesson of the first dish. If it is left early, it goes on only for players
+ * who have never finished it.
+ */
 export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {
     ChefRookieChecker: ({ notRun }) =>

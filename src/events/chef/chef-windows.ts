@@ -22,7 +22,7 @@ export class ChefBoardViewController extends BaseBoardViewController<ChefBoardVi
     const chef = ChefController.instance;
     if (this.isViewVisible || !chef.checkCanPlayAndShowTipsIfNot()) return;
     if (chef.canPlay()) this.showView();
-    else sayItIsOver();
+    else tip('activity_offline');
   }
 
   /** With the recipe: any dish asks for it, and so does the first step of the lesson. */
@@ -37,7 +37,7 @@ export class ChefBoardViewController extends BaseBoardViewController<ChefBoardVi
       stage.touches.cancelAll();
       // It would go on at the board below.
       Entry.getManager(GuideManager)?.breakOff('the kitchen has closed');
-      sayItIsOver();
+      tip('activity_offline');
     }
     Entry.require(ChefDescViewController).hideView();
     this.hideView(() => this.destroyView());
@@ -53,8 +53,6 @@ export class ChefBoardViewController extends BaseBoardViewController<ChefBoardVi
     return this.view?.isActive() ? this.view.bottomView.getAtlasBtnRect() : undefined;
   }
 }
-
-const sayItIsOver = () => tip('activity_offline');
 
 export const enterKitchen = (): void => Entry.require(ChefBoardViewController).enter();
 

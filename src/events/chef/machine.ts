@@ -9,8 +9,7 @@ import { type PutResult, putItemInBoardManually, takeItem } from '../../board/mo
 import { player } from '../../board/model/ports';
 import { tunables } from '../../config/tunables';
 import { groupBy } from '../../core/collections';
-import type { Point, Rect } from '../../engine';
-import { boundsOf } from '../../engine';
+import { boundsOf, type Point, type Rect } from '../../engine';
 import { ResourceType, UseType } from '../../player/resource-type';
 import type { ChefMachineData } from './chef-machine-data';
 

@@ -41,13 +41,10 @@ export abstract class EventBannerViewController extends EventViewController<Even
   /** It waits for those of other events. Settles when the view is gone, or could not come. */
   protected play(banner: Banner): Promise<void> {
     return new Promise((resolve) => {
-      const end = (isShown: boolean) => {
+      const show = async () => {
+        const isShown = (await this.isFresh()) && (await this.showSoon(banner));
         this.waiting.push(resolve);
         if (!isShown || !this.isViewVisible) this.viewDidDisappear();
-      };
-      const show = async () => {
-        if (await this.isFresh()) this.showView(banner, (_, isShown) => end(isShown));
-        else end(false);
       };
       this.queue.add({ owner: this, show: () => void show(), drop: resolve });
     });

@@ -22,10 +22,11 @@ export async function flyItemIn(
   Entry.require(StatusBarViewController).showAnimationNode(node);
   const layer = node.parent;
   if (!layer) return;
-  if (light)
+  if (light) {
     tween(addPicture(node, light, 2 * SIZE))
       .by(2.5, { angle: -90 })
       .start();
+  }
   addPicture(node, frame, SIZE);
   if (sound) uiSound.play(sound);
 

@@ -69,7 +69,7 @@ export class CupData implements SavedRoom {
   get isOpen(): boolean {
     return this.hasLevel && (!this.isLimited || !!this.activity?.isOpenCanPlay());
   }
-  /** Who took part may still spend and claim on the day after a run. */
+  /** Players who took part may still spend and claim on the day after a run. */
   get canEnter(): boolean {
     return this.isOpen || (this.endTime > 0 && !!this.activity?.isOnlineButClose());
   }

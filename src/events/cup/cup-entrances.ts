@@ -87,7 +87,6 @@ export function installEntrances(scope: Scope): void {
   });
   scope.provide(centerButtons, {
     [pbMsg.EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP]: {
-      // Who took part may still spend, claim and buy the pass on the day after.
       canShow: ({ activityParam }) =>
         (cups().userCupData.getCupData(activityParam)?.canEnter ?? false) &&
         userLevel() >= tunables.cupLevel &&

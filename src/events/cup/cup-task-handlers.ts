@@ -63,8 +63,8 @@ export class CupTaskHandler extends BaseCupTaskHandler<CupTask> {
 
   override tryRoundGroup(): void {
     const round = this.tasksOf().filter(({ groupId }) => groupId > 0);
-    if (round.every(({ taskState }) => taskState === TaskState.CompleteTask))
-      this.resetTasks(round);
+    const isOver = round.every(({ taskState }) => taskState === TaskState.CompleteTask);
+    if (isOver) this.resetTasks(round);
   }
 
   protected choose(waiting: readonly CupTask[]): CupTask[] {

@@ -109,7 +109,7 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
     super.onOpen(param);
     this.refresh();
     this.runLight();
-    // Who has found the way here before the rules came needs no lesson in it.
+    // A player who found the way here before the rules came needs no lesson in it.
     GuideManager.instance.finishGuide('DreamActivityStartChecker');
     if (this.parts.go_btn.node.active) {
       this.delayCall(0.5, () => GuideTrigger.run('DreamToBoardChecker'));

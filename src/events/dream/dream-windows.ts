@@ -15,8 +15,6 @@ export interface DreamViewParam {
   readonly showViewType: 'a' | 'p';
 }
 
-const dream = () => DreamActivityController.instance;
-
 @registered('DreamActivityViewController')
 export class DreamActivityViewController extends EventViewController<DreamActivityView> {
   readonly prefab = 'remote/-activity/-dream/window/dream_activity_view';
@@ -24,7 +22,7 @@ export class DreamActivityViewController extends EventViewController<DreamActivi
 
   /** Once a day, unless the player has looked or has nothing more to get. */
   canOnlineShowView(): boolean {
-    const { inActivity, dreamData, targets } = dream();
+    const { inActivity, dreamData, targets } = this.event;
     const { hadShowView, todayShowViewTimes, rewardedNodes } = dreamData;
     const hasMore = rewardedNodes.length < targets.length;
     return inActivity && hadShowView && hasMore && todayShowViewTimes === 0;
@@ -36,7 +34,7 @@ export class DreamActivityViewController extends EventViewController<DreamActivi
 
   override viewWillAppear(): void {
     super.viewWillAppear();
-    dream().dreamData.todayShowViewTimes++;
+    this.event.dreamData.todayShowViewTimes++;
     PlayerManager.sync();
   }
 }
@@ -48,14 +46,14 @@ export class DreamRuleViewController extends EventPosterViewController {
 
   override viewWillAppear(): void {
     super.viewWillAppear();
-    const { dreamData } = dream();
+    const { dreamData } = this.event;
     dreamData.hadShowView = true;
     dreamData.todayShowViewTimes++;
     PlayerManager.sync();
   }
 
   override viewDidDisappear(): void {
-    if (dream().inActivity) GuideTrigger.run('DreamActivityStartChecker');
+    if (this.event.inActivity) GuideTrigger.run('DreamActivityStartChecker');
   }
 }
 
@@ -70,12 +68,12 @@ export class DreamEndViewController extends EventPosterViewController {
 
   override viewWillAppear(): void {
     super.viewWillAppear();
-    dream().dreamData.hadSettle = true;
+    this.event.dreamData.hadSettle = true;
     PlayerManager.sync();
   }
 
   override content(): PosterContent {
-    const { reachedCount, targets } = dream();
+    const { reachedCount, targets } = this.event;
     const isWhole = reachedCount === targets.length;
     const message = i18nManager.getLabel(isWhole ? 'dream_end_whole' : 'dream_end_count', [
       reachedCount,

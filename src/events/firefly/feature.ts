@@ -4,14 +4,10 @@ import { BoardType } from '../../board/model/game-board-define';
 import { ClientActivityType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
-import { EventManager } from '../../core/event-manager';
-import { EventName } from '../../core/event-name';
 import type { Scope } from '../../core/port';
 import { tip } from '../../platform/tip';
 import { strip } from '../../tasks/ports';
 import { packButton } from '../common/event-pack-view-controller';
-import { listen } from '../common/listen';
-import { eventHooks } from '../common/ports';
 import { showWhileOpen } from '../common/show-while-open';
 import { FireflyController } from './firefly-controller';
 import { FIREFLY_ASSETS } from './firefly-define';
@@ -79,11 +75,5 @@ function installEntrances(scope: Scope): void {
     isValid: (board) =>
       board === BoardType.MAIN && forest().isActivityValid() && forest().canJoinMatch,
     load: async () => (await import('./views/firefly-entrance')).FireflyEntrance,
-  });
-  scope.add(eventHooks.opened, (event, whileOpen) => {
-    if (!(event instanceof FireflyController)) return;
-    listen(whileOpen, EventName.FIREFLY_MATCH_VALID, () =>
-      EventManager.dispatch(EventName.REFRESH_TASK_TEMP_VIEW),
-    );
   });
 }

@@ -24,6 +24,7 @@ import { playerHooks, playerPorts } from '../../player/ports';
 import { GetType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { EventController } from '../common/event-controller';
+import { listen } from '../common/listen';
 import { fillBottle, giftsLeftIn, isBottle, removeBottles, STARTER_BOTTLE } from './bottles';
 import { FireflyData } from './firefly-data';
 import { FireflyMatchController } from './firefly-match-controller';
@@ -121,6 +122,10 @@ export class FireflyController extends EventController {
     );
     scope.add(boardHooks.produced, (board, result) => this.onProduced(board, result));
     scope.add(boardHooks.refusesStorage, (item) => (isBottle(item) ? 'tips_firefly04' : null));
+    // Its card comes into the strip.
+    listen(scope, EventName.FIREFLY_MATCH_VALID, () =>
+      EventManager.dispatch(EventName.REFRESH_TASK_TEMP_VIEW),
+    );
     this.swarm.watch(scope);
     FireflyMatchController.instance.registerEvent(scope);
   }

@@ -34,7 +34,7 @@ const matchTask = (openType: FireflyViewOpenType, isDue: () => boolean) =>
     open: (window) => window.open(openType),
   });
 
-/** Who leaves the board finds the match behind its entrance. */
+/** Elsewhere the match waits behind its entrance. */
 const onBoard = (condition: () => boolean) => () => isInBoard() && condition();
 
 export function installPopups(scope: Scope): void {

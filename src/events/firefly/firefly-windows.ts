@@ -58,7 +58,7 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
     }
   }
 
-  /** The player has left before the claim. Who does so again finds it behind the entrance. */
+  /** For a player who has left before the claim, once. After that it waits behind the entrance. */
   callBack(): void {
     const { matchKey } = FireflyMatchController.instance;
     if (this.claiming || this.calledBackTo === matchKey) return;
@@ -84,8 +84,9 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
     const isFail = !result.rankReward && !result.groupReward;
     if (!isFail) await Entry.require(FireflyReceiveViewController).present({ ...result, viewType });
     // It offers the next match, and the run may have closed meanwhile.
-    if (this.event.isActivityOpen)
+    if (this.event.isActivityOpen) {
       await Entry.require(FireflyEndViewController).present({ isFail });
+    }
     this.hideView();
     return result;
   }

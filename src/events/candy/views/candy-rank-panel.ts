@@ -4,7 +4,7 @@ import { hop } from '../../../ui/status/counter-faces';
 import type { CandyRacer } from '../match-room-data';
 import { showPlace, showRacer } from './racer-look';
 
-/** A card for each racer, best first. Who overtakes slides past the other. */
+/** A card for each racer, best first. They slide past each other as the racers overtake. */
 export class CandyRankPanel extends ChildView {
   /** The `x` of each place. */
   private columns: number[] = [];

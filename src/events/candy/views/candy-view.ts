@@ -160,7 +160,7 @@ export class CandyView extends RaceView {
       return tip('UI_internet_error');
     }
     if (!candy.forward(here + 1)) return tip('no_enough_candy');
-    // Who has set out alone needs no lesson in it.
+    // The player has found out alone, and needs no lesson.
     GuideManager.instance.finishGuide('CandyMatchChecker');
     this.road.scrollToRoom(here + 1, 0.8);
     await this.walk;

@@ -12,7 +12,7 @@ export class MatchSearchView extends ChildView {
   private readonly parts = this.needs({ search_seats: Node, search_lens: Node });
   private turn = 0;
 
-  /** `search` is called while this is seen: who watches does not wait for the polling loop's gaps. */
+  /** `search` is called while this is seen, more often than by the polling loop. */
   constructor(private readonly search: () => unknown) {
     super();
   }

@@ -11,7 +11,7 @@ export const ownFace = (): pbMsg.Rank => ownRank(pbMsg.NsGetActivityRank.create(
 
 /** Fills the kit's `racerFace`. */
 export function showFace(node: Node, racer: Face): void {
-  const [avatar, frame] = node.children as readonly [Node, Node];
   const face = isOwn(racer) ? ownFace() : racer;
+  const [avatar, frame] = [node.child('avatar'), node.child('frame')];
   showPlayerFace(avatar.component(Sprite), frame.component(Sprite), face);
 }

@@ -27,7 +27,7 @@ export abstract class RacerFigure {
     this.score = this.from + (this.to - this.from) * share;
   }
 
-  /** By the scores that are shown; who is level stands as at the end. */
+  /** By the scores that are shown; on equal ones as at the end. */
   placeAmong(figures: readonly RacerFigure[]): number {
     let place = 0;
     for (const { score, finalPlace } of figures) {

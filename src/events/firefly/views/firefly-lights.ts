@@ -37,7 +37,11 @@ export class FireflyLights implements BoardPresence, CellIcon {
   }
 
   update(node: Node, item: BaseItem): void {
-    const [light, progress, time] = node.children as readonly [Node, Node, Node];
+    const [light, progress, time] = [
+      node.child('light'),
+      node.child('progress'),
+      node.child('time'),
+    ];
     light.active = isLit(item);
     progress.active = isEmptyBottle(item);
     time.active = isHost(item);
@@ -46,15 +50,14 @@ export class FireflyLights implements BoardPresence, CellIcon {
       tween(light).by(TURN.seconds, { angle: TURN.degrees }).start();
     }
     if (progress.active) {
-      const [bar, count] = progress.children as readonly [Node, Node];
       const { customValue, itemConfig } = item;
-      bar.component(ProgressBar).progress = customValue / itemConfig.useResnum;
-      count.component(Label).string = `${customValue}/${itemConfig.useResnum}`;
+      progress.child('level').component(ProgressBar).progress = customValue / itemConfig.useResnum;
+      progress.child('count').component(Label).string = `${customValue}/${itemConfig.useResnum}`;
     }
     if (time.active) {
       const left = Math.ceil((item.payload.firefly?.eventEndTime ?? 0) - TickManager.timestamp);
       const seconds = String(left % 60).padStart(2, '0');
-      (time.children[0] as Node).component(Label).string = `${Math.floor(left / 60)}:${seconds}`;
+      time.child('left').component(Label).string = `${Math.floor(left / 60)}:${seconds}`;
     }
   }
 }

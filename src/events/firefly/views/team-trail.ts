@@ -73,7 +73,7 @@ export class TeamTrail extends ChildView {
     }
   }
 
-  /** `team` is best first. Who is new here sets out from the score that was shown last. */
+  /** `team` is best first. A racer who is new here sets out from the score that was shown last. */
   aim(team: readonly pbMsg.Rank[], target: number, lastScores: ReadonlyMap<string, number>): void {
     this.target = target;
     // A figure keeps its player, or nobody would be seen to overtake.
@@ -114,14 +114,15 @@ export class TeamTrail extends ChildView {
   private showBottles(way: number): void {
     const bottles = this.parts.bottles.children;
     const filled = way * bottles.length;
-    for (let index = 0; index < bottles.length; index++) {
-      const [glow, fill, , lit] = (bottles[index] as Node).children as [Node, Node, Node, Node];
+    for (const [index, bottle] of bottles.entries()) {
+      const fill = bottle.child('fill');
       fill.scaleY = Math.min(Math.max(filled - index, 0), 1);
-      glow.active = lit.active = fill.scaleY === 1;
+      bottle.child('glow').active = bottle.child('sparks').active = fill.scaleY === 1;
     }
     const lit = Math.floor(filled);
-    if (this.litBottles >= 0 && lit > this.litBottles) {
-      hop(bottles[lit - 1] as Node);
+    const last = bottles[lit - 1];
+    if (last && this.litBottles >= 0 && lit > this.litBottles) {
+      hop(last);
       uiSound.play(AudioPath.FIREFLY_LIGHT);
     }
     this.litBottles = lit;
