@@ -55,15 +55,15 @@ export const jigsawFeature = defineFeature({
       ActivityPackageViewController,
     ],
     views: {
-      JigsawView: () => import('./jigsaw-view'),
-      GiveJigsawView: () => import('./give-jigsaw-view'),
-      JigsawRecordView: () => import('./jigsaw-record-view'),
+      JigsawView: () => import('./views/jigsaw-view'),
+      GiveJigsawView: () => import('./views/give-jigsaw-view'),
+      JigsawRecordView: () => import('./views/jigsaw-record-view'),
     },
     install(scope) {
       scope.add(strip.entrances, {
         prefab: 'remote/-jigsaw/entrance/prefab/jigsaw_entrance',
         isValid: () => jigsaw().isActivityValid(),
-        load: async () => (await import('./jigsaw-entrance')).JigsawEntrance,
+        load: async () => (await import('./views/jigsaw-entrance')).JigsawEntrance,
       });
       scope.add(startHooks.preloadBundles, () => (jigsaw().isActivityValid() ? BUNDLES : []));
       scope.provide(activityButtons, {

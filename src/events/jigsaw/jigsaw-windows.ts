@@ -11,11 +11,11 @@ import { RewardViewController } from '../../ui/reward/reward-view-controller';
 import { EventPackViewController } from '../common/event-pack-view-controller';
 import { EventPosterViewController } from '../common/event-poster-view-controller';
 import { EventViewController } from '../common/event-view-controller';
-import type { GiveJigsawView } from './give-jigsaw-view';
 import { JigsawController } from './jigsaw-controller';
 import { GiveViewType, smallPieces } from './jigsaw-define';
 import { findGift, type PieceGift } from './jigsaw-gifts';
-import type { JigsawView } from './jigsaw-view';
+import type { GiveJigsawView } from './views/give-jigsaw-view';
+import type { JigsawView } from './views/jigsaw-view';
 
 /** Only to be shown: taken as a reward, it would be the piece that fits everywhere. */
 export const pieceIcon = (point: number): pbMsg.RewardItem =>

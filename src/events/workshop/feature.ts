@@ -66,21 +66,21 @@ export const workshopFeature = defineFeature({
       WorkshopTipsViewController,
     ],
     views: {
-      SpritePassCardView: () => import('./sprite-pass-card-view'),
-      WorkshopSettleView: () => import('./workshop-settle-view'),
-      WorkshopTaskOpenTipView: () => import('./workshop-task-open-tip-view'),
+      SpritePassCardView: () => import('./views/sprite-pass-card-view'),
+      WorkshopSettleView: () => import('./views/workshop-settle-view'),
+      WorkshopTaskOpenTipView: () => import('./views/workshop-task-open-tip-view'),
     },
     install(scope) {
       scope.add(strip.entrances, passEntrance('workshop', BoardType.MAIN));
       scope.add(strip.entrances, {
         prefab: 'remote/-workshop/board/workshop_task_wait_view',
         isValid: (board) => board === BoardType.MAIN && workshop().isBetweenShifts,
-        load: async () => (await import('./workshop-task-wait-view')).WorkshopTaskWaitView,
+        load: async () => (await import('./views/workshop-task-wait-view')).WorkshopTaskWaitView,
       });
       scope.add(strip.cardFamilies, {
         kinds: [TaskType.WorkshopTask],
         prefab: 'remote/-workshop/board/workshop_task_bottom',
-        load: async () => (await import('./workshop-task-bottom')).WorkshopTaskBottom,
+        load: async () => (await import('./views/workshop-task-bottom')).WorkshopTaskBottom,
       });
       showWhileOpen(scope, WorkshopController, {
         prefab: 'remote/-workshop/board/workshop_board_light',

@@ -9,9 +9,9 @@ import { EventBannerViewController } from '../common/event-banner-view-controlle
 import { EventPackViewController } from '../common/event-pack-view-controller';
 import { EventPosterViewController } from '../common/event-poster-view-controller';
 import { EventViewController } from '../common/event-view-controller';
+import type { WorkshopSettleView } from './views/workshop-settle-view';
+import type { WorkshopTaskOpenTipView } from './views/workshop-task-open-tip-view';
 import { WorkshopController } from './workshop-controller';
-import type { WorkshopSettleView } from './workshop-settle-view';
-import type { WorkshopTaskOpenTipView } from './workshop-task-open-tip-view';
 
 /** Tells the rules; who has seen them has joined. */
 @registered('WorkShopActivityOpenViewController')

@@ -10,7 +10,7 @@ import {
   BOX_ITEM,
   GiveViewType,
 } from '../../../src/events/jigsaw/jigsaw-define';
-import { JigsawRecordView } from '../../../src/events/jigsaw/jigsaw-record-view';
+import { JigsawRecordView } from '../../../src/events/jigsaw/views/jigsaw-record-view';
 import {
   ActivityPackageViewController,
   GiveJigsawViewController,
@@ -68,7 +68,7 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_JIGSAW, {
   receive: () => openGift(GiveViewType.ReceiveView),
   async record(context) {
     const window = Entry.require(JigsawRecordViewController);
-    await opened(context, window, undefined);
+    await opened(context, window);
     await context.screen.until(timers.sleep(1));
     const gifts = [{ jigsawId: 8 }, { jigsawId: 3, uid: '7', nickName: '阿桂', level: 21 }];
     if (!(window.view instanceof JigsawRecordView)) return;

@@ -1,25 +1,25 @@
-import { AudioPath } from '../../core/audio-path';
-import { Entry } from '../../core/entry';
-import { EventName } from '../../core/event-name';
-import { i18nLabel } from '../../core/i18n-label';
-import { Label, Node, registered, Sprite, timers, tween, tweens, uiSound } from '../../engine';
-import { tip } from '../../platform/tip';
-import { GiftBoxGoods } from '../../store/gift-packs/gift-box-goods';
-import { PLButton } from '../../ui';
-import { throwConfetti } from '../../ui/reward/celebration';
-import { RewardType } from '../../ui/reward/reward-define';
-import { showReward } from '../../ui/reward/reward-manager';
-import { RewardViewController } from '../../ui/reward/reward-view-controller';
-import { JigsawController } from './jigsaw-controller';
-import { type ActivityTriggerType, GiveViewType, OMNIPOTENT_JIGSAW_IDX } from './jigsaw-define';
-import { canExchange, canGive } from './jigsaw-gifts';
-import { JigsawPictureView } from './jigsaw-picture-view';
+import { AudioPath } from '../../../core/audio-path';
+import { Entry } from '../../../core/entry';
+import { EventName } from '../../../core/event-name';
+import { i18nLabel } from '../../../core/i18n-label';
+import { Label, Node, registered, Sprite, timers, tween, tweens, uiSound } from '../../../engine';
+import { tip } from '../../../platform/tip';
+import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
+import { PLButton } from '../../../ui';
+import { throwConfetti } from '../../../ui/reward/celebration';
+import { RewardType } from '../../../ui/reward/reward-define';
+import { showReward } from '../../../ui/reward/reward-manager';
+import { RewardViewController } from '../../../ui/reward/reward-view-controller';
+import { JigsawController } from '../jigsaw-controller';
+import { type ActivityTriggerType, GiveViewType, OMNIPOTENT_JIGSAW_IDX } from '../jigsaw-define';
+import { canExchange, canGive } from '../jigsaw-gifts';
 import {
   GiveJigsawViewController,
   JigsawRecordViewController,
   JigsawRuleViewController,
   pieceIcon,
-} from './jigsaw-windows';
+} from '../jigsaw-windows';
+import { JigsawPictureView } from './jigsaw-picture-view';
 
 /** Seconds: a piece flies to its place; a finished picture is looked at. */
 const FLIGHT = 0.36;

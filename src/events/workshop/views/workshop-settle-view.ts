@@ -1,19 +1,28 @@
-import { StagerewardModel } from '../../config/models';
-import { AudioPath } from '../../core/audio-path';
-import { ShareType } from '../../core/game-enum';
-import { i18nManager } from '../../core/i18n-manager';
-import { Label, Node, Prefab, ProgressBar, registered, Sprite, tween, uiSound } from '../../engine';
-import { sharePicture } from '../../platform/build-settings';
-import { PlatformManager } from '../../platform/platform-manager';
-import { FunctionsUtils } from '../../player/functions-utils';
-import { TaskRewardType } from '../../tasks/task-interface';
-import { PLButton } from '../../ui';
-import { throwConfetti, turnRays } from '../../ui/reward/celebration';
-import { showReward } from '../../ui/reward/reward-manager';
-import { EventView } from '../common/event-view';
-import { stageProgress } from './stages';
+import { StagerewardModel } from '../../../config/models';
+import { AudioPath } from '../../../core/audio-path';
+import { ShareType } from '../../../core/game-enum';
+import { i18nManager } from '../../../core/i18n-manager';
+import {
+  Label,
+  Node,
+  Prefab,
+  ProgressBar,
+  registered,
+  Sprite,
+  tween,
+  uiSound,
+} from '../../../engine';
+import { sharePicture } from '../../../platform/build-settings';
+import { PlatformManager } from '../../../platform/platform-manager';
+import { FunctionsUtils } from '../../../player/functions-utils';
+import { TaskRewardType } from '../../../tasks/task-interface';
+import { PLButton } from '../../../ui';
+import { throwConfetti, turnRays } from '../../../ui/reward/celebration';
+import { showReward } from '../../../ui/reward/reward-manager';
+import { EventView } from '../../common/event-view';
+import { stageProgress } from '../stages';
+import type { WorkshopSettleViewController } from '../workshop-windows';
 import { WorkshopSettleProgressNode } from './workshop-settle-progress-node';
-import type { WorkshopSettleViewController } from './workshop-windows';
 
 /** Seconds: a part pops in, the bells are counted, and the bar runs through one stage. */
 const POP = 0.4;

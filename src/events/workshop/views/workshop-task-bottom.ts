@@ -1,15 +1,15 @@
-import { tunables } from '../../config/tunables';
-import { AudioPath } from '../../core/audio-path';
-import { EventName } from '../../core/event-name';
-import { TickManager } from '../../core/tick-manager';
-import { Label, Node, tween, uiSound } from '../../engine';
-import { TaskBottom } from '../../tasks/cards/task-bottom';
-import { TaskCountdown } from '../../tasks/cards/task-countdown';
-import { ITEM_FLIGHT } from '../../tasks/reward-kinds';
-import { hop } from '../../ui/status/counter-faces';
-import { isMainBoardViewTop } from './main-board';
-import { WorkshopController } from './workshop-controller';
-import type { WorkshopTask } from './workshop-task';
+import { tunables } from '../../../config/tunables';
+import { AudioPath } from '../../../core/audio-path';
+import { EventName } from '../../../core/event-name';
+import { TickManager } from '../../../core/tick-manager';
+import { Label, Node, tween, uiSound } from '../../../engine';
+import { TaskBottom } from '../../../tasks/cards/task-bottom';
+import { TaskCountdown } from '../../../tasks/cards/task-countdown';
+import { ITEM_FLIGHT } from '../../../tasks/reward-kinds';
+import { hop } from '../../../ui/status/counter-faces';
+import { isMainBoardViewTop } from '../main-board';
+import { WorkshopController } from '../workshop-controller';
+import type { WorkshopTask } from '../workshop-task';
 
 const RATTLE = [14, -14, 10, -10, 0];
 

@@ -1,14 +1,14 @@
-import { type CardState, EntranceCardView } from '../../activities/entrances/entrance-card-view';
-import { Entry } from '../../core/entry';
-import { EventName } from '../../core/event-name';
-import { FrameworkEvent } from '../../core/framework-enum';
-import { Node, type Point, Sprite } from '../../engine';
-import { GuideTrigger } from '../../guide/guide-trigger';
-import { ResourceType } from '../../player/resource-type';
-import { RewardManager, showReward } from '../../ui/reward/reward-manager';
-import { JigsawController } from './jigsaw-controller';
-import { ActivityTriggerType } from './jigsaw-define';
-import { JigsawViewController, pieceIcon } from './jigsaw-windows';
+import { type CardState, EntranceCardView } from '../../../activities/entrances/entrance-card-view';
+import { Entry } from '../../../core/entry';
+import { EventName } from '../../../core/event-name';
+import { FrameworkEvent } from '../../../core/framework-enum';
+import { Node, type Point, Sprite } from '../../../engine';
+import { GuideTrigger } from '../../../guide/guide-trigger';
+import { ResourceType } from '../../../player/resource-type';
+import { RewardManager, showReward } from '../../../ui/reward/reward-manager';
+import { JigsawController } from '../jigsaw-controller';
+import { ActivityTriggerType } from '../jigsaw-define';
+import { JigsawViewController, pieceIcon } from '../jigsaw-windows';
 
 /** Seconds until a piece has arrived. */
 const CAUGHT = 1.2;

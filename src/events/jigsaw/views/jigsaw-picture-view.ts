@@ -1,9 +1,9 @@
-import { HeldAssets } from '../../core/assets/held-assets';
-import { type Node, Sprite } from '../../engine';
-import { tip } from '../../platform/tip';
-import { EventView } from '../common/event-view';
-import { JigsawController } from './jigsaw-controller';
-import { largePieces } from './jigsaw-define';
+import { HeldAssets } from '../../../core/assets/held-assets';
+import { type Node, Sprite } from '../../../engine';
+import { tip } from '../../../platform/tip';
+import { EventView } from '../../common/event-view';
+import { JigsawController } from '../jigsaw-controller';
+import { largePieces } from '../jigsaw-define';
 
 /** A window that shows the player's present picture large. */
 export abstract class JigsawPictureView<Param> extends EventView<Param> {

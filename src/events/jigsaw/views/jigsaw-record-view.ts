@@ -1,16 +1,16 @@
-import { i18nLabel } from '../../core/i18n-label';
-import { i18nManager } from '../../core/i18n-manager';
-import { Label, ListView, Node, registered, Sprite, ToggleGroup } from '../../engine';
-import { nameOf } from '../../passcard/rank/player-name';
-import { ask } from '../../protocol/ask';
-import { pbMsg } from '../../protocol/messages';
-import { PLButton } from '../../ui';
-import { findParts } from '../../ui/parts';
-import { showReward } from '../../ui/reward/reward-manager';
-import { EventView } from '../common/event-view';
-import { JigsawController } from './jigsaw-controller';
-import { shareJigsaw } from './jigsaw-gifts';
-import { pieceIcon } from './jigsaw-windows';
+import { i18nLabel } from '../../../core/i18n-label';
+import { i18nManager } from '../../../core/i18n-manager';
+import { Label, ListView, Node, registered, Sprite, ToggleGroup } from '../../../engine';
+import { nameOf } from '../../../passcard/rank/player-name';
+import { ask } from '../../../protocol/ask';
+import { pbMsg } from '../../../protocol/messages';
+import { PLButton } from '../../../ui';
+import { findParts } from '../../../ui/parts';
+import { showReward } from '../../../ui/reward/reward-manager';
+import { EventView } from '../../common/event-view';
+import { JigsawController } from '../jigsaw-controller';
+import { shareJigsaw } from '../jigsaw-gifts';
+import { pieceIcon } from '../jigsaw-windows';
 
 const { JIGSAW_EXCHANGE_GIVE, JIGSAW_EXCHANGE_RECEIVE } = pbMsg.EnJigsawExchangeType;
 

@@ -1,6 +1,6 @@
-import { registered } from '../../engine';
-import { ClimbingPassCardView } from '../common/climbing-pass-card-view';
-import { WorkshopController } from './workshop-controller';
+import { registered } from '../../../engine';
+import { ClimbingPassCardView } from '../../common/climbing-pass-card-view';
+import { WorkshopController } from '../workshop-controller';
 
 /** The fairy flies up the workshop's tower. */
 @registered('SpritePassCardView')

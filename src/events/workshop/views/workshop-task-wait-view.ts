@@ -1,17 +1,17 @@
-import { tunables } from '../../config/tunables';
-import { Entry } from '../../core/entry';
-import { TickManager } from '../../core/tick-manager';
-import { Label, Node, tween } from '../../engine';
-import { GuideTrigger } from '../../guide/guide-trigger';
-import { tip } from '../../platform/tip';
-import { StripView } from '../../tasks/strip/strip-view';
-import { PLButton } from '../../ui';
-import { isMainBoardWatched } from './main-board';
-import { WorkshopController } from './workshop-controller';
+import { tunables } from '../../../config/tunables';
+import { Entry } from '../../../core/entry';
+import { TickManager } from '../../../core/tick-manager';
+import { Label, Node, tween } from '../../../engine';
+import { GuideTrigger } from '../../../guide/guide-trigger';
+import { tip } from '../../../platform/tip';
+import { StripView } from '../../../tasks/strip/strip-view';
+import { PLButton } from '../../../ui';
+import { isMainBoardWatched } from '../main-board';
+import { WorkshopController } from '../workshop-controller';
 import {
   WorkshopSettleViewController,
   WorkshopTaskOpenTipViewController,
-} from './workshop-windows';
+} from '../workshop-windows';
 
 const SWING = [18, -15, 10, -5, 0];
 

@@ -1,8 +1,8 @@
-import { TickManager } from '../../core/tick-manager';
-import { Label, registered } from '../../engine';
-import { PLButton } from '../../ui';
-import { EventView } from '../common/event-view';
-import type { WorkshopTaskOpenTipViewController } from './workshop-windows';
+import { TickManager } from '../../../core/tick-manager';
+import { Label, registered } from '../../../engine';
+import { PLButton } from '../../../ui';
+import { EventView } from '../../common/event-view';
+import type { WorkshopTaskOpenTipViewController } from '../workshop-windows';
 
 /** Offers to skip the reload. Its price falls while the player thinks. */
 @registered('WorkshopTaskOpenTipView')

@@ -1,13 +1,13 @@
-import { AudioPath } from '../../core/audio-path';
-import { i18nLabel } from '../../core/i18n-label';
-import { i18nManager } from '../../core/i18n-manager';
-import { Label, Node, registered, tween, uiSound } from '../../engine';
-import { PLButton } from '../../ui';
-import { JigsawController } from './jigsaw-controller';
-import { GiveViewType } from './jigsaw-define';
-import { giveAndShare, type PieceGift, receiveJigsaw } from './jigsaw-gifts';
+import { AudioPath } from '../../../core/audio-path';
+import { i18nLabel } from '../../../core/i18n-label';
+import { i18nManager } from '../../../core/i18n-manager';
+import { Label, Node, registered, tween, uiSound } from '../../../engine';
+import { PLButton } from '../../../ui';
+import { JigsawController } from '../jigsaw-controller';
+import { GiveViewType } from '../jigsaw-define';
+import { giveAndShare, type PieceGift, receiveJigsaw } from '../jigsaw-gifts';
+import { showPiece } from '../jigsaw-windows';
 import { JigsawPictureView } from './jigsaw-picture-view';
-import { showPiece } from './jigsaw-windows';
 
 interface GiveParam extends PieceGift {
   readonly type: GiveViewType;
