@@ -1,3 +1,4 @@
+import { utf8ToBytes } from '@noble/hashes/utils.js';
 import { timers } from '../../src/engine';
 import { type HttpReply, type HttpRequest, NetworkError } from '../../src/engine/host/host';
 
@@ -11,6 +12,8 @@ export type FileFault =
   | 'cut'
   /** A cache on the way holds wrong bytes; whoever asks past the caches gets the right ones. */
   | 'damaged'
+  /** The train's network answers with its own page. */
+  | 'page'
   /** No reply ever comes. */
   | 'silent'
   /** The reply takes so many seconds of the game. */
@@ -56,6 +59,7 @@ class FileFaults {
     this.struck++;
     if (fault === 'lost') throw new NetworkError('offline', url);
     if (fault === 'absent') return { status: 404, bytes: new Uint8Array() };
+    if (fault === 'page') return { status: 200, bytes: utf8ToBytes('<!DOCTYPE html> Welcome!') };
     if (fault === 'cut' || fault === 'damaged') {
       const { status, bytes } = await send(request);
       return { status, bytes: fault === 'cut' ? bytes.slice(0, bytes.length / 2) : spoil(bytes) };

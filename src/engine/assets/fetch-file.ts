@@ -1,6 +1,6 @@
 import { md5 } from '@noble/hashes/legacy.js';
 import { bytesToHex } from '@noble/hashes/utils.js';
-import { type FileRequest, type HttpReply, host } from '../host/host';
+import { type FileRequest, type HttpReply, host, NetworkError } from '../host/host';
 import { Pace } from './pace';
 
 /** Throws when the bytes are not the file, or not the whole of it. */
@@ -47,6 +47,7 @@ async function fetchFile<T>(name: string, ask: Ask, parse: Parser<T>): Promise<T
   const load = async (request: FileRequest): Promise<T> => {
     const { status, bytes } = await ask(request);
     if (status !== 200) throw new FileError(`${name}: the server answered ${status}`, status);
+    if (isPage(bytes)) throw new NetworkError('offline', name);
     try {
       return await parse(bytes);
     } catch (cause) {
@@ -62,6 +63,10 @@ async function fetchFile<T>(name: string, ask: Ask, parse: Parser<T>): Promise<T
   }
   return load({ patience: PATIENCE, fresh: true });
 }
+
+/** Networks of trains and hotels answer all requests with a page of their own until somebody has logged in. */
+const isPage = (bytes: Uint8Array): boolean =>
+  /^\s*<(!doctype|html)/i.test(new TextDecoder().decode(bytes.subarray(0, 64)));
 
 /** A reply came, and not with the file. */
 class FileError extends Error {
