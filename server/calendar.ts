@@ -23,6 +23,10 @@ export interface Run extends pbMsg.Activity {
   readonly days: number;
 }
 
+/** Whether it can be played. It is shown for longer than that. */
+export const isOpen = ({ startTime, endTime }: Run, now: number): boolean =>
+  startTime <= now && now < endTime;
+
 /**
  * Which runs of the activities there would be. It is worked out and not stored, so every start and
  * every release can bring another one: `RunBook` knows what has begun. Times are seconds since 1970.

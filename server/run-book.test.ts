@@ -27,9 +27,8 @@ class Host {
   }
   /** The first and the last day of the run that is open then, and its number among all seen. */
   rose(now: number) {
-    const run = this.book.runAt(ROSE, now);
-    if (!run || now < run.startTime || now >= run.endTime) return null;
-    return { id: run.activityId, from: dayOf(run.startTime), to: dayOf(run.endTime) };
+    const run = this.book.openRun(ROSE, now);
+    return run && { id: run.activityId, from: dayOf(run.startTime), to: dayOf(run.endTime) };
   }
 }
 const dayOf = (time: number) => Math.floor((time - at(0)) / DAY) + 1;

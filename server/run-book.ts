@@ -1,5 +1,5 @@
 import type { pbMsg } from '../src/protocol/messages';
-import { type Calendar, dayOf, kindOf, type Run } from './calendar';
+import { type Calendar, dayOf, isOpen, kindOf, type Run } from './calendar';
 import { Documents } from './store/documents';
 import type { Store } from './store/store';
 
@@ -39,6 +39,12 @@ export class RunBook {
   runAt(type: pbMsg.EnActivityType, time: number): Run | null {
     const run = this.runFrom(type, time);
     return run && run.startShowTime <= time ? run : null;
+  }
+
+  /** The run that can be played at that time. */
+  openRun(type: pbMsg.EnActivityType, time: number): Run | null {
+    const run = this.runAt(type, time);
+    return run && isOpen(run, time) ? run : null;
   }
 
   /** Null for an id that no run has, such as one that a client made up. */

@@ -73,8 +73,19 @@ export class GiftBook {
     return gift;
   }
 
-  /** What the player gave, or took; the newest first. */
-  async history(context: PlayerContext, direction: number): Promise<GiftRecord[]> {
+  /** What the player gave, or took, the newest first: each with who is on its other side. */
+  async list(context: PlayerContext, direction: number) {
+    const isGiver = direction === EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE;
+    const gifts = await this.history(context, direction);
+    return gifts.map(({ recordId, itemId, activityId, giver, taker }) => {
+      const { uid = '', nickName = '', level = 0 } = (isGiver ? taker : giver) ?? {};
+      const recordTime = (taker ?? giver).time;
+      const row = { recordId, exchangeType: direction, uid, nickName, level, recordTime };
+      return { itemId, activityId, row };
+    });
+  }
+
+  private async history(context: PlayerContext, direction: number): Promise<GiftRecord[]> {
     const ids = await this.lists.get(context.transaction, `${context.player.uid}-${direction}`);
     return Promise.all((ids ?? []).map((id) => this.find(context, id)));
   }

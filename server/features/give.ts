@@ -2,7 +2,6 @@ import { PropType } from '../../src/core/game-enum';
 import { resourceRewardOf } from '../../src/player/reward-kinds';
 import { pbMsg } from '../../src/protocol/messages';
 import type { PlayerContext } from '../messages/feature';
-import { Refusal } from '../messages/refusal';
 import { takeUpload } from './save';
 
 export interface Gift {
@@ -25,7 +24,6 @@ export async function give(
   save: pbMsg.NcUserSaveData | null,
   gifts: readonly Gift[],
 ): Promise<pbMsg.UserDataChange> {
-  if (!save) throw new Refusal(pbMsg.EnCode.CODE_INVALID_PARAM);
   takeUpload(context, save);
   return addGifts(context, gifts);
 }
@@ -39,21 +37,15 @@ export async function addGifts(
   record.resourceData ??= pbMsg.UserResourceData.create();
   record.propertyData ??= pbMsg.UserPropertyData.create();
   const changes = gifts.map((gift) => add(record, gift));
-  const version = player.version + 1;
-  player.writeAreas(record, [RESOURCES, ITEMS], version);
-  return pbMsg.UserDataChange.create({ version, changes });
+  return player.changeRecord(record, ['resourceData', 'propertyData'], changes);
 }
 
-/** Numbers of the areas that gifts go to. */
-const RESOURCES = 4;
-const ITEMS = 5;
-
-function add(record: pbMsg.UserData, { kind, id, amount: gain }: Gift): pbMsg.ResourceChange {
+function add(record: pbMsg.UserData, { kind, id, amount: gain }: Gift) {
   const amount =
     kind === PropType.RESOURCE
       ? addResource(record.resourceData?.resMap ?? [], Number(id), gain)
       : addItem(record.propertyData?.unclaimedDatas ?? [], id, gain);
-  return pbMsg.ResourceChange.create({ itemType: kind, itemId: id, changeAmount: gain, amount });
+  return { itemType: kind, itemId: id, changeAmount: gain, amount };
 }
 
 function addResource(held: pbMsg.ResMap[], type: number, gain: number): number {

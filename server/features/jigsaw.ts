@@ -1,13 +1,11 @@
-import { DataKeys } from '../../src/player/record-areas';
 import { pbMsg } from '../../src/protocol/messages';
 import { type Feature, forPlayer, type PlayerContext } from '../messages/feature';
 import { Refusal } from '../messages/refusal';
 import { GiftBook } from './gift-book';
 import { takeUpload } from './save';
 
-const { EnActivityType, EnCode, EnJigsawExchangeType } = pbMsg;
+const { EnActivityType, EnCode } = pbMsg;
 
-const ACTIVITIES = DataKeys.indexOf('activityData') + 1;
 const book = new GiftBook('jigsaw-gifts');
 
 /** Which pieces are rare for a player, and pieces as gifts. */
@@ -32,7 +30,7 @@ async function groupOf({ player, tables }: PlayerContext, { activityId }: pbMsg.
 async function give(context: PlayerContext, request: pbMsg.NcGiveJigsaw) {
   const { saveData, activityId, jigsawId } = request;
   const canBeSent = context.tables.jigsaws.some(({ point, send }) => point === jigsawId && send);
-  if (!saveData || !canBeSent) throw new Refusal(EnCode.CODE_INVALID_PARAM);
+  if (!canBeSent) throw new Refusal(EnCode.CODE_INVALID_PARAM);
   takeUpload(context, saveData);
   const change = await movePiece(context, activityId, jigsawId, -1);
   const recordId = await book.offer(context, String(jigsawId), activityId);
@@ -40,7 +38,6 @@ async function give(context: PlayerContext, request: pbMsg.NcGiveJigsaw) {
 }
 
 async function receive(context: PlayerContext, { saveData, recordId }: pbMsg.NcReceiveJigsaw) {
-  if (!saveData) throw new Refusal(EnCode.CODE_INVALID_PARAM);
   takeUpload(context, saveData);
   const { itemId, activityId } = await book.take(context, recordId);
   const jigsawId = Number(itemId);
@@ -58,21 +55,18 @@ async function giftState(context: PlayerContext, { recordId }: pbMsg.NcSearchRec
 
 async function giftHistory(context: PlayerContext, request: pbMsg.NcGetJigsawExchangeRecord) {
   const { activityId, exchangeType } = request;
-  const isGiver = exchangeType === EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE;
-  const list = (await book.history(context, exchangeType))
+  const gifts = await book.list(context, exchangeType);
+  const list = gifts
     .filter((gift) => gift.activityId === activityId)
-    .map(({ recordId, itemId, giver, taker }) => {
-      const { uid, nickName, level } = (isGiver ? taker : giver) ?? {};
-      const gift = { recordId, jigsawId: Number(itemId), recordTime: (taker ?? giver).time };
-      return pbMsg.JigsawExchangeRecord.create({ ...gift, exchangeType, uid, nickName, level });
-    });
+    .map(({ itemId, row }) =>
+      pbMsg.JigsawExchangeRecord.create({ ...row, jigsawId: Number(itemId) }),
+    );
   return [pbMsg.NsGetJigsawExchangeRecord.create({ activityId, list })];
 }
 
 function checkOpen({ calendar, now }: PlayerContext, activityId: number): void {
-  const run = calendar.runAt(EnActivityType.ACTIVITY_TYPE_JIGSAW, now);
-  const isOpen = run?.activityId === activityId && run.startTime <= now && now < run.endTime;
-  if (!isOpen) throw new Refusal(EnCode.CODE_ACTIVITY_END);
+  const run = calendar.openRun(EnActivityType.ACTIVITY_TYPE_JIGSAW, now);
+  if (run?.activityId !== activityId) throw new Refusal(EnCode.CODE_ACTIVITY_END);
 }
 
 /** Adds a piece to the stored record or takes one, and says so. */
@@ -93,9 +87,7 @@ async function movePiece(
   if (block) block.value = amount;
   else data.blocks.push(pbMsg.JigsawMap.create({ point, value: amount }));
 
-  const version = player.version + 1;
-  player.writeAreas(record, [ACTIVITIES], version);
   const activityType = EnActivityType.ACTIVITY_TYPE_JIGSAW;
   const change = { activityType, activityId, itemType: point, changeAmount, amount };
-  return pbMsg.UserDataChange.create({ version, changes: [pbMsg.ResourceChange.create(change)] });
+  return player.changeRecord(record, ['activityData'], [change]);
 }

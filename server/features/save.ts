@@ -14,11 +14,13 @@ export const save: Feature = {
   ],
 };
 
-/** Takes over the areas that the player changed. Other requests bring them as well. */
+/** Takes over the areas that the player changed. Requests that change the record bring them as well. */
 export function takeUpload(
   { player, head, token }: PlayerContext,
-  { data, validData, version, preVersion }: pbMsg.NcUserSaveData,
+  upload: pbMsg.NcUserSaveData | null,
 ): void {
+  if (!upload) throw new Refusal(EnCode.CODE_INVALID_PARAM);
+  const { data, validData, version, preVersion } = upload;
   // Without a version to build on, it is the first upload of a session or the one after a failure,
   // and holds the whole record.
   const fits = version > player.version && (!preVersion || preVersion === player.version);

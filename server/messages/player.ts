@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import { type DataKey, DataKeys, encodeArea } from '../../src/player/record-areas';
 import { signRequest } from '../../src/protocol/envelope';
 import { pbMsg } from '../../src/protocol/messages';
 import { limits } from '../limits';
@@ -24,12 +25,7 @@ export interface Account {
  */
 const REMEMBERED_TOKENS = 8;
 
-type Area = keyof pbMsg.UserData;
-
 export type SavedAreas = Partial<pbMsg.UserData>;
-
-/** The areas of the record; one that is third in this list has the number 3. */
-const areas = pbMsg.UserData.fieldNames as readonly Area[];
 
 /** What the server knows of a player. Changes belong to the transaction that the player came with. */
 export class Player {
@@ -116,21 +112,39 @@ export class Player {
   writeAreas(record: pbMsg.UserData, numbers: readonly number[], version: number): void {
     const sizes = { ...this.account.sizes };
     for (const number of new Set(numbers)) {
-      const area = areas[number - 1];
-      if (!area || !record[area]) {
+      const key = DataKeys[number - 1];
+      const area = key && record[key];
+      if (!area) {
         throw new Refusal(EnCode.CODE_INVALID_PARAM, `The save lacks area ${number}.`);
       }
-      // A record with nothing but this area, so that all of them joined are the record again.
-      const part = pbMsg.UserData.encode({ [area]: record[area] });
+      const part = encodeArea(key, area);
       this.transaction.write(this.key(`area!${String(number).padStart(2, '0')}`), part);
       sizes[number] = part.length;
-      this.savedAreas = { ...this.savedAreas, [area]: record[area] };
+      this.savedAreas = { ...this.savedAreas, [key]: area };
     }
     if (Object.values(sizes).reduce((sum, size) => sum + size, 0) > limits.recordBytes) {
       throw new Refusal(EnCode.CODE_INVALID_PARAM, 'The record is too large.');
     }
     Object.assign(this.account, { version, sizes });
     this.storeAccount();
+  }
+
+  /**
+   * Stores these areas after a change of the server's own. Returns what tells the game of it: the game has
+   * to do the same, and goes on from the new version.
+   */
+  changeRecord(
+    record: pbMsg.UserData,
+    keys: readonly DataKey[],
+    changes: readonly Partial<pbMsg.ResourceChange>[],
+  ): pbMsg.UserDataChange {
+    const numbers = keys.map((key) => DataKeys.indexOf(key) + 1);
+    const version = this.version + 1;
+    this.writeAreas(record, numbers, version);
+    return pbMsg.UserDataChange.create({
+      version,
+      changes: changes.map((change) => pbMsg.ResourceChange.create(change)),
+    });
   }
 
   private storeAccount(): void {

@@ -1,5 +1,6 @@
 import { byRisingId } from '../../../src/cards/model/group-text';
 import { pbMsg } from '../../../src/protocol/messages';
+import type { Run } from '../../calendar';
 import type { Context } from '../../messages/feature';
 import { rowOf } from '../props';
 
@@ -33,7 +34,5 @@ export function placeOf(tables: pbMsg.ClientConfig, cardId: string): CardPlace |
 }
 
 /** The season that can be played now. */
-export function openSeason({ calendar, now }: Context): pbMsg.Activity | null {
-  const run = calendar.runAt(pbMsg.EnActivityType.ACTIVITY_TYPE_MATCH_CARD, now);
-  return run && run.startTime <= now && now < run.endTime ? run : null;
-}
+export const openSeason = ({ calendar, now }: Context): Run | null =>
+  calendar.openRun(pbMsg.EnActivityType.ACTIVITY_TYPE_MATCH_CARD, now);

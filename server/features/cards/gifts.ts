@@ -1,7 +1,6 @@
 import { CardGroupRewardState, CardState } from '../../../src/cards/model/card-define';
 import { parseCardGroupRowData, writeCardGroupRowData } from '../../../src/cards/model/group-text';
 import { PropType } from '../../../src/core/game-enum';
-import { DataKeys } from '../../../src/player/record-areas';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { PlayerContext } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
@@ -10,9 +9,8 @@ import { tuned } from '../props';
 import { takeUpload } from '../save';
 import { type CardPlace, openSeason, placeOf } from './catalog';
 
-const { EnActivityType, EnCode, EnJigsawExchangeType } = pbMsg;
+const { EnActivityType, EnCode } = pbMsg;
 
-const CARDS = DataKeys.indexOf('cardData') + 1;
 /** The counter of the record, and the tunable that bounds it each day. */
 const dailyLimits = { shareNumber: 'cardsGivenADay', receiveNumber: 'cardsTakenADay' } as const;
 
@@ -22,7 +20,7 @@ export const eraseGifts = book.erase.bind(book);
 
 export async function giveCard(context: PlayerContext, { saveData, cardId }: pbMsg.NcGiveCard) {
   const place = placeOf(context.tables, cardId);
-  if (!saveData || !place) throw new Refusal(EnCode.CODE_INVALID_PARAM);
+  if (!place) throw new Refusal(EnCode.CODE_INVALID_PARAM);
   takeUpload(context, saveData);
   const activityId = runOf(context, place);
   const change = await moveCopy(context, place, activityId, -1);
@@ -31,7 +29,6 @@ export async function giveCard(context: PlayerContext, { saveData, cardId }: pbM
 }
 
 export async function receiveCard(context: PlayerContext, request: pbMsg.NcReceiveCard) {
-  if (!request.saveData) throw new Refusal(EnCode.CODE_INVALID_PARAM);
   takeUpload(context, request.saveData);
   const { itemId: cardId, activityId } = await book.take(context, request.recordId);
   const place = placeOf(context.tables, cardId);
@@ -46,15 +43,10 @@ export async function giftState(context: PlayerContext, { recordId }: pbMsg.NcSe
 }
 
 export async function giftHistory(context: PlayerContext, request: pbMsg.NcGetCardExchangeRecord) {
-  const { exchangeType } = request;
-  const isGiver = exchangeType === EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE;
-  const list = (await book.history(context, exchangeType)).map((gift) => {
-    const { recordId, itemId: cardId, giver, taker } = gift;
-    const { uid = '', nickName = '', level = 0 } = (isGiver ? taker : giver) ?? {};
-    const recordTime = (taker ?? giver).time;
-    const row = { recordId, cardId, exchangeType, uid, nickName, level, recordTime };
-    return pbMsg.CardExchangeRecord.create(row);
-  });
+  const gifts = await book.list(context, request.exchangeType);
+  const list = gifts.map(({ itemId: cardId, row }) =>
+    pbMsg.CardExchangeRecord.create({ ...row, cardId }),
+  );
   return [pbMsg.NsGetCardExchangeRecord.create({ list })];
 }
 
@@ -75,13 +67,14 @@ async function moveCopy(
 ): Promise<pbMsg.UserDataChange> {
   const record = await player.readRecord();
   const cards = record.cardData;
-  const { isOfSeason, cardId: itemId } = place;
+  const { isOfSeason, cardId } = place;
   const group = (isOfSeason ? cards?.matchDatas : cards?.mainDatas)
     ?.find(({ matchId }) => matchId === place.matchId)
     ?.cardGroupDatas.find(({ groupId }) => groupId === place.groupId);
   // A main group without a text is locked, and a season that is not saved was not joined.
-  if (!cards || !group || !(isOfSeason || group.data))
+  if (!cards || !group || !(isOfSeason || group.data)) {
     throw new Refusal(EnCode.CODE_ACTIVITY_NOT_JOIN);
+  }
 
   const counter = changeAmount > 0 ? 'receiveNumber' : 'shareNumber';
   const limit = tuned(tables, dailyLimits[counter]);
@@ -90,14 +83,15 @@ async function moveCopy(
 
   const amount = changeCount(group, place, changeAmount);
   if (amount < 1) throw new Refusal(EnCode.CODE_RESOURCE_NOT_ENOUGH);
-  const version = player.version + 1;
-  player.writeAreas(record, [CARDS], version);
-  const change = pbMsg.ResourceChange.create({
+  const change = {
     activityType: EnActivityType.ACTIVITY_TYPE_MATCH_CARD,
+    activityId,
     itemType: isOfSeason ? PropType.MATCH_CARD : PropType.MAIN_CARD,
-    ...{ activityId, itemId, changeAmount, amount },
-  });
-  return pbMsg.UserDataChange.create({ version, changes: [change] });
+    itemId: cardId,
+    changeAmount,
+    amount,
+  };
+  return player.changeRecord(record, ['cardData'], [change]);
 }
 
 /** Returns the new count. */

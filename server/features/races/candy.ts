@@ -1,7 +1,6 @@
 import { raceBalance } from '../../../content/race-balance';
 import { CandyMatchState } from '../../../src/events/candy/candy-define';
 import { prizeFor } from '../../../src/passcard/rank/prizes';
-import { DataKeys } from '../../../src/player/record-areas';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { Route } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
@@ -15,7 +14,6 @@ import { forRacer, type Racer } from './racer';
 const { EnActivityMatchType: State, EnCode, EnRankType } = pbMsg;
 const { candy: balance } = raceBalance;
 const type = pbMsg.EnActivityType.ACTIVITY_TYPE_CANDY;
-const ACTIVITY_AREA = DataKeys.indexOf('activityData') + 1;
 
 export const candy: Race = {
   type,
@@ -112,11 +110,9 @@ export const candyRoutes: readonly Route[] = [
 
     data.candyNum -= room.occupyCost;
     match.state.held = [...(match.state.held ?? []), roomId];
-    const version = context.player.version + 1;
-    context.player.writeAreas(record, [ACTIVITY_AREA], version);
     const paid = { amount: data.candyNum, changeAmount: -room.occupyCost };
-    const changes = [pbMsg.ResourceChange.create({ activityType: type, activityId, ...paid })];
-    const change = pbMsg.UserDataChange.create({ version, changes });
+    const changes = [{ activityType: type, activityId, ...paid }];
+    const change = context.player.changeRecord(record, ['activityData'], changes);
     return [pbMsg.NsOccupyCandyAdventureRoom.create({ change })];
   }),
 

@@ -161,7 +161,6 @@ export class Racer {
     context: PlayerContext,
     save: pbMsg.NcUserSaveData | null,
   ): Promise<pbMsg.UserData> {
-    if (!save) throw new Refusal(EnCode.CODE_INVALID_PARAM);
     takeUpload(context, save);
     const record = await this.player.readRecord();
     this.follow(record);

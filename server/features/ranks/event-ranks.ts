@@ -2,7 +2,7 @@ import { passSettings } from '../../../src/passcard/model/pass-settings';
 import { prizeFor } from '../../../src/passcard/rank/prizes';
 import { rankNames } from '../../../src/passcard/rank/rank-settings';
 import { pbMsg } from '../../../src/protocol/messages';
-import type { Run } from '../../calendar';
+import { isOpen, type Run } from '../../calendar';
 import type { Act } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
 import { Documents } from '../../store/documents';
@@ -54,7 +54,6 @@ interface Entry {
 const entries = new Documents<Entry>('event-rank');
 
 const folderOf = ({ run, cupId }: Board): string => `${run.activityId}-${cupId}`;
-const isOpen = (run: Run, now: number) => run.startTime <= now && now < run.endTime;
 
 /** Counted from 0, and on beyond the run's end. */
 export const dayOf = (run: Run, now: number): number => Math.floor((now - run.startTime) / DAY);
