@@ -29,21 +29,27 @@ export const firstPageFeature = defineFeature({
         stage.isCovered = true;
         element()?.classList.remove('over');
       },
-      waitForRetry: () => askRetry('offline'),
+      waitForRetry: (lineBack) => askRetry('offline', lineBack),
     });
   },
 });
 
-/** Says what is the matter; settles when the player presses the button below. */
-export function askRetry(matter: 'offline' | 'unfit' | 'insecure' | 'closed'): Promise<void> {
+/** Says what is the matter; settles when the player presses the button below, or it has passed by itself. */
+export function askRetry(
+  matter: 'offline' | 'unfit' | 'insecure' | 'closed',
+  passed?: Promise<void>,
+): Promise<void> {
   const button = element()?.querySelector<HTMLElement>(`.${matter} button`);
   if (!button) return Promise.resolve();
   const page = document.documentElement.dataset;
   page.matter = matter;
   return new Promise((resolve) => {
-    button.onclick = () => {
+    const goOn = (): void => {
+      button.onclick = null;
       delete page.matter;
       resolve();
     };
+    button.onclick = goOn;
+    void passed?.then(() => button.onclick === goOn && goOn());
   });
 }

@@ -1,4 +1,5 @@
 import { AssetBundleInfoChecker } from '../core/assets/asset-bundle-info-checker';
+import { loadWhileWanted } from '../core/assets/load-while-wanted';
 import { AudioManager } from '../core/audio-manager';
 import type { BaseController } from '../core/base-controller';
 import type { Feature } from '../core/define-feature';
@@ -6,12 +7,14 @@ import { Entry } from '../core/entry';
 import { i18nManager } from '../core/i18n-manager';
 import { Logger } from '../core/logger';
 import type { IGame } from '../core/main-game';
-import { replyStatus } from '../engine';
+import { isLost, replyStatus, retryPause } from '../engine';
 import { LoginTipsViewController } from '../platform/front/login-tips-view-controller';
 import { SDKManager } from '../platform/sdk-manager';
 import { loginFeature } from '../player/feature';
 import type { LoginResult } from '../player/login-result';
 import { PlayerManager } from '../player/player-manager';
+import { pbMsg } from '../protocol/messages';
+import { NetworkManager } from '../protocol/network-manager';
 import { networkPort } from '../protocol/ports';
 import { serverState } from '../protocol/server-state';
 import { RoomInfoProvider } from '../rooms/model/room-info-provider';
@@ -26,6 +29,9 @@ import { Preparation } from './prepare';
 import { registerCheckers, reportLevels, reportStep } from './report';
 import { StoryViewController } from './story/story-view-controller';
 
+/** Seconds. */
+const LONGEST_PAUSE = 30;
+
 /** Start-up asks it for every step on the way to the main screen. */
 export class Game implements IGame {
   /** What the last login brought. */
@@ -35,6 +41,8 @@ export class Game implements IGame {
 
   private readonly preparation = new Preparation();
   private readonly enterFlow = new EnterGameFlow(this);
+  /** Steps of the start that have failed. */
+  private failures = 0;
 
   readonly features: readonly Feature[];
 
@@ -73,7 +81,7 @@ export class Game implements IGame {
     void this.enterFlow.enter();
   }
 
-  /** A step failed: says so, and settles when the player wants to try it again. */
+  /** A step failed: says so, and settles when the player wants to try it again, or the line is back. */
   async waitForRetry(error: unknown): Promise<void> {
     // Nobody waits any more for what a game began that is closed.
     if (Entry.instance?.game !== this) return new Promise(() => {});
@@ -83,11 +91,27 @@ export class Game implements IGame {
       networkPort.restartGame();
       return new Promise(() => {});
     }
+    let isWaiting = true;
+    const lineBack = this.untilLineIsBack(error, () => isWaiting);
     const dialog = i18nManager.has('login_again') && Entry.getController(LoginTipsViewController);
-    if (!(dialog && (await dialog.waitForRetry()))) await firstPicture.waitForRetry();
+    if (!(dialog && (await dialog.waitForRetry(lineBack))))
+      await firstPicture.waitForRetry(lineBack);
+    isWaiting = false;
     // A page that stayed open while the server got new content asks for files that are gone. For all
     // else a reload would only show the browser's error page.
     if (replyStatus(error) === 404) networkPort.restartGame();
+  }
+
+  /** Never settles when it isn't the line that has failed. */
+  private async untilLineIsBack(error: unknown, isWanted: () => boolean): Promise<void> {
+    if (isLost(error)) return new Promise(() => {});
+    // If the server replies and the step fails all the same, the player gets ever more time to read why.
+    await retryPause(Math.min(2 ** ++this.failures, LONGEST_PAUSE));
+    // Before that, the step itself begins with a small file.
+    if (!NetworkManager.hasSession) return;
+    const ask = () =>
+      NetworkManager.session.POST(pbMsg.EnMid.MID_NC_GAME_VERSION_CONFIG).sendAsync();
+    await loadWhileWanted('The server', ask, isWanted);
   }
 
   // ---- for others ----

@@ -10,6 +10,6 @@ export const firstPicture = slot('firstPicture', {
   hide: (): void => {},
   /** Again: the player waits, and the game has no picture yet. */
   show: (): void => {},
-  /** The game can't even show a dialog. Settles when the player wants to try again. */
-  waitForRetry: (): Promise<void> => timers.sleep(3),
+  /** The game can't even show a dialog. Settles when the player wants to try again, or with `lineBack`. */
+  waitForRetry: (_lineBack: Promise<void>): Promise<void> => timers.sleep(3),
 });

@@ -58,16 +58,14 @@ test('it closes itself behind its first picture while the server is being cleane
   await game.ready();
 });
 
-test('it offers to try again when nothing arrives, and then opens', async () => {
+test('it says when nothing arrives, and opens by itself as soon as the line is back', async () => {
   const server = await startServer();
   const game = await startPhone();
   const lost = '**/app/**';
   await game.page.route(lost, (route) => route.abort());
   await game.page.goto(server.address);
-  const again = game.page.getByRole('button', { name: '再试一次' });
-  await again.waitFor();
+  await game.page.getByRole('button', { name: '再试一次' }).waitFor();
   await game.page.unroute(lost);
-  await again.tap();
   await game.ready();
 });
 

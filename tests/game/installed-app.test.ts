@@ -99,3 +99,15 @@ test('it goes back with a server that has dropped what it had offered', async ()
   await run.until(() => run.game);
   expect(run.find('room_view')).not.toBeNull();
 });
+
+test('it keeps new content that a train keeps from it, and goes on by itself once that lets it through', async () => {
+  await run.enterLane();
+  const newest = publish(/gameassets_views/);
+  fileFaults.set(/views_main_.*index/, 'page');
+  await run.begin();
+  await run.until(() => run.find('again_btn'));
+  fileFaults.clear();
+  await run.until(() => run.game);
+  expect(usedBuild()).toBe(newest);
+  expect(run.screen.host.device.restart).not.toHaveBeenCalled();
+});
