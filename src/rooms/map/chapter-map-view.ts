@@ -152,7 +152,6 @@ export class ChapterMapView extends BaseView<MapOptions> {
 
   // ---- the next room opens ----
 
-  /** The finished shop gets its seal, and the light goes on in the next one. */
   async playRoomUnlockAnimation(currentRoomId: string, nextRoomId: string): Promise<void> {
     const [from, to] = [
       RoomConfigController.chapterIndexOfRoom(currentRoomId),

@@ -171,7 +171,6 @@ export class RoadMapCell extends TableViewCell {
       .start().done;
   }
 
-  /** The cloth flies off, the lamps go on, and somebody comes to the counter. */
   async playUnlockAnimation(): Promise<void> {
     const { parts } = this;
     const data = roomRoadMapData(this.roomId);

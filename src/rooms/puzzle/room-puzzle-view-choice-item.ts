@@ -36,7 +36,6 @@ export class RoomPuzzleViewChoiceItem extends ChildView {
     this.parts.price_label.string = String(price);
   }
 
-  /** The mark lands on it. */
   showChosen(): void {
     const mark = this.isFine ? this.parts.rightNode : this.parts.wrongNode;
     mark.active = true;
