@@ -14,8 +14,10 @@ export class ChapterStoryViewController extends BaseViewController<ChapterStoryV
   async preloadChapterResources({ atlasPath: path }: ChapterStory): Promise<Atlas | null> {
     this.pictures.release((held) => held === path);
     try {
-      const window = this.viewManager.preloadViewController(this);
-      const [pictures] = await Promise.all([this.pictures.load(path, 'atlas'), window]);
+      const [pictures] = await Promise.all([
+        this.pictures.load(path, 'atlas'),
+        this.viewManager.preloadViewController(this),
+      ]);
       return pictures;
     } catch (error) {
       Logger.warn(`The story "${path}" can't be loaded:`, error);
