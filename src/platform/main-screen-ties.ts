@@ -41,7 +41,7 @@ export function tieToMainScreen(scope: Scope): void {
       isShown: () => platform().checkCustomerServiceEnable() || contact() !== '',
       open: () => void openCustomerService(),
     },
-    terms: { open: () => Entry.require(PrivacyDetailViewController).showView(undefined) },
+    terms: { open: () => Entry.require(PrivacyDetailViewController).showView() },
   });
 
   const { Login } = SDKManager;

@@ -196,7 +196,7 @@ it('shares a finished room, and pays once for a share that took its time', async
   PlayerManager.instance.userResData.setResourceByType(ResourceType.Power, 500);
   const party = Entry.require(PassRoomViewController);
   const status = Entry.require(StatusBarViewController);
-  status.showView(undefined);
+  status.showView();
   await until(() => status.isShowed);
   hideGameUI();
   void party.playCatHappyAnimation(room.roomId, '1060002');
@@ -263,7 +263,7 @@ it('lets a guide point at the first row that can be paid, and build it', async (
   const [first = [], second = []] = room.lines;
   for (const { id } of first) RoomInfoProvider.sceneData.buildObject(id);
   expect([list.buildButtonShape(), await list.execute()]).toEqual([null, false]);
-  list.showView(undefined);
+  list.showView();
   await until(() => list.buildButtonShape());
   await pass(0.6);
   expect(list.buildButtonShape()).toEqual(findShown('enter_btn')?.worldBounds);
@@ -322,7 +322,7 @@ it.each<[string, (objectId: string) => Promise<unknown>]>([
   ],
 ])('shows the experience of an object, and all entrances again, also when %s', async (_, build) => {
   const status = Entry.require(StatusBarViewController);
-  status.showView(undefined);
+  status.showView();
   await until(() => status.view?.isActive() && findShown('left_btn_list')?.x);
   const home = findShown('left_btn_list')?.x;
   const isAwaited = () => status.view?.counterOf(ResourceType.Exp)?.isAwaiting;

@@ -1,7 +1,7 @@
 import { BaseController } from '../core/base-controller';
 import { Entry } from '../core/entry';
 import { createNamed, registeredName, timers } from '../engine';
-import type { AnyView } from './base-view';
+import type { AnyView, BaseView } from './base-view';
 import { PATIENCE } from './slow-load';
 import { StepQueue } from './step-queue';
 import { ViewManager } from './view-manager';
@@ -16,7 +16,7 @@ export type AnyViewController = BaseViewController<AnyView>;
  * Owns one view and lives as long as the game; the view comes and goes. The view's class is the one
  * that is registered under the controller's name without "Controller".
  */
-export abstract class BaseViewController<V extends AnyView = AnyView> extends BaseController {
+export abstract class BaseViewController<V extends AnyView = BaseView> extends BaseController {
   view: V | null = null;
   /** Whether it is asked to be seen; true also while its prefab is still loading. */
   isViewVisible = false;

@@ -54,7 +54,7 @@ export const balloonFeature = defineFeature({
       });
       scope.provide(passLinks, {
         balloon: {
-          openRules: () => Entry.require(BalloonRuleViewController).showView(undefined),
+          openRules: () => Entry.require(BalloonRuleViewController).showView(),
           boards: payloadBoards,
         },
       });

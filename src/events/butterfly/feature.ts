@@ -46,7 +46,7 @@ export const butterFlyFeature = defineFeature({
       });
       scope.provide(passLinks, {
         butterfly: {
-          openRules: () => Entry.require(ButterFlyRuleViewController).showView(undefined),
+          openRules: () => Entry.require(ButterFlyRuleViewController).showView(),
           boards: payloadBoards,
         },
       });

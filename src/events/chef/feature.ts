@@ -93,7 +93,7 @@ function installEntrances(scope: Scope): void {
     [pbMsg.EnActivityType.ACTIVITY_TYPE_CHEF]: {
       canShow: () => chef().canShowBoard() && isInMainModule(),
       onClickHandle() {
-        if (canEnter()) Entry.require(ChefRuleViewController).showView(undefined);
+        if (canEnter()) Entry.require(ChefRuleViewController).showView();
       },
     },
   });

@@ -6,9 +6,9 @@ import { throwConfetti } from '../../ui/reward/celebration';
 import type { EventPosterViewController } from './event-poster-view-controller';
 import { EventView } from './event-view';
 
-/** The kit's `ruleWindow` and `posterWindow`. Its parameter is the controller's business. */
+/** The kit's `ruleWindow` and `posterWindow`. */
 @registered('EventPosterView')
-export class EventPosterView extends EventView<unknown> {
+export class EventPosterView extends EventView {
   declare viewController: EventPosterViewController;
   private readonly parts = this.needs({ ok_btn: PLButton });
   private goods: GiftBoxGoods | null = null;
@@ -27,8 +27,8 @@ export class EventPosterView extends EventView<unknown> {
     };
   }
 
-  protected override onOpen(param: unknown): void {
-    super.onOpen(param);
+  protected override onOpen(): void {
+    super.onOpen();
     const { labels = {}, rewards = [], isCelebration } = this.viewController.content();
     for (const [name, text] of Object.entries(labels)) {
       const label = this.getComponentWithName(name, Label);

@@ -1,11 +1,11 @@
 import { registeredName } from '../../engine';
-import { type AnyView, BaseViewController } from '../../ui';
+import { type AnyView, type BaseView, BaseViewController } from '../../ui';
 import type { LiveEvent } from './event-controller';
 import { RunFlag } from './run-flag';
 
 /** Any window of an event. Its view is an `EventView`. */
 export abstract class EventViewController<
-  V extends AnyView = AnyView,
+  V extends AnyView = BaseView,
 > extends BaseViewController<V> {
   /** Its asset path, in the event's own bundle. */
   abstract readonly prefab: string;

@@ -1,7 +1,7 @@
 import { TickManager } from '../../core/tick-manager';
 import { Label, tween, tweens } from '../../engine';
 import { floatProps } from '../../store/gift-packs/offer-motion';
-import { BaseView } from '../../ui';
+import { type AnyView, BaseView } from '../../ui';
 import type { EventViewController } from './event-view-controller';
 
 /** Seconds between two cards that come in. */
@@ -13,7 +13,7 @@ const STAGGER = 0.07;
  * override of `onInit` or `onOpen` calls this one first.
  */
 export abstract class EventView<Param = void> extends BaseView<Param> {
-  declare viewController: EventViewController;
+  declare viewController: EventViewController<AnyView>;
 
   override get viewPrefabPath(): string {
     return this.viewController.prefab;

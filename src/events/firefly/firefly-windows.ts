@@ -54,7 +54,7 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
     else if (canJoinMatch) this.open(FireflyViewOpenType.ClickButton);
     else {
       tip('firefly_catch_more', [CATCHES_TO_RACE - fireflyData.catchCount]);
-      Entry.require(FireflyRuleViewController).showView(undefined);
+      Entry.require(FireflyRuleViewController).showView();
     }
   }
 

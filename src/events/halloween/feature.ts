@@ -106,7 +106,7 @@ function enter(): void {
   if (!event.levelCanPlay) tip('UI_tishi_lowlevel', [event.playLevel]);
   else if (event.canPlay()) Entry.require(TabBarManager).jumpToMainBoard();
   else if (event.activityIsOnlineButClose()) {
-    Entry.require(HalloweenEndViewController).showView(undefined);
+    Entry.require(HalloweenEndViewController).showView();
   } else tip('UI_national_comingsoon');
 }
 

@@ -75,7 +75,7 @@ export const jigsawFeature = defineFeature({
       });
       scope.provide(redDots, { [RedDotType.Jigsaw]: () => jigsaw().hasUnUse() });
       scope.provide(passLinks, {
-        jigsaw: { openRules: () => Entry.require(JigsawRuleViewController).showView(undefined) },
+        jigsaw: { openRules: () => Entry.require(JigsawRuleViewController).showView() },
       });
       scope.provide(popups, {
         JigsawRuleViewTask: firstShowTask(JigsawRuleViewController),

@@ -74,7 +74,7 @@ export const petFeature = defineFeature({
       });
       scope.provide(passLinks, {
         pet: {
-          openRules: () => Entry.require(PetRuleViewController).showView(undefined),
+          openRules: () => Entry.require(PetRuleViewController).showView(),
           boards: PET_BOARDS,
         },
       });

@@ -109,7 +109,7 @@ function installEntrances(scope: Scope): void {
   });
   scope.provide(passLinks, {
     scratch: {
-      openRules: () => Entry.require(ScratchRuleViewController).showView(undefined),
+      openRules: () => Entry.require(ScratchRuleViewController).showView(),
       collect() {
         // The pass may have been opened over the card.
         card().hideView();

@@ -38,7 +38,7 @@ export class SpaceTravelRuleViewController extends EventPosterViewController {
 
   override onConfirm(): void {
     const race = Entry.require(SpaceCompetitionViewController);
-    if (!race.isViewVisible && this.event.checkCanPlayAndShowTipsIfNot()) race.showView(undefined);
+    if (!race.isViewVisible && this.event.checkCanPlayAndShowTipsIfNot()) race.showView();
   }
 }
 

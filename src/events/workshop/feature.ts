@@ -92,7 +92,7 @@ export const workshopFeature = defineFeature({
       });
       scope.provide(passLinks, {
         workshop: {
-          openRules: () => Entry.require(WorkShopActivityOpenViewController).showView(undefined),
+          openRules: () => Entry.require(WorkShopActivityOpenViewController).showView(),
         },
       });
       scope.provide(popups, {

@@ -22,7 +22,7 @@ beforeAll(async () => {
   await AssetBundleInfoChecker.start();
   await harness.start(playerFeature, mainScreenFeature);
   main = harness.entry.create(MainViewController);
-  main.showView(undefined);
+  main.showView();
   await until(() => main.view?.isValid());
   harness.screen.wait(0.5);
 });

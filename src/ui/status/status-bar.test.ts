@@ -51,7 +51,7 @@ beforeAll(async () => {
     { id: '4', needxp: 0, reward: [] },
   ]);
   bar = Entry.require(StatusBarViewController);
-  bar.showView(undefined);
+  bar.showView();
   await until(() => bar.isShowed);
 });
 beforeEach(async () => {

@@ -88,8 +88,7 @@ export class FireflyMatchView extends RaceView {
     turnRays(parts.rays).start();
     parts.click_treasure.onTouchEnd = () => this.showPrizes(this.step === 'race');
     parts.check_button.onTouchEnd = () => this.showPrizes(false);
-    parts.rule_button.onTouchEnd = () =>
-      Entry.require(FireflyRuleViewController).showView(undefined);
+    parts.rule_button.onTouchEnd = () => Entry.require(FireflyRuleViewController).showView();
     parts.join_btn.onTouchEnd = () =>
       this.join(async () => {
         // It tells of a failure itself.

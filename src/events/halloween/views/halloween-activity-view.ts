@@ -98,8 +98,7 @@ export class HalloweenActivityView extends RaceView {
     this.searchIn(parts.searching, () => event.requestSearchMatching());
     tween(parts.finger).by(0.35, { y: 22 }).by(0.35, { y: -22 }).repeatForever().start();
 
-    parts.rule_btn.onTouchEnd = () =>
-      Entry.require(HalloweenRuleViewController).showView(undefined);
+    parts.rule_btn.onTouchEnd = () => Entry.require(HalloweenRuleViewController).showView();
     for (const button of [parts.pinata_btn, parts.hit_btn]) {
       // A drumming thumb means every tap, also one that slides.
       button.clickGap = 0;

@@ -54,8 +54,8 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     this.goods.bindNode(goods_layer);
     this.onTapIn(places, (point) => this.tapPlace(point));
     this.onTapIn(tray, (point) => this.tapPiece(point));
-    rule_btn.onTouchEnd = () => Entry.require(JigsawRuleViewController).showView(undefined);
-    record_btn.onTouchEnd = () => Entry.require(JigsawRecordViewController).showView(undefined);
+    rule_btn.onTouchEnd = () => Entry.require(JigsawRuleViewController).showView();
+    record_btn.onTouchEnd = () => Entry.require(JigsawRecordViewController).showView();
     record_btn.node.active = canExchange();
     this.addEventListener(EventName.UPDATE_JIGSAW, () => this.showTray());
     this.loopCall(1, 1.6, () => this.beckon());

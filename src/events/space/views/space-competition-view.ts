@@ -70,8 +70,7 @@ export class SpaceCompetitionView extends RaceView {
     const { parts, space } = this;
     this.track.bindNode(parts.track);
     this.searchIn(parts.searching, () => space.requestSearchFiveGroup());
-    parts.rule_btn.onTouchEnd = () =>
-      Entry.require(SpaceTravelRuleViewController).showView(undefined);
+    parts.rule_btn.onTouchEnd = () => Entry.require(SpaceTravelRuleViewController).showView();
     parts.race_btn.onTouchEnd = () => this.goToBoard();
     parts.join_btn.onTouchEnd = parts.next_btn.onTouchEnd = () => this.queue();
     parts.claim_btn.onTouchEnd = () => this.act(() => this.claim());
