@@ -6,11 +6,14 @@ import { Entry } from '../../src/core/entry';
 import { fitScreen } from '../../src/core/start-up';
 import { TickManager } from '../../src/core/tick-manager';
 import type { AssetType } from '../../src/engine';
-import { stage } from '../../src/engine/index';
+import { stage, timers } from '../../src/engine/index';
+import { SDKManager } from '../../src/platform/sdk-manager';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { type AnyViewController, MainUI } from '../../src/ui/index';
+import { MainViewController } from '../../src/ui/main/main-view-controller';
 import { StatusBarViewController } from '../../src/ui/status/status-bar-view-controller';
+import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { passGuides } from '../../tests/support/guided-player';
 import type { SceneContext } from './scene';
 
@@ -49,13 +52,37 @@ export async function openGame(context: SceneContext, features = browserFeatures
   playerData.level = 12;
   resData.setResourceByType(ResourceType.Star, 248);
   resData.setResourceByType(ResourceType.Diamond, 1280);
-  await opened(context, Entry.require(StatusBarViewController), undefined);
+  await opened(context, Entry.require(StatusBarViewController));
+}
+
+/** What costs money can be bought, as in the builds with a shop. */
+export function allowPurchases(): void {
+  Object.defineProperty(SDKManager.Pay, 'hasPay', { value: true });
+}
+
+/** The entrances round the player's room. */
+export async function openMainScreen(context: Pick<SceneContext, 'screen'>): Promise<void> {
+  Entry.require(TabBarManager).chooseModule();
+  await opened(context, Entry.require(MainViewController));
+}
+
+/** The same with the room itself, and the tabs that lead from it. */
+export async function openRoom(context: Pick<SceneContext, 'screen'>): Promise<void> {
+  await openMainScreen(context);
+  const tabs = Entry.require(TabBarManager).currentTabViewController;
+  if (tabs) await opened(context, tabs);
+}
+
+/** From the room to the main board. */
+export async function goToBoard({ screen }: Pick<SceneContext, 'screen'>): Promise<void> {
+  Entry.require(TabBarManager).jumpToMainBoard();
+  await screen.until(timers.sleep(3));
 }
 
 export async function opened<C extends AnyViewController>(
   { screen }: Pick<SceneContext, 'screen'>,
   controller: C,
-  param: unknown,
+  param?: unknown,
 ): Promise<C> {
   await screen.until(
     new Promise<void>((resolve) => controller.showView(param as never, () => resolve())),

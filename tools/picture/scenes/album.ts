@@ -8,14 +8,13 @@ import { CardGroupSelectType } from '../../../src/cards/model/card-define';
 import type { CardGroupData } from '../../../src/cards/model/card-group-data';
 import type { CardMatchData } from '../../../src/cards/model/card-match-data';
 import { Entry } from '../../../src/core/entry';
-import { SDKManager } from '../../../src/platform/sdk-manager';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
 import { RewardType } from '../../../src/ui/reward/reward-define';
 import { RewardViewController } from '../../../src/ui/reward/reward-view-controller';
 import { TabStage } from '../../../src/ui/tabs/tab-stage';
 import { TabViewController } from '../../../src/ui/tabs/tab-view-controller';
-import { openGame, play, settle } from '../open-game';
+import { allowPurchases, openGame, play, settle } from '../open-game';
 import type { Scene } from '../scene';
 
 const { MATCH, MAIN } = CardGroupSelectType;
@@ -98,7 +97,7 @@ function collect(): void {
 /** The album in a season; --state: a key of `states`. */
 export const scene: Scene = async (context) => {
   await openGame(context);
-  Object.defineProperty(SDKManager.Pay, 'hasPay', { value: true });
+  allowPurchases();
   PlayerManager.instance.userData.playerData.level = 20;
   runActivities({ type: pbMsg.EnActivityType.ACTIVITY_TYPE_MATCH_CARD, activityParam: 's0001' });
   cards().setupCurMatchData();

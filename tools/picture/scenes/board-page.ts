@@ -1,6 +1,5 @@
 import type { BaseItem } from '../../../src/board/model/base-item';
 import { boardChanged } from '../../../src/board/model/board-change';
-import { BoardController } from '../../../src/board/model/board-controller';
 import { BoardFuncHelper } from '../../../src/board/model/board-func-helper';
 import { GameBoardBubble } from '../../../src/board/model/game-board-bubble';
 import { BoardType } from '../../../src/board/model/game-board-define';
@@ -27,9 +26,8 @@ import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
 import { TaskState, TaskType } from '../../../src/tasks/task-interface';
 import { TaskManager } from '../../../src/tasks/task-manager';
-import type { AnyViewController } from '../../../src/ui/index';
 import { fillBoard, gridAt, idOf } from '../bare-board';
-import { openGame, settle } from '../open-game';
+import { opened, openGame, settle } from '../open-game';
 import type { Scene, SceneContext } from '../scene';
 
 /**
@@ -41,7 +39,7 @@ export const scene: Scene = async (context) => {
   const { state } = context;
   await openGame(context);
   for (const { id, lv } of MergeItemModel.modelsArray) if (lv < 6) player.discover(id);
-  const page = await open(BoardViewController, undefined, context);
+  const page = await opened(context, Entry.require(BoardViewController));
   page.focus();
   const board = page.view?.gameBoardView as GameBoardView;
   if (state !== 'start') fillBoard(board);
@@ -57,7 +55,7 @@ const states: Readonly<Record<string, Play>> = {
   chosen: (board) => choose(board, 3, 2, 1000),
   producer: async (board, context) => {
     board.selectBoardGrid(gridAt(board, 2, 5));
-    await open(MergeLineViewController, idOf('tree4'), context);
+    await opened(context, Entry.require(MergeLineViewController), idOf('tree4'));
     const cell = [...stage.root.walk()].filter(({ name }) => name === 'merge_line_item')[3];
     if (cell) new Finger(context.screen).tap(cell);
   },
@@ -105,7 +103,7 @@ const states: Readonly<Record<string, Play>> = {
     gridAt(board, 1, 4).item = ItemFactory.createItem(idOf('album4'));
     board.changed();
     board.selectBoardGrid(gridAt(board, 3, 1));
-    await open(MergeLineViewController, idOf('mailbox2'), context);
+    await opened(context, Entry.require(MergeLineViewController), idOf('mailbox2'));
   },
   warehouse: async (board, context) => {
     const { wareHouseDatas } = PlayerManager.instance.userData.unclaimedData;
@@ -113,11 +111,15 @@ const states: Readonly<Record<string, Play>> = {
       const slot = wareHouseDatas[index];
       if (slot) slot.itemData = pbMsg.BoardItem.create({ id: idOf(name) });
     }
-    await open(WareHouseViewController, { board, from: { x: 680, y: 120 } }, context);
+    await opened(context, Entry.require(WareHouseViewController), {
+      board,
+      from: { x: 680, y: 120 },
+    });
   },
-  contents: (_, context) => open(CustomBoxDescViewController, idOf('choice1'), context),
+  contents: (_, context) =>
+    opened(context, Entry.require(CustomBoxDescViewController), idOf('choice1')),
   doubled: () => BoardFuncHelper.toggleDoubleBet(),
-  bet: (_, context) => open(DoubleBetViewController, undefined, context),
+  bet: (_, context) => opened(context, Entry.require(DoubleBetViewController)),
   choice: async (board, context) => {
     const grid = gridAt(board, 3, 1);
     grid.item = ItemFactory.createItem(idOf('choice1'));
@@ -131,20 +133,21 @@ const states: Readonly<Record<string, Play>> = {
     themes.gameStart();
     for (const id of ['1560003', '1560004', '1560016', '1560019']) themes.unlockBoardTheme(id);
     themes.saveChosenThemeId('1560016');
-    await open(ThemeViewController, undefined, context);
+    await opened(context, Entry.require(ThemeViewController));
   },
   beach: () => {
     Entry.require(ThemeController).saveChosenThemeId('1560003');
   },
-  chain: (_, context) => open(MergeLineViewController, idOf('fruit5'), context),
+  chain: (_, context) => opened(context, Entry.require(MergeLineViewController), idOf('fruit5')),
   bargain(_, context) {
     override(boardPorts, {
       bargainFor: (id) => (id === idOf('fruit5') ? '-30%' : null),
       bargainSecondsLeft: () => 14_354,
     });
-    return open(MergeLineViewController, idOf('fruit5'), context);
+    return opened(context, Entry.require(MergeLineViewController), idOf('fruit5'));
   },
-  unknown: (_, context) => open(MergeLineViewController, idOf('dessert8'), context),
+  unknown: (_, context) =>
+    opened(context, Entry.require(MergeLineViewController), idOf('dessert8')),
 };
 
 function choose(board: GameBoardView, x: number, y: number, rest: number): void {
@@ -164,19 +167,6 @@ function openOrders(): void {
     handler?.setTaskStateWithId(id, TaskState.DoTasking);
   }
   TaskManager.instance.refreshTasks(BoardType.MAIN);
-  BoardController.boardDatas.get(BoardType.MAIN);
-}
-
-async function open<C extends AnyViewController>(
-  type: new () => C,
-  param: unknown,
-  context: Pick<SceneContext, 'screen'>,
-): Promise<C> {
-  const controller = Entry.require(type);
-  await context.screen.until(
-    new Promise<void>((resolve) => controller.showView(param as never, () => resolve())),
-  );
-  return controller;
 }
 
 scene.shots = Object.keys(states);

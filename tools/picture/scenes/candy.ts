@@ -1,4 +1,3 @@
-import { botFace } from '../../../server/features/ranks/bots';
 import { CandyAdventureCostModel } from '../../../src/config/models';
 import { Entry } from '../../../src/core/entry';
 import { CandyController } from '../../../src/events/candy/candy-controller';
@@ -15,11 +14,11 @@ import {
   CandyViewController,
 } from '../../../src/events/candy/candy-windows';
 import { PackTrigger } from '../../../src/events/common/event-pack-view-controller';
-import { ownFace } from '../../../src/events/common/match/racer-face';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
 import { eventPictures } from '../event-pictures';
 import { opened, play } from '../open-game';
+import { racers } from '../racers';
 import type { SceneContext } from '../scene';
 
 const candy = () => CandyController.instance;
@@ -29,9 +28,7 @@ function race(...rooms: number[]): void {
   const { candyData: data, matchRoomData } = candy();
   PlayerManager.instance.userData.playerData.userId = 'player';
   candy().refreshStandings = async () => false;
-  const ranks = rooms.map((value, seat) =>
-    Object.assign(seat ? botFace(seat * 7, 16) : ownFace(), { value }),
-  );
+  const ranks = racers(rooms);
   const [own = 0] = rooms;
   const holders = own > 2 ? [ranks[0], ranks[1]] : [];
   matchRoomData.takeRanks(ranks);
@@ -50,7 +47,7 @@ function race(...rooms: number[]): void {
 async function map(context: SceneContext): Promise<void> {
   candy().checkSearchStatus = async () => candy().state;
   Entry.require(CandyMatchRuleViewController).viewWillAppear();
-  await opened(context, Entry.require(CandyViewController), undefined);
+  await opened(context, Entry.require(CandyViewController));
   await play(context, 4);
 }
 
@@ -84,9 +81,9 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_CANDY, {
     Entry.require(CandyContainerFullViewController).showNotice();
     return play(context, 0.6);
   },
-  enter: (context) => opened(context, Entry.require(CandyEnterPanelViewController), undefined),
-  rule: (context) => opened(context, Entry.require(CandyMatchRuleViewController), undefined),
-  over: (context) => opened(context, Entry.require(CandyOverPanelViewController), undefined),
+  enter: (context) => opened(context, Entry.require(CandyEnterPanelViewController)),
+  rule: (context) => opened(context, Entry.require(CandyMatchRuleViewController)),
+  over: (context) => opened(context, Entry.require(CandyOverPanelViewController)),
   pack: (context) =>
     opened(context, Entry.require(CandyGiftPackViewController), {
       triggerType: PackTrigger.Button,

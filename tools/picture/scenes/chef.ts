@@ -31,7 +31,7 @@ async function enter(context: SceneContext, { isRookie = false } = {}): Promise<
     const orders = TaskManager.instance.getTaskHandler(TaskType.ChefTask);
     orders?.setTaskStateWithId('1680004', TaskState.DoTasking);
   }
-  const { view } = await opened(context, Entry.require(ChefBoardViewController), undefined);
+  const { view } = await opened(context, Entry.require(ChefBoardViewController));
   await settle(context);
   await play(context, 1);
   return view as ChefBoardView;
@@ -103,6 +103,6 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_CHEF, {
     await enter(context);
     await opened(context, Entry.require(AtlasViewController), AtlasType.CHEF);
   },
-  rule: (context) => opened(context, Entry.require(ChefRuleViewController), undefined),
-  pass: (context) => opened(context, Entry.require(ChefPassCardRuleViewController), undefined),
+  rule: (context) => opened(context, Entry.require(ChefRuleViewController)),
+  pass: (context) => opened(context, Entry.require(ChefPassCardRuleViewController)),
 });

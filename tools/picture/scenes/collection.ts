@@ -19,6 +19,6 @@ export const scene: Scene = async (context) => {
     statisticData.getAtlasAreaData(AtlasType.ITEM, areaId).ids = allItemIds.slice(0, 4);
   }
   await loadItemSprite(MergeItemModel.modelsArray[0]?.id ?? '');
-  await opened(context, controller, undefined);
+  await opened(context, controller);
   await settle(context);
 };

@@ -15,11 +15,10 @@ import {
   GetCupViewController,
   RestartTipsViewController,
 } from '../../../src/events/cup/cup-windows';
-import { SDKManager } from '../../../src/platform/sdk-manager';
 import { pbMsg } from '../../../src/protocol/messages';
 import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../../src/ui/tabs/tab-stage';
-import { openGame, play, settle } from '../open-game';
+import { allowPurchases, openGame, play, settle } from '../open-game';
 import type { Scene } from '../scene';
 
 const intro = () => Entry.require(CupIntroViewController);
@@ -36,7 +35,7 @@ const windows: Readonly<Record<string, (cup: CupData) => unknown>> = {
 export const scene: Scene = async (context) => {
   const [state = '', season] = (context.state || 'list').split('-');
   await openGame(context);
-  Object.defineProperty(SDKManager.Pay, 'hasPay', { value: true });
+  allowPurchases();
   const type = pbMsg.EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP;
   runActivities(
     { type, activityParam: CupId.SUMMER },

@@ -10,9 +10,7 @@ import { LittleShopController } from '../../../src/store/little-shop/little-shop
 import { LittleShopViewController } from '../../../src/store/little-shop/little-shop-view-controller';
 import { SignInViewController } from '../../../src/store/sign-in/sign-in-view-controller';
 import type { AnyViewController } from '../../../src/ui';
-import { MainViewController } from '../../../src/ui/main/main-view-controller';
-import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
-import { opened, openGame, play, settle } from '../open-game';
+import { opened, openGame, openMainScreen, play, settle } from '../open-game';
 import type { Scene } from '../scene';
 
 const { ACTIVITY_TYPE_LITTLESHOP, ACTIVITY_TYPE_SIGN_IN } = pbMsg.EnActivityType;
@@ -51,11 +49,10 @@ const states: Readonly<Record<string, () => new () => AnyViewController>> = {
 export const scene: Scene = async (context) => {
   await openGame(context);
   TickManager.syncTimestamp(Date.parse('2025-03-05T10:00:00+08:00') / 1000);
-  Entry.require(TabBarManager).chooseModule();
-  await opened(context, Entry.require(MainViewController), undefined);
+  await openMainScreen(context);
   const prepare = states[context.state || 'sign-in'];
   if (!prepare) throw new Error(`The states are: ${Object.keys(states).join(', ')}.`);
-  await opened(context, Entry.require(prepare()), undefined);
+  await opened(context, Entry.require(prepare()));
   await settle(context);
   await play(context, 0.6);
 };

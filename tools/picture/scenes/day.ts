@@ -1,19 +1,13 @@
 import { schedules } from '../../../content/calendar';
 import { Calendar } from '../../../server/calendar';
 import { runActivities } from '../../../src/activities/run-activities';
-import { Entry } from '../../../src/core/entry';
-import { GameModule } from '../../../src/core/game-enum';
 import { TickManager } from '../../../src/core/tick-manager';
 import { timers } from '../../../src/engine';
 import { CupController } from '../../../src/events/cup/cup-controller';
-import { SDKManager } from '../../../src/platform/sdk-manager';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { GetType } from '../../../src/player/resource-type';
 import { RoomInfoProvider } from '../../../src/rooms/model/room-info-provider';
-import { MainViewController } from '../../../src/ui/main/main-view-controller';
-import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
-import { TabStage } from '../../../src/ui/tabs/tab-stage';
-import { opened, openGame, play, settle } from '../open-game';
+import { allowPurchases, goToBoard, openGame, openRoom, play, settle } from '../open-game';
 import type { Scene } from '../scene';
 import { openOrders } from './orders';
 
@@ -26,10 +20,9 @@ const DAY = 86_400;
 export const scene: Scene = async (context) => {
   const [page, level = '20', day = '0'] = (context.state || 'room-20').split('-');
   await openGame(context);
-  Object.defineProperty(SDKManager.Pay, 'hasPay', { value: true });
+  allowPurchases();
   const { userData } = PlayerManager.instance;
   userData.playerData.level = Number(level);
-  Entry.require(TabBarManager).currentGameModule = GameModule.Main;
   RoomInfoProvider.sceneData.gotoScene(`106000${Math.min(Math.ceil(Number(level) / 4), 9)}`);
 
   const now = TickManager.timestamp + (Number(day) || 0) * DAY;
@@ -39,16 +32,13 @@ export const scene: Scene = async (context) => {
   runActivities(...calendar.list(now));
   CupController.instance.startCupActivity(CupController.instance.limitCupId);
 
-  await opened(context, Entry.require(MainViewController), undefined);
-  const tabs = Entry.require(TabBarManager).currentTabViewController;
-  if (tabs) await opened(context, tabs, undefined);
+  await openRoom(context);
   await play(context, 1);
   if (page === 'board') {
     openOrders();
     for (const id of ['10182', '10221']) userData.unclaimedData.addItem(id, GetType.Task);
-    tabs?.showViewController(TabStage.Board);
-  }
-  await context.screen.until(timers.sleep(3));
+    await goToBoard(context);
+  } else await context.screen.until(timers.sleep(3));
   await settle(context);
 };
 

@@ -14,13 +14,12 @@ import { override } from '../../../src/core/port';
 import { timers } from '../../../src/engine';
 import { Finger } from '../../../src/engine/host/node/finger';
 import type { Screen } from '../../../src/engine/host/node/open-screen';
-import { SDKManager } from '../../../src/platform/sdk-manager';
 import { RoomInfoProvider } from '../../../src/rooms/model/room-info-provider';
 import { MainViewController } from '../../../src/ui/main/main-view-controller';
 import { redDots } from '../../../src/ui/red-dot-manager';
 import { RedDotType } from '../../../src/ui/red-dot-type';
 import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
-import { opened, openGame, play, settle } from '../open-game';
+import { allowPurchases, opened, openGame, play, settle } from '../open-game';
 import type { Scene } from '../scene';
 
 const HOUR = 3600;
@@ -57,7 +56,7 @@ export async function showAllEntrances({ screen }: { screen: Screen }): Promise<
       openVip() {},
     },
   });
-  Object.defineProperty(SDKManager.Pay, 'hasPay', { value: true });
+  allowPurchases();
   runActivities(...[...types].map((type, index) => ({ type, ...runs[index % runs.length] })));
   EventManager.dispatch(EventName.UP_LEVEL);
   await screen.until(timers.sleep(1));
@@ -69,8 +68,8 @@ export const scene: Scene = async (context) => {
   Entry.require(TabBarManager).currentGameModule = GameModule.Main;
   RoomInfoProvider.sceneData.gotoScene(`106000${Number(context.state) || 2}`);
   const tabs = Entry.require(TabBarManager).currentTabViewController;
-  if (tabs) await opened(context, tabs, undefined);
-  await opened(context, Entry.require(MainViewController), undefined);
+  if (tabs) await opened(context, tabs);
+  await opened(context, Entry.require(MainViewController));
   await settle(context);
   await showAllEntrances(context);
   if (!/^(left|right)$/.test(context.state)) return;

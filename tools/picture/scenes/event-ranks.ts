@@ -11,9 +11,7 @@ import { rankControllers, rankWindowOf } from '../../../src/passcard/rank/rank-v
 import { rankingOf } from '../../../src/passcard/rank/ranking-controller';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
-import { MainViewController } from '../../../src/ui/main/main-view-controller';
-import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
-import { opened, openGame, play, settle } from '../open-game';
+import { opened, openGame, openMainScreen, play, settle } from '../open-game';
 import type { Scene } from '../scene';
 
 /** In the place of the server's pages. */
@@ -45,8 +43,7 @@ export const scene: Scene = async (context) => {
   const name = event as RankName;
   await openGame(context);
   PlayerManager.instance.userData.playerData.level = 12;
-  Entry.require(TabBarManager).chooseModule();
-  await opened(context, Entry.require(MainViewController), undefined);
+  await openMainScreen(context);
   runActivities({ type: passSettings[name].activityType, opensIn: -90_000, closesIn: 300_000 });
   override(rankings, { [name]: {} });
   RankPages.prototype.load = loadSample;
@@ -69,7 +66,7 @@ export const scene: Scene = async (context) => {
   } else {
     const taps = states[state];
     if (!taps) throw new Error(`The states are: ${Object.keys(states).join(', ')}, award.`);
-    await opened(context, rankWindowOf(name), undefined);
+    await opened(context, rankWindowOf(name));
     for (const path of taps) {
       await settle(context);
       await play(context, 0.5);

@@ -1,4 +1,3 @@
-import { botFace } from '../../../server/features/ranks/bots';
 import { boardChanged } from '../../../src/board/model/board-change';
 import { BoardController } from '../../../src/board/model/board-controller';
 import type { BoardData } from '../../../src/board/model/board-data';
@@ -8,7 +7,6 @@ import { FireflyForestLevelModel } from '../../../src/config/models';
 import { Entry } from '../../../src/core/entry';
 import { EventManager } from '../../../src/core/event-manager';
 import { EventName } from '../../../src/core/event-name';
-import { ownFace } from '../../../src/events/common/match/racer-face';
 import { FireflyController } from '../../../src/events/firefly/firefly-controller';
 import {
   FireflyMatchStatus,
@@ -29,6 +27,7 @@ import { GuideManager } from '../../../src/guide/guide-manager';
 import { pbMsg } from '../../../src/protocol/messages';
 import { eventPictures } from '../event-pictures';
 import { opened, play } from '../open-game';
+import { racers } from '../racers';
 import type { SceneContext } from '../scene';
 
 const { WAITING, SEARCHING, MATCHING } = FireflyMatchStatus;
@@ -44,9 +43,7 @@ function match(status: FireflyMatchStatus, ...scores: number[]): void {
   controller.refreshTeams = controller.checkSearchStatus = async () => false;
   controller.receiveReward = () => new Promise(() => {});
   Entry.require(GuideManager).checkGuideAndExecute = () => false;
-  const ranks = scores.map((value, seat) =>
-    Object.assign(seat ? botFace(seat * 7, 16) : ownFace(), { value }),
-  );
+  const ranks = racers(scores);
   controller.matchData.take(
     pbMsg.NsSearchFireflyForestData.create({
       selfRank: pbMsg.FireflyForestRank.create({ list: ranks.slice(0, 5) }),
@@ -68,7 +65,7 @@ const screen =
   async (context: SceneContext, detail: string) => {
     match(status, ...scores);
     const window = Entry.require(FireflyMatchViewController);
-    await opened(context, window, undefined);
+    await opened(context, window);
     await play(context, 3.6);
     if (detail === 'prizes') window.view?.showPrizes(true);
   };
@@ -103,7 +100,7 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_FIREFLY, {
   /** Also "board-swarm" and "board-wait". */
   board,
   swarm: () => void Entry.require(FireflyEventAnimViewController).showStarAnimation(),
-  rule: (context) => opened(context, Entry.require(FireflyRuleViewController), undefined),
+  rule: (context) => opened(context, Entry.require(FireflyRuleViewController)),
   pack: (context) =>
     opened(context, Entry.require(FireflyGiftPackViewController), { triggerType: 1 }),
   receive(context) {
@@ -113,7 +110,7 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_FIREFLY, {
   },
   close(context) {
     match(FireflyMatchStatus.WIN, ...running);
-    return opened(context, Entry.require(FireflyCloseViewController), undefined);
+    return opened(context, Entry.require(FireflyCloseViewController));
   },
   end(context) {
     void Entry.require(FireflyEndViewController).present({ isFail: false });

@@ -1,7 +1,5 @@
-import { botFace } from '../../../server/features/ranks/bots';
 import { HalloweenCntModel } from '../../../src/config/models';
 import { Entry } from '../../../src/core/entry';
-import { ownFace } from '../../../src/events/common/match/racer-face';
 import { HalloweenController } from '../../../src/events/halloween/halloween-controller';
 import { HalloweenStatus } from '../../../src/events/halloween/halloween-define';
 import {
@@ -16,6 +14,7 @@ import { pbMsg } from '../../../src/protocol/messages';
 import { PLButton } from '../../../src/ui';
 import { eventPictures } from '../event-pictures';
 import { opened, play } from '../open-game';
+import { racers } from '../racers';
 import type { SceneContext } from '../scene';
 
 const { FIGHTING, MATCHING, WAIT_FOR_MATCHING } = HalloweenStatus;
@@ -32,9 +31,7 @@ function contest(joinCnt: number, status: HalloweenStatus, ...hits: number[]): v
   data.setCurrentStatus(status);
   event.markMatchSeen();
   if (hits.length === 0) return;
-  const list = hits.map((value, seat) =>
-    Object.assign(seat ? botFace(seat * 7, 16) : ownFace(), { value }),
-  );
+  const list = racers(hits);
   const extras = HalloweenCntModel.modelsArray.at(-1);
   const rewards = { joinReward: extras?.JoinPropsId, lastHitReward: extras?.lastHitPropsId };
   data.setActivityData(
@@ -47,7 +44,7 @@ const screen =
   (status: HalloweenStatus, ...hits: number[]) =>
   async (context: SceneContext, number: string) => {
     contest(Number(number || 1), status, ...hits);
-    await opened(context, pinataScreen(), undefined);
+    await opened(context, pinataScreen());
     await play(context, 6);
   };
 
@@ -68,15 +65,15 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_HALLOWEEN,
     halloween().halloweenData.setHitData({ list });
   },
   board: () => contest(1, FIGHTING, 12, 15, 8, 4, 1),
-  start: (context) => opened(context, Entry.require(HalloweenStartViewController), undefined),
-  rule: (context) => opened(context, Entry.require(HalloweenRuleViewController), undefined),
-  end: (context) => opened(context, Entry.require(HalloweenEndViewController), undefined),
+  start: (context) => opened(context, Entry.require(HalloweenStartViewController)),
+  rule: (context) => opened(context, Entry.require(HalloweenRuleViewController)),
+  end: (context) => opened(context, Entry.require(HalloweenEndViewController)),
   pack: (context) =>
     opened(context, Entry.require(HalloweenGiftpackViewController), { triggerType: 1 }),
   async reward(context) {
     contest(2, FIGHTING, 24, 19, 10, 5, 1);
     const window = Entry.require(HalloweenRewardViewController);
     window.show(halloween().outcome);
-    await opened(context, window, undefined);
+    await opened(context, window);
   },
 });

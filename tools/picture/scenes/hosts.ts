@@ -1,11 +1,9 @@
 import { Entry } from '../../../src/core/entry';
 import { showIosGuide } from '../../../src/platform/hosts/mini-game/ios-purchase-feature';
 import { WxShareViewController } from '../../../src/platform/hosts/wechat/wx-share-view-controller';
-import { MainViewController } from '../../../src/ui/main/main-view-controller';
-import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
 import { installStandIn } from '../../../stand-ins';
 import { useBuild } from '../../platforms/use-build';
-import { opened, openGame, play, settle } from '../open-game';
+import { openGame, openMainScreen, play, settle } from '../open-game';
 import type { Scene } from '../scene';
 
 const states: Readonly<Record<string, () => unknown>> = {
@@ -19,8 +17,7 @@ const states: Readonly<Record<string, () => unknown>> = {
 export const scene: Scene = async (context) => {
   installStandIn('wechat', { server: '' });
   await openGame(context, useBuild('wechat'));
-  Entry.require(TabBarManager).chooseModule();
-  await opened(context, Entry.require(MainViewController), undefined);
+  await openMainScreen(context);
   void states[context.state || 'service']?.();
   await settle(context);
   await play(context, 1);

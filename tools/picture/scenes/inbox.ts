@@ -28,10 +28,10 @@ import { opened, openGame, play, settle } from '../open-game';
 import type { Scene, SceneContext } from '../scene';
 
 const states: Readonly<Record<string, (context: SceneContext) => Promise<unknown>>> = {
-  mail: (context) => opened(context, Entry.require(MailViewController), undefined),
+  mail: (context) => opened(context, Entry.require(MailViewController)),
   empty(context) {
     Mailbox.instance.receive(pbMsg.NsEmailList.create());
-    return opened(context, Entry.require(MailViewController), undefined);
+    return opened(context, Entry.require(MailViewController));
   },
   letter: (context) =>
     opened(context, Entry.require(MailDetailViewController), Mailbox.instance.mails[0]),
@@ -47,7 +47,7 @@ const states: Readonly<Record<string, (context: SceneContext) => Promise<unknown
     return opened(context, Entry.require(NoticeViewController), NoticeBoard.instance.notices);
   },
   async code(context) {
-    const { view } = await opened(context, Entry.require(ExchangeCodeViewController), undefined);
+    const { view } = await opened(context, Entry.require(ExchangeCodeViewController));
     view?.showErrorPrompt(pbMsg.EnCode.CODE_CD_KEY_USE_TYPE_REPEAT);
   },
   invite(context) {
@@ -55,14 +55,13 @@ const states: Readonly<Record<string, (context: SceneContext) => Promise<unknown
       (rewardStatus, index) => ({ id: FriendInviteModel.getModelByIndex(index)?.id, rewardStatus }),
     );
     Invitations.instance.receive(pbMsg.NsFriendInviteData.fromObject({ inviteCount: 3, list }));
-    return opened(context, Entry.require(InviteViewController), undefined);
+    return opened(context, Entry.require(InviteViewController));
   },
   returning(context) {
     Object.assign(returningData(), { initiate: true, signinDays: 2, signinTime: 1e9 });
     return opened(context, Entry.require(ReturningViewController), ReturningOpenType.Entrance);
   },
-  group: (context) =>
-    opened(context, Entry.require(TapEnterGroupDailyShowViewController), undefined),
+  group: (context) => opened(context, Entry.require(TapEnterGroupDailyShowViewController)),
 };
 
 /** Mail, notices, codes, invitations, the gifts for coming back, the group; --state: a key of `states`. */

@@ -32,7 +32,7 @@ function lay(...itemIds: string[]): void {
 
 async function openWith(context: SceneContext, ...itemIds: string[]): Promise<void> {
   lay('1740011', '1740012', '10216', '10221', ...itemIds);
-  await opened(context, Entry.require(MidAutumnActivityViewController), undefined);
+  await opened(context, Entry.require(MidAutumnActivityViewController));
 }
 
 /** The mid-autumn event; --state: board, mini, cake, level, welcome, pack, end. */

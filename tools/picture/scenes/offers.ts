@@ -1,10 +1,7 @@
 import { weekendGift } from '../../../server/features/limit-gift';
 import { GiftModel, PropsModel } from '../../../src/config/models';
 import { Entry } from '../../../src/core/entry';
-import { GameModule } from '../../../src/core/game-enum';
 import { TickManager } from '../../../src/core/tick-manager';
-import { timers } from '../../../src/engine';
-import { SDKManager } from '../../../src/platform/sdk-manager';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
 import { BankController } from '../../../src/store/bank/bank-controller';
@@ -17,10 +14,7 @@ import {
 import { GiftPackViewController } from '../../../src/store/gift-packs/gift-pack-view-controller';
 import { limitGift } from '../../../src/store/limit-gift/limit-gift';
 import { LimitGiftViewController } from '../../../src/store/limit-gift/limit-gift-view-controller';
-import { MainViewController } from '../../../src/ui/main/main-view-controller';
-import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
-import { TabStage } from '../../../src/ui/tabs/tab-stage';
-import { opened, openGame, play, settle } from '../open-game';
+import { allowPurchases, goToBoard, openGame, openRoom, play, settle } from '../open-game';
 import type { Scene } from '../scene';
 import { openOrders } from './orders';
 
@@ -63,17 +57,13 @@ const states: Readonly<Record<string, (value?: number) => unknown>> = {
 export const scene: Scene = async (context) => {
   const [state = '', value] = (context.state || 'pack').split('-');
   await openGame(context);
-  Object.defineProperty(SDKManager.Pay, 'hasPay', { value: true });
-  Entry.require(TabBarManager).currentGameModule = GameModule.Main;
-  await opened(context, Entry.require(MainViewController), undefined);
-  const tabs = Entry.require(TabBarManager).currentTabViewController;
-  if (tabs) await opened(context, tabs, undefined);
+  allowPurchases();
+  await openRoom(context);
   save(0);
   await play(context, 1);
   if (state === 'strip') {
     openOrders();
-    tabs?.showViewController(TabStage.Board);
-    await context.screen.until(timers.sleep(3));
+    await goToBoard(context);
     await settle(context);
   }
   void states[state]?.(value === undefined ? undefined : Number(value));

@@ -4,10 +4,8 @@ import { TipsManager } from '../../../src/core/tips-manager';
 import { CommonViewController } from '../../../src/ui/common/common-view-controller';
 import { AnimationViewController } from '../../../src/ui/curtain/animation-view-controller';
 import { LoadingManager } from '../../../src/ui/loading-manager';
-import { MainViewController } from '../../../src/ui/main/main-view-controller';
 import { ScreenTouchViewController } from '../../../src/ui/main/screen-touch-view-controller';
-import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
-import { opened, openGame, play } from '../open-game';
+import { opened, openGame, openMainScreen, play } from '../open-game';
 import type { Scene } from '../scene';
 
 const states: Readonly<Record<string, () => unknown>> = {
@@ -21,9 +19,8 @@ const states: Readonly<Record<string, () => unknown>> = {
 /** What any feature may lay over the screen; --state: a key of `states`. */
 export const scene: Scene = async (context) => {
   await openGame(context);
-  Entry.require(TabBarManager).chooseModule();
-  await opened(context, Entry.require(MainViewController), undefined);
-  await opened(context, Entry.require(ScreenTouchViewController), undefined);
+  await openMainScreen(context);
+  await opened(context, Entry.require(ScreenTouchViewController));
   states[context.state || 'message']?.();
   await play(context, 1);
 };

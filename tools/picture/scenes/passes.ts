@@ -1,8 +1,6 @@
 import { runActivities } from '../../../src/activities/run-activities';
 import { Entry } from '../../../src/core/entry';
-import { GameModule } from '../../../src/core/game-enum';
 import { override } from '../../../src/core/port';
-import { timers } from '../../../src/engine';
 import { passOf } from '../../../src/passcard/model/pass-card-controller';
 import { PassReward } from '../../../src/passcard/model/pass-define';
 import { CellState } from '../../../src/passcard/model/pass-record';
@@ -19,13 +17,9 @@ import {
   PassRuleViewController,
 } from '../../../src/passcard/window/dialog-controllers';
 import { passWindowOf } from '../../../src/passcard/window/pass-card-view-controller';
-import { SDKManager } from '../../../src/platform/sdk-manager';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
-import { MainViewController } from '../../../src/ui/main/main-view-controller';
-import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
-import { TabStage } from '../../../src/ui/tabs/tab-stage';
-import { opened, openGame, play } from '../open-game';
+import { allowPurchases, goToBoard, openGame, openRoom, play } from '../open-game';
 import type { Scene } from '../scene';
 import { openOrders } from './orders';
 
@@ -46,7 +40,7 @@ export const scene: Scene = async (context) => {
   const [state = '', passName = 'rose', level = '10'] = (context.state || 'window').split('-');
   const name = passName as PassName;
   await openGame(context);
-  Object.defineProperty(SDKManager.Pay, 'hasPay', { value: true });
+  allowPurchases();
   PlayerManager.instance.userData.playerData.level = 16;
   runActivities(pbMsg.EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD);
   const run = passOf('rose').activity;
@@ -59,15 +53,11 @@ export const scene: Scene = async (context) => {
   pass.claim(pass.cellsIn(CellState.Claimable).filter(({ index }) => index < pass.level - 1));
   pass.unLockMaxLevel = false;
 
-  Entry.require(TabBarManager).currentGameModule = GameModule.Main;
-  await opened(context, Entry.require(MainViewController), undefined);
-  const tabs = Entry.require(TabBarManager).currentTabViewController;
-  if (tabs) await opened(context, tabs, undefined);
+  await openRoom(context);
   await play(context, 1);
   if (state === 'strip') {
     openOrders();
-    tabs?.showViewController(TabStage.Board);
-    await context.screen.until(timers.sleep(3));
+    await goToBoard(context);
   }
   states[state]?.(name);
   // The level-up leaves by itself.

@@ -1,13 +1,10 @@
-import { Entry } from '../../../src/core/entry';
 import { RewardAdSpot } from '../../../src/platform/ads/ad-define';
 import { adWindows } from '../../../src/platform/ads/ports';
 import { payWindows } from '../../../src/platform/pay/ports';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { ResourceType } from '../../../src/player/resource-type';
 import { pbMsg } from '../../../src/protocol/messages';
-import { MainViewController } from '../../../src/ui/main/main-view-controller';
-import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
-import { opened, openGame, play, settle } from '../open-game';
+import { openGame, openMainScreen, play, settle } from '../open-game';
 import type { Scene } from '../scene';
 
 const rewards = [
@@ -31,8 +28,7 @@ const states: Readonly<Record<string, () => unknown>> = {
 export const scene: Scene = async (context) => {
   const [state = '', seconds = 1] = (context.state || 'till').split('-');
   await openGame(context);
-  Entry.require(TabBarManager).chooseModule();
-  await opened(context, Entry.require(MainViewController), undefined);
+  await openMainScreen(context);
   void states[state]?.();
   await settle(context);
   await play(context, Number(seconds));

@@ -17,7 +17,7 @@ import { MainViewController } from '../../../src/ui/main/main-view-controller';
 import { PlaceholderViewController } from '../../../src/ui/tabs/placeholder-view-controller';
 import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../../src/ui/tabs/tab-stage';
-import { opened, openGame, play, settle } from '../open-game';
+import { openGame, openMainScreen, play, settle } from '../open-game';
 import type { Scene } from '../scene';
 
 const { EnRewardType } = pbMsg;
@@ -94,8 +94,7 @@ export const scene: Scene = async (context) => {
   const [state = '', seconds = 1] = (context.state || 'main').split('-');
   await openGame(context);
   record().playerData.userId = '100248813427';
-  Entry.require(TabBarManager).chooseModule();
-  await opened(context, Entry.require(MainViewController), undefined);
+  await openMainScreen(context);
   await settle(context);
   states[state]?.();
   await play(context, 0.4);

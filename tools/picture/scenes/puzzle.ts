@@ -18,7 +18,7 @@ export const scene: Scene = async (context) => {
   const [number, ...answers] = (context.state || '2-choice').split('-');
   RoomInfoProvider.sceneData.gotoScene(`106000${number}`);
   const room = Entry.require(RoomViewController);
-  await opened(context, room, undefined);
+  await opened(context, room);
   await room.keepRoomShown();
   await settle(context);
   void room.startPuzzleTour();

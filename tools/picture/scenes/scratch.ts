@@ -59,7 +59,7 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_SCRATCH, {
   },
   async record(context) {
     await openCard(context);
-    await opened(context, Entry.require(ScratchGetRewardInfoViewController), undefined);
+    await opened(context, Entry.require(ScratchGetRewardInfoViewController));
   },
   start: () => Entry.require(ScratchStartViewController).showView(undefined),
   rule: () => Entry.require(ScratchRuleViewController).showView(undefined),

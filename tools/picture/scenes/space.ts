@@ -1,6 +1,4 @@
-import { botFace } from '../../../server/features/ranks/bots';
 import { Entry } from '../../../src/core/entry';
-import { ownFace } from '../../../src/events/common/match/racer-face';
 import { SpaceStatus } from '../../../src/events/space/space-define';
 import { SpaceTravelController } from '../../../src/events/space/space-travel-controller';
 import {
@@ -11,6 +9,7 @@ import {
 import { pbMsg } from '../../../src/protocol/messages';
 import { eventPictures } from '../event-pictures';
 import { opened, play } from '../open-game';
+import { racers } from '../racers';
 import type { SceneContext } from '../scene';
 
 /** The fifth stage. The player and the rivals have flown these shares of it, and no server is asked. */
@@ -19,11 +18,7 @@ function race(status: SpaceStatus, ...shares: number[]): void {
   const data = space.userSpaceTravelData;
   space.requestCompetitionData = space.requestSearchFiveGroup = async () => false;
   data.setBiStage(5, '1690005');
-  const ranks = shares.map((share, seat) =>
-    Object.assign(seat ? botFace(seat * 7, 16) : ownFace(), {
-      value: Math.round(share * space.target),
-    }),
-  );
+  const ranks = racers(shares.map((share) => Math.round(share * space.target)));
   data.currentScore = ranks[0]?.value ?? 0;
   space.group.take(ranks.reverse());
   data.setRank(space.group.placeWith(data.currentScore) ?? 0);
@@ -34,7 +29,7 @@ const screen =
   (status: SpaceStatus, ...shares: number[]) =>
   async (context: SceneContext) => {
     race(status, ...shares);
-    await opened(context, Entry.require(SpaceCompetitionViewController), undefined);
+    await opened(context, Entry.require(SpaceCompetitionViewController));
     await play(context, 3.5);
   };
 
@@ -45,9 +40,9 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_SPACE_TRAV
   claim: screen(SpaceStatus.FIGHTING, 1, 1, 0.85, 0.5, 0.3),
   board: () => race(SpaceStatus.FIGHTING, 0.62, 0.8, 0.45, 0.2, 0.05),
   start: () => {},
-  rule: (context) => opened(context, Entry.require(SpaceTravelRuleViewController), undefined),
+  rule: (context) => opened(context, Entry.require(SpaceTravelRuleViewController)),
   over(context) {
     race(SpaceStatus.FIGHTING, 0.3);
-    return opened(context, Entry.require(SpaceTravelGameOverViewController), undefined);
+    return opened(context, Entry.require(SpaceTravelGameOverViewController));
   },
 });

@@ -21,7 +21,7 @@ const tip = (kind: TipsType) => () =>
   Entry.require(LoginTipsViewController).showView([kind, PLAYER_ID]);
 
 async function privacy(context: SceneContext, button?: string): Promise<void> {
-  await opened(context, Entry.require(PrivacyViewController), undefined);
+  await opened(context, Entry.require(PrivacyViewController));
   await play(context, 0.3);
   if (button) context.screen.finger.tap(button);
 }

@@ -3,7 +3,6 @@ import { Entry } from '../../../src/core/entry';
 import { override } from '../../../src/core/port';
 import { TickManager } from '../../../src/core/tick-manager';
 import { GameAdManager } from '../../../src/platform/ads/game-ad-manager';
-import { SDKManager } from '../../../src/platform/sdk-manager';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { ResourceType } from '../../../src/player/resource-type';
 import { rewardsOfProps } from '../../../src/player/reward-tables';
@@ -20,9 +19,7 @@ import { giftShelf } from '../../../src/store/shop/ports';
 import { getShowModelByType } from '../../../src/store/shop/sections';
 import { StoreKind } from '../../../src/store/shop/shop-defines';
 import { StoreViewController } from '../../../src/store/shop/store-view-controller';
-import { MainViewController } from '../../../src/ui/main/main-view-controller';
-import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
-import { opened, openGame, play, settle } from '../open-game';
+import { allowPurchases, openGame, openMainScreen, play, settle } from '../open-game';
 import type { Scene } from '../scene';
 
 const { STORE_CARD_AD, STORE_CARD_VIP, STORE_CARD_WEEK } = pbMsg.EnStoreCardType;
@@ -79,7 +76,7 @@ const states: Readonly<Record<string, () => unknown>> = {
 export const scene: Scene = async (context) => {
   const [state = '', owner] = (context.state || 'goods').split('-');
   await openGame(context);
-  Object.defineProperty(SDKManager.Pay, 'hasPay', { value: true });
+  allowPurchases();
   GameAdManager.instance.getHasVideoAd = () => true;
   const gifts = GiftModel.modelsArray.slice(0, 4).map((row) => ({
     row,
@@ -89,8 +86,7 @@ export const scene: Scene = async (context) => {
     buy: async () => false,
   }));
   override(giftShelf, { onOffer: () => gifts, forEnergy: () => gifts[0] ?? null });
-  Entry.require(TabBarManager).chooseModule();
-  await opened(context, Entry.require(MainViewController), undefined);
+  await openMainScreen(context);
   if (owner) ownCards();
   await states[state]?.();
   await play(context, 0.9);

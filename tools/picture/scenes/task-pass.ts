@@ -2,8 +2,6 @@ import { runActivities } from '../../../src/activities/run-activities';
 import { Entry } from '../../../src/core/entry';
 import { EventManager } from '../../../src/core/event-manager';
 import { EventName } from '../../../src/core/event-name';
-import { GameModule } from '../../../src/core/game-enum';
-import { timers } from '../../../src/engine';
 import { MainBPController } from '../../../src/passcard/task-pass/main-bp-controller';
 import {
   BpPassCardViewTriggerType,
@@ -12,14 +10,10 @@ import {
   MainLineWelcomeBackViewController,
   showTaskPass,
 } from '../../../src/passcard/task-pass/task-pass-windows';
-import { SDKManager } from '../../../src/platform/sdk-manager';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { TaskDetailType } from '../../../src/player/resource-type';
 import { pbMsg } from '../../../src/protocol/messages';
-import { MainViewController } from '../../../src/ui/main/main-view-controller';
-import { TabBarManager } from '../../../src/ui/tabs/tab-bar-manager';
-import { TabStage } from '../../../src/ui/tabs/tab-stage';
-import { opened, openGame, play, settle } from '../open-game';
+import { allowPurchases, goToBoard, openGame, openRoom, play, settle } from '../open-game';
 import type { Scene } from '../scene';
 
 const { POWER, STAR, OREDER, MERGECOUNT } = TaskDetailType;
@@ -60,18 +54,14 @@ const states: Readonly<Record<string, () => void>> = {
 export const scene: Scene = async (context) => {
   const state = context.state || 'tasks';
   await openGame(context);
-  Object.defineProperty(SDKManager.Pay, 'hasPay', { value: true });
+  allowPurchases();
   PlayerManager.instance.userData.playerData.level = 13;
-  Entry.require(TabBarManager).currentGameModule = GameModule.Main;
-  await opened(context, Entry.require(MainViewController), undefined);
-  const tabs = Entry.require(TabBarManager).currentTabViewController;
-  if (tabs) await opened(context, tabs, undefined);
+  await openRoom(context);
   if (state !== 'open') MainBPController.instance.beginFirstRun();
   await play(context, 1);
   if (state === 'rose') runActivities(pbMsg.EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD);
   if (state === 'board' || state === 'rose') {
-    tabs?.showViewController(TabStage.Board);
-    await context.screen.until(timers.sleep(3));
+    await goToBoard(context);
     await settle(context);
   }
   if (state === 'board') {
