@@ -27,8 +27,9 @@ export function moduleScreens() {
   const { currentGameModule, currentTabViewController: tabs } = Entry.require(TabBarManager);
   const room = pageOf(currentGameModule, TabStage.Room);
   const board = pageOf(currentGameModule, TabStage.Board);
-  if (!tabs || !room || !board)
+  if (!tabs || !room || !board) {
     throw new Error(`No feature has the module ${GameModule[currentGameModule]}.`);
+  }
   return { tabs, room, board };
 }
 

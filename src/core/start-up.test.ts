@@ -75,8 +75,9 @@ it('starts in order, and lets the player try every step again that failed', asyn
       take('root view');
     },
   });
-  for (const step of ['content', 'prepare', 'manager', 'root view', 'game start'])
+  for (const step of ['content', 'prepare', 'manager', 'root view', 'game start']) {
     failing.add(step);
+  }
 
   await screen.until(startUp(stage.root, new TestGame()));
   expect(steps).toEqual([

@@ -27,8 +27,9 @@ export async function startEngine(
   host.events.on('show', () => host.sound.setMuted(false));
 
   const wake = (): void => framePace.keepFull(AFTER_TOUCH);
-  for (const input of ['pointer-down', 'pointer-move', 'pointer-up', 'wheel'] as const)
+  for (const input of ['pointer-down', 'pointer-move', 'pointer-up', 'wheel'] as const) {
     host.events.on(input, wake);
+  }
 
   let last = Number.NEGATIVE_INFINITY;
   host.run((milliseconds) => {

@@ -102,8 +102,9 @@ export function replyStatus(error: unknown): number | null {
 export const intact =
   ({ md5: tag, size }: { readonly md5: string; readonly size?: number }): Parser<Uint8Array> =>
   (bytes) => {
-    if (size !== undefined && bytes.byteLength !== size)
+    if (size !== undefined && bytes.byteLength !== size) {
       throw new Error(`${bytes.byteLength} bytes, not ${size}`);
+    }
     if (!bytesToHex(md5(bytes)).startsWith(tag)) throw new Error(`its md5 is not ${tag}`);
     return bytes;
   };

@@ -39,8 +39,9 @@ class StartFiles {
     const kept = await this.kept;
     this.read = null;
     this.kept = Promise.resolve(none);
-    if (!read || (read.size === kept.size && [...read.keys()].every((path) => kept.has(path))))
+    if (!read || (read.size === kept.size && [...read.keys()].every((path) => kept.has(path)))) {
       return;
+    }
     await timers.sleep(PAUSE);
     await host().files.write(FILE, await pack(read));
   }

@@ -73,8 +73,9 @@ export class Emitter<Events extends { [K in keyof Events]: unknown[] }> {
   }
 
   removeAllListeners(): void {
-    for (const list of this.listeners?.values() ?? [])
+    for (const list of this.listeners?.values() ?? []) {
       for (const listener of list) listener.fn = null;
+    }
     this.listeners = null;
   }
 

@@ -126,8 +126,9 @@ test.each([1, 2, 3, 4, 5, 6, 7, 1332])(
       );
       for (const part of node.components) {
         expect(part.acting).toBe(part.enabled && isRunning);
-        if (part instanceof Meddler)
+        if (part instanceof Meddler) {
           expect([part.loads <= 1, part.acts]).toEqual([true, part.acting ? 1 : 0]);
+        }
       }
     }
     for (const node of nodes) node.destroy();

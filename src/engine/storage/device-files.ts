@@ -103,8 +103,9 @@ async function orNull<T>(halfSeconds: number, answer: Promise<T>): Promise<T | n
     isSilent = false;
   });
   const silence = async (): Promise<null> => {
-    for (let step = 0; step < halfSeconds && isSilent; step++)
+    for (let step = 0; step < halfSeconds && isSilent; step++) {
       await new Promise((resolve) => setTimeout(resolve, 500));
+    }
     return null;
   };
   return Promise.race([heard, silence()]);

@@ -11,8 +11,9 @@ export const pageDevice: Device = {
   canVibrate: 'vibrate' in navigator,
   vibrate(strength) {
     // Until the player has touched the page, browsers refuse, and log an error.
-    if (navigator.userActivation?.hasBeenActive ?? true)
+    if (navigator.userActivation?.hasBeenActive ?? true) {
       navigator.vibrate?.(milliseconds[strength]);
+    }
   },
   copyText,
   openUrl: (url) => void window.open(url, '_blank', 'noopener'),

@@ -70,8 +70,9 @@ export function addNewerMethods(): void {
   ];
   for (const [owner, methods] of additions) {
     for (const [name, value] of Object.entries(methods)) {
-      if (!(name in owner))
+      if (!(name in owner)) {
         Object.defineProperty(owner, name, { value, writable: true, configurable: true });
+      }
     }
   }
 }

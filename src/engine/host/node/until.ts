@@ -18,8 +18,9 @@ export async function until(
 ): Promise<void> {
   const deadline = performance.now() + timeout * 1000;
   while (!(await condition())) {
-    if (performance.now() > deadline)
+    if (performance.now() > deadline) {
       throw new Error(`Waited ${timeout} s in vain for ${condition}`);
+    }
     clock.step(step);
     await sleep(1);
   }
