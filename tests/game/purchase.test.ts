@@ -86,7 +86,7 @@ const deaths = {
   'the app is killed': reopen,
   'the player takes another phone': openOnNewPhone,
   async 'the server restarts'() {
-    await session.restartServer();
+    await session.operator.restart();
     await pass(30);
   },
 };

@@ -7,6 +7,7 @@ import { NetworkConfiguration } from '../../src/protocol/network-configuration';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { NetworkResponse } from '../../src/protocol/network-response';
 import { NetworkSession } from '../../src/protocol/network-session';
+import { decodeReply } from './exchange';
 import type { SessionServer } from './servers';
 
 const { EnMid } = pbMsg;
@@ -82,8 +83,7 @@ export class Client {
       method: 'POST',
       form: { data: toBase64(pbMsg.NcMessage.encode(request.msgRawData)) },
     });
-    const message = pbMsg.NsMessage.decode(Buffer.from(Buffer.from(bytes).toString(), 'base64'));
-    const reply = NetworkResponse.parseMessage(id, message);
+    const reply = NetworkResponse.parseMessage(id, decodeReply(bytes));
     // The phone of the same player may be days ahead.
     const isOutdated = this.session.configuration.clock.catchUp(reply.errorMessage());
     return isOutdated ? this.ask(id, body) : reply;

@@ -16,9 +16,12 @@ export interface Exchange {
   readonly parts: readonly NetworkResponsePart[];
 }
 
+export const decodeReply = (bytes: Uint8Array): pbMsg.NsMessage =>
+  pbMsg.NsMessage.decode(Buffer.from(Buffer.from(bytes).toString(), 'base64'));
+
 export function readExchange({ form }: HttpRequest, reply: Uint8Array): Exchange {
   const { head, body } = readMessage(form?.data ?? '') ?? {};
-  const message = pbMsg.NsMessage.decode(Buffer.from(Buffer.from(reply).toString(), 'base64'));
+  const message = decodeReply(reply);
   // It is long, and pays nothing.
   const others = message.bodies.filter(({ mid }) => mid !== pbMsg.EnMid.MID_NS_USER_DATA);
   const isLogin = others.length < message.bodies.length;

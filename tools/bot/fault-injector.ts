@@ -1,6 +1,6 @@
 import type { RandomGenerator } from '../../src/core/random-generator';
 import { type FaultName, faultGroups } from './faults';
-import { OFTEN, type Stage } from './faults/fault';
+import { type FaultContext, OFTEN } from './faults/fault';
 import type { Move } from './feature';
 import type { Session } from './session';
 
@@ -36,7 +36,7 @@ export class FaultInjector {
     const plan = (moment: Moment) => (seconds: number, name: string, act: () => unknown) => {
       this.agenda.push({ moment, time: session.world.now + seconds * 1000, name, act });
     };
-    const stage: Stage = {
+    const context: FaultContext = {
       session,
       below,
       oneOf: (choices) => choices[below(choices.length)]!,
@@ -44,7 +44,7 @@ export class FaultInjector {
       whilePlaying: plan('playing'),
       atWaking: (name, act) => plan('waking')(0, name, act),
     };
-    this.groups = names.map((name) => faultGroups[name](stage));
+    this.groups = names.map((name) => faultGroups[name](context));
     this.faults = this.groups.flatMap(({ faults }) => faults);
   }
 

@@ -40,7 +40,6 @@ export class Operator {
     events: readonly ScheduleName[] | undefined,
   ) {
     if (events) this.calendar = (now) => Calendar.running(events, now);
-
     this.luck = new RandomGenerator(seed + 2_000_000);
   }
 

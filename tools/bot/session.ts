@@ -1,33 +1,28 @@
 import { setImmediate } from 'node:timers/promises';
 import type { ScheduleName } from '../../content/calendar';
-import { GameSynchronizeKey } from '../../src/core/game-const';
 import { Logger } from '../../src/core/logger';
 import { Scope } from '../../src/core/port';
 import { RandomGenerator } from '../../src/core/random-generator';
 import { TickManager } from '../../src/core/tick-manager';
 import { random } from '../../src/engine';
-import type { HttpRequest } from '../../src/engine/host/host';
 import { PlayerManager } from '../../src/player/player-manager';
-import { BACKUPS_KEY } from '../../src/player/record-backups';
 import { ResourceType } from '../../src/player/resource-type';
 import { fileFaults } from '../../tests/support/file-faults';
 import { Account } from './account';
+import { Auditor } from './auditor';
 import { BoardSnapshot, balanceOf } from './board-snapshot';
 import type { Books } from './books';
-import type { Copy } from './copies';
 import type { Driver } from './driver';
-import { readExchange } from './exchange';
 import { FaultInjector } from './fault-injector';
 import { type FaultName, touchFaults, usualFaults } from './faults';
 import type { Bot, BotFeature, Move } from './feature';
 import { drumming } from './features/thumb';
-import { Ledger } from './ledger';
 import { Operator } from './operator';
 import { Phone } from './phone';
 import { RulesDriver } from './rules-driver';
-import { differences, loginRecord, savedRecord, savedTexts, savedVersion } from './saved-record';
+import { differences, savedRecord } from './saved-record';
 import { DirectServer, ListeningServer, type SessionServer, tables } from './servers';
-import { heardVersion, type SettlementBook } from './settlements';
+import type { SettlementBook } from './settlements';
 import { Tally } from './tally';
 import { type Temperament, temperaments } from './temperaments';
 import { World } from './world';
@@ -83,18 +78,14 @@ export class Session implements Bot {
   readonly driver: Driver;
   readonly operator: Operator;
   readonly accounts: Account[] = [];
+  readonly isPlaying = true;
   /** The one in the player's hand, and the account that plays there. */
   phone: Phone;
   account: Account;
   private readonly errors: string[] = [];
+  private readonly auditor: Auditor | null;
   private readonly random: RandomGenerator;
   private readonly faults: FaultInjector | null;
-  /** What the app must have begun with; nothing for a new player. */
-  private begun: Copy | undefined;
-  /** What a new player begins with. */
-  private dowry: Ledger | undefined;
-  /** The texts of a record that had to give way to that, and must be kept on the phone. */
-  private givenUp: readonly string[] = [];
   /** Seconds that the latest moves have taken and the game has not seen yet. */
   private ahead = 0;
   /** The cell that a tap would use. */
@@ -108,10 +99,12 @@ export class Session implements Bot {
       seed,
       faults,
       events,
+      keepsBooks = true,
       temperament = temperaments.frugal,
       driver = RulesDriver,
     } = options;
     this.temperament = temperament;
+    this.auditor = keepsBooks ? new Auditor(this) : null;
     this.random = new RandomGenerator(seed);
     this.server = serverFor(driver);
     this.operator = new Operator(this.server, this.world, seed, events);
@@ -134,8 +127,6 @@ export class Session implements Bot {
     });
   }
 
-  readonly isPlaying = true;
-
   get settlements(): SettlementBook {
     return this.account.settlements;
   }
@@ -156,7 +147,7 @@ export class Session implements Bot {
 
   newPhone(): Phone {
     const phone = new Phone(this.server, this.world);
-    if (this.keepsBooks) phone.onReply = (request, reply) => this.overhear(phone, request, reply);
+    this.auditor?.listenTo(phone);
     return phone;
   }
 
@@ -172,7 +163,7 @@ export class Session implements Bot {
     choices[Math.floor(this.random.random() * choices.length)];
 
   async begin(): Promise<void> {
-    await this.restartServer();
+    await this.operator.restart();
     await this.faults?.meanwhile();
     await this.start('the first start');
   }
@@ -220,11 +211,8 @@ export class Session implements Bot {
     // A record tells the play of eight devices apart, and no player has as many as this would make.
     this.phone.replace({ keepsId: true });
     for (const { copies } of this.accounts) copies.forget(this.phone);
-    let after: object | undefined;
-    await this.restart('a move to a new phone', () => {
-      after ??= loginRecord();
-    });
-    const lost = differences(before, after);
+    await this.restart('a move to a new phone');
+    const lost = differences(before, this.auditor?.received);
     if (lost.length > 0) this.fail(`A new phone got another record:\n${lost.join('\n')}`);
   }
 
@@ -262,8 +250,11 @@ export class Session implements Bot {
     await this.restart('a long absence');
   }
 
-  restartServer(): Promise<void> {
-    return this.operator.restart();
+  /** Ends the session with a finding. */
+  fail(reason: string): never {
+    const place = `Seed ${this.options.seed}, ${Math.round(this.played)} s played`;
+    const story = this.faults ? [String(this.faults)] : [];
+    throw new Error([`${place}. ${reason}`, ...this.errors, ...story].join('\n'));
   }
 
   // ---- what the player does ----
@@ -392,46 +383,15 @@ export class Session implements Bot {
     while (this.driver.isDead);
   }
 
-  private async restart(cause: string, onFirstSave = () => {}): Promise<void> {
+  private async restart(cause: string): Promise<void> {
     this.tally.events.add(cause, 1);
-    await this.start(cause, onFirstSave);
+    await this.start(cause);
   }
 
-  /** The app must begin with the copy of the record that stays by right, and nothing else. */
-  private async start(cause: string, onFirstSave = () => {}): Promise<void> {
-    const { phone } = this;
-    let isStored = true;
-    this.givenUp = [];
-    // What the start itself saves is no measure for what it found.
-    this.onSave((isTaken) => {
-      isStored = isTaken;
-      if (!isTaken || !this.keepsBooks) return;
-      onFirstSave();
-      this.account.copies.noteEarlySave(phone, savedVersion());
-    });
+  private async start(cause: string): Promise<void> {
+    this.auditor?.awaitStart();
     await this.startApp();
-    if (this.keepsBooks) {
-      const { begun, books } = this;
-      if (begun) this.demandEmpty(books.auditRestart(begun.state), `Unexplained after ${cause}`);
-      else this.openBooks();
-      this.noteSave(isStored);
-      if (isStored && !phone.keeps(this.givenUp)) this.fail('What was played here is not kept.');
-      phone.account = this.account;
-    }
-    this.onSave((isTaken) => this.keepsBooks && this.noteSave(isTaken));
-  }
-
-  /**
-   * A save is complete when the list of its contents is written, and over when a text is refused. That
-   * can be the backup of a record which has to make room first.
-   */
-  private onSave(action: (isStored: boolean) => void): void {
-    this.phone.onWrite = (key, isStored) => {
-      const isOver = !isStored || key.includes('contents');
-      const isOfRecord =
-        key.startsWith(GameSynchronizeKey.UserDataKey) || key.startsWith(BACKUPS_KEY);
-      if (isOver && isOfRecord) action(isStored);
-    };
+    this.auditor?.checkStart(cause);
   }
 
   private async upload(): Promise<void> {
@@ -455,45 +415,8 @@ export class Session implements Bot {
     }
   }
 
-  // ---- the books ----
-
-  /** Of a new player, who must have just what the first one began with. */
-  private openBooks(): void {
-    const { books } = this;
-    books.open();
-    const has = Ledger.of(books.holdings().flat());
-    this.dowry ??= has;
-    this.demandEmpty(has.since(this.dowry), 'A new player began with something else');
-  }
-
-  private noteSave(isStored: boolean): void {
-    const { books, copies } = this.account;
-    const state = isStored ? books.noteSave() : books.snapshot();
-    if (!isStored) books.noteRefusal();
-    const { version } = PlayerManager.instance.userData;
-    copies.noteSave(this.phone, { version, state, heard: heardVersion() }, isStored);
-  }
-
-  private overhear(phone: Phone, request: HttpRequest, reply: Uint8Array): void {
-    const { id, uploaded, isLogin, parts } = readExchange(request, reply);
-    const { copies, settlements } = this.account;
-    if (isLogin) {
-      const begun = copies.begin(phone);
-      this.begun = begun;
-      settlements.restart(begun?.gifts ?? []);
-      const isOwn = phone.account === this.account;
-      if (isOwn && begun && copies.isGivenUp(phone, begun)) this.givenUp = savedTexts();
-    }
-    const gift = settlements.overhear(parts);
-    if (uploaded !== undefined) copies.noteUpload(phone, id, uploaded, gift);
-  }
-
   private get hasScreens(): boolean {
     return Number.isFinite(this.driver.frame);
-  }
-
-  private get keepsBooks(): boolean {
-    return this.options.keepsBooks ?? true;
   }
 
   /** Returns false when the app was found killed, and has been started again. */
@@ -502,23 +425,9 @@ export class Session implements Bot {
       await this.restart('a restart');
       return false;
     }
-    if (this.keepsBooks) {
-      if (this.phone.refuses || this.driver.isAtDialog) this.books.noteRefusal();
-      this.demandEmpty(this.books.audit(move), `Unexplained after ${after}`);
-      this.demandEmpty(this.books.overdue(), 'Not saved within a second');
-    }
+    this.auditor?.check(after, move);
     if (this.errors.length > 0) this.fail('The game logged an error.');
     return true;
-  }
-
-  private demandEmpty(open: Ledger, complaint: string): void {
-    if (open.size > 0) this.fail(`${complaint}: ${open}`);
-  }
-
-  private fail(reason: string): never {
-    const place = `Seed ${this.options.seed}, ${Math.round(this.played)} s played`;
-    const story = this.faults ? [String(this.faults)] : [];
-    throw new Error([`${place}. ${reason}`, ...this.errors, ...story].join('\n'));
   }
 }
 

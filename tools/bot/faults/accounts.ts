@@ -1,9 +1,9 @@
 import type { Account } from '../account';
 import { Client } from '../client';
-import { type FaultGroup, HOUR, MINUTE, SELDOM, type Stage } from './fault';
+import { type FaultContext, type FaultGroup, HOUR, MINUTE, SELDOM } from './fault';
 
 /** Somebody else plays on the phone for a while, with an account that is new at first. */
-export function accounts({ session, below, oneOf, whilePlaying }: Stage): FaultGroup {
+export function accounts({ session, below, oneOf, whilePlaying }: FaultContext): FaultGroup {
   const { account: own } = session;
   let other: Account | undefined;
 

@@ -1,5 +1,5 @@
 import type { Phone } from '../phone';
-import { DAY, type FaultGroup, HOUR, SELDOM, type Stage } from './fault';
+import { DAY, type FaultContext, type FaultGroup, HOUR, SELDOM } from './fault';
 
 /** Seconds, ahead or behind. */
 const MOST_WRONG = 2 * DAY;
@@ -9,7 +9,7 @@ const ZONES = ['Asia/Shanghai', 'America/Los_Angeles', 'Pacific/Kiritimati', 'As
  * Somebody turns the phone's clock, or travels, and puts it right again hours later: while the game
  * is open, asleep or closed, whichever it is by then.
  */
-export function clock({ session, below, oneOf, later, atWaking }: Stage): FaultGroup {
+export function clock({ session, below, oneOf, later, atWaking }: FaultContext): FaultGroup {
   function correct(phone: Phone): void {
     phone.clockError = 0;
     phone.timeZone = undefined;

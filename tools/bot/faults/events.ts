@@ -1,6 +1,6 @@
 import { schedules } from '../../../content/calendar';
 import { Calendar } from '../../../server/calendar';
-import { DAY, type FaultGroup, SELDOM, type Stage } from './fault';
+import { DAY, type FaultContext, type FaultGroup, SELDOM } from './fault';
 
 /** As a release that puts every activity so many days later. */
 const movedBy = (days: number): Calendar =>
@@ -9,7 +9,7 @@ const movedBy = (days: number): Calendar =>
   ]);
 
 /** The server restarts with other `EVENTS`, with none for a day, or with a calendar that was moved. */
-export function events({ session, below, oneOf, later }: Stage): FaultGroup {
+export function events({ session, below, oneOf, later }: FaultContext): FaultGroup {
   const { operator } = session;
   const names = Object.keys(schedules) as (keyof typeof schedules)[];
 

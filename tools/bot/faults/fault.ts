@@ -13,7 +13,7 @@ export interface Fault {
 }
 
 /** What a fault has to do with. */
-export interface Stage {
+export interface FaultContext {
   readonly session: Session;
   /** A whole number from 0 on, by the session's seed. */
   below(limit: number): number;
@@ -35,7 +35,7 @@ export interface FaultGroup {
   watch?(): Promise<void>;
 }
 
-export type FaultGroupFactory = (stage: Stage) => FaultGroup;
+export type FaultGroupFactory = (context: FaultContext) => FaultGroup;
 
 /** Fifty times a day. */
 export const OFTEN = 1 / 108;

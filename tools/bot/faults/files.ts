@@ -1,8 +1,8 @@
 import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { type FileFault, fileFaults } from '../../../tests/support/file-faults';
-import { projectFolder } from '../../run/command';
-import { type FaultGroup, MINUTE, type Stage } from './fault';
+import { projectFolder } from '../../content/paths';
+import { type FaultContext, type FaultGroup, MINUTE } from './fault';
 
 /** Twenty times a day: most bundles are on the phone already. */
 const ODDS = 1 / 250;
@@ -17,7 +17,7 @@ const kinds: readonly (readonly [name: string, fault: FileFault])[] = [
 ];
 
 /** A bundle that ships with the game or is downloaded can't be read for a while. Rules read no files. */
-export function files({ session, below, oneOf }: Stage): FaultGroup {
+export function files({ session, below, oneOf }: FaultContext): FaultGroup {
   if (!Number.isFinite(session.driver.frame)) return { faults: [] };
   const bundles = FOLDERS.flatMap((folder) => readdirSync(join(projectFolder, folder)))
     .filter((name) => /_[0-9a-f]{5}$/.test(name))

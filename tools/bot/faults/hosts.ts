@@ -1,6 +1,6 @@
 import { answers } from '../../../stand-ins/stand-in';
 import { HostDriver } from '../host-driver';
-import { type FaultGroup, HOUR, MINUTE, SELDOM, type Stage } from './fault';
+import { type FaultContext, type FaultGroup, HOUR, MINUTE, SELDOM } from './fault';
 
 /** What comes to the same, whenever and however often the game hears of it, is answered in any way. */
 const oddAnswers = {
@@ -13,7 +13,7 @@ const oddAnswers = {
  * A mini-game host or a phone's shell refuses, is late or silent, or says what isn't so. The browser
  * has none.
  */
-export function hosts({ session, below, oneOf, later }: Stage): FaultGroup {
+export function hosts({ session, below, oneOf, later }: FaultContext): FaultGroup {
   const { driver } = session;
   if (!(driver instanceof HostDriver)) return { faults: [] };
   const catchUpLater = () => {

@@ -1,10 +1,10 @@
-import { type FaultGroup, OFTEN, type Stage } from './fault';
+import { type FaultContext, type FaultGroup, OFTEN } from './fault';
 
 /** Seconds within which it comes, so that it finds the move half done or just saved. */
 const SOON = 2.5;
 
 /** The system ends the app, at any frame or in the middle of a write. */
-export function kills({ session, below }: Stage): FaultGroup {
+export function kills({ session, below }: FaultContext): FaultGroup {
   return {
     faults: [
       {

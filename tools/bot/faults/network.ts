@@ -1,10 +1,10 @@
 import type { Fate } from '../phone';
-import { type FaultGroup, MINUTE, OFTEN, SELDOM, type Stage } from './fault';
+import { type FaultContext, type FaultGroup, MINUTE, OFTEN, SELDOM } from './fault';
 
 const LONGEST_GAP = 10 * MINUTE;
 
 /** Requests and replies are lost, slow or cut off, and for minutes there is no network at all. */
-export function network({ session, below, atWaking }: Stage): FaultGroup {
+export function network({ session, below, atWaking }: FaultContext): FaultGroup {
   const doom = (name: string, fate: Fate) => ({
     name,
     odds: OFTEN,

@@ -1,13 +1,13 @@
 import { PlayerManager } from '../../../src/player/player-manager';
 import { Client } from '../client';
 import type { Phone } from '../phone';
-import { type FaultGroup, HOUR, isRunning, MINUTE, SELDOM, type Stage } from './fault';
+import { type FaultContext, type FaultGroup, HOUR, isRunning, MINUTE, SELDOM } from './fault';
 
 /**
  * The player has a tablet too: takes it up, only looks or plays for a while, and goes back to the
  * phone, which may have been offline. And the game is opened on a third device while this one plays on.
  */
-export function phones({ session, below, oneOf, whilePlaying }: Stage): FaultGroup {
+export function phones({ session, below, oneOf, whilePlaying }: FaultContext): FaultGroup {
   const { phone } = session;
   let tablet: Phone | undefined;
   let visited: PlayerManager | undefined;

@@ -1,6 +1,6 @@
 import { PlayerManager } from '../../../src/player/player-manager';
 import type { Backup } from '../operator';
-import { DAY, type FaultGroup, HOUR, isRunning, SELDOM, type Stage } from './fault';
+import { DAY, type FaultContext, type FaultGroup, HOUR, isRunning, SELDOM } from './fault';
 
 /** Milliseconds in which the game has come to terms with it. */
 const SETTLED_AFTER = 600_000;
@@ -9,7 +9,7 @@ const SETTLED_AFTER = 600_000;
  * The host loses the server's disk, and brings back the backup of an hour or of a day ago. The first
  * backup is older than the player.
  */
-export function restore({ session, oneOf }: Stage): FaultGroup {
+export function restore({ session, oneOf }: FaultContext): FaultGroup {
   const { operator, world, accounts } = session;
   const backups: Backup[] = [];
   let restoredAt = Number.NEGATIVE_INFINITY;

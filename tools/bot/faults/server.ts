@@ -1,8 +1,10 @@
-import { type FaultGroup, OFTEN, type Stage } from './fault';
+import { type FaultContext, type FaultGroup, OFTEN } from './fault';
 
 /** The server goes down and comes up again with all that it had confirmed. */
-export function server({ session }: Stage): FaultGroup {
+export function server({ session }: FaultContext): FaultGroup {
   return {
-    faults: [{ name: 'the server restarts', odds: OFTEN, strike: () => session.restartServer() }],
+    faults: [
+      { name: 'the server restarts', odds: OFTEN, strike: () => session.operator.restart() },
+    ],
   };
 }

@@ -1,10 +1,10 @@
-import { type FaultGroup, HOUR, MINUTE, SELDOM, type Stage } from './fault';
+import { type FaultContext, type FaultGroup, HOUR, MINUTE, SELDOM } from './fault';
 
 /** With less than this left, only short texts go in. */
 const SHORT = 200;
 
 /** For a while the phone has no room: it refuses all that is written, all but short texts, or some keys. */
-export function storage({ session, below, oneOf, later }: Stage): FaultGroup {
+export function storage({ session, below, oneOf, later }: FaultContext): FaultGroup {
   const kinds = {
     'and refuses everything': () => true,
     'and takes short texts only': (_key: string, length: number) => length > SHORT,

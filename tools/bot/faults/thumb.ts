@@ -1,10 +1,10 @@
-import type { FaultGroup, Stage } from './fault';
+import type { FaultContext, FaultGroup } from './fault';
 
 /** Ten times a day by touch. */
 const ODDS = 1 / 250;
 
 /** A thumb that taps on at one point, through whatever opens there. */
-export function thumb({ session, whilePlaying }: Stage): FaultGroup {
+export function thumb({ session, whilePlaying }: FaultContext): FaultGroup {
   if (!session.driver.drum) return { faults: [] };
   return {
     faults: [

@@ -1,0 +1,120 @@
+import { GameSynchronizeKey } from '../../src/core/game-const';
+import type { HttpRequest } from '../../src/engine/host/host';
+import { PlayerManager } from '../../src/player/player-manager';
+import { BACKUPS_KEY } from '../../src/player/record-backups';
+import type { pbMsg } from '../../src/protocol/messages';
+import type { Copy } from './copies';
+import { readExchange } from './exchange';
+import type { Move } from './feature';
+import { Ledger } from './ledger';
+import type { Phone } from './phone';
+import { loginRecord, savedTexts, savedVersion } from './saved-record';
+import type { Session } from './session';
+import { heardVersion } from './settlements';
+
+/** Holds the game to the books of its player: at each start, and after each move and each wait. */
+export class Auditor {
+  /** The record that the server sent with the login of the latest start. */
+  received: pbMsg.UserData | undefined;
+  /** What the app must have begun with; nothing for a new player. */
+  private begun: Copy | undefined;
+  /** What a new player begins with. */
+  private dowry: Ledger | undefined;
+  /** The texts of a record that had to give way to that, and must be kept on the phone. */
+  private givenUp: readonly string[] = [];
+  /** Whether the phone has taken what the start saved last. */
+  private isStored = true;
+
+  constructor(private readonly session: Session) {}
+
+  /** Hears all that passes between a phone and the server. */
+  listenTo(phone: Phone): void {
+    phone.onReply = (request, reply) => this.overhear(phone, request, reply);
+  }
+
+  /** What a start itself saves is no measure for what it found. */
+  awaitStart(): void {
+    const { phone, account } = this.session;
+    this.received = undefined;
+    this.givenUp = [];
+    this.isStored = true;
+    this.onSave((isStored) => {
+      this.isStored = isStored;
+      if (!isStored) return;
+      this.received ??= loginRecord();
+      account.copies.noteEarlySave(phone, savedVersion());
+    });
+  }
+
+  /** The app must have begun with the copy of the record that stays by right, and nothing else. */
+  checkStart(cause: string): void {
+    const { begun, isStored } = this;
+    const { phone, account } = this.session;
+    if (begun) {
+      this.demandEmpty(account.books.auditRestart(begun.state), `Unexplained after ${cause}`);
+    } else this.openBooks();
+    this.noteSave(isStored);
+    if (isStored && !phone.keeps(this.givenUp)) {
+      this.session.fail('What was played here is not kept.');
+    }
+    phone.account = account;
+    this.onSave((isNowStored) => this.noteSave(isNowStored));
+  }
+
+  check(after: string, move: Move | null): void {
+    const { books, phone, driver } = this.session;
+    if (phone.refuses || driver.isAtDialog) books.noteRefusal();
+    this.demandEmpty(books.audit(move), `Unexplained after ${after}`);
+    this.demandEmpty(books.overdue(), 'Not saved within a second');
+  }
+
+  /** Of a new player, who must have just what the first one began with. */
+  private openBooks(): void {
+    const { books } = this.session;
+    books.open();
+    const has = Ledger.of(books.holdings().flat());
+    this.dowry ??= has;
+    this.demandEmpty(has.since(this.dowry), 'A new player began with something else');
+  }
+
+  /**
+   * A save is complete when the list of its contents is written, and over when a text is refused. That
+   * can be the backup of a record which has to make room first.
+   */
+  private onSave(action: (isStored: boolean) => void): void {
+    this.session.phone.onWrite = (key, isStored) => {
+      const isOver = !isStored || key.includes('contents');
+      const isOfRecord =
+        key.startsWith(GameSynchronizeKey.UserDataKey) || key.startsWith(BACKUPS_KEY);
+      if (isOver && isOfRecord) action(isStored);
+    };
+  }
+
+  private noteSave(isStored: boolean): void {
+    const { phone, account } = this.session;
+    const { books, copies } = account;
+    const state = isStored ? books.noteSave() : books.snapshot();
+    if (!isStored) books.noteRefusal();
+    const { version } = PlayerManager.instance.userData;
+    copies.noteSave(phone, { version, state, heard: heardVersion() }, isStored);
+  }
+
+  private overhear(phone: Phone, request: HttpRequest, reply: Uint8Array): void {
+    const { id, uploaded, isLogin, parts } = readExchange(request, reply);
+    const { account } = this.session;
+    const { copies, settlements } = account;
+    if (isLogin) {
+      const begun = copies.begin(phone);
+      this.begun = begun;
+      settlements.restart(begun?.gifts ?? []);
+      const isOwn = phone.account === account;
+      if (isOwn && begun && copies.isGivenUp(phone, begun)) this.givenUp = savedTexts();
+    }
+    const gift = settlements.overhear(parts);
+    if (uploaded !== undefined) copies.noteUpload(phone, id, uploaded, gift);
+  }
+
+  private demandEmpty(open: Ledger, complaint: string): void {
+    if (open.size > 0) this.session.fail(`${complaint}: ${open}`);
+  }
+}
