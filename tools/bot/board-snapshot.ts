@@ -9,8 +9,10 @@ import { canMergeWith } from '../../src/board/model/merge-items';
 import { groupBy } from '../../src/core/collections';
 import { PlayerManager } from '../../src/player/player-manager';
 import type { ResourceType } from '../../src/player/resource-type';
+import type { UnclaimedData } from '../../src/player/unclaimed-data';
 import type { BaseTask } from '../../src/tasks/base-task';
 import { TaskManager } from '../../src/tasks/task-manager';
+import { Ledger } from './ledger';
 
 /** With fewer empty cells a player begins to tidy up. */
 export const CRAMPED = 5;
@@ -34,6 +36,17 @@ export const chainOf = (itemId: string): string =>
 
 export const balanceOf = (type: ResourceType): number =>
   PlayerManager.instance.userResData.getResourceByType(type);
+
+/** The ids of the bubbles over a board. */
+export const bubblesOn = (board: BoardData | null | undefined): string[] =>
+  board?.gameBubbles.map(({ id }) => id) ?? [];
+
+/** How many of each item lie on a board, and wait in its box. */
+export function itemsOn(board: BoardData | null | undefined, box: UnclaimedData): Ledger {
+  const items = Ledger.of(box.datas.map(({ itemId, count }) => [itemId, count]));
+  for (const { item } of board?.gameBoard.boardGrids ?? []) if (item) items.add(item.itemId, 1);
+  return items;
+}
 
 export interface Cell extends GameBoardGrid {
   readonly item: BaseItem;
@@ -81,6 +94,15 @@ export class BoardSnapshot {
     return (this.counts.get(itemId) ?? 0) - (this.wanted.get(itemId) ?? 0);
   }
 
+  /** Pieces of the lowest level that are still missing for a wanted item. */
+  missing(itemId: string): number {
+    const { ownchain, lv = 1 } = ItemHelper.itemConfigForId(itemId) ?? {};
+    const below = this.free.filter(
+      ({ item: { itemConfig: row } }) => row.ownchain === ownchain && row.lv < lv,
+    );
+    return 2 ** (lv - 1) - below.reduce((sum, { item }) => sum + 2 ** (item.itemConfig.lv - 1), 0);
+  }
+
   private findPairs(): Pair[] {
     const { boardGrids } = this.data.gameBoard;
     const seen = boardGrids.filter((grid): grid is Cell => !!grid.item && !grid.item.isInvisible);
@@ -91,15 +113,6 @@ export class BoardSnapshot {
       if (!grid || !to || !canMergeWith(grid.item, to.item)) return [];
       return [{ grid, to, frees: to.item.isFrozen }];
     });
-  }
-
-  /** Pieces of the lowest level that are still missing for a wanted item. */
-  missing(itemId: string): number {
-    const { ownchain, lv = 1 } = ItemHelper.itemConfigForId(itemId) ?? {};
-    const below = this.free.filter(
-      ({ item: { itemConfig: row } }) => row.ownchain === ownchain && row.lv < lv,
-    );
-    return 2 ** (lv - 1) - below.reduce((sum, { item }) => sum + 2 ** (item.itemConfig.lv - 1), 0);
   }
 }
 

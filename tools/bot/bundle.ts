@@ -4,8 +4,8 @@ import { dirname, join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { build, defaultServerConditions, type Plugin } from 'vite';
 import { standInSettings } from '../../stand-ins/settings';
+import { projectFolder } from '../content/paths';
 import type { Target } from '../platforms/targets';
-import { projectFolder } from '../run/command';
 
 const here = import.meta.dirname;
 

@@ -6,10 +6,11 @@ import { GiftPackController } from '../../src/store/gift-packs/gift-pack-control
 import { eventPacks, purchasesLeft } from '../../src/store/gift-packs/pack-rules';
 import { type Bot, type Move, throughEntrance } from './feature';
 import { declareMoves } from './move-names';
+import { Pause } from './pause';
 import { amountsOf, paidMove } from './paying';
 
-/** Milliseconds between two purchases, so that one that keeps failing doesn't hold the bot up. */
-const PAUSE = 300_000;
+/** Seconds between two purchases. */
+const PAUSE = 300;
 
 const packTypes = {
   balloon: ActivityType.Balloon,
@@ -33,31 +34,20 @@ export function packTactic(
   entrance: number,
   isOpen: () => boolean,
 ): () => Move | undefined {
-  let nextPurchase = 0;
+  const pause = new Pause(world, PAUSE);
   return () => {
-    if (!temperament.pays || world.now < nextPurchase || SDKManager.Pay.isBuying) return undefined;
+    if (!temperament.pays || !pause.isOver || SDKManager.Pay.isBuying) return undefined;
     const [pack] = isOpen() ? eventPacks(packTypes[event]) : [];
     if (!pack || purchasesLeft(pack) < 1) return undefined;
-    const { page, byTouch } = throughEntrance(entrance, 'pack_0/buy_btn');
-    // Not before it is made: by touch a move is chosen again after the way to its page.
-    const pause = () => {
-      nextPurchase = world.now + PAUSE;
-    };
-    return paidMove({
+    const purchase = paidMove({
       name: named(`buy the ${event} pack`),
       pointType: pbMsg.EnPayPointType.POINT_GIFT,
       id: pack.id,
       price: pack.price,
       goods: amountsOf(rewardsOfProps(pack.props)),
-      page,
-      byRules() {
-        pause();
-        return GiftPackController.instance.buy(pack);
-      },
-      byTouch(touch) {
-        pause();
-        return byTouch(touch);
-      },
+      byRules: () => GiftPackController.instance.buy(pack),
+      ...throughEntrance(entrance, 'pack_0/buy_btn'),
     });
+    return pause.after(purchase);
   };
 }

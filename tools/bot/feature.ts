@@ -49,6 +49,22 @@ export const throughEntrance = (
   },
 });
 
+/**
+ * The same move, with a note that it is made. Not every move that is offered is: the finger may have to
+ * go to its page first, where the strategy chooses again.
+ */
+export const whenMade = (move: Move, note: () => unknown): Move => ({
+  ...move,
+  byRules() {
+    note();
+    return move.byRules();
+  },
+  byTouch(touch) {
+    note();
+    return move.byTouch(touch);
+  },
+});
+
 /** In this order the strategy asks all features; the first move that is offered is made. */
 export const priorities = [
   'deliver',

@@ -5,6 +5,7 @@ import { SDKManager } from '../../src/platform/sdk-manager';
 import { pbMsg } from '../../src/protocol/messages';
 import type { Bot, Move } from './feature';
 import { declareMoves } from './move-names';
+import { Pause } from './pause';
 import { paidMove } from './paying';
 import type { Touch } from './touch';
 import { seen } from './visible-nodes';
@@ -14,8 +15,8 @@ const named = declareMoves('passes', {
   paying: passNames.map((name) => `buy a track of the ${name} pass` as const),
 });
 
-/** Milliseconds between two purchases, so that one that keeps failing doesn't hold the bot up. */
-const PAUSE = 120_000;
+/** Seconds between two purchases. */
+const PAUSE = 120;
 /** Who pays waits for this level, to see that the pass is worth it. */
 const BUY_LEVEL = 3;
 
@@ -33,7 +34,7 @@ export function passTactics(
   name: PassName,
   open: (touch: Touch) => Promise<unknown>,
 ): Record<'atLeisure' | 'whileBuying', () => Move | undefined> {
-  let nextPurchase = 0;
+  const pause = new Pause(world, PAUSE);
   const through = (button: string) =>
     ({
       page: 'home',
@@ -56,9 +57,8 @@ export function passTactics(
     if (!track || !temperament.pays || pass.level < BUY_LEVEL) return undefined;
     // Afterwards the window leads to the reminder.
     if (!pass.isOpenCanPlay) return undefined;
-    if (world.now < nextPurchase || SDKManager.Pay.isBuying) return undefined;
-    nextPurchase = world.now + PAUSE;
-    return paidMove({
+    if (!pause.isOver || SDKManager.Pay.isBuying) return undefined;
+    const purchase = paidMove({
       name: named(`buy a track of the ${name} pass`),
       pointType: pbMsg.EnPayPointType.POINT_HOT_SELL,
       id: payIdOf(name, track),
@@ -67,6 +67,7 @@ export function passTactics(
       byRules: () => pass.buyPassCard(track),
       ...through(`head/column/track/${button}`),
     });
+    return pause.after(purchase);
   };
   // Who pays has no quiet moments, and looks after the pass until its tracks are bought.
   const whileBuying = () =>

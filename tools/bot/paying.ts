@@ -8,7 +8,7 @@ import { SDKManager } from '../../src/platform/sdk-manager';
 import { PlayerManager } from '../../src/player/player-manager';
 import { resourceRewardOf } from '../../src/player/reward-kinds';
 import { pbMsg } from '../../src/protocol/messages';
-import type { Move } from './feature';
+import { type Move, whenMade } from './feature';
 import { type Amounts, Ledger, resource } from './ledger';
 import { LONG_PATIENCE, NotShownError } from './touch';
 
@@ -24,13 +24,13 @@ export const willingPlayer = defineFeature({
 });
 
 /** What the bot saw on offer when it last bought a good. */
-export interface Promised {
+export interface Quote {
   readonly fen: number;
   readonly goods: Amounts;
 }
 
 /** By `goodKey`. Goods are booked when their order arrives, which can be long after the move. */
-export const promises = new Map<string, Promised>();
+export const quotes = new Map<string, Quote>();
 
 export const goodKey = (pointType: number, id: string): string => `${pointType}/${id}`;
 
@@ -44,20 +44,15 @@ export interface PaidMove extends Omit<Move, 'change' | 'chance'> {
 
 /** A purchase for money. Its `byTouch` ends with the tap on the price; the till is seen to here. */
 export function paidMove({ pointType, id, price, goods, ...move }: PaidMove): Move {
-  const promised = { fen: toFen(price), goods: Ledger.of(goods) };
-  const note = () => promises.set(goodKey(pointType, id), promised);
-  return {
+  const quote = { fen: toFen(price), goods: Ledger.of(goods) };
+  const paid: Move = {
     ...move,
-    byRules() {
-      note();
-      return move.byRules();
-    },
     async byTouch(touch) {
-      note();
       await move.byTouch(touch);
       await touch.until(() => !SDKManager.Pay.isBuying, LONG_PATIENCE);
     },
   };
+  return whenMade(paid, () => quotes.set(goodKey(pointType, id), quote));
 }
 
 /** A move that a video pays for. Its `byTouch` ends with the tap that starts the video. */

@@ -4,7 +4,7 @@ import { type ItemOffer, offersFor } from '../../../src/board/model/item-offers'
 import { RewardAdSpot } from '../../../src/platform/ads/ad-define';
 import { watchVideo } from '../../../src/platform/ads/watch-video';
 import { ResourceType } from '../../../src/player/resource-type';
-import { balanceOf, mainBoard } from '../board-snapshot';
+import { balanceOf, bubblesOn, mainBoard } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import { resource } from '../ledger';
 import { declareMoves } from '../move-names';
@@ -26,8 +26,6 @@ const takingMoves: ReadonlySet<unknown> = new Set([TAKE_BUBBLE, BUY_BUBBLE, WATC
 /** Seconds that a bubble has to last until the finger is there. */
 const MARGIN = 15;
 
-const bubbleIds = (): string[] => mainBoard().gameBubbles.map(({ id }) => id);
-
 export const feature = defineBotFeature(({ temperament }) => ({
   tactics: { collect: ({ data }) => take(data.gameBubbles.find(({ isFree }) => isFree)) },
   whims: [
@@ -37,9 +35,9 @@ export const feature = defineBotFeature(({ temperament }) => ({
     },
   ],
   watch() {
-    const before = bubbleIds();
+    const before = bubblesOn(mainBoard());
     return (open, move) => {
-      const left = bubbleIds();
+      const left = bubblesOn(mainBoard());
       const gone = before.filter((id) => !left.includes(id)).length;
       open.explain([[STARDUST, gone - Number(takingMoves.has(move?.name))]]);
     };

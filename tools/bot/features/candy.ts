@@ -15,6 +15,7 @@ import { defineBotFeature, type Explanation, type Move } from '../feature';
 import { CANDY } from '../holding-names';
 import { declareMoves, type MoveName } from '../move-names';
 import { passTactics } from '../passes';
+import { Pause } from '../pause';
 import { prizesOf } from '../settlements';
 import type { Touch } from '../touch';
 import { seen } from '../visible-nodes';
@@ -30,8 +31,8 @@ const named = declareMoves('candy', {
 
 const { CANDY_MATCH, CANDY_PASS, CANDY_GIFT } = ClientActivityType;
 const PLACES = Array.from({ length: RACERS }, (_, index) => index + 1);
-/** Milliseconds until the bot tries again what the network has spoiled. */
-const RETRY_AFTER = 20_000;
+/** Seconds until the bot tries again what the network has spoiled. */
+const RETRY = 20;
 
 const candy = () => CandyController.instance;
 const map = () => Entry.getController(CandyViewController);
@@ -46,6 +47,17 @@ const canOccupy = () => candy().candyData.candyNum >= (wantedRoom()?.occupyCost 
 const canWalk = () => candy().canForward && !wantedRoom();
 const hasFinished = () => candy().state === CandyMatchState.END;
 
+const onTheMap = (name: MoveName, byRules: () => unknown): Move => ({
+  name,
+  page: 'home',
+  byRules,
+  async byTouch(touch) {
+    await touch.tapEntrance(CANDY_MATCH);
+    await touch.untilShown('candy_view');
+    await touch.getPastPopups();
+  },
+});
+
 /**
  * Each product gives one candy at most, and so does any other move. Steps and rooms cost what the table
  * says, and only a paid room pays.
@@ -57,14 +69,15 @@ export const feature = defineBotFeature((bot) => {
   /** The last race whose place the server has told. After a restart the game only guesses it. */
   let settled = { raceKey: '', place: 0, time: 0 };
   const farthestRooms = new BestScores();
-  let nextTry = 0;
-  let nextAsk = 0;
+  const untilRetry = new Pause(world, RETRY);
+  /** On the map, where the finger taps on. */
+  const untilNextAsk = new Pause(world, RETRY);
 
   const roomKey = (roomId: number) => `candy room ${candy().raceKey}/${roomId}`;
 
   function noteAsking(): void {
     const room = wantedRoom();
-    nextAsk = world.now + RETRY_AFTER;
+    untilNextAsk.begin();
     if (!room) return;
     const price = [CANDY, -room.occupyCost] as const;
     settlements.expect(pbMsg.NsOccupyCandyAdventureRoom, roomKey(room.roomId), [price]);
@@ -102,7 +115,7 @@ export const feature = defineBotFeature((bot) => {
   function onMap(touch: Touch): void {
     if (map()?.view?.isBusy || seen('yun_kaichang')) return;
     const room = `building_${candy().candyData.currentRoomId}`;
-    if (canOccupy() && world.now >= nextAsk) touch.tapNow(seen(room));
+    if (canOccupy() && untilNextAsk.isOver) touch.tapNow(seen(room));
     else if (canWalk() || candy().hasFreeReward) touch.tapNow(seen('go_btn'));
     else touch.tapNow(seen('close_button'));
   }
@@ -110,7 +123,7 @@ export const feature = defineBotFeature((bot) => {
   function inRoom(touch: Touch): void {
     const { view } = Entry.require(CandyPopRewardViewController);
     if (view?.isBusy || candy().hasFreeReward) return;
-    if (!canOccupy() || world.now < nextAsk) {
+    if (!canOccupy() || !untilNextAsk.isOver) {
       touch.tapNow(seen('candy_pop_reward_view/panel/close_btn'));
       return;
     }
@@ -120,41 +133,22 @@ export const feature = defineBotFeature((bot) => {
     touch.tapNow(seen('panel/go_btn'));
   }
 
-  function move(name: MoveName, work: () => unknown, pause = 0): Move {
-    const begin = () => {
-      nextTry = world.now + pause;
-    };
-    return {
-      name,
-      page: 'home',
-      byRules() {
-        begin();
-        return work();
-      },
-      async byTouch(touch) {
-        begin();
-        await touch.tapEntrance(CANDY_MATCH);
-        await touch.untilShown('candy_view');
-        await touch.getPastPopups();
-      },
-    };
-  }
-
   function nextMove(): Move | false {
     const race = candy();
-    if (!race.canPlay() || !race.isInRace || world.now < nextTry) return false;
-    if (hasFinished()) return move(named('claim a candy race'), claim, RETRY_AFTER);
-    if (race.hasFreeReward)
-      return move(named("take a room's free reward"), () => race.takeFreeReward());
+    if (!race.canPlay() || !race.isInRace || !untilRetry.isOver) return false;
+    if (hasFinished()) return untilRetry.after(onTheMap(named('claim a candy race'), claim));
+    if (race.hasFreeReward) {
+      return onTheMap(named("take a room's free reward"), () => race.takeFreeReward());
+    }
     if (canOccupy()) {
       const occupy = () => {
         noteAsking();
         return race.occupyRoom(race.candyData.currentRoomId);
       };
-      return move(named('occupy a candy room'), occupy, RETRY_AFTER);
+      return untilRetry.after(onTheMap(named('occupy a candy room'), occupy));
     }
     const walk = () => race.forward(race.candyData.currentRoomId + 1);
-    return canWalk() && move(named('walk to a candy room'), walk);
+    return canWalk() && onTheMap(named('walk to a candy room'), walk);
   }
 
   function watchRoad(): Explanation {

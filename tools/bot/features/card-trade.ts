@@ -7,21 +7,21 @@ import { CardOrderController } from '../../../src/cards/orders/card-order-contro
 import { MainCardTask } from '../../../src/cards/orders/card-tasks';
 import { videoChest } from '../../../src/cards/video-chest/video-chest';
 import { ClientActivityType, ClientButtonType } from '../../../src/core/button-types';
-import { ScrollView } from '../../../src/engine';
 import { SDKManager } from '../../../src/platform/sdk-manager';
 import { ResourceType } from '../../../src/player/resource-type';
 import { pbMsg } from '../../../src/protocol/messages';
 import { TaskManager } from '../../../src/tasks/task-manager';
-import { TaskView } from '../../../src/tasks/task-view';
 import { buyByTouch, giveByTouch } from '../album-touch';
 import { balanceOf } from '../board-snapshot';
-import { defineBotFeature, type Move } from '../feature';
+import { defineBotFeature, type Move, whenMade } from '../feature';
 import { resource } from '../ledger';
 import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
+import { Pause } from '../pause';
 import { paidMove, videoMove } from '../paying';
 import type { Touch } from '../touch';
 import { nameOf } from './cards';
+import { scrollToOrder } from './orders';
 
 const named = declareMoves('cards', {
   all: ['give a card'],
@@ -29,8 +29,8 @@ const named = declareMoves('cards', {
   watching: ['watch for a card box', 'swap a card order'],
 });
 
-/** Milliseconds between two purchases: the cards of the first may be long in coming. */
-const PAUSE = 600_000;
+/** Seconds between two purchases: the cards of the first may be long in coming. */
+const PAUSE = 600;
 
 const cards = () => CardController.instance;
 
@@ -42,7 +42,7 @@ export const feature = defineBotFeature((bot) => {
     await touch.tap(`entrance_${ClientActivityType.CARD_PASS}`);
   });
   let gifts = 0;
-  let nextPurchase = 0;
+  const pause = new Pause(bot.world, PAUSE);
 
   function give(): Move | undefined {
     const spare = [...cards().userCardData.cardDataMap.values()].filter(
@@ -66,8 +66,8 @@ export const feature = defineBotFeature((bot) => {
     if (!market.marketIsOpen() || SDKManager.Pay.isBuying) return undefined;
     const wanted = market.missingCards().slice(0, 2);
     const good = marketGood(wanted.length);
-    if (!good || bot.world.now < nextPurchase) return undefined;
-    const move = paidMove({
+    if (!good || !pause.isOver) return undefined;
+    const purchase = paidMove({
       name: named('buy missing cards'),
       pointType: pbMsg.EnPayPointType.MARKET_CARD,
       ...good,
@@ -76,7 +76,7 @@ export const feature = defineBotFeature((bot) => {
       byRules: () => market.buy(wanted),
       byTouch: (touch) => buyByTouch(touch, wanted),
     });
-    return whenMade(move, () => (nextPurchase = bot.world.now + PAUSE));
+    return pause.after(purchase);
   }
 
   const whims = [
@@ -89,19 +89,6 @@ export const feature = defineBotFeature((bot) => {
     tactics: { collect: pass.whileBuying, leisure: pass.atLeisure },
     whims: whims.map((whim) => () => cards().levelOk && whim()),
   };
-});
-
-/** A move that is offered is not always made: the finger may have to go to its page first. */
-const whenMade = (move: Move, note: () => unknown): Move => ({
-  ...move,
-  byRules() {
-    note();
-    return move.byRules();
-  },
-  byTouch(touch) {
-    note();
-    return move.byTouch(touch);
-  },
 });
 
 const atChest = (button: string) =>
@@ -146,9 +133,7 @@ function swap(): Move | undefined {
     name: named('swap a card order'),
     byRules: () => orders.refreshByVideo(order),
     async byTouch(touch) {
-      const strip = TaskView.instantiate;
-      const card = strip?.cardOf(order)?.node;
-      if (card) strip?.node.component(ScrollView).scrollToNode(card);
+      scrollToOrder(order);
       await touch.tap('btn_refresh');
       await touch.tap('card_task_refresh_view/panel/refresh_btn');
     },

@@ -47,43 +47,40 @@ const boxItemOf = ({ id }: CardData): string =>
   CardBoxModel.getModelById(MaincardModel.getModelById(id)?.boxId ?? '')?.itemId ?? SEASON_BOX_ITEM;
 
 /** Opens boxes, claims what cards and groups pay, and settles past seasons. */
-export const feature = defineBotFeature(() => {
-  return {
-    holdings: () => cardsInPlay().map((card) => [nameOf(card), card.count]),
-    tactics: {
-      collect: (board) =>
-        cards().levelOk &&
-        (settle() ?? claimEnergy() ?? claimGroup() ?? giveUp() ?? openBox(board)),
-    },
-    explainsFirst: true,
-    // The reply comes late or never: with each new seed one box goes, and one card and its stars come.
-    watch() {
-      const seed = cards().userCardData.cardBoxSeed;
-      const waiting = cardsInPlay().filter((card) => card.canReward());
-      const explainClaims = watchClaims();
-      return (open, move) => {
-        explainClaims(open);
-        // A guide has the player claim the first card's energy.
-        for (const card of move?.name === 'follow a guide' ? waiting : []) {
-          if (card.isRewarded()) open.explain([[resource(ResourceType.Power), card.powerReward]]);
-        }
-        if (seed === cards().userCardData.cardBoxSeed) return;
-        const card = cardsInPlay().find((one) => open.amount(nameOf(one)) > 0);
-        if (!card) return;
-        open.explain([
-          [nameOf(card), 1],
-          [boxItemOf(card), -1],
-          [resource(ResourceType.Star), card.level * CardSingleMoonGetStarCount],
-        ]);
-      };
-    },
-    hasPopup: () => Entry.getController(CardIntroduceViewController)?.isViewVisible ?? false,
-    windows: {
-      card_collect_reward_view: (touch) => touch.tap('card_collect_reward_view/scene/reward_btn'),
-      card_task_keep_view: (touch) => touch.tap('card_task_keep_view/panel/cancel_btn'),
-    },
-  };
-});
+export const feature = defineBotFeature(() => ({
+  holdings: () => cardsInPlay().map((card) => [nameOf(card), card.count]),
+  tactics: {
+    collect: (board) =>
+      cards().levelOk && (settle() ?? claimEnergy() ?? claimGroup() ?? giveUp() ?? openBox(board)),
+  },
+  explainsFirst: true,
+  // The reply comes late or never: with each new seed one box goes, and one card and its stars come.
+  watch() {
+    const seed = cards().userCardData.cardBoxSeed;
+    const waiting = cardsInPlay().filter((card) => card.canReward());
+    const explainClaims = watchClaims();
+    return (open, move) => {
+      explainClaims(open);
+      // A guide has the player claim the first card's energy.
+      for (const card of move?.name === 'follow a guide' ? waiting : []) {
+        if (card.isRewarded()) open.explain([[resource(ResourceType.Power), card.powerReward]]);
+      }
+      if (seed === cards().userCardData.cardBoxSeed) return;
+      const card = cardsInPlay().find((one) => open.amount(nameOf(one)) > 0);
+      if (!card) return;
+      open.explain([
+        [nameOf(card), 1],
+        [boxItemOf(card), -1],
+        [resource(ResourceType.Star), card.level * CardSingleMoonGetStarCount],
+      ]);
+    };
+  },
+  hasPopup: () => Entry.getController(CardIntroduceViewController)?.isViewVisible ?? false,
+  windows: {
+    card_collect_reward_view: (touch) => touch.tap('card_collect_reward_view/scene/reward_btn'),
+    card_task_keep_view: (touch) => touch.tap('card_task_keep_view/panel/cancel_btn'),
+  },
+}));
 
 function openBox({ free }: BoardSnapshot): Move | undefined {
   const grid = free.find(

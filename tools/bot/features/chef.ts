@@ -16,7 +16,14 @@ import { passRecords } from '../../../src/passcard/model/pass-card';
 import { passOf } from '../../../src/passcard/model/pass-card-controller';
 import { ResourceType } from '../../../src/player/resource-type';
 import type { pbMsg } from '../../../src/protocol/messages';
-import { BoardSnapshot, balanceOf, type Cell, chainOf } from '../board-snapshot';
+import {
+  BoardSnapshot,
+  balanceOf,
+  bubblesOn,
+  type Cell,
+  chainOf,
+  itemsOn,
+} from '../board-snapshot';
 import { type Bot, defineBotFeature, type Explanation, type Move } from '../feature';
 import { forcedStep } from '../follow-finger';
 import { Ledger, resource } from '../ledger';
@@ -66,7 +73,7 @@ export const feature = defineBotFeature((bot) => {
   /** Those that were there at the latest end. Others had burst into stars before. */
   let lastBubbles: readonly string[] = [];
   bot.scope.add(chefHooks.closing, () => {
-    lastBubbles = bubblesIn(chef().userChefData.board);
+    lastBubbles = bubblesOn(chef().userChefData.board);
   });
 
   function moveIn(data: BoardData): Move | undefined | false {
@@ -127,15 +134,11 @@ const bellRecords = () =>
 
 const ingredientsIn = ({ data }: Machine): string[] => data.items.map(({ itemId }) => itemId);
 
-const bubblesIn = (board: BoardData | undefined): string[] =>
-  board?.gameBubbles.map(({ id }) => id) ?? [];
-
 /** Counted from the board as every player finds it, so that a new run changes nothing. */
 function heldInKitchen(): Ledger {
-  const { board, unclaimedItemData: box } = chef().userChefData;
-  const held = Ledger.of(box.datas.map(({ itemId, count }) => [itemId, count]));
+  const { board, unclaimedItemData } = chef().userChefData;
+  const held = itemsOn(board, unclaimedItemData);
   if (!board) return held;
-  for (const { item } of board.gameBoard.boardGrids) if (item) held.add(item.itemId, 1);
   for (const itemId of machinesOn(board).flatMap(ingredientsIn)) held.add(itemId, 1);
   for (const { item } of board.kind.layout()) held.add(String(item), -1);
   return held;
@@ -158,7 +161,7 @@ function watchKitchen(held: Ledger, lastBubbles: () => readonly string[]): Expla
   const records = bellRecords().map(({ activityId, exp }) => ({ activityId, exp }));
   const earnsBells = isInKitchen() && passOf('chef').isValid;
   const loads = (board ? machinesOn(board) : []).map(ingredientsIn);
-  const bubbles = bubblesIn(board);
+  const bubbles = bubblesOn(board);
   const looseStars = board ? starsIn(board) : 0;
   return (open, move) => {
     for (const { activityId: run, exp } of records) {
@@ -181,7 +184,7 @@ function watchKitchen(held: Ledger, lastBubbles: () => readonly string[]): Expla
       open.add(one, 1).add(two, 1);
       open.explain([[dish ?? CookConfig.getTrashCookData(type)?.trashItemId ?? '', 1]]);
     }
-    const left = bubblesIn(now.board);
+    const left = bubblesOn(now.board);
     const burst = bubbles.filter((id) => !left.includes(id));
     open.explain([[board.kind.bubbleBreakItemId(), burst.length]]);
   };
@@ -310,12 +313,8 @@ const takeDish = (machine: Machine): Move => ({
 /** Only well within the last step of the price, which falls while the finger is on its way. */
 function speedUp(machine: Machine): Move | undefined {
   const left = machine.data.curWorkCdTime;
-  if (
-    left < 15 ||
-    left > tunables.restMinutesForDiamond * 60 ||
-    balanceOf(ResourceType.Diamond) < 1
-  )
-    return;
+  const isLastStep = left >= 15 && left <= tunables.restMinutesForDiamond * 60;
+  if (!isLastStep || balanceOf(ResourceType.Diamond) < 1) return undefined;
   return {
     name: named('speed up a machine'),
     change: [[resource(ResourceType.Diamond), -1]],

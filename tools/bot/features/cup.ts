@@ -17,10 +17,10 @@ import { CupIntroViewController, GetCupViewController } from '../../../src/event
 import { userCups } from '../../../src/events/cup/user-cup-data-model';
 import { ResourceType } from '../../../src/player/resource-type';
 import { rewardsOfProps } from '../../../src/player/reward-tables';
-import { BoardSnapshot, balanceOf, CRAMPED, chainOf } from '../board-snapshot';
+import { BoardSnapshot, balanceOf, bubblesOn, CRAMPED, chainOf, itemsOn } from '../board-snapshot';
 import { defineBotFeature, type Move } from '../feature';
 import { forcedStep } from '../follow-finger';
-import { type Amounts, Ledger, resource } from '../ledger';
+import { type Amounts, type Ledger, resource } from '../ledger';
 import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
 import { amountsOf } from '../paying';
@@ -130,8 +130,7 @@ const isRulePopped = (): boolean =>
 
 /** Counted from the board as every player finds it, so that a first visit changes nothing. */
 function holdingsIn({ playedBoard: board, box, allBuiltObjectIds }: CupData): Ledger {
-  const held = Ledger.of(box.datas.map(({ itemId, count }) => [itemId, count]));
-  for (const { item } of board?.gameBoard.boardGrids ?? []) if (item) held.add(item.itemId, 1);
+  const held = itemsOn(board, box);
   for (const { item } of board?.kind.layout() ?? []) held.add(String(item), -1);
   return held.add(BUILT, allBuiltObjectIds.length);
 }
@@ -139,7 +138,7 @@ function holdingsIn({ playedBoard: board, box, allBuiltObjectIds }: CupData): Le
 /** Bubbles burst and achievements are paid; a cup whose run has gone pays what waited, and empties. */
 function watchCup(before: CupData, inCup: Ledger): (open: Ledger) => void {
   const waiting = achievementsOf(before).filter(({ state }) => state === 'claimable');
-  const bubbles = before.boardData.gameBubbles.map(({ id }) => id);
+  const bubbles = bubblesOn(before.boardData);
   const stars = starsIn(before);
   return (open) => {
     const cup = userCups().getCupData(before.cupId) as CupData;
@@ -154,7 +153,7 @@ function watchCup(before: CupData, inCup: Ledger): (open: Ledger) => void {
       open.explain([[STAR, stars]]).explainAny([STAR], bubbles.length);
       return;
     }
-    const left = cup.playedBoard.gameBubbles.map(({ id }) => id);
+    const left = bubblesOn(cup.playedBoard);
     open.explain([
       [cup.config.bubbleBreakItemId, bubbles.filter((id) => !left.includes(id)).length],
     ]);

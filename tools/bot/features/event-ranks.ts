@@ -4,6 +4,8 @@ import { rankingOf } from '../../../src/passcard/rank/ranking-controller';
 import { pbMsg } from '../../../src/protocol/messages';
 import { defineBotFeature, type Move } from '../feature';
 import { declareMoves } from '../move-names';
+import { Pause } from '../pause';
+import { readToEnd } from '../read-ranking';
 import { prizesOf } from '../settlements';
 import { seen } from '../visible-nodes';
 
@@ -15,14 +17,15 @@ const named = declareMoves('rankings', {
 });
 
 const { RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_TOTAL } = pbMsg.EnRankType;
+const lists = [RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_TOTAL];
 
-/** Milliseconds between two looks at a list, and until a claim that failed is tried again. */
-const [LOOK_AFTER, RETRY_AFTER] = [12 * 3_600_000, 600_000];
+/** Seconds between two looks at a list, and until a claim that failed is tried again. */
+const [NEXT_LOOK, RETRY] = [12 * 3600, 600];
 
 /** The rankings of the events: each prize comes once, and is that of the player's place. */
 export const feature = defineBotFeature(({ world, pick, settlements }) => {
-  let nextLook = 0;
-  let nextClaim = 0;
+  const untilNextLook = new Pause(world, NEXT_LOOK);
+  const untilRetry = new Pause(world, RETRY);
   const all = () => rankNames.map(rankingOf);
 
   function expectFirst(ranking: EventRanking): void {
@@ -35,17 +38,17 @@ export const feature = defineBotFeature(({ world, pick, settlements }) => {
   function claim(): Move | undefined {
     const ranking = all().find(({ rankBalance }) => rankBalance.length > 0);
     const record = ranking?.rankBalance[0];
-    if (!ranking || !record || world.now < nextClaim) return undefined;
+    if (!ranking || !record || !untilRetry.isOver) return undefined;
     return {
       name: named(`claim a prize of the ${ranking.name} ranking`),
       page: 'any',
       async byRules() {
         expectFirst(ranking);
-        if ((await ranking.claim(record)) === 'failed') nextClaim = world.now + RETRY_AFTER;
+        if ((await ranking.claim(record)) === 'failed') untilRetry.begin();
       },
       // The window comes by itself when the game starts.
       byTouch(touch) {
-        nextClaim = world.now + RETRY_AFTER;
+        untilRetry.begin();
         return touch.getPastPopups();
       },
     };
@@ -53,27 +56,25 @@ export const feature = defineBotFeature(({ world, pick, settlements }) => {
 
   function look(): Move | undefined {
     const ranking = all().find(({ name, hasButton }) => hasButton && rankSettings[name].button);
-    if (!ranking || world.now < nextLook) return undefined;
-    return {
+    if (!ranking || !untilNextLook.isOver) return undefined;
+    return untilNextLook.after({
       name: named("look at an event's ranking"),
       page: 'home',
       async byRules() {
-        nextLook = world.now + LOOK_AFTER;
         if (ranking.canChangeGroup) await ranking.selectGroup(pick([2, 5, 10]) ?? 2);
-        await readToEnd(
-          ranking,
-          pick([RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_TOTAL]) ?? RANK_TYPE_DAY,
-        );
+        const list = [pick(lists) ?? RANK_TYPE_DAY, RankDay.Today] as const;
+        ranking.clearRankData();
+        const pages = ranking.getRankData(...list);
+        await readToEnd(ranking.name, pages, () => ranking.requestRankData(...list));
       },
       async byTouch(touch) {
-        nextLook = world.now + LOOK_AFTER;
         await touch.tapEntrance(rankSettings[ranking.name].button ?? 0).catch((error) => {
           // Its run may have been settled on the way.
           if (ranking.hasButton) throw error;
         });
         await touch.until(() => !seen('rank_view'));
       },
-    };
+    });
   }
 
   return {
@@ -88,13 +89,3 @@ export const feature = defineBotFeature(({ world, pick, settlements }) => {
     },
   };
 });
-
-/** Its pages must follow each other without overlapping. */
-async function readToEnd(ranking: EventRanking, rankType: pbMsg.EnRankType): Promise<void> {
-  ranking.clearRankData();
-  const pages = ranking.getRankData(rankType, RankDay.Today);
-  while (!pages.isComplete) if (!(await ranking.requestRankData(rankType, RankDay.Today))) return;
-  const rows = pages.data?.rankList ?? [];
-  const fault = rows.findIndex(({ rankId }, index) => rankId <= (rows[index - 1]?.rankId ?? 0));
-  if (fault >= 0) throw new Error(`The ${ranking.name} ranking is out of order at row ${fault}.`);
-}

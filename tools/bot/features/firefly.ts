@@ -19,6 +19,7 @@ import { mainBoard } from '../board-snapshot';
 import { packTactic } from '../event-packs';
 import { defineBotFeature, type Explanation, type Move } from '../feature';
 import { declareMoves } from '../move-names';
+import { Pause } from '../pause';
 import { amountsOf } from '../paying';
 import { prizesOf } from '../settlements';
 import type { Touch } from '../touch';
@@ -30,8 +31,8 @@ const named = declareMoves('firefly', {
 
 const CAUGHT = 'fireflies caught';
 const SCREEN = 'firefly_match_view';
-/** Milliseconds until the bot tries again what the network has spoiled. */
-const RETRY_AFTER = 10_000;
+/** Seconds until the bot tries again what the network has spoiled. */
+const RETRY = 10;
 /** Seconds for which it waits for a claim. */
 const PATIENCE = 10;
 
@@ -49,7 +50,7 @@ export const feature = defineBotFeature((bot) => {
   const buyPack = packTactic(bot, 'firefly', ClientActivityType.FIREFLY_GIFT, () =>
     forest().isActivityValid(),
   );
-  let nextTry = 0;
+  const pause = new Pause(world, RETRY);
   let secondsWatched = 0;
 
   /** The prizes follow from the table, the outcome and the place. */
@@ -96,25 +97,18 @@ export const feature = defineBotFeature((bot) => {
   function nextMatch(): Move | false {
     const isOver = match().getIsGameOver();
     const canJoin = forest().canJoinMatch && forest().fireflyData.isMatchWaiting();
-    if (!forest().isActivityValid() || world.now < nextTry || !(isOver || canJoin)) return false;
-    const begin = () => {
-      nextTry = world.now + RETRY_AFTER;
-    };
-    return {
+    if (!forest().isActivityValid() || !pause.isOver || !(isOver || canJoin)) return false;
+    return pause.after({
       name: named(isOver ? "take a firefly match's reward" : 'join a firefly match'),
       page: 'home',
-      byRules() {
-        begin();
-        return isOver ? claim() : match().matchBegin();
-      },
+      byRules: () => (isOver ? claim() : match().matchBegin()),
       async byTouch(touch) {
-        begin();
         await touch.tapEntrance(ClientActivityType.FIREFLY_MATCH);
         // Without a network the screen does not come. One that does is a window like any other.
         await touch.until(() => !Entry.require(ViewManager).isViewOnItsWay);
         await touch.getPastPopups();
       },
-    };
+    });
   }
 
   function watchBottle(): Explanation {

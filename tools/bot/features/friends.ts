@@ -10,10 +10,11 @@ import { findGift, receiveJigsaw } from '../../../src/events/jigsaw/jigsaw-gifts
 import type { LaunchQuery } from '../../../src/platform/launch-options';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
-import { defineBotFeature, type Move, throughEntrance } from '../feature';
+import { defineBotFeature, type Move, throughEntrance, whenMade } from '../feature';
 import { Friend } from '../friend';
 import { card as cardName, piece } from '../holding-names';
 import { declareMoves } from '../move-names';
+import { Pause } from '../pause';
 import { amountsOf } from '../paying';
 import { LONG_PATIENCE, type Touch } from '../touch';
 import { seen } from '../visible-nodes';
@@ -22,13 +23,13 @@ const named = declareMoves('friends', {
   all: ["take a friend's card", "take a friend's jigsaw piece", "take an invitation's reward"],
 });
 
-/** Milliseconds between two friends, and until a claim that failed is tried again. */
-const [NEXT_FRIEND, RETRY_AFTER] = [12 * 3_600_000, 600_000];
+/** Seconds between two friends, and until a claim that failed is tried again. */
+const [NEXT_FRIEND, RETRY] = [12 * 3600, 600];
 
 /** Now and then a friend follows the player's link, and sends a gift back. */
 export const feature = defineBotFeature(({ world, phone, pick, settlements }) => {
-  let nextFriend = 0;
-  let nextClaim = 0;
+  const untilNextFriend = new Pause(world, NEXT_FRIEND);
+  const untilRetry = new Pause(world, RETRY);
 
   /** `send` returns the query of the gift's link, which `take` follows where there is no screen. */
   function byLink(
@@ -36,7 +37,7 @@ export const feature = defineBotFeature(({ world, phone, pick, settlements }) =>
     take: (query: LaunchQuery) => Promise<unknown>,
   ): Omit<Move, 'name'> {
     const awaitLink = async () => {
-      nextFriend = world.now + NEXT_FRIEND;
+      untilNextFriend.begin();
       const { userId } = PlayerManager.instance.userData;
       return send(await Friend.invitedBy(userId, phone.server));
     };
@@ -94,35 +95,26 @@ export const feature = defineBotFeature(({ world, phone, pick, settlements }) =>
   }
 
   function claim(): Move | undefined {
-    if (world.now < nextClaim) return undefined;
+    if (!untilRetry.isOver) return undefined;
     // Of several buttons the finger takes the lowest.
     const step = Invitations.instance.steps.findLast(
       ({ status }) => status === InviteStatus.Reached,
     );
     if (!step) return undefined;
-    const { page, byTouch } = throughEntrance(ClientButtonType.INVITE, 'invite_row/claim_btn');
-    const begin = () => {
-      nextClaim = world.now + RETRY_AFTER;
+    const move: Move = {
+      name: named("take an invitation's reward"),
+      byRules: () => Invitations.instance.take(step),
+      ...throughEntrance(ClientButtonType.INVITE, 'invite_row/claim_btn'),
+    };
+    return whenMade(untilRetry.after(move), () => {
       const reply = pbMsg.NsGetFriendInviteReward;
       settlements.expect(reply, `invitation ${step.id}`, amountsOf(step.rewards));
-    };
-    return {
-      name: named("take an invitation's reward"),
-      page,
-      byRules() {
-        begin();
-        return Invitations.instance.take(step);
-      },
-      byTouch(touch) {
-        begin();
-        return byTouch(touch);
-      },
-    };
+    });
   }
 
   return {
     tactics: { leisure: claim },
-    whims: [takeCard, takePiece].map((take) => () => world.now >= nextFriend && take()),
+    whims: [takeCard, takePiece].map((take) => () => untilNextFriend.isOver && take()),
     windows: {
       'get_card_view/claim_btn': (touch) => touch.tapNow(seen('get_card_view/claim_btn')),
       'give_jigsaw_view/panel/claim_btn': takeAndLeave,

@@ -9,6 +9,7 @@ import { packTactic } from '../event-packs';
 import { defineBotFeature, type Explanation, type Move } from '../feature';
 import { resource } from '../ledger';
 import { declareMoves, type MoveName } from '../move-names';
+import { Pause } from '../pause';
 import { prizesOf } from '../settlements';
 import type { Touch } from '../touch';
 import { seen } from '../visible-nodes';
@@ -22,8 +23,8 @@ const HITS = 'hits on the pinata';
 const SCREEN = 'halloween_activity_view';
 
 const WELCOME_HAMMERS = 6;
-/** Milliseconds until the bot tries again what the network has spoiled. */
-const RETRY_AFTER = 10_000;
+/** Seconds until the bot tries again what the network has spoiled. */
+const RETRY = 10;
 
 const halloween = () => HalloweenController.instance;
 const screen = () => Entry.getController(HalloweenActivityViewController);
@@ -35,7 +36,7 @@ export const feature = defineBotFeature((bot) => {
     halloween().canPlay(),
   );
   const mostHits = new BestScores();
-  let nextTry = 0;
+  const pause = new Pause(world, RETRY);
 
   function noteOutcome(): void {
     const { contestKey, outcome } = halloween();
@@ -70,27 +71,20 @@ export const feature = defineBotFeature((bot) => {
   function nextMove(): Move | false {
     const event = halloween();
     if (!event.canPlay()) return false;
-    const through = (name: MoveName, pause: number, byRules: () => unknown): Move => ({
+    const onScreen = (name: MoveName, byRules: () => unknown): Move => ({
       name,
-      byRules() {
-        nextTry = world.now + pause;
-        return byRules();
-      },
+      byRules,
       async byTouch(touch) {
-        nextTry = world.now + pause;
         await touch.tapEvent('halloween_entrance/clickButton/stage/disc');
         await touch.untilShown(SCREEN);
         await press(touch);
       },
     });
-    if (event.canHitPumpkins())
-      return through(named('hit the pinata'), 0, () => event.hitPumpkins());
-    if (world.now < nextTry) return false;
-    if (event.hasReward()) return through(named("take a pinata's prizes"), RETRY_AFTER, claim);
-    return (
-      event.isWaiting &&
-      through(named('join a pinata'), RETRY_AFTER, () => event.requestJoinMatching())
-    );
+    if (event.canHitPumpkins()) return onScreen(named('hit the pinata'), () => event.hitPumpkins());
+    if (!pause.isOver) return false;
+    if (event.hasReward()) return pause.after(onScreen(named("take a pinata's prizes"), claim));
+    const join = () => event.requestJoinMatching();
+    return event.isWaiting && pause.after(onScreen(named('join a pinata'), join));
   }
 
   function watchHammers(): Explanation {

@@ -11,6 +11,7 @@ import { rewardsOfProps } from '../../../src/player/reward-tables';
 import type { pbMsg } from '../../../src/protocol/messages';
 import { defineBotFeature, type Move } from '../feature';
 import { declareMoves } from '../move-names';
+import { Pause } from '../pause';
 import { amountsOf } from '../paying';
 import type { Touch } from '../touch';
 import { allSeen, seen } from '../visible-nodes';
@@ -23,8 +24,8 @@ const named = declareMoves('inbox', {
 const CODE = 'LANE888';
 /** A beginner has eyes for the board only. */
 const FROM_LEVEL = 5;
-/** Milliseconds until the bot tries again what the network has spoiled. */
-const RETRY_AFTER = 60_000;
+/** Seconds until the bot tries again what the network has spoiled. */
+const RETRY = 60;
 
 interface Gift {
   readonly list: OrderType;
@@ -34,22 +35,12 @@ interface Gift {
 
 /** Mail, notices and codes: a gift's rewards come exactly when the record notes it as paid. */
 export const feature = defineBotFeature(({ world }) => {
-  let nextTry = 0;
+  const pause = new Pause(world, RETRY);
 
   function nextMove(): Move | undefined {
-    if (PlayerManager.instance.userData.level < FROM_LEVEL || world.now < nextTry) return undefined;
+    if (PlayerManager.instance.userData.level < FROM_LEVEL || !pause.isOver) return undefined;
     const move = takeMail() ?? takeNotice() ?? redeem();
-    const after = () => {
-      nextTry = world.now + RETRY_AFTER;
-    };
-    return (
-      move && {
-        ...move,
-        page: 'home',
-        byRules: () => Promise.resolve(move.byRules()).finally(after),
-        byTouch: (touch) => Promise.resolve(move.byTouch(touch)).finally(after),
-      }
-    );
+    return move && pause.after({ ...move, page: 'home' });
   }
 
   return {

@@ -17,6 +17,19 @@ const named = declareMoves('board', {
   watching: ['speed up by a video', 'free a sealed item by a video'],
 });
 
+const speedUp = {
+  type: OprType.SPEED_UP,
+  name: 'speed up',
+  button: 'speed_up',
+  spot: RewardAdSpot.BoardItemSpeedup,
+} as const;
+const release = {
+  type: OprType.UNLOCK,
+  name: 'free a sealed item',
+  button: 'unlock',
+  spot: RewardAdSpot.BoardItemUnlock,
+} as const;
+
 /** Within so many seconds of a cheaper price, the finger might meet another one than the bot saw. */
 const MARGIN = 20;
 const SECONDS_A_DIAMOND = 180;
@@ -28,90 +41,61 @@ const SECONDS_A_DIAMOND = 180;
 export const feature = defineBotFeature((bot) => ({
   tactics: {
     collect({ free }) {
-      if (bot.temperament.pays) return free.map(speedUp).find(Boolean);
-      return bot.temperament.watchesVideos && free.map(speedUpByVideo).find(Boolean);
+      const { pays, watchesVideos } = bot.temperament;
+      const resting = free.filter(({ item }) => !(item instanceof AutoProduceItem));
+      if (pays) {
+        const steady = resting.filter(({ item }) => item.secondsLeft % SECONDS_A_DIAMOND >= MARGIN);
+        return steady.map((grid) => forDiamonds(grid, speedUp)).find(Boolean);
+      }
+      const long = resting.filter(({ item }) => item.secondsLeft >= MARGIN);
+      return watchesVideos && long.map((grid) => byVideo(grid, speedUp)).find(Boolean);
     },
   },
   whims: [
     ({ data }) => {
       const { pays, watchesVideos } = bot.temperament;
       const sealed = bot.pick(data.gameBoard.boardGrids.filter(isSealed));
-      return sealed && ((pays && release(sealed)) || (watchesVideos && releaseByVideo(sealed)));
+      if (!sealed) return undefined;
+      return (pays && forDiamonds(sealed, release)) || (watchesVideos && byVideo(sealed, release));
     },
   ],
 }));
 
-function speedUp(grid: Cell): Move | undefined {
+const isSealed = (grid: GameBoardGrid): grid is Cell => grid.item?.state === ItemState.Sealed;
+
+type Service = typeof speedUp | typeof release;
+
+const offerOf = ({ item }: Cell, service: Service, paidBy: ItemOffer['by']) =>
+  offersFor(mainBoard(), item).find(({ type, by }) => type === service.type && by === paidBy);
+
+function forDiamonds(grid: Cell, service: Service): Move | undefined {
   const { item } = grid;
-  // Nobody pays for what comes by itself.
-  const isWaitedFor = !(item instanceof AutoProduceItem);
-  if (!isWaitedFor || item.secondsLeft % SECONDS_A_DIAMOND < MARGIN) return undefined;
-  const offer = offersFor(mainBoard(), item).find(
-    ({ type, by }) => type === OprType.SPEED_UP && by === 'diamonds',
-  );
+  const offer = offerOf(grid, service, 'diamonds');
   if (!offer || offer.price > balanceOf(ResourceType.Diamond)) return undefined;
   return {
-    name: named('speed up'),
+    name: named(service.name),
     grid,
     change: [[resource(ResourceType.Diamond), -offer.price]],
     byRules: () => acceptOffer(mainBoard(), { item, offer }),
     async byTouch(touch) {
       touch.select(grid);
-      await touch.tap('speed_up_diamonds');
+      await touch.tap(`${service.button}_diamonds`);
     },
   };
 }
 
-function speedUpByVideo(grid: Cell): Move | undefined {
+function byVideo(grid: Cell, service: Service): Move | undefined {
   const { item } = grid;
-  if (item.secondsLeft < MARGIN || item instanceof AutoProduceItem) return undefined;
-  const offer = offersFor(mainBoard(), item).find(
-    ({ type, by }) => type === OprType.SPEED_UP && by === 'video',
-  );
+  const offer = offerOf(grid, service, 'video');
   if (!offer) return undefined;
   const accept = () => acceptOffer(mainBoard(), { item, offer });
   return videoMove({
-    name: named('speed up by a video'),
+    name: named(`${service.name} by a video`),
     grid,
-    byRules: () => watchVideo(RewardAdSpot.BoardItemSpeedup, accept),
+    byRules: () => watchVideo(service.spot, accept),
     async byTouch(touch) {
       touch.select(grid);
-      await touch.tap('speed_up_video');
-    },
-  });
-}
-
-const isSealed = (grid: GameBoardGrid): grid is Cell => grid.item?.state === ItemState.Sealed;
-
-const offerToRelease = ({ item }: Cell, paidBy: ItemOffer['by']): ItemOffer | undefined =>
-  offersFor(mainBoard(), item).find(({ type, by }) => type === OprType.UNLOCK && by === paidBy);
-
-function release(grid: Cell): Move | undefined {
-  const offer = offerToRelease(grid, 'diamonds');
-  if (!offer || offer.price > balanceOf(ResourceType.Diamond)) return undefined;
-  return {
-    name: named('free a sealed item'),
-    grid,
-    change: [[resource(ResourceType.Diamond), -offer.price]],
-    byRules: () => acceptOffer(mainBoard(), { item: grid.item, offer }),
-    async byTouch(touch) {
-      touch.select(grid);
-      await touch.tap('unlock_diamonds');
-    },
-  };
-}
-
-function releaseByVideo(grid: Cell): Move | undefined {
-  const offer = offerToRelease(grid, 'video');
-  if (!offer) return undefined;
-  const accept = () => acceptOffer(mainBoard(), { item: grid.item, offer });
-  return videoMove({
-    name: named('free a sealed item by a video'),
-    grid,
-    byRules: () => watchVideo(RewardAdSpot.BoardItemUnlock, accept),
-    async byTouch(touch) {
-      touch.select(grid);
-      await touch.tap('unlock_video');
+      await touch.tap(`${service.button}_video`);
     },
   });
 }

@@ -1,7 +1,10 @@
-import { successorOf } from '../../../src/board/model/retire-chains';
 import { ClientActivityType, ClientButtonType } from '../../../src/core/button-types';
 import { isJigsawBox, JigsawController } from '../../../src/events/jigsaw/jigsaw-controller';
-import { BOX_ITEM, OMNIPOTENT_JIGSAW_IDX } from '../../../src/events/jigsaw/jigsaw-define';
+import {
+  BOX_CHAIN,
+  BOX_ITEM,
+  OMNIPOTENT_JIGSAW_IDX,
+} from '../../../src/events/jigsaw/jigsaw-define';
 import { canGive, giveAndShare } from '../../../src/events/jigsaw/jigsaw-gifts';
 import { passOf } from '../../../src/passcard/model/pass-card-controller';
 import { ResourceType } from '../../../src/player/resource-type';
@@ -15,6 +18,7 @@ import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
 import { amountsOf } from '../paying';
 import { use } from './board';
+import { explainRetired } from './quiet-changes';
 
 const named = declareMoves('jigsaw', {
   all: ['give a jigsaw piece', 'open a jigsaw box', 'finish a jigsaw', 'place a jigsaw piece'],
@@ -64,8 +68,7 @@ export const feature = defineBotFeature((bot) => {
         for (let paid = 0; paid < picturesInHand; paid++) {
           open.explain(amountsOf(jigsaw().pictureRewards));
         }
-        const gone = -open.amount(BOX_ITEM);
-        if (gone > 0) open.add(BOX_ITEM, gone).add(successorOf(BOX_ITEM), -gone);
+        explainRetired(open, BOX_CHAIN);
       };
     },
     windows: {

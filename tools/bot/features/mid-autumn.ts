@@ -14,7 +14,7 @@ import {
 import { passOf } from '../../../src/passcard/model/pass-card-controller';
 import { ResourceType } from '../../../src/player/resource-type';
 import { BestScores } from '../best-scores';
-import { BoardSnapshot, NOWHERE } from '../board-snapshot';
+import { BoardSnapshot, itemsOn, NOWHERE } from '../board-snapshot';
 import { packTactic } from '../event-packs';
 import { defineBotFeature, type Explanation, type Move } from '../feature';
 import { Ledger, resource } from '../ledger';
@@ -76,12 +76,7 @@ export const feature = defineBotFeature((bot) => {
 
 // ---- books ----
 
-function heldItems(): Ledger {
-  const { board, unclaimedData } = data();
-  const held = Ledger.of(unclaimedData.datas.map(({ itemId, count }) => [itemId, count]));
-  for (const { itemId } of board?.gameBoard.freeItems ?? []) held.add(itemId, 1);
-  return held;
-}
+const heldItems = (): Ledger => itemsOn(data().board, data().unclaimedData);
 
 /** Rewrites the items of the chain as what they are worth. */
 function inMoons(ledger: Ledger): Ledger {

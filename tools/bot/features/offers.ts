@@ -15,6 +15,7 @@ import { limitGift } from '../../../src/store/limit-gift/limit-gift';
 import { defineBotFeature, type Move, throughEntrance } from '../feature';
 import { resource } from '../ledger';
 import { declareMoves } from '../move-names';
+import { Pause } from '../pause';
 import { amountsOf, paidMove } from '../paying';
 import type { Touch } from '../touch';
 
@@ -33,8 +34,8 @@ const named = declareMoves('offers', {
 
 const { POINT_GIFT, POINT_HOT_SELL, PIGGY_BANK } = pbMsg.EnPayPointType;
 
-/** Milliseconds between two purchases, so that one that keeps failing doesn't hold the bot up. */
-const PAUSE = 60_000;
+/** Seconds between two purchases. */
+const PAUSE = 60;
 
 const funds = [
   [growthFund, ClientButtonType.GROWTH_FUND, 'growth_fund_view'],
@@ -45,27 +46,12 @@ const windows = ['gift_pack_view', 'bank_view', 'limit_gift_view', ...funds.map(
 
 /** Gift packs, funds, the piggy bank and the limited gift. It buys on its own visits, not in pop-ups. */
 export const feature = defineBotFeature(({ temperament, world }) => {
-  let nextPurchase = 0;
+  const pause = new Pause(world, PAUSE);
 
   function buy(): Move | undefined {
-    if (!temperament.pays || world.now < nextPurchase || SDKManager.Pay.isBuying) return undefined;
-    const move = buyPack() ?? buyBank() ?? buyLimitGift() ?? firstOfFunds(buyFund);
-    if (!move) return undefined;
-    // Not before it is made: by touch a move is chosen again after the way to its page.
-    const pause = () => {
-      nextPurchase = world.now + PAUSE;
-    };
-    return {
-      ...move,
-      byRules() {
-        pause();
-        return move.byRules();
-      },
-      byTouch(touch) {
-        pause();
-        return move.byTouch(touch);
-      },
-    };
+    if (!temperament.pays || !pause.isOver || SDKManager.Pay.isBuying) return undefined;
+    const purchase = buyPack() ?? buyBank() ?? buyLimitGift() ?? firstOfFunds(buyFund);
+    return purchase && pause.after(purchase);
   }
 
   return {

@@ -1,3 +1,4 @@
+import { ScrollView } from '../../../src/engine';
 import type { BaseTask } from '../../../src/tasks/base-task';
 import { TaskRewardType } from '../../../src/tasks/task-interface';
 import { TaskManager } from '../../../src/tasks/task-manager';
@@ -23,6 +24,13 @@ export function deliverBest({
     .filter((one) => one.checkTaskComplete())
     .sort((a, b) => b.configModel.rewardMagicnum - a.configModel.rewardMagicnum);
   return order && deliver(order, data);
+}
+
+/** The strip may be several screens long. */
+export function scrollToOrder(order: BaseTask): void {
+  const strip = TaskView.instantiate;
+  const card = strip?.cardOf(order)?.node;
+  if (card) strip?.node.component(ScrollView).scrollToNode(card);
 }
 
 export function deliver(order: BaseTask, { boardType, kind } = mainBoard()): Move {

@@ -11,7 +11,7 @@ import { orderGranted } from '../../../src/store/fulfilment/ports';
 import { balanceOf } from '../board-snapshot';
 import { defineBotFeature } from '../feature';
 import { type Amounts, Ledger, resource } from '../ledger';
-import { amountsOf, goodKey, type Promised, promises } from '../paying';
+import { amountsOf, goodKey, type Quote, quotes } from '../paying';
 import { seen } from '../visible-nodes';
 
 /**
@@ -67,8 +67,8 @@ function exchangeCards(open: Ledger, goods: Amounts, fen: number): void {
  * What is sold once and was the player's already: its buyer took the first payment for failed. It comes
  * as diamonds from the shop.
  */
-const paidTwice = (pid: string, fen: number): Promised | undefined =>
-  [...promises.keys()].some((key) => key.endsWith(`/${pid}`))
+const paidTwice = (pid: string, fen: number): Quote | undefined =>
+  [...quotes.keys()].some((key) => key.endsWith(`/${pid}`))
     ? { fen, goods: [[resource(ResourceType.Diamond), fen / FEN_PER_DIAMOND]] }
     : undefined;
 
@@ -77,7 +77,7 @@ interface Payment {
   readonly fen: number;
   /** In the world's milliseconds. */
   readonly time: number;
-  readonly promised: Promised | undefined;
+  readonly quote: Quote | undefined;
   /** Names the track of a pass, and the run that it is for. */
   readonly ticket: string | undefined;
   readonly isOfCards: boolean;
@@ -102,11 +102,11 @@ export const feature = defineBotFeature((bot) => {
     stillOpen = new Set(orders.map(({ orderId }) => orderId));
     for (const { orderId, pointType, pid, amount, rewards } of orders) {
       if (payments.has(orderId)) continue;
-      const promised = promises.get(goodKey(pointType, pid)) ?? paidTwice(pid, amount);
+      const quote = quotes.get(goodKey(pointType, pid)) ?? paidTwice(pid, amount);
       const ticket = rewards.find(({ type }) => type === TICKET)?.itemId;
       const isOfCards = pointType === pbMsg.EnPayPointType.MARKET_CARD;
       const isStoreCard = rewards.some(({ type }) => type === STORE_CARD);
-      const payment = { fen: amount, time: world.now, promised, ticket, isOfCards, isStoreCard };
+      const payment = { fen: amount, time: world.now, quote, ticket, isOfCards, isStoreCard };
       payments.set(orderId, payment);
       tally.events.add('a yuan paid', amount / 100);
     }
@@ -126,12 +126,12 @@ export const feature = defineBotFeature((bot) => {
   function settle(open: Ledger, before: ReadonlySet<string>, owned: Set<string>): void {
     delivered = withNewOrders(before);
     for (const [orderId, payment] of payments) {
-      const { fen, time, promised, ticket, isOfCards, isStoreCard } = payment;
+      const { fen, time, quote, ticket, isOfCards, isStoreCard } = payment;
       if (delivered.has(orderId) || stillOpen.has(orderId)) missing.delete(orderId);
       if (before.has(orderId)) continue;
       if (delivered.has(orderId)) {
-        open.explain(promised?.goods ?? []).add('fen above the price', fen - (promised?.fen ?? 0));
-        if (promised && isOfCards) exchangeCards(open, promised.goods, fen);
+        open.explain(quote?.goods ?? []).add('fen above the price', fen - (quote?.fen ?? 0));
+        if (quote && isOfCards) exchangeCards(open, quote.goods, fen);
         if (!ticket) continue;
         const bought = tracksFor(ticket);
         const isLost = !runOf(ticket) || bought.every((track) => owned.has(track));

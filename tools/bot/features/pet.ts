@@ -1,5 +1,3 @@
-import { ItemHelper } from '../../../src/board/model/item-helper';
-import { successorOf } from '../../../src/board/model/retire-chains';
 import { ClientActivityType } from '../../../src/core/button-types';
 import { FIRST_SNACK, SNACK_CHAIN } from '../../../src/events/pet/pet-define';
 import { PetLimitTask } from '../../../src/events/pet/pet-limit-task';
@@ -12,6 +10,7 @@ import { defineBotFeature, type Move } from '../feature';
 import { declareMoves } from '../move-names';
 import { passTactics } from '../passes';
 import { use } from './board';
+import { explainRetired } from './quiet-changes';
 
 const named = declareMoves('pet', { all: ['feed the cat'] });
 
@@ -30,10 +29,7 @@ export const feature = defineBotFeature((bot) => {
       return (open, move) => {
         if (pet().activityId !== activityId) {
           open.delete(FISH);
-          for (const { id } of ItemHelper.itemConfigsWithLineId(SNACK_CHAIN)) {
-            const gone = -open.amount(id);
-            if (gone > 0) open.add(id, gone).add(successorOf(id), -gone);
-          }
+          explainRetired(open, SNACK_CHAIN);
         }
         if (!activityId) return;
         open.explainAny([FIRST_SNACK], move?.products ?? 0);

@@ -3,9 +3,18 @@ import { boardHooks } from '../../../src/board/model/ports';
 import { successorOf } from '../../../src/board/model/retire-chains';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { defineBotFeature } from '../feature';
+import type { Ledger } from '../ledger';
 
 const retiredChains = (): readonly string[] =>
   PlayerManager.instance.userData.taskData.recycleMergeLines;
+
+/** Items of a chain that leaves the game become others. */
+export function explainRetired(open: Ledger, chain: string): void {
+  for (const { id } of ItemHelper.itemConfigsWithLineId(chain)) {
+    const gone = -open.amount(id);
+    if (gone > 0) open.add(id, gone).add(successorOf(id), -gone);
+  }
+}
 
 /** What comes without a move: products that need no tap, and what is given for a chain that has left the game. */
 export const feature = defineBotFeature(({ scope }) => {
@@ -21,10 +30,7 @@ export const feature = defineBotFeature(({ scope }) => {
       return (open) => {
         for (const itemId of made.slice(seen)) open.explainAny([itemId], 1);
         for (const chain of retiredChains().filter((one) => !before.includes(one))) {
-          for (const { id } of ItemHelper.itemConfigsWithLineId(chain)) {
-            const gone = -open.amount(id);
-            if (gone > 0) open.add(id, gone).add(successorOf(id), -gone);
-          }
+          explainRetired(open, chain);
         }
       };
     },

@@ -1,11 +1,10 @@
-import { ScrollView } from '../../../src/engine';
 import { RoseOrderController } from '../../../src/passcard/rose-order/rose-order-controller';
 import { RewardAdSpot } from '../../../src/platform/ads/ad-define';
 import { GameAdManager } from '../../../src/platform/ads/game-ad-manager';
-import { TaskView } from '../../../src/tasks/task-view';
 import { defineBotFeature, type Move } from '../feature';
 import { declareMoves } from '../move-names';
 import { videoMove } from '../paying';
+import { scrollToOrder } from './orders';
 
 const named = declareMoves('rose', { watching: ['swap the rose order'] });
 
@@ -24,9 +23,7 @@ function swap(): Move | undefined {
     name: named('swap the rose order'),
     byRules: () => roses.onRosePassTaskAdBtnClick(),
     async byTouch(touch) {
-      const strip = TaskView.instantiate;
-      const card = strip?.cardOf(order)?.node;
-      if (card) strip?.node.component(ScrollView).scrollToNode(card);
+      scrollToOrder(order);
       await touch.tap('rose_pass_task_bottom/refresh_btn');
     },
   });

@@ -1,8 +1,12 @@
-import { successorOf } from '../../../src/board/model/retire-chains';
 import { ClientActivityType, ClientButtonType } from '../../../src/core/button-types';
 import { hiddenGrids, rewardsOf } from '../../../src/events/scratch/scratch-card';
 import { ScratchController } from '../../../src/events/scratch/scratch-controller';
-import { COIN_REFUND, TICKET, WELCOME_COINS } from '../../../src/events/scratch/scratch-define';
+import {
+  COIN_REFUND,
+  TICKET,
+  TICKET_CHAIN,
+  WELCOME_COINS,
+} from '../../../src/events/scratch/scratch-define';
 import { passOf } from '../../../src/passcard/model/pass-card-controller';
 import { canPay } from '../../../src/player/pay';
 import { ResourceType } from '../../../src/player/resource-type';
@@ -17,6 +21,7 @@ import type { Temperament } from '../temperaments';
 import type { Touch } from '../touch';
 import { seen } from '../visible-nodes';
 import { use } from './board';
+import { explainRetired } from './quiet-changes';
 
 const named = declareMoves('scratch', {
   all: [
@@ -84,8 +89,7 @@ export const feature = defineBotFeature((bot) => {
             [COINS, (event().activityId ? WELCOME_COINS : 0) - left],
             [resource(ResourceType.Power), left * COIN_REFUND],
           ]);
-          const gone = -open.amount(TICKET);
-          if (gone > 0) open.add(TICKET, gone).add(successorOf(TICKET), -gone);
+          explainRetired(open, TICKET_CHAIN);
         }
         // Those of a pack that came after the close.
         const late = event().activityId ? 0 : -open.amount(COINS);

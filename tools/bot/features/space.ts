@@ -7,6 +7,7 @@ import { pbMsg } from '../../../src/protocol/messages';
 import { BestScores } from '../best-scores';
 import { defineBotFeature, type Explanation, type Move } from '../feature';
 import { declareMoves } from '../move-names';
+import { Pause } from '../pause';
 import { amountsOf } from '../paying';
 import { prizesOf } from '../settlements';
 import type { Touch } from '../touch';
@@ -18,8 +19,8 @@ const named = declareMoves('space', {
 
 const POINTS = 'space points';
 const SCREEN = 'space_competition_view';
-/** Milliseconds until the bot tries again what the network has spoiled. */
-const RETRY_AFTER = 20_000;
+/** Seconds until the bot tries again what the network has spoiled. */
+const RETRY = 10;
 
 const space = () => SpaceTravelController.instance;
 
@@ -27,7 +28,7 @@ const space = () => SpaceTravelController.instance;
 export const feature = defineBotFeature(({ world, tally, settlements }) => {
   const ended = new Set<string>();
   const bestScores = new BestScores();
-  let nextTry = 0;
+  const pause = new Pause(world, RETRY);
 
   function noteArrival(): void {
     const { stageKey, stage, rank, isComplete } = space();
@@ -60,29 +61,24 @@ export const feature = defineBotFeature(({ world, tally, settlements }) => {
 
   function nextMove(): Move | false {
     const race = space();
-    if (!race.canPlay() || world.now < nextTry || race.checkGameOverTenMinit(false)) return false;
+    if (!race.canPlay() || !pause.isOver || race.checkGameOverTenMinit(false)) return false;
     if (!race.isWaiting && !race.isComplete) return false;
     if (race.spaceStatus === SpaceStatus.MATCHING) return false;
     const hasGifts = race.hasRewardReceive();
-    const begin = () => {
-      nextTry = world.now + (hasGifts ? RETRY_AFTER / 4 : RETRY_AFTER);
-    };
-    return {
+    return pause.after({
       name: named(hasGifts ? "take a space stage's gifts" : 'queue for a space stage'),
       page: 'home',
       byRules() {
-        begin();
         if (hasGifts) return claim();
         noteArrival();
         return race.gotoNextStage();
       },
       async byTouch(touch) {
-        begin();
         await touch.tapEntrance(ClientActivityType.SPACE_TRAVEL);
         await touch.untilShown(SCREEN);
         await press(touch);
       },
-    };
+    });
   }
 
   function watchStage(): Explanation {

@@ -34,7 +34,7 @@ import {
 import { getShowModelByType } from '../../../src/store/shop/sections';
 import type { Good } from '../../../src/store/shop/shop-defines';
 import { balanceOf } from '../board-snapshot';
-import { defineBotFeature, type Move } from '../feature';
+import { defineBotFeature, type Move, whenMade } from '../feature';
 import { resource } from '../ledger';
 import { declareMoves } from '../move-names';
 import { amountsOf, paidMove, videoMove } from '../paying';
@@ -88,18 +88,7 @@ export const feature = defineBotFeature((bot) => {
   /** Once in a while only, for what needs the network or a video and so may come to nothing. */
   function paced(move: Move | undefined, pause?: number): Move | undefined {
     if (!move || !isDue(move.name, pause)) return undefined;
-    // The try counts when it is made: on the way to its page a move is chosen twice.
-    return {
-      ...move,
-      byRules() {
-        noteTry(move.name);
-        return move.byRules();
-      },
-      byTouch(touch) {
-        noteTry(move.name);
-        return move.byTouch(touch);
-      },
-    };
+    return whenMade(move, () => noteTry(move.name));
   }
 
   const wantsVip = () => Math.ceil(bot.world.days) % FORGETS_VIP !== 0 && isVipRewardWaiting();
