@@ -7,7 +7,7 @@ import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { until } from '../../core/until';
 import { registered, stage, uiSound } from '../../engine';
-import { FunctionsUtils } from '../../player/functions-utils';
+import { showRewards } from '../../player/show-rewards';
 import type { pbMsg } from '../../protocol/messages';
 import type { AnyViewController } from '../../ui';
 import { EventBannerViewController } from '../common/event-banner-view-controller';
@@ -28,9 +28,6 @@ async function showUntilClosed(window: AnyViewController, param?: unknown): Prom
   await window.showSoon(param);
   await until(() => !window.isViewVisible);
 }
-
-export const showRewards = (rewards: readonly pbMsg.RewardItem[]): Promise<void> =>
-  new Promise((resolve) => FunctionsUtils.showFullScreenRewardViewWithPbData(rewards, resolve));
 
 /** The map. */
 @registered('CandyViewController')

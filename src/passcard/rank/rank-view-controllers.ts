@@ -2,8 +2,8 @@ import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
 import { registered } from '../../engine';
 import { tip } from '../../platform/tip';
-import { FunctionsUtils } from '../../player/functions-utils';
-import { mergeRewards, rewardsOfProps } from '../../player/reward-tables';
+import { rewardsOfProps } from '../../player/reward-tables';
+import { showRewards } from '../../player/show-rewards';
 import { whileWaiting } from '../../player/while-waiting';
 import type { pbMsg } from '../../protocol/messages';
 import { type AnyView, BaseViewController } from '../../ui';
@@ -145,10 +145,7 @@ export class BaseRankAwardViewController extends RankWindowController<RankAwardV
       tip('event_rank_claim_failed');
       break;
     }
-    if (prizes.length === 0) return;
-    await new Promise<void>((resolve) =>
-      FunctionsUtils.showFullScreenRewardViewWithPbData(mergeRewards(prizes), resolve),
-    );
+    await showRewards(prizes);
   }
 
   showRankAwardPanel(record: pbMsg.ActivityRankSettleRecord): Promise<boolean> {

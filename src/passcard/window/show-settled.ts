@@ -2,7 +2,7 @@ import { PopupJudge } from '../../activities/popups/popup-judge';
 import type { PopupTask } from '../../activities/popups/show-view-task';
 import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
-import { FunctionsUtils } from '../../player/functions-utils';
+import { showRewards } from '../../player/show-rewards';
 import type { pbMsg } from '../../protocol/messages';
 
 interface Settlement {
@@ -33,13 +33,12 @@ export const settledRewardsTask: PopupTask = {
   urgency: 'owed',
   skipsGuideGates: true,
   predicate: () => settlement() !== undefined,
-  execute: (onSeen) =>
-    new Promise<void>((resolve) => {
-      const { rewards = [], events = [] } = settlement() ?? {};
-      if (Entry.instance) waiting.delete(Entry.instance);
-      onSeen();
-      FunctionsUtils.showFullScreenRewardViewWithPbData(rewards, resolve, noteFor(events));
-    }),
+  async execute(onSeen) {
+    const { rewards = [], events = [] } = settlement() ?? {};
+    if (Entry.instance) waiting.delete(Entry.instance);
+    onSeen();
+    await showRewards(rewards, noteFor(events));
+  },
 };
 
 function noteFor(events: readonly string[]): string {

@@ -2,12 +2,13 @@ import { i18nManager } from '../../../core/i18n-manager';
 import { Label, Node, registered, tween } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
 import { tip } from '../../../platform/tip';
+import { showRewards } from '../../../player/show-rewards';
 import { PLButton } from '../../../ui';
 import { hop } from '../../../ui/status/counter-faces';
 import { EventView } from '../../common/event-view';
 import { isOwnId } from '../../common/match/own-racer';
 import { CandyController } from '../candy-controller';
-import { type CandyPopRewardViewController, showRewards } from '../candy-windows';
+import type { CandyPopRewardViewController } from '../candy-windows';
 import type { CandyRoom } from '../match-room-data';
 import { showPrize } from './racer-look';
 

@@ -6,6 +6,7 @@ import { GuideManager } from '../../../guide/guide-manager';
 import { tip } from '../../../platform/tip';
 import { PlayerManager } from '../../../player/player-manager';
 import { playerPorts } from '../../../player/ports';
+import { showRewards } from '../../../player/show-rewards';
 import { whileWaiting } from '../../../player/while-waiting';
 import { PLButton } from '../../../ui';
 import { inviteTap } from '../../../ui/reward/celebration';
@@ -17,7 +18,6 @@ import {
   CandyFinalRewardViewController,
   CandyMatchRuleViewController,
   CandyPopRewardViewController,
-  showRewards,
 } from '../candy-windows';
 import { CandyRankPanel } from './candy-rank-panel';
 import { CandyRoad } from './candy-road';

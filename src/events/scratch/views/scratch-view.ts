@@ -12,6 +12,7 @@ import { AdSDKManager } from '../../../platform/ads/ad-sdk-manager';
 import { tip } from '../../../platform/tip';
 import { FunctionsUtils } from '../../../player/functions-utils';
 import { playerPorts } from '../../../player/ports';
+import { showRewards } from '../../../player/show-rewards';
 import type { pbMsg } from '../../../protocol/messages';
 import { ScreenTouchViewController } from '../../../ui/main/screen-touch-view-controller';
 import { showOnTile } from '../../../ui/reward/reward-line';
@@ -260,9 +261,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   /** Who has closed the window meanwhile still sees what was won. */
   private async celebrate(rewards: readonly pbMsg.RewardItem[], isBig: boolean): Promise<void> {
     if (isBig && this.isOpen) await this.prizeBall.play(this.parts.ball);
-    await new Promise<void>((resolve) =>
-      FunctionsUtils.showFullScreenRewardViewWithPbData(rewards, resolve),
-    );
+    await showRewards(rewards);
     if (!this.isOpen) return;
     if (event().needRefresh) await this.dealAfterPause();
     else if (await this.ask(CommonViewType.GET_REWARD_AND_REFRESH)) await this.refresh();
