@@ -6,6 +6,7 @@ import { ClientActivityType, ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
+import type { Scope } from '../../core/port';
 import { startHooks } from '../../core/ports';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { passes } from '../../passcard/model/ports';
@@ -34,9 +35,7 @@ import {
 const BUNDLES = ['remote/-jigsaw/mainview', 'remote/-jigsaw/jigsawnum', 'remote/-passCard/window'];
 
 const jigsaw = () => JigsawController.instance;
-const window = () => Entry.require(JigsawViewController);
 const gifts = () => Entry.require(GiveJigsawViewController);
-const refreshDot = () => RedDotManager.sendRedDotRefresh([RedDotType.Jigsaw]);
 
 /** Boxes on the board hold the pieces of a picture, and friends give each other their spare ones. */
 export const jigsawFeature = defineFeature({
@@ -60,58 +59,69 @@ export const jigsawFeature = defineFeature({
       JigsawRecordView: () => import('./views/jigsaw-record-view'),
     },
     install(scope) {
-      scope.add(strip.entrances, {
-        prefab: 'remote/-jigsaw/entrance/prefab/jigsaw_entrance',
-        isValid: () => jigsaw().isActivityValid(),
-        load: async () => (await import('./views/jigsaw-entrance')).JigsawEntrance,
-      });
+      installEntrances(scope);
+      installPopups(scope);
+      installGuides(scope);
       scope.add(startHooks.preloadBundles, () => (jigsaw().isActivityValid() ? BUNDLES : []));
-      scope.provide(activityButtons, {
-        [ClientActivityType.JIGSAW]: jigsawButton,
-        [ClientActivityType.JIGSAW_PASS]: jigsawPassButton,
-      });
-      scope.provide(featureButtons, {
-        [ClientButtonType.ACTIVITY_PACKAGE]: packButton(ActivityPackageViewController),
-      });
-      scope.provide(redDots, { [RedDotType.Jigsaw]: () => jigsaw().hasUnUse() });
-      scope.provide(passLinks, {
-        jigsaw: { openRules: () => Entry.require(JigsawRuleViewController).showView() },
-      });
-      scope.provide(popups, {
-        JigsawRuleViewTask: firstShowTask(JigsawRuleViewController),
-        // It names no window that could have shown it already: the player also gives pieces in this one.
-        JigsawGiftTask: {
-          urgency: 'owed',
-          skipsGuideGates: true,
-          predicate: () => gifts().hasGift,
-          preload: () => loadWindows(gifts()),
-          execute(onSeen) {
-            onSeen();
-            return gifts().offerGifts();
-          },
-        },
-      });
       scope.provide(rewardPictures, {
         [pbMsg.EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE]: ({ itemId }) =>
-          window().getNumJigsawImageByPoint(Number(itemId) || 0),
-      });
-      scope.add(boxOpened, (point, hasPassRisen) => {
-        // The first point is a level already. Its gift can wait: the player has a piece to place.
-        const isFirst = passOf('jigsaw').passCardValue === 1;
-        const celebrates = hasPassRisen && !isFirst;
-        showPiece(point, () => celebrates && passWindowOf('jigsaw').showView(true));
-      });
-      scope.add(linkOpened, ({ query }) => {
-        void gifts().getGiveJigsaw(query);
+          Entry.require(JigsawViewController).getNumJigsawImageByPoint(Number(itemId) || 0),
       });
       scope.add(eventHooks.opened, (event, whileOpen) => {
-        if (!(event instanceof JigsawController)) return;
-        const { atlases } = window();
-        listen(whileOpen, EventName.UPDATE_JIGSAW, refreshDot);
+        if (event !== jigsaw()) return;
+        const { atlases } = Entry.require(JigsawViewController);
+        listen(whileOpen, EventName.UPDATE_JIGSAW, () =>
+          RedDotManager.sendRedDotRefresh([RedDotType.Jigsaw]),
+        );
         whileOpen.defer(() => atlases.release());
       });
-      scope.add(eventHooks.paidOut, refreshDot);
-      installGuides(scope);
     },
   },
 });
+
+function installEntrances(scope: Scope): void {
+  scope.add(strip.entrances, {
+    prefab: 'remote/-jigsaw/entrance/prefab/jigsaw_entrance',
+    isValid: () => jigsaw().isActivityValid(),
+    load: async () => (await import('./views/jigsaw-entrance')).JigsawEntrance,
+  });
+  scope.provide(activityButtons, {
+    [ClientActivityType.JIGSAW]: jigsawButton,
+    [ClientActivityType.JIGSAW_PASS]: jigsawPassButton,
+  });
+  scope.provide(featureButtons, {
+    [ClientButtonType.ACTIVITY_PACKAGE]: packButton(ActivityPackageViewController),
+  });
+  scope.provide(redDots, {
+    [RedDotType.Jigsaw]: () => jigsaw().isActivityValid() && jigsaw().hasUnUse(),
+  });
+  scope.provide(passLinks, {
+    jigsaw: { openRules: () => Entry.require(JigsawRuleViewController).showView() },
+  });
+}
+
+function installPopups(scope: Scope): void {
+  scope.provide(popups, {
+    JigsawRuleViewTask: firstShowTask(JigsawRuleViewController),
+    // It names no window that could have shown it already: the player also gives pieces in this one.
+    JigsawGiftTask: {
+      urgency: 'owed',
+      skipsGuideGates: true,
+      predicate: () => gifts().hasGift,
+      preload: () => loadWindows(gifts()),
+      execute(onSeen) {
+        onSeen();
+        return gifts().offerGifts();
+      },
+    },
+  });
+  scope.add(linkOpened, ({ query }) => {
+    void gifts().getGiveJigsaw(query);
+  });
+  scope.add(boxOpened, (point, hasPassRisen) => {
+    // The first point is a level already. Its gift can wait: the player has a piece to place.
+    const isFirst = passOf('jigsaw').passCardValue === 1;
+    const celebrates = hasPassRisen && !isFirst;
+    showPiece(point, () => celebrates && passWindowOf('jigsaw').showView(true));
+  });
+}

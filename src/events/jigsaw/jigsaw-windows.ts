@@ -26,8 +26,8 @@ export const pieceIcon = (point: number): pbMsg.RewardItem =>
   });
 
 export function showPiece(point: number, onClosed?: () => void): void {
-  const window = Entry.require(RewardViewController);
-  window.showRewardView(RewardType.PUZZLE, [pieceIcon(point)], onClosed);
+  const rewards = Entry.require(RewardViewController);
+  rewards.showRewardView(RewardType.PUZZLE, [pieceIcon(point)], onClosed);
 }
 
 @registered('JigsawViewController')
