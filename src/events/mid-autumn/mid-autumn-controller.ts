@@ -91,7 +91,7 @@ export class MidAutumnController extends EventController {
     return !activity.isOnlineButClose() || passOf('midAutumn').passCardValue > 0;
   }
   get canShowRankIcon(): boolean {
-    return this.canShowPassCard && this.levelCanPlay && !this.activity?.isOnlineButNotOpen();
+    return this.canShowPassCard && this.hasOpened;
   }
 
   checkCanPlayAndShowTipsIfNot(): boolean {

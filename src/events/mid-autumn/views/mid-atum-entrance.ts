@@ -14,7 +14,6 @@ import { MidAutumnController } from '../mid-autumn-controller';
 import { MidAutumnActivityViewController } from '../mid-autumn-windows';
 
 const waiting = () => MidAutumnController.instance.userMiniBoardData.unclaimedData;
-const window = () => Entry.require(MidAutumnActivityViewController);
 
 /** The pass's card, on which a rabbit catches the earned moons. A tap opens the mini board. */
 export class MidAtumEntrance extends PassEntranceView {
@@ -36,7 +35,7 @@ export class MidAtumEntrance extends PassEntranceView {
   }
 
   protected override onTap(): void {
-    window().showView();
+    Entry.require(MidAutumnActivityViewController).showView();
   }
 
   protected override receive({ animationPoint }: Partial<ShownChange>): void {

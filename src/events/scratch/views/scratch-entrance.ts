@@ -11,8 +11,6 @@ import { ScratchViewController } from '../scratch-windows';
 /** Seconds until a ticket has arrived and is counted. */
 const COUNTED = 1.7;
 
-const screen = () => Entry.require(ScratchViewController);
-
 /** The player's coins against the grids that are still hidden. Tickets fly into it. */
 export class ScratchEntrance extends EntranceCardView {
   protected override onInit(): void {
@@ -39,6 +37,6 @@ export class ScratchEntrance extends EntranceCardView {
   }
 
   protected onTap(): void {
-    screen().showView(ScratchViewOpenType.BOARD);
+    Entry.require(ScratchViewController).showView(ScratchViewOpenType.BOARD);
   }
 }
