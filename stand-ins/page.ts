@@ -83,8 +83,9 @@ function drawButtons({ buttons }: StandIn): void {
       ...shown.map(({ kind, style: box }) => {
         const onclick = () => [...buttons].find((one) => one.kind === kind)?.tap();
         const button = element('button', { className: 'stand-in', name: kind, onclick });
-        for (const side of ['left', 'top', 'width', 'height'] as const)
+        for (const side of ['left', 'top', 'width', 'height'] as const) {
           button.style[side] = `${box[side]}px`;
+        }
         return button;
       }),
     );

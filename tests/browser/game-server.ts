@@ -3,7 +3,7 @@ import { once } from 'node:events';
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { projectFolder } from '../../tools/run/command';
+import { projectFolder } from '../../tools/content/paths';
 import { builtServer } from '../../tools/run/release';
 
 /** Runs in the server's process before the server does. */

@@ -1,7 +1,7 @@
 import { mkdir, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
-import { projectFolder } from '../../tools/run/command';
+import { projectFolder } from '../../tools/content/paths';
 
 export interface Point {
   x: number;

@@ -16,7 +16,8 @@ import { text } from 'node:stream/consumers';
 import { expect, onTestFinished, test } from 'vitest';
 import { dependencies } from '../../package.json';
 import { findNewerScript, findNewerStyle } from '../../tools/check/oldest-browser';
-import { projectFolder, run } from '../../tools/run/command';
+import { projectFolder } from '../../tools/content/paths';
+import { run } from '../../tools/run/command';
 import { builtServer } from '../../tools/run/release';
 import { GameServer, readAddress } from './game-server';
 

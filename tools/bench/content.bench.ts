@@ -1,7 +1,8 @@
 import { cp, mkdtemp, rm, symlink } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join, relative } from 'node:path';
-import { projectFolder, run } from '../run/command';
+import { projectFolder } from '../content/paths';
+import { run } from '../run/command';
 import type { Measured, Measurements } from './measure';
 
 async function build(folder: string): Promise<number> {

@@ -1,7 +1,7 @@
 import { chromium } from 'playwright-core';
 import { createServer } from 'vite';
 import { browsers } from '../../tests/browser/browsers';
-import { projectFolder } from '../run/command';
+import { projectFolder } from '../content/paths';
 import type { Measured } from './measure';
 
 declare global {

@@ -56,8 +56,9 @@ export async function drawCurve(careers: readonly Career[]): Promise<string> {
     write(pen, String(end.rooms), xOf(end.days) - 5, TOP - 8, 18, roles.rose.base);
   }
   write(pen, 'room done', 16, TOP - 8, 18, roles.rose.base);
-  for (let day = 1; day <= days; day++)
+  for (let day = 1; day <= days; day++) {
     write(pen, String(day), xOf(day - 0.5) - 6, HEIGHT - 22, 16);
+  }
   write(pen, 'day', 16, HEIGHT - 22, 16);
 
   const file = `${projectFolder}/build/pictures/curve.png`;

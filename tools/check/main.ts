@@ -1,5 +1,6 @@
+import { projectFolder } from '../content/paths';
 import { builds } from '../run/builds';
-import { projectFolder, runPackage, runScript } from '../run/command';
+import { runPackage, runScript } from '../run/command';
 import { type Missing, provideBrowsers } from './browsers';
 import { checkFloors } from './floors';
 import { type Outcome, Steps } from './steps';

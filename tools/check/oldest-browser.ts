@@ -94,8 +94,9 @@ export function findNewerScript(scripts: readonly string[]): string[] {
     Literal(node) {
       if (!('regex' in node)) return;
       const { pattern, flags } = node.regex;
-      if (/\(\?(<[=!]|[ims]*-?[ims]+:)/.test(pattern) || flags.includes('v'))
+      if (/\(\?(<[=!]|[ims]*-?[ims]+:)/.test(pattern) || flags.includes('v')) {
         used.add(`/${pattern}/${flags}`);
+      }
     },
   });
   for (const script of scripts) visitor.visit(parseSync('page.js', script).program);

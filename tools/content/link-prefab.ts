@@ -94,8 +94,9 @@ function findNodes(root: NodeData, ending: string): number[][] {
   const walk = (node: NodeData, above: string, way: number[]): void => {
     const path = `${above}/${node.name}`;
     if (path.endsWith(`/${ending}`)) found.push(way);
-    for (const [index, child] of (node.children ?? []).entries())
+    for (const [index, child] of (node.children ?? []).entries()) {
       walk(child, path, [...way, index]);
+    }
   };
   walk(root, '', []);
   return found;

@@ -74,12 +74,12 @@ export async function findSources(faults: Faults): Promise<Source[]> {
     }
     const path = kind === 'picture' ? `${plain}/spriteFrame` : plain;
     const place = bundlePath(path);
-    if (place)
-      sources.push({ ...entry, kind: kind as Kind, type: kinds[kind as Kind], path, place });
-    else {
+    if (!place) {
       const advice = 'Put it into a folder of gameassets/, remote/ or i18n/ without a leading "-"';
       faults.add(shown(file), '', 'it is in no bundle', advice);
+      continue;
     }
+    sources.push({ ...entry, kind: kind as Kind, type: kinds[kind as Kind], path, place });
   }
   return sources;
 }

@@ -41,8 +41,9 @@ function writeBundle(parent: string, bundle: Bundle): boolean {
   if (existsSync(`${folder}/index.json`)) return false;
   mkdirSync(folder, { recursive: true });
   for (const asset of bundle.assets) {
-    for (const { name } of asset.files)
+    for (const { name } of asset.files) {
       copyFileSync(`${asset.folder}/${name}`, `${folder}/${name}`);
+    }
   }
   writeWhole(`${folder}/index.json`, bundle.index);
   return true;

@@ -54,8 +54,9 @@ export function packageContent(target: keyof typeof apps, scriptFolder: string):
     const { name, remote } = bundle;
     const source = remote ? `${contentFolder(built)}/remote` : appFolder;
     const isPackaged = !remote || packaged.some((start) => name.startsWith(start));
-    for (const folder of isPackaged ? [shipped, `${server}/remote`] : [`${server}/remote`])
+    for (const folder of isPackaged ? [shipped, `${server}/remote`] : [`${server}/remote`]) {
       linkFolder(`${source}/${folderOf(bundle)}`, `${folder}/${folderOf(bundle)}`);
+    }
     return { ...bundle, remote: !isPackaged };
   });
   writeBootFiles([server, shipped], settings, bundles);

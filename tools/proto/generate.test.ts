@@ -19,8 +19,9 @@ const samples: Readonly<Record<string, readonly unknown[]>> = {
 function fill(type: protobuf.Type, turn: number): Record<string, unknown> {
   const values = type.fieldsArray.map((field) => {
     const value = (shift: number) => {
-      if (field.resolvedType instanceof protobuf.Type)
+      if (field.resolvedType instanceof protobuf.Type) {
         return fill(field.resolvedType, turn + shift);
+      }
       const choice = samples[field.type]!;
       return choice[(field.id + turn + shift) % choice.length];
     };

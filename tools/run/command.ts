@@ -1,11 +1,9 @@
 import { spawn } from 'node:child_process';
 import { availableParallelism } from 'node:os';
-import { resolve } from 'node:path';
-
-export const projectFolder = resolve(import.meta.dirname, '../..');
+import { projectFolder } from '../content/paths';
 
 /** No command of the project takes near as long: one that does hangs, and must not hold up the rest. */
-const minutesLimit = 30;
+const MINUTES_LIMIT = 30;
 
 export interface Ended {
   ok: boolean;
@@ -37,8 +35,8 @@ export function run(
       child.kill('SIGKILL');
       // Programs that it started may live on and hold these open.
       for (const stream of streams) stream.destroy();
-      end(false, `\n${[command, ...args].join(' ')} did not end within ${minutesLimit} minutes.`);
-    }, minutesLimit * 60_000);
+      end(false, `\n${[command, ...args].join(' ')} did not end within ${MINUTES_LIMIT} minutes.`);
+    }, MINUTES_LIMIT * 60_000);
     child.once('error', (error) => end(false, `${command} could not be started: ${error.message}`));
     child.once('close', (code, signal) =>
       end(code === 0, signal ? `\n${command} was ended by ${signal}.` : ''),

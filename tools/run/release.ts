@@ -2,9 +2,10 @@ import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { standInSettings } from '../../stand-ins/settings';
+import { projectFolder } from '../content/paths';
 import { packageContent } from '../platforms/package-content';
 import { pageFolder, type Target } from '../platforms/targets';
-import { projectFolder, runPackage } from './command';
+import { runPackage } from './command';
 
 const inProject = (path: string): string => join(projectFolder, path);
 

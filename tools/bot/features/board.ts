@@ -226,8 +226,9 @@ function openBox({ free, data, room }: BoardSnapshot): Move | undefined {
       !isCardBox(item) && (item instanceof BoxProduceItem || item instanceof DisappearProduceItem),
   );
   const open = boxes.find(({ item }) => item instanceof ProduceItem && item.canProduce);
-  if (open && room > 2)
+  if (open && room > 2) {
     return { ...tapProducer(open), name: named('take from a box'), products: 0 };
+  }
   const isBusy = boxes.some(({ item }) => item instanceof BoxProduceItem && item.isUnlocking);
   const grid = boxes.find(({ item }) => new GameItemOperateData(data, item).isLockUpBox);
   if (!grid || isBusy) return undefined;

@@ -17,8 +17,9 @@ function swap(): Move | undefined {
   const roses = RoseOrderController.instance;
   const { order } = roses;
   if (!order || order.checkTaskComplete() || !roses.canShowRosePassAd()) return undefined;
-  if (!GameAdManager.instance.getHasVideoByAdSpot(RewardAdSpot.RosePassTaskRefresh))
+  if (!GameAdManager.instance.getHasVideoByAdSpot(RewardAdSpot.RosePassTaskRefresh)) {
     return undefined;
+  }
   return videoMove({
     name: named('swap the rose order'),
     byRules: () => roses.onRosePassTaskAdBtnClick(),

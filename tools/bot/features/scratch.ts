@@ -93,11 +93,12 @@ export const feature = defineBotFeature((bot) => {
         }
         // Those of a pack that came after the close.
         const late = event().activityId ? 0 : -open.amount(COINS);
-        if (late > 0)
+        if (late > 0) {
           open.explain([
             [COINS, -late],
             [resource(ResourceType.Power), late * COIN_REFUND],
           ]);
+        }
         if (activityId) open.explainAny([TICKET], move?.products ?? 0);
         // Its lesson collects a ticket.
         if (activityId && move?.name === 'follow a guide') open.explainAny([COINS], 1);

@@ -225,8 +225,9 @@ function buy(good: Good | undefined): Move | undefined {
       ...ways('buy_btn'),
     });
   }
-  if (isForVideo(good))
+  if (isForVideo(good)) {
     return videoMove({ name: named('watch for a good'), change: goods, ...ways('video_btn') });
+  }
   if (isFree(good)) return { name: named('take a free good'), change: goods, ...ways('free_btn') };
   return {
     name: named('buy a good'),

@@ -112,8 +112,9 @@ function checkLayout(set: TableSet, [items, , layout]: Board): void {
     if (x < 0 || x > 6 || y < 0 || y > 8) {
       set.report(layout, row, `the board has no cell ${cell}`, 'Use 0 to 6 and 0 to 8');
     }
-    if (taken.has(place))
+    if (taken.has(place)) {
       set.report(layout, row, `cell ${cell} is taken`, 'Put one item in a cell');
+    }
     taken.add(place);
     const placed = own.get(String(row.item));
     if (!placed) {

@@ -10,7 +10,6 @@ import {
   BOX_ITEM,
   GiveViewType,
 } from '../../../src/events/jigsaw/jigsaw-define';
-import { JigsawRecordView } from '../../../src/events/jigsaw/views/jigsaw-record-view';
 import {
   ActivityPackageViewController,
   GiveJigsawViewController,
@@ -19,6 +18,7 @@ import {
   JigsawViewController,
   showPiece,
 } from '../../../src/events/jigsaw/jigsaw-windows';
+import { JigsawRecordView } from '../../../src/events/jigsaw/views/jigsaw-record-view';
 import { pbMsg } from '../../../src/protocol/messages';
 import { mainBoard } from '../../bot/board-snapshot';
 import { eventPictures } from '../event-pictures';
@@ -42,8 +42,9 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_JIGSAW, {
     openPicture();
   },
   nearly(_, finished) {
-    for (let count = 0; count < Number(finished); count++)
+    for (let count = 0; count < Number(finished); count++) {
       collect(JigsawController.instance.points);
+    }
     collect([1, 2, 3, 4, 5, 7, 8, 9]);
     openPicture();
   },

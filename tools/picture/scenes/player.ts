@@ -98,8 +98,9 @@ export const scene: Scene = async (context) => {
   await settle(context);
   states[state]?.();
   await play(context, 0.4);
-  if (state === 'main')
+  if (state === 'main') {
     await context.screen.until(Entry.require(RoomViewController).keepRoomShown());
+  }
   await play(context, Number(seconds));
 };
 
