@@ -1,7 +1,7 @@
 import { buildPage } from '../../tests/browser/build-page';
 import { GamePage } from '../../tests/browser/game-page';
 import { GameServer } from '../../tests/browser/game-server';
-import type { Measurements } from './measure';
+import { type Measurements, ms } from './measure';
 import {
   FEW_PIXELS,
   scriptPerFrame,
@@ -59,7 +59,7 @@ const server = await GameServer.start({ EVENTS: 'all', STAND_INS: '1' });
 const { atRest, inDrag, textures } = await play(server).finally(() => server.stop());
 
 export const measurements: Measurements = {
-  'script a frame, board at rest': () => ({ value: atRest, unit: 'ms', goal: 0.25 }),
-  'script a frame, in a drag': () => ({ value: inDrag, unit: 'ms', goal: 1 }),
+  'script a frame, board at rest': () => ms(atRest, 0.25),
+  'script a frame, in a drag': () => ms(inDrag, 1),
   'textures on the graphics chip then': total(textures, 'MB', 128),
 };

@@ -11,7 +11,8 @@ import { CupBoardViewController } from '../../src/events/cup/cup-pages';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { quietPlayer } from '../../tests/support/quiet-player';
-import { type Measurements, timeOf } from './measure';
+import { timeOfFrame } from './game-figures';
+import { type Measurements, ms } from './measure';
 
 /** Long enough for every countdown and hint to have its turn. */
 const FRAMES = 12 * 60;
@@ -44,12 +45,7 @@ async function switchTo(board: BoardType): Promise<number> {
   return time;
 }
 
-async function frameTime(): Promise<number> {
-  const rest = () => {
-    for (let frame = 0; frame < FRAMES; frame++) clock.step(1 / 60);
-  };
-  return (await timeOf(rest, 12)) / FRAMES;
-}
+const frameTime = (): Promise<number> => timeOfFrame(FRAMES, 12);
 
 // The first visit waits for files.
 let hasArrived = false;
@@ -67,14 +63,7 @@ const alone = await frameTime();
 await run.close();
 
 export const measurements: Measurements = {
-  'from board to board with the curtain, once both have been seen': () => ({
-    value: ways.sort((a, b) => a - b)[2] ?? 0,
-    unit: 'ms',
-    goal: 300,
-  }),
-  'the cup board that was left, script of a frame': () => ({
-    value: Math.max(beside - alone, 0),
-    unit: 'ms',
-    goal: 0.01,
-  }),
+  'from board to board with the curtain, once both have been seen': () =>
+    ms(ways.sort((a, b) => a - b)[2] ?? 0, 300),
+  'the cup board that was left, script of a frame': () => ms(Math.max(beside - alone, 0), 0.01),
 };

@@ -8,7 +8,8 @@ import { LittleShopViewController } from '../../src/store/little-shop/little-sho
 import { SignInViewController } from '../../src/store/sign-in/sign-in-view-controller';
 import type { AnyViewController } from '../../src/ui';
 import { GameRun } from '../../tests/game/start-game';
-import { type Measurements, timeOf } from './measure';
+import { timeToBuild } from './game-figures';
+import { type Measurements, ms } from './measure';
 
 const { ACTIVITY_TYPE_LITTLESHOP, ACTIVITY_TYPE_SIGN_IN } = pbMsg.EnActivityType;
 
@@ -19,16 +20,11 @@ async function openAll(): Promise<number[]> {
   runActivities(ACTIVITY_TYPE_LITTLESHOP, ACTIVITY_TYPE_SIGN_IN);
   AdGiftBoxController.instance.refresh();
 
-  async function open(window: AnyViewController): Promise<void> {
-    window.showView(undefined);
-    await run.until(() => window.view?.isActive());
-    window.destroyView();
-  }
-
   const times: number[] = [];
   for (const type of [SignInViewController, AdGiftBoxViewController, LittleShopViewController]) {
     const window = run.controller<AnyViewController>(type);
-    times.push(await timeOf(() => open(window), 8));
+    times.push(await timeToBuild(run, window));
+    window.destroyView();
   }
   await run.close();
   return times;
@@ -37,9 +33,5 @@ async function openAll(): Promise<number[]> {
 const times = await openAll();
 
 export const measurements: Measurements = {
-  'sign-in, gift boxes or little shop opens': () => ({
-    value: Math.max(...times),
-    unit: 'ms',
-    goal: 150,
-  }),
+  'sign-in, gift boxes or little shop opens': () => ms(Math.max(...times), 150),
 };

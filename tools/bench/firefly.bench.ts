@@ -1,11 +1,11 @@
 import '../../src/engine/host/node/environment';
 import { GameBoardView } from '../../src/board/view/game-board-view';
-import { clock } from '../../src/engine';
 import { FireflyController } from '../../src/events/firefly/firefly-controller';
 import { fireflyHooks } from '../../src/events/firefly/ports';
 import { quietPlayer } from '../../tests/support/quiet-player';
 import { mainBoard } from '../bot/board-snapshot';
-import { type Measurements, timeOf } from './measure';
+import { timeOfFrame } from './game-figures';
+import { type Measurements, ms } from './measure';
 
 const FRAMES = 2 * 60;
 /** Between two fireflies: faster than any finger. */
@@ -20,18 +20,11 @@ if (!from || !bottle) throw new Error('The board has no free items.');
 await run.until(() => fireflyHooks.caught.all.length > 0);
 FireflyController.instance.swarm.triggerEvent();
 
-const flying = await timeOf(() => {
-  for (let frame = 0; frame < FRAMES; frame++) {
-    if (frame % GAP === 0) fireflyHooks.caught.emit({ from, bottle, hasFilled: false });
-    clock.step(1 / 60);
-  }
-}, 12);
+const flying = await timeOfFrame(FRAMES, 12, (frame) => {
+  if (frame % GAP === 0) fireflyHooks.caught.emit({ from, bottle, hasFilled: false });
+});
 await run.close();
 
 export const measurements: Measurements = {
-  'a frame of the board, with seven fireflies in the air and a swarm': () => ({
-    value: flying / FRAMES,
-    unit: 'ms',
-    goal: 0.5,
-  }),
+  'a frame of the board, with seven fireflies in the air and a swarm': () => ms(flying, 0.5),
 };

@@ -2,7 +2,7 @@ import type { CDPSession } from 'playwright-core';
 import { buildPage } from '../../tests/browser/build-page';
 import { GamePage } from '../../tests/browser/game-page';
 import { GameServer } from '../../tests/browser/game-server';
-import type { Measurements } from './measure';
+import { type Measurements, ms } from './measure';
 import {
   FEW_PIXELS,
   type Spending,
@@ -97,6 +97,6 @@ export const measurements: Measurements = {
   'sent until the first screen': total(untilFirstScreen, 'kB', 900),
   "sent until a new player's board can be played": total(untilBoard, 'kB', 3000),
   'textures on the graphics chip at that moment': total(textures, 'MB', 48),
-  'script a frame, room at rest': () => ({ value: script.room, unit: 'ms', goal: 0.4 }),
-  'script a frame, board at rest': () => ({ value: script.board, unit: 'ms', goal: 0.25 }),
+  'script a frame, room at rest': () => ms(script.room, 0.4),
+  'script a frame, board at rest': () => ms(script.board, 0.25),
 };

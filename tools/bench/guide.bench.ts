@@ -6,7 +6,7 @@ import { GamePage } from '../../tests/browser/game-page';
 import { GameServer } from '../../tests/browser/game-server';
 import { GameRun } from '../../tests/game/start-game';
 import { followFinger, forcedStep } from '../bot/follow-finger';
-import type { Measurements } from './measure';
+import { type Measurements, ms } from './measure';
 
 const FRAMES = 600;
 const ROUNDS = 9;
@@ -60,10 +60,7 @@ export const measurements: Measurements = {
     const value = frameTime();
     if (!GuideManager.instance.isExecuting()) throw new Error('The guide has ended meanwhile.');
     await run.close();
-    return { value, unit: 'ms', goal: 0.3 };
+    return ms(value, 0.3);
   },
-  'the same in a browser, with drawing': async () => ({
-    value: await scriptTimeInBrowser(),
-    unit: 'ms',
-  }),
+  'the same in a browser, with drawing': async () => ms(await scriptTimeInBrowser()),
 };

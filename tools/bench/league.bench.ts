@@ -1,10 +1,11 @@
 import '../../src/engine/host/node/environment';
 import { isScreenFree } from '../../src/activities/popups/screen-state';
-import { clock, ScrollView } from '../../src/engine';
+import { ScrollView } from '../../src/engine';
 import { TabRankTipViewController } from '../../src/passcard/league/side-windows';
 import { TabRankViewController } from '../../src/passcard/league/tab-rank-view-controller';
 import { GameRun } from '../../tests/game/start-game';
-import { type Measurements, timeOf } from './measure';
+import { timeOfFrame, timeToBuild } from './game-figures';
+import { type Measurements, ms } from './measure';
 
 const FRAMES = 600;
 
@@ -13,12 +14,7 @@ await run.runEvents('league');
 run.controller(TabRankTipViewController).viewDidDisappear();
 const page = run.controller(TabRankViewController);
 
-/** With its bundle loaded. */
-const opening = await timeOf(async () => {
-  page.destroyView();
-  page.showView(undefined);
-  await run.until(() => page.view?.isActive());
-}, 8);
+const opening = await timeToBuild(run, page);
 
 await run.until(isScreenFree);
 await run.untilShown('tab_peak');
@@ -29,15 +25,10 @@ await run.until(() => {
   scroll.scrollToBottom();
   return scroll.maxOffset.y > 10_000;
 });
-const scrolling = await timeOf(async () => {
-  for (let frame = 0; frame < FRAMES; frame++) {
-    scroll.scrollTo({ y: frame * 16 });
-    clock.step(1 / 60);
-  }
-}, 5);
+const scrolling = await timeOfFrame(FRAMES, 5, (frame) => scroll.scrollTo({ y: frame * 16 }));
 await run.close();
 
 export const measurements: Measurements = {
-  'rank tab opens': () => ({ value: opening, unit: 'ms', goal: 150 }),
-  'rank tab scrolls, a frame': () => ({ value: scrolling / FRAMES, unit: 'ms', goal: 1 }),
+  'rank tab opens': () => ms(opening, 150),
+  'rank tab scrolls, a frame': () => ms(scrolling, 1),
 };

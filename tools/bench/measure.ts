@@ -9,6 +9,9 @@ export interface Measured {
   parts?: readonly (readonly [name: string, value: number])[];
 }
 
+/** So many milliseconds, which should stay under the goal. */
+export const ms = (value: number, goal?: number): Measured => ({ value, unit: 'ms', goal });
+
 /** What a `*.bench.ts` file exports as `measurements`, each under the name that the table shows. */
 export type Measurements = Record<string, () => Measured | Promise<Measured>>;
 

@@ -10,7 +10,7 @@ import { Node } from '../../src/engine/scene/node';
 import { stage } from '../../src/engine/stage';
 import { clock } from '../../src/engine/time/clock';
 import { timers } from '../../src/engine/time/timers';
-import { type Measurements, timeOf } from './measure';
+import { type Measurements, ms, timeOf } from './measure';
 
 const nodes = (count: number): Node[] =>
   Array.from({ length: count }, () => {
@@ -71,15 +71,16 @@ export const measurements: Measurements = {
   '200 tweens made, started and stopped': async () => {
     const targets = nodes(200);
     const value = await timeOf(() => {
-      for (const node of targets)
+      for (const node of targets) {
         tween(node)
           .to(0.3, { x: 9 })
           .call(() => {})
           .start();
+      }
       for (const node of targets) tweens.stopAllOf(node);
       clock.step(0);
     });
-    return { value, unit: 'ms', goal: 1 };
+    return ms(value, 1);
   },
   '50 skeletons of 15 bones, a frame': async () => {
     const rig = swayingRig(15);
@@ -90,12 +91,12 @@ export const measurements: Measurements = {
         skeleton.animation = 'sway';
       }
     });
-    return { value, unit: 'ms', goal: 0.5 };
+    return ms(value, 0.5);
   },
   '500 waiting timers, a frame': async () => {
     const handles = Array.from({ length: 500 }, () => timers.loop(1e6, 1, () => {}));
     const value = await frameTime(() => {});
     for (const handle of handles) timers.cancel(handle);
-    return { value, unit: 'ms', goal: 0.05 };
+    return ms(value, 0.05);
   },
 };

@@ -8,7 +8,7 @@ import { GrowthFundViewController } from '../../src/store/funds/fund-view-contro
 import { GiftPackViewController } from '../../src/store/gift-packs/gift-pack-view-controller';
 import type { AnyViewController } from '../../src/ui';
 import { GameRun } from '../../tests/game/start-game';
-import type { Measurements } from './measure';
+import { type Measurements, ms } from './measure';
 
 const windows = [
   [GiftPackViewController, { id: '130001' }],
@@ -43,9 +43,5 @@ async function slowestOpening(): Promise<number> {
 }
 
 export const measurements: Measurements = {
-  'gift pack, fund or piggy bank opens': async () => ({
-    value: await slowestOpening(),
-    unit: 'ms',
-    goal: 150,
-  }),
+  'gift pack, fund or piggy bank opens': async () => ms(await slowestOpening(), 150),
 };

@@ -10,7 +10,7 @@ import { TaskManager } from '../../src/tasks/task-manager';
 import { loadAsset, PictureHost } from '../picture/content';
 import { startGame } from '../picture/open-game';
 import { openOrders, openScreen } from '../picture/scenes/orders';
-import { type Measurements, timeOf } from './measure';
+import { type Measurements, ms, timeOf } from './measure';
 
 const host = new PictureHost({ width: 750, height: 1624 });
 setHost(host);
@@ -64,8 +64,8 @@ function merge(): number {
 const MERGED = '10051';
 
 export const measurements: Measurements = {
-  'a merge, decided': () => ({ value: merge(), unit: 'ms', goal: 0.1 }),
-  'a delivery, decided and saved': async () => ({ value: await deliver(), unit: 'ms', goal: 1 }),
+  'a merge, decided': () => ms(merge(), 0.1),
+  'a delivery, decided and saved': async () => ms(await deliver(), 1),
   'scrolling the strip, script of a frame': async () => {
     openOrders();
     const strip = await openScreen(context);
@@ -80,6 +80,6 @@ export const measurements: Measurements = {
       scroll.scrollTo({ x });
       clock.step(1 / 60);
     }, 600);
-    return { value, unit: 'ms', goal: 1 };
+    return ms(value, 1);
   },
 };

@@ -2,7 +2,7 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import { buildPage } from '../../tests/browser/build-page';
 import { GamePage } from '../../tests/browser/game-page';
 import { GameServer } from '../../tests/browser/game-server';
-import type { Measured, Measurements } from './measure';
+import { type Measured, type Measurements, ms } from './measure';
 
 interface Start {
   milliseconds: number;
@@ -102,10 +102,8 @@ async function measureStarts({ slower, network }: Device): Promise<Starts> {
   }
 }
 
-const worked = (which: keyof Starts) => async (): Promise<Measured> => ({
-  value: (await startsOn(thisMachine))[which].worked,
-  unit: 'ms',
-});
+const worked = (which: keyof Starts) => async (): Promise<Measured> =>
+  ms((await startsOn(thisMachine))[which].worked);
 
 const time =
   (device: Device, which: keyof Starts, goal?: number) => async (): Promise<Measured> => ({

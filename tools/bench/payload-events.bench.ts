@@ -11,7 +11,7 @@ import { BalloonController } from '../../src/events/balloon/balloon-controller';
 import { ButterFlyController } from '../../src/events/butterfly/butter-fly-controller';
 import { Form } from '../../src/events/common/payload/carriers';
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
-import type { Measurements } from './measure';
+import { type Measurements, ms } from './measure';
 import { startUndrawn, timeToOpen } from './window-figures';
 
 const MERGES = 2000;
@@ -34,14 +34,7 @@ function timeOfMerge(): number {
 }
 
 export const measurements: Measurements = {
-  "the balloon's pass opens, once its bundle is there": async () => ({
-    value: await timeToOpen(passWindowOf('balloon')),
-    unit: 'ms',
-    goal: 150,
-  }),
-  'a merge with a butterfly and a balloon': async () => ({
-    value: timeOfMerge(),
-    unit: 'ms',
-    goal: 0.2,
-  }),
+  "the balloon's pass opens, once its bundle is there": async () =>
+    ms(await timeToOpen(passWindowOf('balloon')), 150),
+  'a merge with a butterfly and a balloon': async () => ms(timeOfMerge(), 0.2),
 };

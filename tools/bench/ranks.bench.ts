@@ -7,13 +7,14 @@ import { features } from '../../server/features';
 import { followRecord, withContest } from '../../server/features/ranks/contest';
 import { forPlayer } from '../../server/messages/feature';
 import { startServer } from '../../server/start-server';
-import { clock, ScrollView } from '../../src/engine';
+import { ScrollView } from '../../src/engine';
 import { rankWindowOf } from '../../src/passcard/rank/rank-view-controllers';
 import { rankingOf } from '../../src/passcard/rank/ranking-controller';
 import { pbMsg } from '../../src/protocol/messages';
 import { GameRun } from '../../tests/game/start-game';
 import { Client } from './client';
-import { type Measurements, timeOf } from './measure';
+import { timeOfFrame, timeToBuild } from './game-figures';
+import { type Measurements, ms, timeOf } from './measure';
 
 const { EnActivityType, EnMid, EnRankType } = pbMsg;
 const PLAYERS = 10_000;
@@ -94,35 +95,28 @@ async function timeWindow(): Promise<{ opening: number; frame: number }> {
   await run.runEvents('rose');
   rankingOf('rose').endFirstShow();
   const window = rankWindowOf('rose');
-  const opening = await timeOf(async () => {
-    window.destroyView();
-    window.showView();
-    await run.until(() => window.view?.isActive());
-  }, 8);
+  const opening = await timeToBuild(run, window);
   await run.untilShown('content/rank_item');
   const scroll = run.find('rank_rows')?.component(ScrollView) as ScrollView;
   let y = 0;
   // By the second: only one frame in seven fills a row.
-  const second = await timeOf(() => {
-    for (let frame = 0; frame < 60; frame++) {
-      y = (y + 17) % Math.max(scroll.maxOffset.y, 1);
-      scroll.scrollTo({ y });
-      clock.step(1 / 60);
-    }
-  }, 20);
+  const frame = await timeOfFrame(60, 20, () => {
+    y = (y + 17) % Math.max(scroll.maxOffset.y, 1);
+    scroll.scrollTo({ y });
+  });
   await run.close();
-  return { opening, frame: second / 60 };
+  return { opening, frame };
 }
 
 const { opening, frame } = await timeWindow();
 const { pages, settling } = await timeCrowd();
 
 export const measurements: Measurements = {
-  "an event's ranking opens": () => ({ value: opening, unit: 'ms', goal: 150 }),
-  'scrolling it, script of a frame': () => ({ value: frame, unit: 'ms', goal: 1 }),
+  "an event's ranking opens": () => ms(opening, 150),
+  'scrolling it, script of a frame': () => ms(frame, 1),
   'a rank page among 10,000 players': () => {
     const value = Math.max(...pages.map(([, time]) => time));
     return { value, unit: 'ms', goal: 20, parts: pages };
   },
-  'a reply while 10,000 are settled': () => ({ value: settling, unit: 'ms', goal: 150 }),
+  'a reply while 10,000 are settled': () => ms(settling, 150),
 };

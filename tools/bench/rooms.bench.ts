@@ -4,7 +4,7 @@ import { pageBytes } from '../../src/engine/draw/texture-budget';
 import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
 import { RoomViewController } from '../../src/rooms/room-view-controller';
 import { GameRun } from '../../tests/game/start-game';
-import type { Measurements } from './measure';
+import { type Measurements, ms } from './measure';
 
 /** Seconds in which unused bundles are unloaded, also those that only others held. */
 const RELEASE = 30;
@@ -42,7 +42,7 @@ async function walk(): Promise<{ slowest: number; keptBytes: number }> {
 const { slowest, keptBytes } = await walk();
 
 export const measurements: Measurements = {
-  'a room with all its furniture opens': () => ({ value: slowest, unit: 'ms', goal: 400 }),
+  'a room with all its furniture opens': () => ms(slowest, 400),
   'textures kept of rooms that were left': () => ({
     value: keptBytes / 1e6,
     unit: 'MB',

@@ -15,7 +15,7 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
 import { NetworkManager } from '../../src/protocol/network-manager';
-import { type Measurements, timeOf } from './measure';
+import { type Measurements, ms, timeOf } from './measure';
 import { yearOld } from './year-old';
 
 async function open(): Promise<void> {
@@ -41,7 +41,7 @@ export const measurements: Measurements = {
   'decoding and encoding it': async () => {
     const bytes = pbMsg.UserData.encode(yearOld);
     const value = await timeOf(() => pbMsg.UserData.encode(pbMsg.UserData.decode(bytes)));
-    return { value, unit: 'ms', goal: 8 };
+    return ms(value, 8);
   },
   'saving it on the device after a step of play': async () => {
     await open();
@@ -55,6 +55,6 @@ export const measurements: Measurements = {
       PlayerManager.forceSync();
     }, 500);
     stage.root.getComponent(Entry)?.destroy();
-    return { value, unit: 'ms', goal: 2 };
+    return ms(value, 2);
   },
 };

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { buildPage } from '../../tests/browser/build-page';
 import { GamePage } from '../../tests/browser/game-page';
 import { GameServer } from '../../tests/browser/game-server';
-import type { Measured, Measurements } from './measure';
+import { type Measurements, ms } from './measure';
 
 interface Times {
   /** From the finger's lifting to the first frame with the window in it. */
@@ -84,9 +84,7 @@ async function openPopup(game: GamePage): Promise<number> {
   return time;
 }
 
-const under = (value: number, goal: number): Measured => ({ value, unit: 'ms', goal });
-
 export const measurements: Measurements = {
-  'a window opens, to its first frame': async () => under((await measureScreens()).popup, 50),
-  'the room at rest, script of a frame': async () => under((await measureScreens()).rest, 0.4),
+  'a window opens, to its first frame': async () => ms((await measureScreens()).popup, 50),
+  'the room at rest, script of a frame': async () => ms((await measureScreens()).rest, 0.4),
 };

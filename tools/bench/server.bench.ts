@@ -3,7 +3,7 @@ import { pbMsg } from '../../src/protocol/messages';
 import { buildPage } from '../../tests/browser/build-page';
 import { GameServer } from '../../tests/browser/game-server';
 import { Client } from './client';
-import type { Measurements } from './measure';
+import { type Measurements, ms } from './measure';
 
 const PLAYERS = 100;
 /** In each, all players save in the same instant. */
@@ -63,14 +63,14 @@ let undisturbed: ReturnType<typeof saveAtOnce> | undefined;
 export const measurements: Measurements = {
   '100 players save at once, p99': async () => {
     undisturbed ??= saveAtOnce();
-    return { value: (await undisturbed).p99, unit: 'ms', goal: 100 };
+    return ms((await undisturbed).p99, 100);
   },
   "the server's CPU time for these 100 saves": async () => {
     undisturbed ??= saveAtOnce();
-    return { value: (await undisturbed).cpuTime, unit: 'ms', goal: 75 };
+    return ms((await undisturbed).cpuTime, 75);
   },
   'while a guest saves and loads the largest record': async () => {
     const { p99 } = await saveAtOnce((guest) => guest.save(largest).then(() => guest.logIn()));
-    return { value: p99, unit: 'ms', goal: 200 };
+    return ms(p99, 200);
   },
 };

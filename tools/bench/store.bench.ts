@@ -2,7 +2,7 @@ import '../../src/engine/host/node/environment';
 import { Entry } from '../../src/core/entry';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { StoreViewController } from '../../src/store/shop/store-view-controller';
-import type { Measurements } from './measure';
+import { type Measurements, ms } from './measure';
 import { startUndrawn, timeToOpen, timeToScroll } from './window-figures';
 
 await startUndrawn();
@@ -10,14 +10,7 @@ Object.defineProperty(SDKManager.Pay, 'hasPay', { value: true });
 const store = Entry.require(StoreViewController);
 
 export const measurements: Measurements = {
-  'the store opens, once its bundle is there': async () => ({
-    value: await timeToOpen(store),
-    unit: 'ms',
-    goal: 150,
-  }),
-  'scrolling the store, script of a frame': async () => ({
-    value: await timeToScroll(store, 'page_goods'),
-    unit: 'ms',
-    goal: 1,
-  }),
+  'the store opens, once its bundle is there': async () => ms(await timeToOpen(store), 150),
+  'scrolling the store, script of a frame': async () =>
+    ms(await timeToScroll(store, 'page_goods'), 1),
 };
