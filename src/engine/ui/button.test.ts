@@ -77,6 +77,20 @@ it('takes a tap while the hand that holds the phone rests on it', () => {
   expect(told()).toEqual(['click']);
 });
 
+it('clicks on while two thumbs drum on it that are never both away', () => {
+  button.clickGap = 0;
+  const thumbs = [finger, new Finger(screen, 2)] as const;
+  thumbs[0].press(node);
+  for (let beat = 1; beat < 9; beat++) {
+    thumbs[beat % 2]?.press(node);
+    screen.wait(0.02);
+    thumbs[(beat + 1) % 2]?.release();
+    screen.wait(0.08);
+  }
+  thumbs[0].release();
+  expect(told()).toHaveLength(5);
+});
+
 it('shrinks with its followers, and keeps a size that others give it meanwhile', () => {
   const icon = new Node('icon').setScale(1, 0.5);
   icon.parent = stage.root;

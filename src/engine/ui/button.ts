@@ -48,7 +48,8 @@ export class Button extends Component {
   onTouchFail: (() => void) | null = null;
 
   private canPress = true;
-  private finger: number | null = null;
+  /** One of them may be the hand that holds the phone, which rests on a wide button. */
+  private readonly fingers = new Set<number>();
   private held = false;
   private isLoaded = false;
   private lastClick = Number.NEGATIVE_INFINITY;
@@ -66,7 +67,7 @@ export class Button extends Component {
   }
 
   get pressed(): boolean {
-    return this.finger !== null;
+    return this.fingers.size > 0;
   }
 
   override onLoad(): void {
@@ -92,10 +93,9 @@ export class Button extends Component {
     this.squeeze.factor = 1;
   }
 
-  /** The latest finger counts: the hand that holds the phone may rest on a wide button. */
   private press(event: TouchEvent): void {
     if (!this.canPress) return;
-    this.finger = event.id;
+    this.fingers.add(event.id);
     if (this.squeeze.factor === 1) this.squeeze.hold([this.node, ...this.followers]);
     this.hold(true);
     this.onTouchStart?.(event);
@@ -103,14 +103,15 @@ export class Button extends Component {
 
   private follow(event: TouchEvent): void {
     this.onTouchMove?.(event);
-    if (event.id !== this.finger) return;
-    if (this.cancelOnDrag && wayOf(event) * stage.scale > this.dragLimit) this.fail();
+    if (!this.fingers.has(event.id)) return;
+    if (this.cancelOnDrag && wayOf(event) * stage.scale > this.dragLimit) this.cancel(event);
     else this.hold(holds(this.node, event.point));
   }
 
+  /** The first finger that lifts clicks for all of them. */
   private release(event: TouchEvent): void {
-    if (event.id !== this.finger) return;
-    this.finger = null;
+    if (!this.fingers.has(event.id)) return;
+    this.fingers.clear();
     this.hold(false);
     const isStray = strayTaps.isStray(this, event.startPoint);
     if (isStray || clock.time - this.lastClick < this.clickGap) return;
@@ -119,8 +120,9 @@ export class Button extends Component {
     this.click();
   }
 
-  private cancel(event: TouchEvent): void {
-    if (event.id === this.finger) this.fail();
+  private cancel({ id }: TouchEvent): void {
+    if (this.fingers.size > 1) this.fingers.delete(id);
+    else if (this.fingers.has(id)) this.fail();
   }
 
   protected click(): void {
@@ -131,7 +133,7 @@ export class Button extends Component {
 
   private fail(): void {
     if (!this.pressed) return;
-    this.finger = null;
+    this.fingers.clear();
     this.hold(false);
     this.onTouchFail?.();
   }
