@@ -18,8 +18,9 @@ let handled: string[] = [];
 const handler: Handler = async (request, response, path) => {
   handled.push(path);
   const sent = await readBody(request, 1000);
-  if (sent !== 'aborted')
+  if (sent !== 'aborted') {
     sendShared(response, 200, path === '/large' ? large : Buffer.from(sent), {});
+  }
   return true;
 };
 

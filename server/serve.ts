@@ -43,8 +43,9 @@ function describeNetwork({ host, tls, behindProxy, standIns }: Settings, port: s
       if (family === 'IPv4' && !internal) console.log(`  and at https://${address}:${port || 443}`);
     }
   }
-  if (standIns)
+  if (standIns) {
     console.warn(
       'STAND_INS is on: whoever reaches this server buys without paying, and logs in as anybody of a channel.',
     );
+  }
 }

@@ -17,7 +17,7 @@ import { Faults } from './messages/faults';
 import type { Feature } from './messages/feature';
 import { HourlyQuota } from './messages/hourly-quota';
 import { FIRST_ACCOUNT_UID, Players } from './messages/players';
-import { signerWith } from './messages/signer';
+import { signWith } from './messages/sign';
 import type { Page } from './page';
 import { RunBook } from './run-book';
 import { projectFolder, type Settings } from './settings';
@@ -124,8 +124,8 @@ export function createDispatcher(
     features: options.features ?? allFeatures,
     clock: options.clock ?? Date.now,
     random: options.random ?? Math.random,
-    players: new Players(options.drawUid ?? drawUid, signerWith(store.keyFor('recovery tokens'))),
-    sign: signerWith(store.keyFor('goods')),
+    players: new Players(options.drawUid ?? drawUid, signWith(store.keyFor('recovery tokens'))),
+    sign: signWith(store.keyFor('goods')),
     standIns: options.standIns ?? false,
     verifiers: verifiersOf(options),
     inReview: options.inReview ?? [],

@@ -30,8 +30,9 @@ export function paymentEndpoint(dispatcher: Dispatcher, verifiers: Verifiers): H
       else send(response, 403, 'The notice is not believed.');
     } catch (error) {
       if (!(error instanceof Refusal)) throw error;
-      if (notice && 'id' in notice)
+      if (notice && 'id' in notice) {
         console.error(`The payment ${notice.id} at ${channel} buys nothing and needs a refund.`);
+      }
       send(response, 409, 'The notice fits no order.');
     }
     return true;

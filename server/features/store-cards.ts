@@ -1,11 +1,12 @@
-import { ChineseTimeZone } from '../../src/core/calendar-time';
+import { ChineseTimeZone, DAY } from '../../src/core/calendar-time';
 import { pbMsg } from '../../src/protocol/messages';
 import { type Context, type Feature, forPlayer, type PlayerContext } from '../messages/feature';
 import { Refusal } from '../messages/refusal';
-import { isSame } from '../messages/signer';
+import { isSame } from '../messages/sign';
 import { Documents } from '../store/documents';
 import { give, toGift } from './give';
 import { rewardsOfProps, rowOf } from './props';
+import { HOUR } from './ranks/periods';
 
 const { EnCode, EnRewardType, EnStoreCardType } = pbMsg;
 
@@ -24,7 +25,6 @@ interface Term {
   readonly isSoldOnce?: true;
 }
 
-const DAY = 86_400;
 /** A day's reward can be made up for so many days. */
 const LATEST_CLAIM = 30;
 /** Its daily reward serves every length of the VIP card. */
@@ -52,7 +52,7 @@ const toMessage = (cards: readonly Card[]): pbMsg.NsStoreCardData =>
 const signOf = ({ sign, player }: PlayerContext, card: Omit<Card, 'sign'>): string =>
   sign([player.uid, card.cardType, card.startTime, card.endTime].join());
 
-const dayOf = (time: number): number => Math.floor((time + ChineseTimeZone * 3600) / DAY);
+const dayOf = (time: number): number => Math.floor((time + ChineseTimeZone * HOUR) / DAY);
 
 /** The trial, VIP and skip-ad cards and the weekly pass: the server alone knows who holds them. */
 export const storeCards: Feature = {

@@ -102,8 +102,9 @@ export class Exchange {
     const context = Object.assign(this.context(signer), signer) as PlayerContext;
     const reply = await route.handle(context, body.body);
     const areas = signer?.player.savedAreas;
-    if (areas)
+    if (areas) {
       for (const feature of this.services.features) await feature.onSaved?.(context, areas);
+    }
     return reply.map(toBody);
   }
 

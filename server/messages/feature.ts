@@ -6,7 +6,7 @@ import type { RunBook } from '../run-book';
 import type { Transaction } from '../store/transaction';
 import type { Player, SavedAreas } from './player';
 import { Refusal } from './refusal';
-import type { Signer } from './signer';
+import type { Sign } from './sign';
 
 /** What a handler can go by. */
 export interface Context {
@@ -18,7 +18,7 @@ export interface Context {
   /** Chance in [0, 1). */
   readonly random: () => number;
   /** What the game keeps with this signature, the server believes after a backup was restored. */
-  readonly sign: Signer;
+  readonly sign: Sign;
   /** The design tables that ship with the game. */
   readonly tables: pbMsg.ClientConfig;
   /** The runs of all activities: those that have begun, and the next ones. */

@@ -1,4 +1,5 @@
 import type { IncomingMessage, OutgoingHttpHeaders } from 'node:http';
+import { DAY } from '../../src/core/calendar-time';
 import { pbMsg } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 
@@ -14,8 +15,7 @@ export interface GuestCookie {
   readonly token: string;
 }
 
-const NAME = 'guest';
-const YEAR = 365 * 24 * 3600;
+const YEAR = 365 * DAY;
 
 export function readGuestCookie(request: IncomingMessage): GuestCookie | null {
   if (!isFromOwnPage(request)) return null;
@@ -33,7 +33,7 @@ export function setGuestCookie(
   const age = value ? YEAR : 0;
   const secure = request.headers.origin?.startsWith('https:') ? '; Secure' : '';
   return {
-    'Set-Cookie': `${NAME}=${value}; Path=${DefaultBaseURL}; Max-Age=${age}; HttpOnly; SameSite=Strict${secure}`,
+    'Set-Cookie': `guest=${value}; Path=${DefaultBaseURL}; Max-Age=${age}; HttpOnly; SameSite=Strict${secure}`,
   };
 }
 

@@ -6,7 +6,7 @@ import { limits } from '../limits';
 import { toJson } from '../store/documents';
 import type { Transaction } from '../store/transaction';
 import { Refusal } from './refusal';
-import { isSame, type Signer } from './signer';
+import { isSame, type Sign } from './sign';
 
 const { EnCode } = pbMsg;
 
@@ -37,7 +37,7 @@ export class Player {
     readonly uid: string,
     private readonly account: Account,
     private readonly transaction: Transaction,
-    private readonly recoveryTokenOf: Signer,
+    private readonly recoveryTokenOf: Sign,
     private readonly origin: 'stored' | 'new' | 'lost' = 'stored',
   ) {}
 

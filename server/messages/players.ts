@@ -2,7 +2,7 @@ import type { pbMsg } from '../../src/protocol/messages';
 import { parseJson } from '../store/documents';
 import type { Transaction } from '../store/transaction';
 import { accountKey, Player } from './player';
-import type { Signer } from './signer';
+import type { Sign } from './sign';
 
 /** Ids from here on belong to players who came with an account; those below are drawn for guests. */
 export const FIRST_ACCOUNT_UID = 9e11;
@@ -12,7 +12,7 @@ export class Players {
   constructor(
     private readonly drawUid: () => number,
     /** Belongs to the server, not to its store: a backup can't bring an earlier one back. */
-    private readonly recoveryTokenOf: Signer,
+    private readonly recoveryTokenOf: Sign,
   ) {}
 
   async find(transaction: Transaction, uid: string): Promise<Player | null> {

@@ -34,8 +34,9 @@ export class Store {
   async transact<T>(work: (transaction: Transaction) => Promise<T>): Promise<T> {
     let outcome = await this.attempt(work);
     for (let attempts = 1; !outcome; attempts++) {
-      if (attempts === MAX_ATTEMPTS)
+      if (attempts === MAX_ATTEMPTS) {
         throw new StoreError('Others changed the same records all the time.');
+      }
       // Retries take turns, or a crowd that wants the same key would collide again and again.
       const retry = this.lastRetry.then(() => this.attempt(work));
       this.lastRetry = retry.catch(() => {});
@@ -59,7 +60,7 @@ export class Store {
   private async attempt<T>(
     work: (transaction: Transaction) => Promise<T>,
   ): Promise<{ result: T; written?: Promise<void> } | null> {
-    const transaction = new Transaction(this.database, (matches) => this.written(matches));
+    const transaction = new Transaction(this.database, (matches) => this.whenWritten(matches));
     this.running.add(transaction);
     try {
       const result = await work(transaction);
@@ -96,7 +97,7 @@ export class Store {
   }
 
   /** Settles when the disk has what was committed so far to the keys that match. */
-  private written(matches: (writes: Writes) => boolean): Promise<unknown> | undefined {
+  private whenWritten(matches: (writes: Writes) => boolean): Promise<unknown> | undefined {
     const last = [...this.unwritten].findLast(({ writes }) => matches(writes));
     return last?.written.catch(() => {});
   }

@@ -14,7 +14,7 @@ export class Transaction {
 
   constructor(
     private readonly database: Storage,
-    private readonly written: (
+    private readonly whenWritten: (
       matches: (writes: Writes) => boolean,
     ) => Promise<unknown> | undefined,
   ) {}
@@ -24,7 +24,7 @@ export class Transaction {
     if (own !== undefined) return own;
     if (key.length > LONGEST_KEY) return null;
     this.readKeys.add(key);
-    await this.written((writes) => writes.has(key));
+    await this.whenWritten((writes) => writes.has(key));
     return this.database.get(key);
   }
 
@@ -43,7 +43,7 @@ export class Transaction {
 
   /** The documents of a folder as the last commit left them: without own writes, and no conflict. */
   async peekFolder(folder: string): Promise<readonly unknown[]> {
-    await this.written((writes) => touches(writes, folder));
+    await this.whenWritten((writes) => touches(writes, folder));
     return this.database.mirror(folder);
   }
 
@@ -77,7 +77,7 @@ export class Transaction {
 
   /** Those that begin with `prefix`, in their order. */
   private async keys(prefix: string, limit = Infinity): Promise<readonly string[]> {
-    await this.written((writes) => touches(writes, prefix));
+    await this.whenWritten((writes) => touches(writes, prefix));
     const own = [...this.writes].filter(([key]) => key.startsWith(prefix));
     const stored = this.database.keys(prefix, limit + own.length);
     if (own.length === 0) return stored;

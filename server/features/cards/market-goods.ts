@@ -11,8 +11,8 @@ export function marketGoods(context: PlayerContext, request: pbMsg.NcIapBuy) {
   if (!season || season.endTime - context.now > MARKET_SECONDS || good?.id !== request.pid) {
     return null;
   }
-  if (cardIds.some((id) => placeOf(context.tables, id)?.matchId !== season.activityParam))
-    return null;
+  const isOfSeason = (id: string) => placeOf(context.tables, id)?.matchId === season.activityParam;
+  if (!cardIds.every(isOfSeason)) return null;
   const type = pbMsg.EnRewardType.REWARD_TYPE_CARD;
   const rewards = cardIds.map((itemId) => pbMsg.RewardItem.create({ type, itemId, amount: 1 }));
   return { fen: good.price * 100, rewards };

@@ -1,10 +1,10 @@
 import { createHmac, timingSafeEqual } from 'node:crypto';
 
 /** Signs what the server gives away, and so knows it again whatever the store has forgotten. */
-export type Signer = (text: string) => string;
+export type Sign = (text: string) => string;
 
-export const signerWith =
-  (key: Buffer): Signer =>
+export const signWith =
+  (key: Buffer): Sign =>
   (text) =>
     createHmac('sha256', key).update(text).digest('hex').slice(0, 32);
 
