@@ -7,9 +7,10 @@ import {
   schedules,
   sideEvents,
 } from '../content/calendar';
+import { DAY } from '../src/core/calendar-time';
 import { Calendar, readScheduleNames } from './calendar';
 
-const [HOUR, DAY] = [3600, 86_400];
+const HOUR = 3600;
 const { regular } = Calendar;
 const { chef, cup, halloween } = schedules;
 

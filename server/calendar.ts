@@ -1,8 +1,8 @@
 import { CALENDAR_START, type Schedule, type ScheduleName, schedules } from '../content/calendar';
+import { DAY } from '../src/core/calendar-time';
 import type { pbMsg } from '../src/protocol/messages';
 import { SetupError } from './setup-error';
 
-const DAY = 86_400;
 const CYCLE_DAYS = 28;
 const KINDS = 100;
 

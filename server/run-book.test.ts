@@ -1,11 +1,11 @@
 import { describe, expect, test } from 'vitest';
 import { CALENDAR_START, type ScheduleName, schedules } from '../content/calendar';
+import { DAY } from '../src/core/calendar-time';
 import { MemoryDatabase } from '../tools/bot/memory-database';
 import { Calendar } from './calendar';
 import { RunBook } from './run-book';
 import { Store } from './store/store';
 
-const DAY = 86_400;
 /** Noon on the first day of a cycle: the rose pass has just opened for five days. */
 const NOON = CALENDAR_START + 28 * 30 * DAY + 7 * 3600;
 const at = (day: number) => NOON + day * DAY;

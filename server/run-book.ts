@@ -1,9 +1,8 @@
+import { DAY } from '../src/core/calendar-time';
 import type { pbMsg } from '../src/protocol/messages';
 import { type Calendar, dayOf, isOpen, kindOf, type Run } from './calendar';
 import { Documents } from './store/documents';
 import type { Store } from './store/store';
-
-const DAY = 86_400;
 
 interface KnownRun extends Run {
   /** Nobody is owed anything for it any more. */

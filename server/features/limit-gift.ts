@@ -1,13 +1,13 @@
 import { offerBundle, weekendGoods, yuanWorth } from '../../content/tables/offer-goods';
+import { ChineseTimeZone, DAY } from '../../src/core/calendar-time';
 import { pbMsg } from '../../src/protocol/messages';
 import { GiftBoxTriggerType } from '../../src/store/gift-packs/pack-define';
 import { type Context, type Feature, forPlayer, type PlayerContext } from '../messages/feature';
 import { rewardsOfProps } from './props';
+import { HOUR, WEEK } from './ranks/periods';
 
-const DAY = 86_400;
-const WEEK = 7 * DAY;
-/** A Friday, 00:00 in UTC+8. */
-const FIRST_FRIDAY = DAY - 8 * 3600;
+/** A Friday at midnight. */
+const FIRST_FRIDAY = DAY - ChineseTimeZone * HOUR;
 
 const looks = Object.entries(weekendGoods);
 
@@ -38,8 +38,8 @@ export async function limitGiftGoods(context: PlayerContext, pid: string) {
   const gift = weekendGift(tables, now);
   if (gift.pid !== pid || now < gift.startTime) return null;
   const { shopData } = await player.readRecord();
-  const made = shopData?.goodsBuyData.find(({ id }) => id === `g_${pid}`)?.buyNumber ?? 0;
-  return made < gift.buyCount ? { fen: gift.realAmount, rewards: gift.rewards } : null;
+  const bought = shopData?.goodsBuyData.find(({ id }) => id === `g_${pid}`)?.buyNumber ?? 0;
+  return bought < gift.buyCount ? { fen: gift.realAmount, rewards: gift.rewards } : null;
 }
 
 const list = ({ tables, now }: Context): object[] => [

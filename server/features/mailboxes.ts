@@ -1,3 +1,4 @@
+import { DAY } from '../../src/core/calendar-time';
 import { pbMsg } from '../../src/protocol/messages';
 import type { Context } from '../messages/feature';
 import { Documents } from '../store/documents';
@@ -27,7 +28,6 @@ export interface Mail {
   state: pbMsg.EnEmailState;
 }
 
-const DAY = 86_400;
 const USUAL_DAYS = 30;
 /** An expired mail stays so long, for a game that never heard that its take had succeeded. */
 const GRACE = 30 * DAY;

@@ -1,8 +1,8 @@
+import { DAY } from '../../../src/core/calendar-time';
 import { FireflyMatchStatus } from '../../../src/events/firefly/firefly-define';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { Route } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
-import { DAY } from '../ranks/periods';
 import type { Match } from './match';
 import { between, type Race, sum } from './race';
 import { forRacer, type Racer } from './racer';

@@ -1,6 +1,6 @@
 import { CALENDAR_START } from '../../../content/calendar';
-import { botFace, chance } from '../ranks/bots';
-import { DAY, HOUR } from '../ranks/periods';
+import { DAY } from '../../../src/core/calendar-time';
+import { AWAKE, botFace, chance } from '../ranks/bots';
 
 /** A bot in a match. What it has scored follows from these two and the time. */
 export interface Rival {
@@ -9,8 +9,6 @@ export interface Rival {
   readonly pace: number;
 }
 
-/** Hours after five in the morning in which bots play: they sleep from midnight to seven. */
-const AWAKE = { from: 2 * HOUR, seconds: 17 * HOUR };
 const SITTINGS_A_DAY = 6;
 const GAP = AWAKE.seconds / SITTINGS_A_DAY;
 /** Longer than a person's, so that somebody is on the move whenever the player looks. */

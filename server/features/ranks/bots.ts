@@ -1,7 +1,8 @@
 import { botNames } from '../../../content/bot-names';
+import { DAY } from '../../../src/core/calendar-time';
 import { decorations } from '../../../src/player/decoration-catalog';
 import { pbMsg } from '../../../src/protocol/messages';
-import { DAY, HOUR } from './periods';
+import { HOUR } from './periods';
 
 /*
  * Bots are stored nowhere: all about one follows from its seed and the time. A bot's id
@@ -39,8 +40,8 @@ export enum Trait {
 }
 
 const SITTINGS = 5;
-/** Hours after five in the morning in which bots play: they sleep from midnight to seven. */
-const AWAKE = { from: 2, hours: 17 };
+/** The day begins at five in the morning, and bots sleep from midnight to seven. */
+export const AWAKE = { from: 2 * HOUR, seconds: 17 * HOUR };
 
 /**
  * How many average days' worth a bot has played `seconds` after five in the morning of its first day.
@@ -50,7 +51,7 @@ export function daysPlayed(seed: number, seconds: number): number {
   if (seconds <= 0) return 0;
   const day = Math.floor(seconds / DAY);
   const atDawn = (of: number) => (of === 0 ? 0 : of + 0.9 * (chance(seed, of) - 0.5));
-  const share = ((seconds % DAY) / HOUR - AWAKE.from) / AWAKE.hours;
+  const share = ((seconds % DAY) - AWAKE.from) / AWAKE.seconds;
   const sittings = Math.floor(share * SITTINGS + chance(seed + day, Trait.Habit));
   const done = Math.min(Math.max(share > 0 ? sittings : 0, 0), SITTINGS) / SITTINGS;
   return atDawn(day) + done * (atDawn(day + 1) - atDawn(day));

@@ -1,3 +1,4 @@
+import { DAY } from '../../../src/core/calendar-time';
 import { passSettings } from '../../../src/passcard/model/pass-settings';
 import { prizeFor } from '../../../src/passcard/rank/prizes';
 import { rankNames } from '../../../src/passcard/rank/rank-settings';
@@ -15,7 +16,6 @@ import {
   settleAbsent,
   takeSeat,
 } from './competitor';
-import { DAY } from './periods';
 import { allPlaces, type Place, placeOf, type Ranking, type Standing, type Who } from './standings';
 
 /* The rankings of an event's run, by the points of its pass: of all days, of one day, of a group. */

@@ -1,10 +1,11 @@
 import { CALENDAR_START } from '../../../content/calendar';
+import { DAY } from '../../../src/core/calendar-time';
 import { pbMsg } from '../../../src/protocol/messages';
 import { Documents } from '../../store/documents';
 import { chance, daysPlayed, pick, seedOf, Trait } from './bots';
 import { addSettlement, type Competitor, type Contest, type Region } from './competitor';
 import { LEAGUE } from './league';
-import { DAY, startOfWeek } from './periods';
+import { startOfWeek } from './periods';
 import { placeOf, type Ranking, type Standing } from './standings';
 
 /* The peak list ranks all stars ever earned; a regional list is the part of it that lives there. */

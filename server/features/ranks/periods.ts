@@ -1,8 +1,8 @@
 import { CALENDAR_START } from '../../../content/calendar';
+import { DAY } from '../../../src/core/calendar-time';
 import { DAWN } from '../../../src/passcard/rank/league-rules';
 
 export const HOUR = 3600;
-export const DAY = 24 * HOUR;
 export const WEEK = 7 * DAY;
 
 /** Activities change their day at dawn; the league's week begins that Monday at midnight. */
