@@ -18,8 +18,8 @@ export interface Energy {
   readonly left: number;
 }
 
-/** Shares of a point are added up, and none may get lost in the last digit. */
-const EXACT = 1e-6;
+/** Shares of a point are added up, and rounding must not cost one. */
+const EPSILON = 1e-6;
 
 /**
  * What became of the energy by now. Time away counts, each stretch of it by its own rule, and a point that
@@ -38,14 +38,14 @@ export function recoverEnergy(
     if (until <= time) continue;
     const end = Math.min(until, now);
     const come = share + (end - time) / secondsAPoint;
-    const points = Math.max(0, Math.min(Math.floor(come + EXACT), cap - next.amount));
+    const points = Math.max(0, Math.min(Math.floor(come + EPSILON), cap - next.amount));
     const isFull = next.amount + points >= cap;
     share = isFull ? 0 : Math.max(0, come - points);
-    const waited = Math.floor(share * secondsAPoint + EXACT);
+    const waited = Math.floor(share * secondsAPoint + EPSILON);
     next = {
       amount: next.amount + points,
       since: isFull ? end : points > 0 ? end - waited : next.since,
-      left: isFull ? 0 : Math.ceil((1 - share) * secondsAPoint - EXACT),
+      left: isFull ? 0 : Math.ceil((1 - share) * secondsAPoint - EPSILON),
     };
     time = end;
     if (until > now) break;

@@ -1,5 +1,4 @@
-import type { Feature } from '../core/define-feature';
-import { defineFeature } from '../core/define-feature';
+import { defineFeature, type Feature } from '../core/define-feature';
 import { timeLimits } from '../core/time-limits';
 import { resetServerState } from '../protocol/server-state';
 import type { LoginResult } from './login-result';

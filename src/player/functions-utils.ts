@@ -9,7 +9,8 @@ import { PlayerManager } from './player-manager';
 import { reportLostReward, rewardOwners, rewardViews } from './ports';
 import type { ResourceOptions } from './resource-change';
 import { GetType, ResourceType } from './resource-type';
-import { mergeRewards, resourceRewardOf } from './reward-tables';
+import { resourceRewardOf } from './reward-kinds';
+import { mergeRewards } from './reward-tables';
 import { applyChanges, UpdateUnclaimedDisplayItem } from './server-changes';
 import { whileWaiting } from './while-waiting';
 
@@ -56,7 +57,6 @@ const flying: ReadonlySet<ResourceType> = new Set([
 export class FunctionsUtils {
   static takePbReward(reward: Reward, how: ResourceOptions | GetType = {}): void {
     const options = typeof how === 'object' ? how : { getType: how };
-    const isPuzzle = reward.type === EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE;
     const resource = resourceRewardOf(reward.type)?.resource;
     if (resource === undefined) {
       const take = takers[reward.type];
@@ -64,10 +64,10 @@ export class FunctionsUtils {
       else reportLostReward(`${reward.amount} of ${EnRewardType[reward.type] ?? reward.type}`);
       return;
     }
-    const { userResData } = PlayerManager.instance;
     // The jigsaw shows its pieces itself.
+    const isPuzzle = resource === ResourceType.OmnipotentPuzzle;
     const shown = isPuzzle ? { ...options, isNotShowAnimation: true } : options;
-    userResData.addResource(resource, reward.amount, shown);
+    PlayerManager.instance.userResData.addResource(resource, reward.amount, shown);
     if (isPuzzle) EventManager.dispatch(EventName.UPDATE_JIGSAW, { delayUpdate: true });
   }
 

@@ -1,5 +1,4 @@
 import { LevelModel } from '../config/models';
-import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { pbMsg } from '../protocol/messages';
@@ -56,8 +55,7 @@ export function gainLevels(record: UserDataModel, onLevel: (gained: LevelUp) => 
       record.statisticData.addNewMergeItemId(itemId);
     }
     onLevel({ level, rewards });
-    const events = Entry.getManager(EventManager);
-    events?.dispatchEvent(UpdateUnclaimedDisplayItem);
-    events?.dispatchEvent(EventName.UP_LEVEL);
+    EventManager.dispatch(UpdateUnclaimedDisplayItem);
+    EventManager.dispatch(EventName.UP_LEVEL);
   }
 }

@@ -140,7 +140,7 @@ export class PlayerManager extends BaseManager {
     const { events } = host();
     events.on('online', hurry);
     this.scope.defer(() => events.off('online', hurry));
-    this.scope.add(sessionEnded, () => this.records.giveWay());
+    this.scope.add(sessionEnded, () => this.records.endSession());
     this.every(MOST_FORGOTTEN, () => this.passTime());
     EventManager.instance.addListener(EventName.UP_LEVEL, PlayerManager.sync);
     EventManager.instance.addListener(EventName.GUIDE_END, this.onGuideEnd, this);

@@ -21,8 +21,8 @@ export function noteFirstPlayer(uid: string): void {
 }
 
 /**
- * For a player who wants to be gone. With the first one go the device's own settings, whose keys are
- * as plain as his, but for those that `isKept` names and what belongs to `others`.
+ * For a player who deletes the account. The keys of the first one look like those of the device's own
+ * settings, so these go too, but for what `isKept` names and what belongs to `others`.
  */
 export function forgetPreferences(
   uid: string,

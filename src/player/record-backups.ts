@@ -70,7 +70,7 @@ export function exchangeRecord(): boolean {
   return store.write(areas);
 }
 
-/** For a player who wants to be gone. */
+/** For a player who deletes the account. */
 export function forgetBackups(uid: string): void {
   const others = readBackups().filter((one) => one.uid !== uid);
   if (others.length > 0) storeBackups(others);

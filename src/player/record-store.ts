@@ -88,15 +88,15 @@ export class RecordStore {
       else if (!put(key, toBase64(bytes))) return false;
     }
     const { sentText } = this;
-    if (this.facts.sent > 0 && sentText !== this.writtenSentText && !put(SENT, sentText))
-      return false;
+    const isAsking = this.facts.sent > 0;
+    if (isAsking && sentText !== this.writtenSentText && !put(SENT, sentText)) return false;
     const contents = { number: this.contents.number + 1, ...this.facts, areas: places };
     const [place, text] = [contentsPlace(contents.number), JSON.stringify(contents)];
     this.ownContents.set(place, text);
     if (!host().preferences.write(place, text)) return false;
     this.contents = contents;
     this.written = areas;
-    if (this.facts.sent > 0) this.writtenSentText = sentText;
+    if (isAsking) this.writtenSentText = sentText;
     const { predecessor } = this;
     this.predecessor = null;
     predecessor?.leave();
@@ -108,6 +108,7 @@ export class RecordStore {
     this.sentText = areas.map(toBase64).join(' ');
     this.facts = { ...this.facts, sent: version };
   }
+
   /** Null when there is no such request. */
   get sentRecord(): pbMsg.UserData | null {
     const { sent } = this.facts;

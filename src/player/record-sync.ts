@@ -9,7 +9,7 @@ import type { NetworkRequest } from '../protocol/network-request';
 import type { NetworkResponse } from '../protocol/network-response';
 import { deviceId } from './device-id';
 import { type Areas, type DataKey, DataKeys, decodeAreas, pick } from './record-areas';
-import { continueTrail } from './record-trail';
+import { continueTrail, describeCopy } from './record-trail';
 import { RetrySender } from './retry-sender';
 import { storedLogin } from './stored-login';
 import type { UserDataModel } from './user-data-model';
@@ -183,13 +183,13 @@ export class RecordSync {
   /** The device keeps what it has; nothing goes out any more. */
   close(): void {
     this.sender.close();
-    this.giveUp();
+    this.releaseCallers();
   }
 
   /** The server takes nothing more of this login. What was played stays on the device. */
-  giveWay(): void {
+  endSession(): void {
     this.saveLocally();
-    this.makeWay();
+    this.stopAsReplaced();
   }
 
   /** As `close`, and the device gets nothing more either. */
@@ -310,12 +310,12 @@ export class RecordSync {
       Logger.error(`Sync user data to cloud failed: ${reason}.`, request.name);
     }
     // A server that was restored knows the player again after a new login.
-    if (request.refusalCode === pbMsg.EnCode.CODE_INVALID_USER) this.giveWay();
+    if (request.refusalCode === pbMsg.EnCode.CODE_INVALID_USER) this.endSession();
     else this.events.onRefused(request.refusalCode, this.refusals);
   }
 
-  /** A game that is left open must not save on until its version is above that of the other. */
-  private makeWay(): void {
+  /** Left open, this game would save on until its version is above that of the other. */
+  private stopAsReplaced(): void {
     if (this.isDiscarded) return;
     this.discard();
     this.events.onReplaced();
@@ -323,10 +323,10 @@ export class RecordSync {
 
   /** One failure may be a hiccup; after the second nobody is kept waiting. */
   private onNoReply(attempts: number): void {
-    if (attempts > 1) this.giveUp();
+    if (attempts > 1) this.releaseCallers();
   }
 
-  private giveUp(): void {
+  private releaseCallers(): void {
     this.running?.resolve(null);
     for (const { resolve } of this.waiting.splice(0)) resolve(null);
   }
@@ -348,8 +348,7 @@ export class RecordSync {
     if (fault && !this.hasFault) this.events.onFault(fault);
     this.hasFault = fault !== null;
     if (fault) return false;
-    const before = { saved: record.version, trail: record.xyzData.xyz };
-    record.xyzData.xyz = continueTrail(before, this.device);
+    record.xyzData.xyz = continueTrail(describeCopy(record), this.device);
     record.version = version;
     this.saved = record.encode(['playerData', 'xyzData']);
     if (isAsking) record.store.noteSent(version, pick(this.saved, SHARED));
@@ -361,7 +360,7 @@ export class RecordSync {
     if (this.isDiscarded) return;
     if (this.isLeftBehind) {
       // Without a network, nobody else would tell the player.
-      this.makeWay();
+      this.stopAsReplaced();
       return;
     }
     const isWritten = this.record.store.write(this.saved);

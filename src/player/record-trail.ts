@@ -1,3 +1,5 @@
+import type { pbMsg } from '../protocol/messages';
+
 /** A copy of the record, by what it says of itself. */
 export interface Copy {
   /** The version of the last save that a game made in it. */
@@ -9,6 +11,14 @@ export interface Copy {
    */
   readonly trail: string;
 }
+
+export const describeCopy = ({
+  playerData,
+  xyzData,
+}: Partial<Pick<pbMsg.UserData, 'playerData' | 'xyzData'>>): Copy => ({
+  saved: playerData?.version ?? 0,
+  trail: xyzData?.xyz ?? '',
+});
 
 /** Of one device, the last save that a copy holds. */
 interface Entry {

@@ -70,9 +70,11 @@ export function rewardsOfPropsRow(
     if (!kind || !item || !amount) break;
     const isResource = kind === PropType.RESOURCE;
     const type = isResource ? rewardOfResource(Number(item)) : propRewards[kind];
-    if (type === undefined)
+    if (type === undefined) {
       warn(`Props ${row.id} has a reward that nobody can get: ${kind}, ${item}.`);
-    else rewards.push(pbMsg.RewardItem.create({ type, itemId: isResource ? '' : item, amount }));
+    } else {
+      rewards.push(pbMsg.RewardItem.create({ type, itemId: isResource ? '' : item, amount }));
+    }
   }
   return rewards;
 }

@@ -3,8 +3,6 @@ import { Logger } from '../core/logger';
 import { pbMsg } from '../protocol/messages';
 import { rewardsOfPropsRow } from './reward-kinds';
 
-export { resourceRewardOf, rewardOfResource } from './reward-kinds';
-
 const { EnRewardType } = pbMsg;
 
 export function rewardsOfProps(id: string): pbMsg.RewardItem[] {

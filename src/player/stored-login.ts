@@ -43,13 +43,14 @@ export const storedLogin = {
       current && current.token !== token
         ? isSecondFree && write(FORMER_LOGIN_KEY, isSame ? current : login)
         : readFrom(FORMER_LOGIN_KEY)[0]?.uid === uid;
+    // The device is full. What is there still logs in, and a write that breaks off would lose it.
     if (isSame && current.recoveryToken && !hasFormer) return true;
     const isStored = write(LOGIN_KEY, login);
     if (!hasFormer && isSecondFree) write(FORMER_LOGIN_KEY, login);
     return isStored;
   },
 
-  /** For a player who wants to be gone: a login that is merely refused must stay. */
+  /** For a player who deletes the account: a login that is merely refused must stay. */
   forget(uid: string): void {
     const others = storedLogin.readAll().filter((one) => one.uid !== uid);
     const text = JSON.stringify(withoutDoubles(others));

@@ -15,7 +15,7 @@ import {
 import { keepReplaced, readRecord } from './record-backups';
 import { type AreaModel, recordModel } from './record-model';
 import { RecordStore } from './record-store';
-import { closeTrail, includes } from './record-trail';
+import { closeTrail, describeCopy, includes } from './record-trail';
 import { judge, type Verdict } from './record-verdict';
 import { ResourceType } from './resource-type';
 import { applyChanges, changesBetween } from './server-changes';
@@ -202,15 +202,15 @@ export class UserDataModel extends AreaFields {
     const copy = data ?? pbMsg.UserData.create();
     const { sentRecord } = this.store;
     const sent = sentRecord?.playerData?.version ?? 0;
-    const own = { saved: this.version, trail: this.xyzData.xyz, sent };
-    const [saved, trail] = [copy.playerData?.version ?? 0, copy.xyzData?.xyz ?? ''];
-    this.verdict = judge(own, { saved, trail, version });
+    const own = { ...describeCopy(this), sent };
+    const theirs = describeCopy(copy);
+    this.verdict = judge(own, { ...theirs, version });
     Logger.info(`Record ${version} of the server meets ${own.saved}: ${this.verdict}.`);
     if (this.verdict === 'parted') keepReplaced(this.store);
     this.store.facts = { base: version, sent: 0 };
     if (this.verdict === 'ahead') {
       // Of two copies with one version neither device would learn of the other.
-      if (this.version === version && !includes(own, { saved, trail })) this.version++;
+      if (this.version === version && !includes(own, theirs)) this.version++;
       return false;
     }
     if (this.verdict === 'lost reply' && sentRecord) {
@@ -222,7 +222,7 @@ export class UserDataModel extends AreaFields {
     this.playerData = new UserPlayerDataModel().deserialization(copy.playerData);
     this.version = version;
     // The server has the log already.
-    const xyzData = { xyz: closeTrail({ saved, trail }) };
+    const xyzData = { xyz: closeTrail(theirs) };
     this.rebuild(pbMsg.UserData.create({ ...copy, xyzData, operationData: null }));
     return true;
   }

@@ -4,7 +4,6 @@ import {
   lastDevice,
   mayHaveForgotten,
 } from '../../../src/player/record-trail';
-import type { pbMsg } from '../../../src/protocol/messages';
 import { isStoreCard } from '../store-cards';
 import type { Order, OrderBook } from './order-book';
 
@@ -16,11 +15,6 @@ export interface Delivery {
 
 /** For so many orders the goods are made good. */
 const KEPT = 20;
-
-export const copyIn = ({ playerData, xyzData }: Partial<pbMsg.UserData>): Copy => ({
-  saved: playerData?.version ?? 0,
-  trail: xyzData?.xyz ?? '',
-});
 
 /** Returns whether the order was delivered before, into another copy. */
 export function noteDelivery(book: OrderBook, order: Order, copy: Copy): boolean {

@@ -1,3 +1,4 @@
+import { describeCopy } from '../../../src/player/record-trail';
 import { pbMsg } from '../../../src/protocol/messages';
 import { type Feature, forPlayer, type PlayerContext } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
@@ -5,7 +6,7 @@ import { takeUpload } from '../save';
 import { startCards, tellCards } from '../store-cards';
 import { askAgain } from './balance';
 import { eraseWaitingOrders, placeAtChannel, verifierOf } from './channel-payments';
-import { copyIn, noteDelivery, reopenLost } from './deliveries';
+import { noteDelivery, reopenLost } from './deliveries';
 import { newOrder } from './new-order';
 import { fieldsOf, isOnItsWay, isSameGood, orderBookOf, orderBooks, receipts } from './order-book';
 
@@ -37,7 +38,8 @@ export const payment: Feature = {
     if (!saved.xyzData || !saved.playerData) return;
     const book = await orderBookOf(transaction, player.uid);
     const granted = saved.resourceData?.orderData?.storeOrder;
-    if (reopenLost(book, copyIn(saved), granted)) orderBooks.put(transaction, player.uid, book);
+    if (reopenLost(book, describeCopy(saved), granted))
+      orderBooks.put(transaction, player.uid, book);
   },
 
   // Receipts stay: the books must add up.
@@ -50,7 +52,7 @@ export const payment: Feature = {
 async function place(context: PlayerContext, request: pbMsg.NcIapBuy): Promise<object[]> {
   const { transaction, player } = context;
   const isAtTill = request.payType === EnPayType.PAY_TYPE_STAND_IN;
-  if (isAtTill) requireTill(context, request.payType);
+  if (isAtTill) requireTill(context);
   else verifierOf(context, request.payType);
   const book = await orderBookOf(transaction, player.uid);
   const earlier = request.afterPay ? await askAgain(context, book, request) : null;
@@ -70,7 +72,7 @@ async function payAtTill(context: PlayerContext, { orderId }: pbMsg.NcTillPay): 
   const book = await orderBookOf(transaction, player.uid);
   const order = book.unpaid.find((one) => one.orderId === orderId);
   if (!order) throw new Refusal(EnCode.CODE_IAP_ORDER_NOT_FOUND);
-  requireTill(context, order.payType);
+  requireTill(context);
   book.unpaid = book.unpaid.filter((one) => one !== order);
   book.paid.push(order);
   orderBooks.put(transaction, player.uid, book);
@@ -101,7 +103,7 @@ async function finish(context: PlayerContext, request: pbMsg.NcIapFinishBuy): Pr
   if (!order) return [finished, ...(await tellCards(context, receipt?.rewards ?? []))];
 
   book.paid = book.paid.filter((one) => one !== order);
-  const wasDelivered = noteDelivery(book, order, copyIn(await player.readRecord()));
+  const wasDelivered = noteDelivery(book, order, describeCopy(await player.readRecord()));
   if (!wasDelivered) book.total += order.amount;
   orderBooks.put(transaction, player.uid, book);
   if (wasDelivered) return [finished];
@@ -110,8 +112,6 @@ async function finish(context: PlayerContext, request: pbMsg.NcIapFinishBuy): Pr
 }
 
 /** At the till the player's own word counts, so only where the server is told to believe it. */
-function requireTill({ standIns }: PlayerContext, payType: number): void {
-  if (!standIns || payType !== EnPayType.PAY_TYPE_STAND_IN) {
-    throw new Refusal(EnCode.CODE_IAP_INVALID_PLAT);
-  }
+function requireTill({ standIns }: PlayerContext): void {
+  if (!standIns) throw new Refusal(EnCode.CODE_IAP_INVALID_PLAT);
 }

@@ -17,7 +17,7 @@ import { orderBookOf } from './order-book';
 
 /**
  * The paid tracks of a pass, for the run that the request names: the order keeps that run, however
- * late it is paid. Null when the run is not online, or a track is had or on its way already.
+ * late it is paid. Null when the run is not online, or a track is the player's or on its way already.
  */
 export async function passGoods(
   context: PlayerContext,
@@ -35,10 +35,10 @@ export async function passGoods(
     const isSameRun = order.rewards[0]?.itemId === ticketOf(order.pid, runId);
     return other && isSameRun ? tracksOf(other.offer) : [];
   });
-  const isHad = tracksOf(sold.offer).some(
+  const isBought = tracksOf(sold.offer).some(
     (track) => record?.[trackFields[track].paid] || coming.includes(track),
   );
-  if (isHad) return null;
+  if (isBought) return null;
   const type = pbMsg.EnRewardType.REWARD_TYPE_NATIONAL_PASS;
   return [pbMsg.RewardItem.create({ type, itemId: ticketOf(pid, runId), amount: 1 })];
 }

@@ -38,8 +38,8 @@ export const products: Readonly<Partial<Record<pbMsg.EnPayPointType, Product>>> 
 
   async [EnPayPointType.POINT_HOT_SELL](context, request) {
     const row = rowOf(context.tables.hotsells, request.pid);
-    const right = row && (await rightOf(context, request));
-    return right ? forMoney(row, [...right, ...rewardsOfProps(context.tables, row.props)]) : null;
+    const sold = row && (await soldBy(context, request));
+    return sold ? forMoney(row, [...sold, ...rewardsOfProps(context.tables, row.props)]) : null;
   },
 
   [EnPayPointType.POINT_GIFT](context, { pid }) {
@@ -98,8 +98,8 @@ const funds: ReadonlyMap<string, Fund> = new Map<string, Fund>([
 
 export const fundOf = (id: string): Fund | undefined => funds.get(id);
 
-/** A hot-sell row is a card, a fund, or else the paid track of a pass. Null when it is had already. */
-async function rightOf(
+/** A hot-sell row is a card, a fund, or else the paid track of a pass. Null when the player has it already. */
+async function soldBy(
   context: PlayerContext,
   request: pbMsg.NcIapBuy,
 ): Promise<pbMsg.RewardItem[] | null> {

@@ -1,7 +1,8 @@
 import type { BoardData } from '../../board/model/board-data';
 import { ItemFactory } from '../../board/model/item-factory';
 import { ResourceItem } from '../../board/model/item-kinds';
-import { mergeRewards, rewardOfResource } from '../../player/reward-tables';
+import { rewardOfResource } from '../../player/reward-kinds';
+import { mergeRewards } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 
 /** What only had to be tapped, on a board that is about to go and beside it: it is the player's. */

@@ -1,5 +1,5 @@
 import { ItemHelper } from '../../board/model/item-helper';
-import { resourceRewardOf } from '../../player/reward-tables';
+import { resourceRewardOf } from '../../player/reward-kinds';
 import { pbMsg } from '../../protocol/messages';
 
 const { EnRewardType } = pbMsg;

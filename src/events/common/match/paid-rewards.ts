@@ -1,5 +1,6 @@
 import { PropType } from '../../../core/game-enum';
-import { mergeRewards, rewardOfResource } from '../../../player/reward-tables';
+import { rewardOfResource } from '../../../player/reward-kinds';
+import { mergeRewards } from '../../../player/reward-tables';
 import { pbMsg } from '../../../protocol/messages';
 
 /** The reply to a claim. */
