@@ -42,7 +42,7 @@ export interface PolledMatch {
 
 /**
  * Searches ever more rarely while the match forms, and fetches its standings while it runs, also as
- * soon as the player comes back to the app.
+ * soon as the player comes back to the app, or the device to a network.
  */
 export function pollMatch(scope: Scope, table: PollTable, match: PolledMatch): void {
   const { tick, searchGaps, dataGap } = table;
@@ -64,12 +64,12 @@ export function pollMatch(scope: Scope, table: PollTable, match: PolledMatch): v
     sinceFetch = 0;
     match.fetch();
   });
-  // While the app slept the loop stood still, and the others did not.
+  // Until then the loop stood still or asked in vain, and the others went on.
   const comeBack = () => match.isRacing() && match.fetch();
   const { events } = host();
-  events.on('show', comeBack);
+  events.on('show', comeBack).on('online', comeBack);
   scope.defer(() => {
     timers.cancel(loop);
-    events.off('show', comeBack);
+    events.off('show', comeBack).off('online', comeBack);
   });
 }
