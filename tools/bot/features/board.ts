@@ -27,7 +27,7 @@ import {
   ROOMY,
 } from '../board-snapshot';
 import { type Bot, defineBotFeature, type Move, type Tactic } from '../feature';
-import { resource } from '../ledger';
+import { type Amounts, resource } from '../ledger';
 import { declareMoves } from '../move-names';
 import { seen } from '../visible-nodes';
 
@@ -112,11 +112,20 @@ export function use(grid: Cell): Omit<Move, 'name'> {
   };
 }
 
+/** Of an item that is a resource. */
+export const changeOfUse = ({ itemId, itemConfig }: BaseItem): Amounts => [
+  [itemId, -1],
+  [resource(itemConfig.useRestype), itemConfig.useResnum],
+];
+
 const costOfTap = ({ itemConfig }: BaseItem): number =>
   itemConfig.energyUse * BoardFuncHelper.energyCostFactor;
 
 export const canAffordTap = (producer: BaseItem): boolean =>
   costOfTap(producer) <= balanceOf(ResourceType.Power);
+
+export const makes = ({ itemConfig }: BaseItem, chain: string): boolean =>
+  ItemHelper.produceEntries(itemConfig).some(({ id }) => chainOf(id) === chain);
 
 export function tapProducer(grid: Cell): Move {
   const { item } = grid;
@@ -214,9 +223,7 @@ function collect({ free, room }: BoardSnapshot): Move | undefined {
     return room < ROOMY || item.itemConfig.lv > 2;
   });
   if (!grid) return undefined;
-  const { itemId, itemConfig } = grid.item;
-  const gain = [resource(itemConfig.useRestype), itemConfig.useResnum] as const;
-  return { ...use(grid), name: named('collect a resource'), change: [[itemId, -1], gain] };
+  return { ...use(grid), name: named('collect a resource'), change: changeOfUse(grid.item) };
 }
 
 /** Empties what is open, and lets one closed box at a time begin to open. */
@@ -288,9 +295,7 @@ function produce(board: BoardSnapshot, hoursWaited: (order: BaseTask) => number)
     .sort((a, b) => a.rank - b.rank)
     .flatMap(({ ids }) => ids);
   for (const chain of wishes.map(chainOf)) {
-    const grid = producers.find(({ item }) =>
-      ItemHelper.produceEntries(item.itemConfig).some(({ id }) => chainOf(id) === chain),
-    );
+    const grid = producers.find(({ item }) => makes(item, chain));
     if (grid) return tapProducer(grid);
   }
   return undefined;

@@ -32,7 +32,7 @@ import { passTactics } from '../passes';
 import { type Touch, untilArrived } from '../touch';
 import { seen } from '../visible-nodes';
 import { Visits } from '../visits';
-import { boardTactics, canAffordTap, tapProducer } from './board';
+import { boardTactics, canAffordTap, makes, tapProducer } from './board';
 import { deliverBest } from './orders';
 import { unpack } from './unclaimed';
 
@@ -53,8 +53,8 @@ const STAR = resource(ResourceType.Star);
 const LEAST_ENERGY = 20;
 /** The share of the taps of a run's days that a player gives the kitchen. */
 const SHARE = 0.6;
-/** Milliseconds between two visits. */
-const AWAY = 120_000;
+/** Seconds between two visits. */
+const AWAY = 120;
 /** One move in so many is a needless one. */
 const WHIMS = Array.from({ length: 40 }, (_, index) => index === 0);
 
@@ -229,13 +229,7 @@ function produce(board: BoardSnapshot): Move | undefined {
   const [grid] = [...board.wanted.keys()]
     .filter((itemId) => board.spare(itemId) < 0)
     .sort((a, b) => board.missing(a) - board.missing(b))
-    .flatMap((itemId) =>
-      producers.filter(({ item }) =>
-        ItemHelper.produceEntries(item.itemConfig).some(
-          ({ id }) => chainOf(id) === chainOf(itemId),
-        ),
-      ),
-    );
+    .flatMap((itemId) => producers.filter(({ item }) => makes(item, chainOf(itemId))));
   return grid && tapProducer(grid);
 }
 

@@ -48,8 +48,8 @@ const STAR = resource(ResourceType.CupStar);
 const BUILT = 'objects built in cups';
 /** With less energy the way to a cup isn't worth it. */
 const LEAST_ENERGY = 20;
-/** Milliseconds between two visits. */
-const AWAY = 1_800_000;
+/** Seconds between two visits. */
+const AWAY = 1800;
 
 const cups = () => CupController.instance;
 const achievementsOf = ({ cupId }: CupData) =>

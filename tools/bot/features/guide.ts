@@ -1,4 +1,3 @@
-import { ItemHelper } from '../../../src/board/model/item-helper';
 import { Entry } from '../../../src/core/entry';
 import { stage } from '../../../src/engine';
 import type { GuideData } from '../../../src/guide/guide-data';
@@ -18,6 +17,7 @@ import { resource } from '../ledger';
 import { declareMoves } from '../move-names';
 import { amountsOf } from '../paying';
 import { boardView, type Touch } from '../touch';
+import { changeOfUse } from './board';
 import { TAKE_BUBBLE } from './bubbles';
 import { deliver } from './orders';
 import { build } from './rooms';
@@ -49,15 +49,9 @@ const effects: Readonly<Record<string, Effect>> = {
     };
   },
   BoardUseResourceItem(step) {
-    const row = ItemHelper.itemConfigForId(itemAt(step)?.itemId ?? '');
+    const item = itemAt(step);
     // The first tap only selects it.
-    if (!row || boardView().selectItem?.item !== itemAt(step)) return {};
-    return {
-      change: [
-        [row.id, -1],
-        [resource(row.useRestype), row.useResnum],
-      ],
-    };
+    return item && boardView().selectItem?.item === item ? { change: changeOfUse(item) } : {};
   },
   BoardUnlock() {
     const [bubble] = mainBoard().gameBubbles;

@@ -23,7 +23,7 @@ import { passTactics } from '../passes';
 import { amountsOf } from '../paying';
 import type { Touch } from '../touch';
 import { seen } from '../visible-nodes';
-import { use } from './board';
+import { changeOfUse, use } from './board';
 
 const named = declareMoves('mid-autumn', {
   all: ['hand in a moon cake', 'collect a prize of the mini board', 'merge moons'],
@@ -140,13 +140,9 @@ function collect(board: BoardData): Move | undefined {
     ({ item }) => item instanceof ResourceItem,
   );
   if (!grid) return undefined;
-  const { itemId, itemConfig } = grid.item;
   return {
     name: named('collect a prize of the mini board'),
-    change: [
-      [itemId, -1],
-      [resource(itemConfig.useRestype), itemConfig.useResnum],
-    ],
+    change: changeOfUse(grid.item),
     byRules: use(grid).byRules,
     byTouch: visit((touch) => touch.use(grid)),
   };
