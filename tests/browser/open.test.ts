@@ -58,16 +58,19 @@ test('it closes itself behind its first picture while the server is being cleane
   await game.ready();
 });
 
-test('it says when nothing arrives, and opens by itself as soon as the line is back', async () => {
-  const server = await startServer();
-  const game = await startPhone();
-  const lost = '**/app/**';
-  await game.page.route(lost, (route) => route.abort());
-  await game.page.goto(server.address);
-  await game.page.getByRole('button', { name: '再试一次' }).waitFor();
-  await game.page.unroute(lost);
-  await game.ready();
-});
+test.each(['app/**', 'assets/index-*.js'])(
+  'it says when %s does not arrive, and opens by itself once the line is back',
+  async (files) => {
+    const server = await startServer();
+    const game = await startPhone();
+    const lost = `**/${files}`;
+    await game.page.route(lost, (route) => route.abort());
+    await game.page.goto(server.address);
+    await game.page.getByRole('button', { name: '再试一次' }).waitFor();
+    await game.page.unroute(lost);
+    await game.ready();
+  },
+);
 
 test('it offers to try again while its script takes more than a minute', async () => {
   const server = await startServer();
