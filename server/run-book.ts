@@ -66,7 +66,7 @@ export class RunBook {
   async keepUp(now: number): Promise<boolean> {
     await this.lastChange;
     if (dayOf(now) === dayOf(this.seenAt)) return false;
-    await this.change((runs) => this.turnedTo(now, runs));
+    await this.change((runs) => this.runsAsOf(now, runs));
     const isNews = dayOf(now) !== dayOf(this.seenAt);
     this.seenAt = now;
     return isNews;
@@ -91,18 +91,19 @@ export class RunBook {
     return shown ?? ahead ?? this.calendar.runFrom(type, time, known.at(-1));
   }
 
-  private turnedTo(now: number, runs: readonly KnownRun[]): readonly KnownRun[] {
+  /** Closes and adds what has to be since these were stored. */
+  private runsAsOf(now: number, runs: readonly KnownRun[]): readonly KnownRun[] {
     const isOff = this.calendar.types.length === 0;
-    const turned = runs.map((run) => {
+    const current = runs.map((run) => {
       // One that lies far ahead began while the clock was wrong.
       const isOver = isOff || run.startTime > now + DAY;
       return isOver && run.endShowTime > now ? closedAt(now, run) : run;
     });
     for (const type of this.calendar.types) {
-      const next = this.calendar.runFrom(type, now, lastOf(turned, type));
-      if (next && next.startTime <= now) turned.push(next);
+      const next = this.calendar.runFrom(type, now, lastOf(current, type));
+      if (next && next.startTime <= now) current.push(next);
     }
-    return turned;
+    return current;
   }
 
   /** One after the other. What could not be stored has not happened. */

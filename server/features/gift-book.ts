@@ -95,8 +95,8 @@ export class GiftBook {
     const unnamed = (party: Party) => (party.uid === uid ? { ...party, nickName: '' } : party);
     for (const recordId of (await this.lists.list(transaction, `${uid}-`, DIRECTIONS)).flat()) {
       const gift = (await this.gifts.get(transaction, recordId)) as GiftRecord;
-      const parties = { giver: unnamed(gift.giver), taker: gift.taker && unnamed(gift.taker) };
-      this.gifts.put(transaction, recordId, { ...gift, ...parties });
+      const [giver, taker] = [unnamed(gift.giver), gift.taker && unnamed(gift.taker)];
+      this.gifts.put(transaction, recordId, { ...gift, giver, taker });
     }
     await this.lists.removeAll(transaction, `${uid}-`);
   }

@@ -29,15 +29,10 @@ export class Players {
   async create(transaction: Transaction, account?: string): Promise<Player> {
     let uid: string;
     let turn = 0;
-    do uid = String(account ? this.uidOf(`${account} ${turn++}`) : this.drawUid());
-    while (await transaction.read(accountKey(uid)));
+    do {
+      uid = String(account ? this.uidOf(`${account} ${turn++}`) : this.drawUid());
+    } while (await transaction.read(accountKey(uid)));
     return this.make(transaction, uid, 'new');
-  }
-
-  private uidOf(account: string): number {
-    return (
-      FIRST_ACCOUNT_UID + (Number.parseInt(this.recoveryTokenOf(account).slice(0, 12), 16) % 1e11)
-    );
   }
 
   /**
@@ -47,6 +42,11 @@ export class Players {
   findLost(transaction: Transaction, head: pbMsg.NcHead): Player | null {
     const player = this.make(transaction, head.uid, 'lost');
     return player.tokenThatSigned(head) ? player : null;
+  }
+
+  private uidOf(account: string): number {
+    const digest = Number.parseInt(this.recoveryTokenOf(account).slice(0, 12), 16);
+    return FIRST_ACCOUNT_UID + (digest % 1e11);
   }
 
   private make(transaction: Transaction, uid: string, origin: 'new' | 'lost'): Player {

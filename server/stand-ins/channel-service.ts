@@ -133,7 +133,9 @@ export class ChannelService {
     user.token = code;
     this.users.set(id, user);
     return {
-      ...{ game_id, game_version, ...user.profile },
+      game_id,
+      game_version,
+      ...user.profile,
       user_id: user.id,
       plat_user_id: user.id,
       open_id: user.id,

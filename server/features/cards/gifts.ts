@@ -2,7 +2,7 @@ import { CardGroupRewardState, CardState } from '../../../src/cards/model/card-d
 import { parseCardGroupRowData, writeCardGroupRowData } from '../../../src/cards/model/group-text';
 import { PropType } from '../../../src/core/game-enum';
 import { pbMsg } from '../../../src/protocol/messages';
-import type { PlayerContext } from '../../messages/feature';
+import type { Context, PlayerContext } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
 import { GiftBook } from '../gift-book';
 import { tuned } from '../props';
@@ -16,7 +16,7 @@ const dailyLimits = { shareNumber: 'cardsGivenADay', receiveNumber: 'cardsTakenA
 
 const book = new GiftBook('card-gifts', '|');
 
-export const eraseGifts = book.erase.bind(book);
+export const eraseGifts = (context: Context, uid: string) => book.erase(context, uid);
 
 export async function giveCard(context: PlayerContext, { saveData, cardId }: pbMsg.NcGiveCard) {
   const place = placeOf(context.tables, cardId);

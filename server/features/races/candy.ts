@@ -70,9 +70,14 @@ function roomsOf(racer: Racer, match: Match): pbMsg.CandyAdventureRoom[] {
   return match.tables.candyAdventureCosts.map((room) => {
     const { roomId, arriveCost, occupyCost, freeReward, bigReward } = room;
     const holder = holderOf(match, room);
-    const occupyUser = holder === null ? '' : racer.userIdOf(match, holder);
-    const terms = { roomId, arriveCost, occupyCost, freeReward, bigReward };
-    return pbMsg.CandyAdventureRoom.create({ ...terms, occupyUser });
+    return pbMsg.CandyAdventureRoom.create({
+      roomId,
+      arriveCost,
+      occupyCost,
+      freeReward,
+      bigReward,
+      occupyUser: holder === null ? '' : racer.userIdOf(match, holder),
+    });
   });
 }
 
@@ -110,9 +115,9 @@ export const candyRoutes: readonly Route[] = [
 
     data.candyNum -= room.occupyCost;
     match.state.held = [...(match.state.held ?? []), roomId];
-    const paid = { amount: data.candyNum, changeAmount: -room.occupyCost };
-    const changes = [{ activityType: type, activityId, ...paid }];
-    const change = context.player.changeRecord(record, ['activityData'], changes);
+    const { candyNum: amount } = data;
+    const paid = { activityType: type, activityId, changeAmount: -room.occupyCost, amount };
+    const change = context.player.changeRecord(record, ['activityData'], [paid]);
     return [pbMsg.NsOccupyCandyAdventureRoom.create({ change })];
   }),
 

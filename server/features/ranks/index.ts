@@ -5,7 +5,7 @@ import { Refusal } from '../../messages/refusal';
 import { give, toGift } from '../give';
 import { rewardsOfProps } from '../props';
 import { raceRanking } from '../races';
-import { type Contest, competitors, type Region } from './competitor';
+import { type Contest, competitors, contestOf, type Region } from './competitor';
 import { followRecord, withContest } from './contest';
 import { boardOf, chooseGroup, clearRun, GROUPS, groupOf, leaveEvents } from './event-ranks';
 import { clearWeeks, LEAGUE, leaveLeague } from './league';
@@ -105,7 +105,8 @@ export const ranks: Feature = {
   async onErase(context, uid) {
     const competitor = await competitors.get(context.transaction, uid);
     if (!competitor) return;
-    for (const leave of [leavePeak, leaveLeague, leaveEvents]) leave({ ...context, competitor });
+    const contest = contestOf(context, competitor);
+    for (const leave of [leavePeak, leaveLeague, leaveEvents]) leave(contest);
     competitors.remove(context.transaction, uid);
   },
 };
