@@ -6,6 +6,7 @@ import { AssetsManager } from '../../core/assets/assets-manager';
 import { ClientActivityType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
+import type { Scope } from '../../core/port';
 import { limitTimes, timeLimits } from '../../core/time-limits';
 import { once } from '../../guide/conditions';
 import { guideCheckers } from '../../guide/ports';
@@ -71,47 +72,53 @@ export const workshopFeature = defineFeature({
       WorkshopTaskOpenTipView: () => import('./views/workshop-task-open-tip-view'),
     },
     install(scope) {
-      scope.add(strip.entrances, passEntrance('workshop', BoardType.MAIN));
-      scope.add(strip.entrances, {
-        prefab: 'remote/-workshop/board/workshop_task_wait_view',
-        isValid: (board) => board === BoardType.MAIN && workshop().isBetweenShifts,
-        load: async () => (await import('./views/workshop-task-wait-view')).WorkshopTaskWaitView,
+      installEntrances(scope);
+      installPopups(scope);
+      showWhileOpen(scope, WorkshopController, {
+        prefab: 'remote/-workshop/board/workshop_board_light',
+        load: async () => (await import('./workshop-presence')).WorkshopPresence,
       });
       scope.add(strip.cardFamilies, {
         kinds: [TaskType.WorkshopTask],
         prefab: 'remote/-workshop/board/workshop_task_bottom',
         load: async () => (await import('./views/workshop-task-bottom')).WorkshopTaskBottom,
       });
-      showWhileOpen(scope, WorkshopController, {
-        prefab: 'remote/-workshop/board/workshop_board_light',
-        load: async () => (await import('./workshop-presence')).WorkshopPresence,
-      });
-      scope.provide(activityButtons, {
-        [ClientActivityType.WORKSHOP_PASSS]: passButton('workshop', () => workshop().playLevel),
-        [ClientActivityType.WORKSHOP_GIFT]: packButton(WorkshopGiftPackViewController),
-      });
-      scope.provide(passLinks, {
-        workshop: {
-          openRules: () => Entry.require(WorkShopActivityOpenViewController).showView(),
-        },
-      });
-      scope.provide(popups, {
-        WorkShopActivityOpenTask: new ShowViewTask(WorkShopActivityOpenViewController, {
-          urgency: 'news',
-          isDue: ({ event }) => isWorthAnnouncing(event) && !event.isParticipated,
-        }),
-        WorkshopSettleTask: new ShowViewTask(WorkshopSettleViewController, {
-          urgency: 'owed',
-          skipsGuideGates: true,
-          isDue: () => workshop().workshopData.needSettle(),
-          fits: isMainBoardViewTop,
-        }),
-      });
-      scope.add(popupHooks.cantPopup, () => {
-        const isBusy = workshop().inLoopTaskTime() || workshop().workshopData.needSettle();
-        return isBusy && isMainBoardViewTop();
-      });
       scope.provide(guideCheckers, { WorkshopGuideChecker: once });
     },
   },
 });
+
+function installEntrances(scope: Scope): void {
+  scope.add(strip.entrances, passEntrance('workshop', BoardType.MAIN));
+  scope.add(strip.entrances, {
+    prefab: 'remote/-workshop/board/workshop_task_wait_view',
+    isValid: (board) => board === BoardType.MAIN && workshop().isBetweenShifts,
+    load: async () => (await import('./views/workshop-task-wait-view')).WorkshopTaskWaitView,
+  });
+  scope.provide(activityButtons, {
+    [ClientActivityType.WORKSHOP_PASSS]: passButton('workshop', () => workshop().playLevel),
+    [ClientActivityType.WORKSHOP_GIFT]: packButton(WorkshopGiftPackViewController),
+  });
+  scope.provide(passLinks, {
+    workshop: { openRules: () => Entry.require(WorkShopActivityOpenViewController).showView() },
+  });
+}
+
+function installPopups(scope: Scope): void {
+  scope.provide(popups, {
+    WorkShopActivityOpenTask: new ShowViewTask(WorkShopActivityOpenViewController, {
+      urgency: 'news',
+      isDue: ({ event }) => isWorthAnnouncing(event) && !event.isParticipated,
+    }),
+    WorkshopSettleTask: new ShowViewTask(WorkshopSettleViewController, {
+      urgency: 'owed',
+      skipsGuideGates: true,
+      isDue: () => workshop().workshopData.needSettle(),
+      fits: isMainBoardViewTop,
+    }),
+  });
+  scope.add(popupHooks.cantPopup, () => {
+    const isBusy = workshop().inLoopTaskTime() || workshop().workshopData.needSettle();
+    return isBusy && isMainBoardViewTop();
+  });
+}
