@@ -1,7 +1,7 @@
 import { Logger } from '../../core/logger';
 import type { LaunchQuery } from '../../platform/launch-options';
 
-export type RouteHandler = (parameters: LaunchQuery) => void;
+type RouteHandler = (parameters: LaunchQuery) => void;
 
 /** What other apps can ask of the game, by name. */
 export class Router {

@@ -172,5 +172,5 @@ export const occasions = {
   ],
 } as const;
 
-export type Occasion = keyof typeof occasions;
+type Occasion = keyof typeof occasions;
 export type PopupName = (typeof occasions)[Occasion][number];

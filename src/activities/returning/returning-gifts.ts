@@ -23,7 +23,7 @@ export const returningGifts = (): pbMsg.RewardItem[][] =>
 
 export const daysAway = (): number => PlayerPrefs.getInt(DAYS_AWAY_KEY, 0);
 
-export function isTakenToday(): boolean {
+function isTakenToday(): boolean {
   const { signinDays, signinTime } = returningData();
   return signinDays > 0 && TickManager.isDoneToday(signinTime);
 }

@@ -105,9 +105,8 @@ function enter(): void {
   const event = halloween();
   if (!event.levelCanPlay) tip('UI_tishi_lowlevel', [event.playLevel]);
   else if (event.canPlay()) Entry.require(TabBarManager).jumpToMainBoard();
-  else if (event.activityIsOnlineButClose()) {
-    Entry.require(HalloweenEndViewController).showView();
-  } else tip('UI_national_comingsoon');
+  else if (event.activityIsOnlineButClose()) Entry.require(HalloweenEndViewController).showView();
+  else tip('UI_national_comingsoon');
 }
 
 function installPopups(scope: Scope): void {

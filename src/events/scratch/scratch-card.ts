@@ -12,7 +12,7 @@ import { ScratchBoardGridSize, ScratchGroup } from './scratch-define';
 
 type Card = pbMsg.ScratchData;
 
-export interface CardPrize {
+interface CardPrize {
   readonly configId: string;
   readonly isFound: boolean;
 }

@@ -291,6 +291,7 @@ export class SpaceTravelController extends EventController {
     });
     PlayerManager.forceSync();
     if (isPaid) return rewardsIn(reply);
+    // Whoever taps again at once waits a little.
     await timers.sleep(1);
     return null;
   }

@@ -61,7 +61,7 @@ class Guest {
   }
 }
 
-export interface PartyHost {
+interface PartyHost {
   /** Where hammers fly to, in the world. */
   target(): Point;
   /** A rival's hammer has landed. `side` is 1 from the left, and -1 from the right. */

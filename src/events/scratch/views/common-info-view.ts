@@ -4,7 +4,7 @@ import { BaseView, PLButton } from '../../../ui';
 import { CommonViewType } from '../scratch-define';
 import { type CommonInfoViewController, WINDOWS } from '../scratch-windows';
 
-export interface Question {
+interface Question {
   readonly type: CommonViewType;
   /** In coins or in diamonds; none for a video. */
   readonly price?: number;

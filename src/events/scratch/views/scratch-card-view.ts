@@ -11,7 +11,7 @@ const BITES_PER_SOUND = 4;
 const FLIP = 0.11;
 const WAVE = 0.04;
 
-export interface CardHands {
+interface CardHands {
   /** A thumb has come down on a hidden grid. Returns its record if it may be scratched. */
   onPress(index: number): pbMsg.ScratchGrid | null;
   /** That grid lies open. */
