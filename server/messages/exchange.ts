@@ -8,7 +8,7 @@ import type { HourlyQuota } from './hourly-quota';
 import type { Player } from './player';
 import type { Players } from './players';
 import { failure, Refusal } from './refusal';
-import { describeRequest, RequestLog, replyKey, usedId } from './request-log';
+import { describeRequest, type LoggedRequest, RequestLog, replyKey, usedId } from './request-log';
 
 const { EnCode } = pbMsg;
 
@@ -32,7 +32,12 @@ export interface Services
 }
 
 /** Who signed a request, and with which token. */
-type Signer = Pick<PlayerContext, 'player' | 'token'>;
+interface Signer extends Pick<PlayerContext, 'player' | 'token'> {
+  /** Of the player's requests. */
+  readonly log: RequestLog;
+  /** What is to be logged of this one. */
+  readonly entry: LoggedRequest;
+}
 
 /** One request in one transaction: checks who sent it, lets its route act once, and logs it. */
 export class Exchange {
@@ -48,44 +53,54 @@ export class Exchange {
 
   /** Returns the bodies of the reply, also for a refusal. */
   async run(): Promise<pbMsg.NsBody[]> {
-    const { transaction } = this;
     const { head, body } = this.request;
-    const player = await this.findSender();
-    const token = player?.tokenThatSigned(head);
-    const signer = player && token ? { player, token } : null;
+    const sender = await this.findSender();
+    const signer = sender && (await this.signerOf(sender));
     const key = replyKey(signer ? head.uid : '', head.msgId);
+    const earlier = await this.earlierReply(signer, key);
+    if (earlier) return earlier;
 
-    const log = signer && (await RequestLog.of(transaction, head.uid));
-    const logged = signer && describeRequest(head, body, signer.token);
-    const earlier = logged && log?.check(logged);
-    // A request comes again when its reply was lost. It must not act a second time.
-    if (earlier?.reply === 'empty') return [];
-    if (earlier?.reply || !signer) {
-      const cached = await transaction.read(key);
-      if (cached) return pbMsg.NsMessage.decode(cached).bodies;
-      if (earlier) throw usedId();
-    }
-
-    const isKnown = player !== null && !player.isErased;
+    const isKnown = sender !== null && !sender.isErased;
     const bodies = await this.handle(signer, isKnown).catch((error: unknown) => {
-      if (transaction.hasConflict) throw error;
-      transaction.rollback();
+      if (this.transaction.hasConflict) throw error;
+      this.transaction.rollback();
       this.loggedIn = null;
       return [failure(body.mid, error)];
     });
+    await this.remember(signer, key, bodies);
+    return bodies;
+  }
+
+  /** Null for a request that has not acted yet. One comes again when its reply was lost. */
+  private async earlierReply(signer: Signer | null, key: string): Promise<pbMsg.NsBody[] | null> {
+    const earlier = signer?.log.check(signer.entry);
+    if (earlier?.reply === 'empty') return [];
+    if (signer && !earlier?.reply) return null;
+    const cached = await this.transaction.read(key);
+    if (cached) return pbMsg.NsMessage.decode(cached).bodies;
+    if (earlier) throw usedId();
+    return null;
+  }
+
+  /** For the case that the request comes again. */
+  private async remember(
+    signer: Signer | null,
+    key: string,
+    bodies: pbMsg.NsBody[],
+  ): Promise<void> {
+    const { transaction, loggedIn } = this;
     const hasActed = transaction.writes.size > 0;
     const reply = !hasActed ? undefined : bodies.length > 0 ? 'cached' : 'empty';
     // Also one that changed nothing: its head would else be good for any other request.
-    if (signer && logged) log?.add({ ...logged, reply }, signer.player);
-    if (this.loggedIn) {
-      const { uid } = this.loggedIn;
-      const own = log && uid === head.uid ? log : await RequestLog.of(transaction, uid);
-      own.setLoginReply(key);
+    signer?.log.add({ ...signer.entry, reply }, signer.player);
+    if (loggedIn) {
+      const isSigner = signer?.player.uid === loggedIn.uid;
+      const log = isSigner ? signer.log : await RequestLog.of(transaction, loggedIn.uid);
+      log.setLoginReply(key);
     }
-    if (reply === 'cached' && (signer || this.loggedIn)) {
+    if (reply === 'cached' && (signer || loggedIn)) {
       transaction.write(key, pbMsg.NsMessage.encode({ bodies }));
     }
-    return bodies;
   }
 
   private async handle(signer: Signer | null, isKnown: boolean): Promise<pbMsg.NsBody[]> {
@@ -99,9 +114,10 @@ export class Exchange {
       if (!isProven) throw new Refusal(EnCode.CODE_INVALID_TOKEN);
     }
     // Routes that need no proof are typed to look for no player.
-    const context = Object.assign(this.context(signer), signer) as PlayerContext;
+    const { player, token } = signer ?? {};
+    const context = Object.assign(this.context(signer), { player, token }) as PlayerContext;
     const reply = await route.handle(context, body.body);
-    const areas = signer?.player.savedAreas;
+    const areas = player?.savedAreas;
     if (areas) {
       for (const feature of this.services.features) await feature.onSaved?.(context, areas);
     }
@@ -130,6 +146,14 @@ export class Exchange {
       erase: (player) => this.erase(context, player),
     };
     return context;
+  }
+
+  private async signerOf(player: Player): Promise<Signer | null> {
+    const { head, body } = this.request;
+    const token = player.tokenThatSigned(head);
+    if (!token) return null;
+    const log = await RequestLog.of(this.transaction, player.uid);
+    return { player, token, log, entry: describeRequest(head, body, token) };
   }
 
   private async findSender(): Promise<Player | null> {
