@@ -94,8 +94,8 @@ export class Game implements IGame {
     let isWaiting = true;
     const lineBack = this.untilLineIsBack(error, () => isWaiting);
     const dialog = i18nManager.has('login_again') && Entry.getController(LoginTipsViewController);
-    if (!(dialog && (await dialog.waitForRetry(lineBack))))
-      await firstPicture.waitForRetry(lineBack);
+    const hasAnswered = dialog && (await dialog.waitForRetry(lineBack));
+    if (!hasAnswered) await firstPicture.waitForRetry(lineBack);
     isWaiting = false;
     // A page that stayed open while the server got new content asks for files that are gone. For all
     // else a reload would only show the browser's error page.
