@@ -28,7 +28,7 @@ export interface HttpOptions {
   readonly bounds?: Partial<Limits>;
 }
 
-/** The first handler that responds ends the matter, so `handlers` may still grow after the call. */
+/** Asks the handlers in their order until one responds. The list may still grow after the call. */
 export function createHttpServer(
   handlers: readonly Handler[],
   { tls, behindProxy = false, bounds }: HttpOptions = {},

@@ -32,7 +32,7 @@ export class Player {
   /** What this request has written of the record. */
   savedAreas: SavedAreas | null = null;
 
-  /** Use `Players`. One that is not stored yet is so with the first session. */
+  /** Only for `Players`. One who is new is stored with the first session. */
   constructor(
     readonly uid: string,
     private readonly account: Account,

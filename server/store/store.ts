@@ -9,7 +9,7 @@ interface Batch {
   readonly written: Promise<void>;
 }
 
-/** How often work is tried that others keep getting in the way of. */
+/** How often work is tried that keeps meeting conflicts. */
 const MAX_ATTEMPTS = 20;
 
 /**

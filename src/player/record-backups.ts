@@ -22,7 +22,7 @@ interface Shelf {
 }
 
 export const BACKUPS_KEY = 'record_backups';
-/** The other place is written first, and the one before goes then: an app that ends meanwhile loses none. */
+/** They take turns: the old text goes when the new one is there, so an app that ends meanwhile loses none. */
 const PLACES = [BACKUPS_KEY, `${BACKUPS_KEY}/2`] as const;
 /** The one that was played last, and one that was given up before. */
 const MOST_OF_A_PLAYER = 2;
@@ -43,7 +43,10 @@ export function readRecord(store: RecordStore, wanted: readonly DataKey[], uid =
   return owner || backup ? goOnWith(backup, store) : areas;
 }
 
-/** Nothing that `store` writes takes the place of what lies there now before that is backed up. */
+/**
+ * Backs up what lies on the device before `store` writes in its place. `successor` is the backup with which
+ * the store goes on: that one is dropped once it is written.
+ */
 export function keepReplaced(store: RecordStore, successor?: Backup): void {
   const needed = [...backUpDevice(), ...(successor ? [successor] : [])];
   store.predecessor = {
@@ -80,7 +83,7 @@ export function forgetBackups(uid: string): void {
 const playerIn = (areas: Areas): pbMsg.UserPlayerData | null =>
   decodeAreas(areas.values()).playerData;
 
-/** Nothing comes of a backup that was never made, or is damaged. */
+/** The record is empty without a backup, or with a damaged one. */
 function goOnWith(backup: Backup | undefined, store: RecordStore): Areas {
   const areas = backup && areasIn(backup);
   const successor = areas ? backup : undefined;
@@ -143,8 +146,8 @@ const storeBackups = (backups: readonly Backup[]): boolean =>
   prepareBackups(backups, backups.length)();
 
 /**
- * Returns what stores as many as there is room for, once. It returns false, and none is given up, while
- * that is not for the first ones: a full device is asked with each save.
+ * Returns a function that stores as many as there is room for. While that is less than the first `least`,
+ * it changes nothing and returns false; the next save calls it again.
  */
 function prepareBackups(backups: readonly Backup[], least: number): () => boolean {
   const kept: Backup[] = [];

@@ -65,11 +65,11 @@ function applyChange(
   } else if (itemType === PropType.RESOURCE) {
     const type = Number(itemId) as ResourceType;
     const { resData } = record;
-    const set = resData.setResourceByType(
+    const isSet = resData.setResourceByType(
       type,
       total(`resource ${type}`, resData.getResourceByType(type), resourcesIn(sent).get(type)),
     );
-    if (!set) return;
+    if (!isSet) return;
     resData.trackResEvent(type, changeAmount, source);
     EventManager.dispatch(EventName.UP_RES, {
       resourceType: type,

@@ -38,7 +38,7 @@ import { UserUnclaimedItemModel } from './user-unclaimed-item-model';
 /** The areas by the names that the game uses. */
 const models = {
   playerData: UserPlayerDataModel,
-  // Others log in it what a new player begins with.
+  // Before all others: they log in it what a new player begins with.
   operationData: UserOperationDataModel,
   roomData: recordModel(pbMsg.UserRoomData),
   boardData: recordModel(pbMsg.UserBoardData),
@@ -100,7 +100,7 @@ export enum UserModelOptions {
   All = 0xffffffff,
 }
 
-/** Rules ask for their area at every step. */
+/** Areas that were found: rules ask for theirs at every step. */
 const areaNames = new WeakMap<object, AreaName>();
 
 const AreaFields = class {} as new () => AreaModels;

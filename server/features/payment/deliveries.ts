@@ -13,7 +13,7 @@ export interface Delivery {
   readonly copies: readonly Copy[];
 }
 
-/** For so many orders the goods are made good. */
+/** So many orders are delivered again if their goods get lost. */
 const KEPT = 20;
 
 /** Returns whether the order was delivered before, into another copy. */

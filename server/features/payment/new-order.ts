@@ -5,7 +5,7 @@ import { Refusal } from '../../messages/refusal';
 import type { Order, OrderBook } from './order-book';
 import { products } from './products';
 
-/** Its beginning, by which it is found again among a player's orders. */
+/** How the id of a player's order begins. The rest is random. */
 export const orderPrefix = (uid: string, number: number): string => `${uid}-${number}-`;
 
 /**
