@@ -318,16 +318,18 @@ describe('what features add', () => {
     await check();
     const shown = () => kinds.map((kind) => strip.viewOf(kind)!.isPlaced);
     expect(shown()).toEqual([false, true, false]);
-    // One move may feed several.
-    for (const kind of [kinds[2]!, kinds[0]!]) strip.bringIntoView(strip.viewOf(kind)!);
-    expect(shown()).toEqual([false, false, true]);
+    // One move may feed several, and what flies to a hidden one goes into the pile.
+    for (const kind of [kinds[0]!, kinds[2]!]) strip.bringIntoView(strip.viewOf(kind)!);
+    expect(shown()).toEqual([true, false, false]);
+    const places = kinds.map((kind) => strip.viewOf(kind)!.node.worldPosition);
+    expect(places).toEqual([places[0], places[0], places[0]]);
     // A lesson may point at any of them.
     strip.reveal(strip.viewOf(kinds[1]!)!.node);
     await harness.settle();
     harness.finger.tap(strip.viewOf(kinds[1]!)!.node);
     expect(shown()).toEqual([true, true, true]);
     harness.finger.tap({ x: 375, y: 300 });
-    expect(shown()).toEqual([false, false, true]);
+    expect(shown()).toEqual([true, false, false]);
   });
 
   test('nothing before the orders moves when a button comes or goes', async () => {

@@ -266,11 +266,15 @@ export class TaskView extends ChildView {
 
     const events = this.showable(this.entrances.views);
     const seen = this.pile.pick(events);
-    for (const view of events) if (!seen.includes(view)) view.leavePlace();
+    const hidden = events.filter((view) => !seen.includes(view));
+    for (const view of hidden) view.leavePlace();
     const leading = [...this.showable(this.buttons.views), ...seen];
     const columns = this.places.assign(leading, !animated);
     const trailing = this.showable(this.lastViews);
     const isMoved = track.place({ leading, columns, cards: cards.all, trailing }, animated);
+    // What flies to a hidden event goes into the pile.
+    const pile = seen[0]?.node;
+    if (pile) for (const { node } of hidden) node.setPosition(pile.x, pile.y);
     const prompt = this.parts.task_no_tasks;
     prompt.active = tasks.length === 0 && cards.all.length === 0;
     prompt.x = Math.max(track.scroll.window.width / 2, track.leadingWidth + prompt.width / 2);
