@@ -53,10 +53,13 @@ export class DragWatch {
     const { id, point, startPoint, delta } = event;
     const place = this.places.get(id) ?? startPoint;
     const [x, y] = [point.x - place.x, point.y - place.y];
-    if (Math.max(Math.abs(x), Math.abs(y)) > DRAG_LIMIT) {
+    const isFar = Math.max(Math.abs(x), Math.abs(y)) > DRAG_LIMIT;
+    const canGrab = id !== this.finger && this.isFree;
+    // A swipe across the list stays one as a whole, however it wobbles.
+    if (isFar && (!canGrab || this.target.wants(x, y))) {
       this.places.set(id, { ...point });
-      if (id === this.finger) this.movedAt = clock.time;
-      else if (this.isFree && this.target.wants(x, y)) this.grab(event);
+      if (canGrab) this.grab(event);
+      else if (id === this.finger) this.movedAt = clock.time;
     }
     if (id === this.finger) this.target.drag(delta);
   }

@@ -130,6 +130,12 @@ describe('under the finger', () => {
     expect(scroll.offset.y).toBe(y);
   });
 
+  it('stays where it is while a finger swipes across it, and wobbles', () => {
+    const scroll = list(200, 2000);
+    finger.press(scroll.node).moveBy(40, 0).moveBy(8, 12).moveBy(40, 0).moveBy(8, 12).release();
+    expect(scroll.offset.y).toBe(0);
+  });
+
   it('leaves the other axis to the list around it', () => {
     const outer = list(2000, 400);
     outer.horizontal = true;
