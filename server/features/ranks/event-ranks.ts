@@ -136,32 +136,57 @@ export async function countPassPoints(
   contest: Contest,
   passes: readonly pbMsg.PassCardData[],
 ): Promise<void> {
-  const { competitor, calendar, now } = contest;
-  for (const { activityId, cupId, exp, isSettled } of passes) {
-    if (cupId && !isCup(contest, cupId)) continue;
-    const run = cupId
-      ? calendar.runAt(Type.ACTIVITY_TYPE_CHALLENGE_CUP, now)
-      : calendar.runById(Number(activityId));
-    if (cupId && isSettled) {
-      // The next run begins at 0, and may be heard of late. A phone's clock can also be ahead.
-      const isPlayed = run && enteredBoards(contest, run).some((one) => one.cupId === cupId);
-      if (!isPlayed) delete competitor.passPoints[`cup ${cupId}`];
-      continue;
-    }
-    const board = run && isOpen(run, now) ? boardOf(contest, run, cupId) : null;
-    // A level cup's pass outlives a run: what it gains between two runs must not count for the next.
-    const key = cupId ? `cup ${cupId}` : board?.run.activityId;
-    if (!key) continue;
-    const gain = exp - (competitor.passPoints[key] ?? 0);
-    // The pass of a limited cup begins anew under the same id, so its mark also goes down.
-    if (gain > 0 || cupId) competitor.passPoints[key] = exp;
-    if (gain <= 0 || !board) continue;
-    const entry = (await entryOf(contest, board)) as Entry;
-    const today = dayOf(board.run, now);
-    entry.days[today] = (entry.days[today] ?? 0) + gain;
-    entry.times[today] = now;
-    store(contest, board, entry);
+  for (const pass of passes) {
+    await (pass.cupId ? countCupPass(contest, pass) : countEventPass(contest, pass));
   }
+}
+
+async function countEventPass(
+  contest: Contest,
+  { activityId, exp }: pbMsg.PassCardData,
+): Promise<void> {
+  const { calendar, competitor } = contest;
+  const board = openBoard(contest, calendar.runById(Number(activityId)));
+  if (!board) return;
+  const key = board.run.activityId;
+  const gain = exp - (competitor.passPoints[key] ?? 0);
+  if (gain <= 0) return;
+  competitor.passPoints[key] = exp;
+  await addPoints(contest, board, gain);
+}
+
+/** The pass of a level cup outlives a run, and that of a limited cup begins anew under the same id. */
+async function countCupPass(
+  contest: Contest,
+  { cupId, exp, isSettled }: pbMsg.PassCardData,
+): Promise<void> {
+  if (!isCup(contest, cupId)) return;
+  const { calendar, competitor, now } = contest;
+  const run = calendar.runAt(Type.ACTIVITY_TYPE_CHALLENGE_CUP, now);
+  const key = `cup ${cupId}`;
+  if (isSettled) {
+    // The next run begins at 0, and may be heard of late. A phone's clock can also be ahead.
+    const isPlayed = run && enteredBoards(contest, run).some((one) => one.cupId === cupId);
+    if (!isPlayed) delete competitor.passPoints[key];
+    return;
+  }
+  const gain = exp - (competitor.passPoints[key] ?? 0);
+  // Also between two runs: what is gained there must not count for the next.
+  competitor.passPoints[key] = exp;
+  const board = openBoard(contest, run, cupId);
+  if (board && gain > 0) await addPoints(contest, board, gain);
+}
+
+const openBoard = (contest: Contest, run: Run | null, cupId?: string): Board | null =>
+  run && isOpen(run, contest.now) ? boardOf(contest, run, cupId) : null;
+
+async function addPoints(contest: Contest, board: Board, points: number): Promise<void> {
+  const { now } = contest;
+  const entry = (await entryOf(contest, board)) as Entry;
+  const today = dayOf(board.run, now);
+  entry.days[today] = (entry.days[today] ?? 0) + points;
+  entry.times[today] = now;
+  store(contest, board, entry);
 }
 
 export interface Filter {
