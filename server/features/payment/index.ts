@@ -38,8 +38,8 @@ export const payment: Feature = {
     if (!saved.xyzData || !saved.playerData) return;
     const book = await orderBookOf(transaction, player.uid);
     const granted = saved.resourceData?.orderData?.storeOrder;
-    if (reopenLost(book, describeCopy(saved), granted))
-      orderBooks.put(transaction, player.uid, book);
+    const hasChanged = reopenLost(book, describeCopy(saved), granted);
+    if (hasChanged) orderBooks.put(transaction, player.uid, book);
   },
 
   // Receipts stay: the books must add up.
