@@ -3,7 +3,7 @@ import type { Server } from 'node:http';
 import { connect, type Socket } from 'node:net';
 import { text } from 'node:stream/consumers';
 import { setTimeout as sleep } from 'node:timers/promises';
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { createHttpServer, type Handler, type HttpOptions, listen } from './http';
 import { readBody, sendShared } from './transfer';
 
@@ -75,7 +75,7 @@ test('at a crowded address, whoever has kept the server waiting longest makes ro
   const reply = await fetch(`http://localhost:${port}`, { method: 'POST', body: 'quick' });
   expect(await reply.text()).toBe('quick');
   for (const peer of slow) peer.resume();
-  await sleep(50);
+  await vi.waitFor(() => expect(slow[0]?.closed).toBe(true));
   const cut = slow.map(({ closed }) => closed);
   expect(cut).toEqual(cut.toSorted().reverse());
   expect(cut).toEqual(expect.arrayContaining([true, false]));
