@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { appears, openContent } from '../../../tests/support/content-harness';
 import { Entry } from '../../core/entry';
 import { stage } from '../../engine';
-import { TabRankHonorViewController } from '../../passcard/league/side-windows';
+import { TabRankHonorViewController } from './side-windows';
 
 test('confetti of a window that was closed early does not hang in it the next time', async () => {
   const harness = await openContent();
