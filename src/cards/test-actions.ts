@@ -1,5 +1,5 @@
 import { SeasoncardModel } from '../config/models';
-import { tip } from '../platform/tip';
+import { tip } from '../core/tips-manager';
 import { PlayerManager } from '../player/player-manager';
 import type { TestActions } from '../ui/developer/test-actions';
 import { TestFun } from '../ui/developer/test-fun';

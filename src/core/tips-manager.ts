@@ -88,3 +88,7 @@ export class TipsManager extends BaseManager {
     return this.place;
   }
 }
+
+/** `text` is a key of the texts. A host may answer when the game has ended. */
+export const tip = (...message: [text: string, params?: readonly (string | number)[]]): void =>
+  void Entry.getManager(TipsManager)?.show(...message);

@@ -1,6 +1,7 @@
 import { Entry } from '../core/entry';
 import { PLATFORM_TYPE } from '../core/framework-enum';
 import type { Scope } from '../core/port';
+import { tip } from '../core/tips-manager';
 import { CommonViewController } from '../ui';
 import { drawerLinks, drawerPorts, nativeButtons } from '../ui/drawer/ports';
 import { vibrator } from '../ui/settings/vibration';
@@ -10,7 +11,6 @@ import { VibrateType } from './platform-base';
 import { PlatformManager } from './platform-manager';
 import { SDKManager } from './sdk-manager';
 import { ServerConfigManager } from './server-config-manager';
-import { tip } from './tip';
 
 const platform = () => PlatformManager.instance.platform;
 const contact = () => (platform().showEmail() ? platform().emailAdress() : '');

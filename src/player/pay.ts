@@ -1,6 +1,5 @@
-import { Entry } from '../core/entry';
 import { TickManager } from '../core/tick-manager';
-import { TipsManager } from '../core/tips-manager';
+import { tip } from '../core/tips-manager';
 import { PlayerManager } from './player-manager';
 import { playerHooks } from './ports';
 import { ResourceType, UseType } from './resource-type';
@@ -44,15 +43,15 @@ export function pay(
 ): boolean {
   const mayHaveChanged = resource === ResourceType.Diamond && price > 0 && !fixedPrices.has(use);
   if (mayHaveChanged && !TickManager.isSure) {
-    if (!isQuiet) Entry.getManager(TipsManager)?.show('price_checking');
+    if (!isQuiet) tip('price_checking');
     return false;
   }
   if (canPay(resource, price)) {
     return PlayerManager.instance.userResData.minusResource(resource, price, use);
   }
   if (isQuiet || !isPrice(price)) return false;
-  const tip = shortageTips[resource];
-  if (tip) Entry.getManager(TipsManager)?.show(tip);
+  const shortage = shortageTips[resource];
+  if (shortage) tip(shortage);
   playerHooks.fellShort.emit(resource);
   return false;
 }

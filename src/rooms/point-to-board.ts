@@ -1,5 +1,5 @@
 import { Entry } from '../core/entry';
-import { tip } from '../platform/tip';
+import { tip } from '../core/tips-manager';
 import { MainViewController } from '../ui/main/main-view-controller';
 
 /** Stars come from the npcs on the board: who lacks them learns where to go. */

@@ -1,7 +1,7 @@
 import type { AssetsManager } from '../core/assets/assets-manager';
 import { Entry } from '../core/entry';
 import type { TimerHandle } from '../core/timer-manager';
-import { TipsManager } from '../core/tips-manager';
+import { tip } from '../core/tips-manager';
 import { timers } from '../engine';
 import type { AnyViewController } from './base-view-controller';
 import { LoadingManager } from './loading-manager';
@@ -41,7 +41,7 @@ export class SlowLoad {
     });
     this.limit = timers.delay(PATIENCE, () => {
       this.stopWaiting();
-      Entry.getManager(TipsManager)?.show('UI_wlyc');
+      tip('UI_wlyc');
       this.report('timeout');
     });
   }

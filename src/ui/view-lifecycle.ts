@@ -5,7 +5,7 @@ import { EventManager } from '../core/event-manager';
 import { FrameworkEvent, type ViewLayer } from '../core/framework-enum';
 import { Logger } from '../core/logger';
 import type { TimerHandle } from '../core/timer-manager';
-import { TipsManager } from '../core/tips-manager';
+import { tip } from '../core/tips-manager';
 import { classNamed, clock, guarded, type Prefab, strayTaps, timers } from '../engine';
 import type { AnyView } from './base-view';
 import type { AnyViewController } from './base-view-controller';
@@ -279,7 +279,7 @@ export class ViewLifecycle {
     const { controller, awaiting } = this;
     Logger.error(`Show View: ${controller.viewName}, Error: ${error.message}`);
     controller.isViewVisible = false;
-    if (awaiting) TipsManager.instance.show('UI_wlyc');
+    if (awaiting) tip('UI_wlyc');
     this.giveUp(error);
     this.remove();
   }

@@ -1,6 +1,6 @@
 import { tunables } from '../../config/tunables';
+import { tip } from '../../core/tips-manager';
 import { SDKManager } from '../../platform/sdk-manager';
-import { tip } from '../../platform/tip';
 import { PlayerManager } from '../../player/player-manager';
 import type { Activity } from '../activity';
 

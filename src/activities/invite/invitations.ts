@@ -1,8 +1,8 @@
 import { FriendInviteModel } from '../../config/models';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
+import { tip } from '../../core/tips-manager';
 import { registered } from '../../engine';
-import { tip } from '../../platform/tip';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { GetType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';

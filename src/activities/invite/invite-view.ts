@@ -1,7 +1,7 @@
 import { i18nLabel } from '../../core/i18n-label';
 import { i18nManager } from '../../core/i18n-manager';
+import { tip } from '../../core/tips-manager';
 import { Label, ListView, Node, Prefab, registered, ToggleGroup } from '../../engine';
-import { tip } from '../../platform/tip';
 import { playerHooks } from '../../player/ports';
 import { BaseView, PLButton } from '../../ui';
 import { playGreeting } from '../../ui/greeting';

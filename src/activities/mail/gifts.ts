@@ -1,5 +1,5 @@
 import { i18nManager } from '../../core/i18n-manager';
-import { tip } from '../../platform/tip';
+import { tip } from '../../core/tips-manager';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import type { GetType, OrderType } from '../../player/resource-type';

@@ -1,10 +1,10 @@
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { hook } from '../../core/port';
+import { tip } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import { AnalyticsSpot } from '../../platform/analytics/analytics-spot';
 import { SDKManager } from '../../platform/sdk-manager';
-import { tip } from '../../platform/tip';
 import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { GetType, OrderType } from '../../player/resource-type';

@@ -1,6 +1,6 @@
 import { AudioPath } from '../../core/audio-path';
+import { tip } from '../../core/tips-manager';
 import { uiSound } from '../../engine';
-import { tip } from '../../platform/tip';
 import { acceptOffer, type Deal } from '../model/accept-offer';
 import type { GameBoardGrid } from '../model/game-board-grid';
 import { type UnlockBoxResult, unlockBox } from '../model/operate-items';

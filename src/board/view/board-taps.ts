@@ -1,8 +1,8 @@
 import { tunables } from '../../config/tunables';
 import { AudioPath } from '../../core/audio-path';
 import { Logger } from '../../core/logger';
+import { tip } from '../../core/tips-manager';
 import { type Point, strayTaps, tween, uiSound } from '../../engine';
-import { tip } from '../../platform/tip';
 import { vibration } from '../../ui/settings/vibration';
 import type { BaseItem } from '../model/base-item';
 import { type BornResult, bornResult } from '../model/born-result';

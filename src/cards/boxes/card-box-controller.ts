@@ -1,7 +1,7 @@
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
+import { tip } from '../../core/tips-manager';
 import { registered, timers } from '../../engine';
-import { tip } from '../../platform/tip';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';

@@ -1,6 +1,6 @@
 import type { GiftLink } from '../../activities/links/gift-links';
+import { tip } from '../../core/tips-manager';
 import { registered } from '../../engine';
-import { tip } from '../../platform/tip';
 import { QueuedViewController } from '../../ui';
 import { CardController } from '../model/card-controller';
 import type { CardData } from '../model/card-data';

@@ -1,9 +1,9 @@
 import { BaseBoardViewController } from '../../board/view/screens/board-page';
 import { Entry } from '../../core/entry';
+import { tip } from '../../core/tips-manager';
 import { type Rect, registered, stage } from '../../engine';
 import { GuideManager } from '../../guide/guide-manager';
 import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
-import { tip } from '../../platform/tip';
 import { BaseViewController } from '../../ui';
 import { EventPosterViewController } from '../common/event-poster-view-controller';
 import { EventViewController } from '../common/event-view-controller';

@@ -5,7 +5,7 @@ import { ClientActivityType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
-import { tip } from '../../platform/tip';
+import { tip } from '../../core/tips-manager';
 import { strip } from '../../tasks/ports';
 import { packButton } from '../common/event-pack-view-controller';
 import { showWhileOpen } from '../common/show-while-open';

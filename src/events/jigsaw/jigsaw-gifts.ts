@@ -3,10 +3,10 @@ import { forgetGift, giftIn, shareGift } from '../../activities/links/gift-links
 import { JigsawModel } from '../../config/models';
 import { ShareType } from '../../core/game-enum';
 import { i18nManager } from '../../core/i18n-manager';
+import { tip } from '../../core/tips-manager';
 import { until } from '../../core/until';
 import type { LaunchQuery } from '../../platform/launch-options';
 import { PlatformManager } from '../../platform/platform-manager';
-import { tip } from '../../platform/tip';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType } from '../../player/resource-type';

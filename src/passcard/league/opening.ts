@@ -1,9 +1,9 @@
 import { loadWindows } from '../../activities/popups/show-view-task';
 import { Entry } from '../../core/entry';
+import { tip } from '../../core/tips-manager';
 import { type Node, timers } from '../../engine';
 import { isGuideDue, isGuideRunning } from '../../guide/guide-gates';
 import { GuideTrigger } from '../../guide/guide-trigger';
-import { tip } from '../../platform/tip';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { rewardsOfProps } from '../../player/reward-tables';
 import type { AnyViewController } from '../../ui';

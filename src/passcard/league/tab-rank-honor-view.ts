@@ -1,7 +1,7 @@
 import { AudioPath } from '../../core/audio-path';
 import { i18nLabel } from '../../core/i18n-label';
+import { tip } from '../../core/tips-manager';
 import { Label, Node, registered, uiSound } from '../../engine';
-import { tip } from '../../platform/tip';
 import { whileWaiting } from '../../player/while-waiting';
 import { pbMsg } from '../../protocol/messages';
 import { BaseView, PLButton } from '../../ui';

@@ -1,9 +1,9 @@
 import { popupHooks } from '../../activities/popups/ports';
 import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
+import { tip } from '../../core/tips-manager';
 import { Atlas, Label, Node, Prefab, registered, ToggleGroup } from '../../engine';
 import { stopAskingForProfile } from '../../platform/login/profile';
-import { tip } from '../../platform/tip';
 import { PlayerManager } from '../../player/player-manager';
 import { whileWaiting } from '../../player/while-waiting';
 import { BaseView, PLButton } from '../../ui';

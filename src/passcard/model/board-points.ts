@@ -1,7 +1,7 @@
 import type { ResourceItem } from '../../board/model/item-kinds';
 import { boardHooks, boardScreen } from '../../board/model/ports';
 import type { Scope } from '../../core/port';
-import { tip } from '../../platform/tip';
+import { tip } from '../../core/tips-manager';
 import { playerPorts } from '../../player/ports';
 import type { ResourceType } from '../../player/resource-type';
 import { passOf } from './pass-card-controller';

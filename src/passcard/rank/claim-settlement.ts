@@ -1,4 +1,4 @@
-import { tip } from '../../platform/tip';
+import { tip } from '../../core/tips-manager';
 import { FunctionsUtils } from '../../player/functions-utils';
 import type { GetType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';

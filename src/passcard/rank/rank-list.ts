@@ -1,3 +1,4 @@
+import { tip } from '../../core/tips-manager';
 import {
   type Frame,
   ListView,
@@ -8,7 +9,6 @@ import {
   type Tween,
   tween,
 } from '../../engine';
-import { tip } from '../../platform/tip';
 import { rewardsOfProps } from '../../player/reward-tables';
 import type { pbMsg } from '../../protocol/messages';
 import { ChildView, PLButton } from '../../ui';

@@ -1,7 +1,7 @@
 import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
+import { tip } from '../../core/tips-manager';
 import { registered } from '../../engine';
-import { tip } from '../../platform/tip';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { showRewards } from '../../player/show-rewards';
 import { whileWaiting } from '../../player/while-waiting';

@@ -1,9 +1,9 @@
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
+import { tip } from '../../core/tips-manager';
 import { Label, Node, registered, Sprite, ToggleGroup, tween } from '../../engine';
 import { stopAskingForProfile } from '../../platform/login/profile';
-import { tip } from '../../platform/tip';
 import { pbMsg } from '../../protocol/messages';
 import { PLButton } from '../../ui';
 import { Clock } from '../../ui/clock';

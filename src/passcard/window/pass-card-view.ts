@@ -3,6 +3,7 @@ import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
+import { tip } from '../../core/tips-manager';
 import {
   Label,
   Node,
@@ -15,7 +16,6 @@ import {
 } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { SDKManager } from '../../platform/sdk-manager';
-import { tip } from '../../platform/tip';
 import { FunctionsUtils } from '../../player/functions-utils';
 import type { pbMsg } from '../../protocol/messages';
 import { BaseView, PLButton } from '../../ui';

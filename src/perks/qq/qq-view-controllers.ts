@@ -1,10 +1,10 @@
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { TickManager } from '../../core/tick-manager';
+import { tip } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import { tryHost } from '../../platform/hosts/host-call';
 import { qq } from '../../platform/hosts/qq/host';
 import { PlatformManager } from '../../platform/platform-manager';
-import { tip } from '../../platform/tip';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType } from '../../player/resource-type';
 import { type PerkAction, PerkViewController } from '../perk-view-controller';

@@ -1,9 +1,9 @@
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
+import { tip } from '../../core/tips-manager';
 import { listedIn } from '../../platform/build-settings';
 import type { ByTemplate } from '../../platform/platform-base';
 import { PlatformManager } from '../../platform/platform-manager';
-import { tip } from '../../platform/tip';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType } from '../../player/resource-type';
 import { type PerkAction, PerkViewController } from '../perk-view-controller';

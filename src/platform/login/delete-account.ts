@@ -1,5 +1,6 @@
 import { GameSynchronizeKey } from '../../core/game-const';
 import { PrefUtils } from '../../core/pref-utils';
+import { tip } from '../../core/tips-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { forgetPreferences } from '../../player/player-prefs';
 import { BACKUPS_KEY, forgetBackups } from '../../player/record-backups';
@@ -9,7 +10,6 @@ import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { UNCLEARED_KEY } from '../hosts/uncleared-orders';
 import { PlatformManager } from '../platform-manager';
-import { tip } from '../tip';
 import { spareLogin } from './spare-login';
 
 /** The device forgets the player only when the server has. */

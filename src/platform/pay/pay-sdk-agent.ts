@@ -1,8 +1,8 @@
+import { tip } from '../../core/tips-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { pbMsg } from '../../protocol/messages';
 import { SDKAgent } from '../sdk-agent';
 import type { PayChannel, PaySDKInfo } from '../sdk-info';
-import { tip } from '../tip';
 import { PayFailCode, type PayRequest } from './pay-define';
 
 const { EnCode } = pbMsg;

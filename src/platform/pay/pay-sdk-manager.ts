@@ -1,3 +1,4 @@
+import { tip } from '../../core/tips-manager';
 import { createNamed, faults, timers } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { OrderType } from '../../player/resource-type';
@@ -10,7 +11,6 @@ import { AntiAddictionFlow } from '../anti-addiction-flow';
 import { PlatformManager } from '../platform-manager';
 import { AnalyticsChannel, PayChannel, type PaySDKInfo } from '../sdk-info';
 import { ServerConfigManager } from '../server-config-manager';
-import { tip } from '../tip';
 import { OrderQuery, pollWaits } from './order-query';
 import { PayFailCode, type PayRequest } from './pay-define';
 import type { PaySDKAgent } from './pay-sdk-agent';

@@ -1,7 +1,7 @@
 import { TickManager } from '../../core/tick-manager';
+import { tip } from '../../core/tips-manager';
 import { PlayerManager } from '../../player/player-manager';
 import type { pbMsg } from '../../protocol/messages';
-import { tip } from '../tip';
 import { PayFailCode, type PayRequest } from './pay-define';
 import { PaySDKManager } from './pay-sdk-manager';
 import { payWindows } from './ports';

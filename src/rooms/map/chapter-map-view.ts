@@ -1,5 +1,6 @@
 import { Entry } from '../../core/entry';
 import { i18nLabel } from '../../core/i18n-label';
+import { tip } from '../../core/tips-manager';
 import {
   Atlas,
   Node,
@@ -13,7 +14,6 @@ import {
   tween,
   Widget,
 } from '../../engine';
-import { tip } from '../../platform/tip';
 import { BaseView } from '../../ui';
 import { MainViewController } from '../../ui/main/main-view-controller';
 import { RoomConfigController } from '../model/room-config-controller';

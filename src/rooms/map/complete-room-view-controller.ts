@@ -1,6 +1,6 @@
 import { Logger } from '../../core/logger';
+import { tip } from '../../core/tips-manager';
 import { registered, timers } from '../../engine';
-import { tip } from '../../platform/tip';
 import { BaseViewController } from '../../ui';
 import { openCurtain } from '../../ui/curtain/curtain';
 import { RoomInfoProvider } from '../model/room-info-provider';

@@ -1,7 +1,7 @@
 import { PopupJudge } from '../../activities/popups/popup-judge';
+import { tip } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import type { LaunchQuery } from '../../platform/launch-options';
-import { tip } from '../../platform/tip';
 import { BaseViewController } from '../../ui';
 import { launchGift } from './launch-gift';
 import type { NewYearGiftView } from './new-year-gift-view';

@@ -1,8 +1,8 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { Logger } from '../../core/logger';
 import { TickManager } from '../../core/tick-manager';
+import { tip } from '../../core/tips-manager';
 import { type Frame, type Rig, registered, remotePictures, strayTaps, timers } from '../../engine';
-import { tip } from '../../platform/tip';
 import { whileWaiting } from '../../player/while-waiting';
 import type { pbMsg } from '../../protocol/messages';
 import { BaseViewController } from '../../ui';

@@ -1,7 +1,7 @@
 import type { BoardType } from '../../board/model/game-board-define';
 import { GameBoardView } from '../../board/view/game-board-view';
+import { tip } from '../../core/tips-manager';
 import type { Point } from '../../engine';
-import { tip } from '../../platform/tip';
 import { claimItem } from '../claim-item';
 
 /** As `putOnBoard`, and tells the player when there is no room. */

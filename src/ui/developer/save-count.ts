@@ -1,7 +1,7 @@
 import { GameUtils } from '../../core/game-utils';
 import { i18nManager } from '../../core/i18n-manager';
 import { Logger } from '../../core/logger';
-import { TipsManager } from '../../core/tips-manager';
+import { tip } from '../../core/tips-manager';
 import { timers } from '../../engine';
 
 /** Seconds in which so many saves are too many. */
@@ -28,6 +28,6 @@ export const saveCount = {
     saveCount.total++;
     if (++saveCount.inWindow < MOST_SAVES) return;
     const warning = i18nManager.getLabel('test_too_many_saves', [MOST_SAVES]);
-    TipsManager.instance.show(warning);
+    tip(warning);
   },
 };

@@ -2,7 +2,7 @@ import { SummerItemModel } from '../../config/models';
 import { Entry } from '../../core/entry';
 import { ViewLayer } from '../../core/framework-enum';
 import { GameUtils } from '../../core/game-utils';
-import { TipsManager } from '../../core/tips-manager';
+import { tip } from '../../core/tips-manager';
 import { distance, type Node, type Point, registered, stage } from '../../engine';
 import { BaseViewController } from '../base-view-controller';
 import { MainUI } from '../main-ui';
@@ -92,9 +92,8 @@ export class MainViewController extends BaseViewController<MainView> {
     const { recorder } = mainPorts;
     this.isRecording = false;
     if (!recorder) return;
-    const tell = (tip: string) => TipsManager.instance.show(tip);
-    if (!(await recorder.stop())) tell('record_too_short');
-    else tell((await recorder.share()) ? 'record_shared' : 'record_not_shared');
+    if (!(await recorder.stop())) tip('record_too_short');
+    else tip((await recorder.share()) ? 'record_shared' : 'record_not_shared');
   }
 }
 

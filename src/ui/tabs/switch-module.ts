@@ -4,7 +4,7 @@ import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { GameModule } from '../../core/game-enum';
 import { Logger } from '../../core/logger';
-import { TipsManager } from '../../core/tips-manager';
+import { tip } from '../../core/tips-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { closeCurtain, openCurtain } from '../curtain/curtain';
 import { MaskManager } from '../mask-manager';
@@ -58,7 +58,7 @@ export async function switchModule(
   } catch (error) {
     if (hasEnded()) return;
     Logger.error('The module could not be changed:', error);
-    TipsManager.instance.show('UI_wlyc');
+    tip('UI_wlyc');
     to.exit();
     await comeBack(manager, before).catch(Logger.error);
   }

@@ -2,6 +2,7 @@ import { ChapterModel } from '../../../config/models';
 import { Entry } from '../../../core/entry';
 import { i18nLabel } from '../../../core/i18n-label';
 import { i18nManager } from '../../../core/i18n-manager';
+import { tip } from '../../../core/tips-manager';
 import {
   Label,
   Node,
@@ -12,7 +13,6 @@ import {
   tween,
   tweens,
 } from '../../../engine';
-import { tip } from '../../../platform/tip';
 import { amountOf, rewardsOfProps } from '../../../player/reward-tables';
 import { pbMsg } from '../../../protocol/messages';
 import { ChildView, PLButton } from '../../../ui';

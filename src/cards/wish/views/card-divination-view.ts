@@ -1,9 +1,9 @@
 import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
+import { tip } from '../../../core/tips-manager';
 import { Node, registered, Skeleton, tween, uiSound } from '../../../engine';
 import { GuideManager } from '../../../guide/guide-manager';
-import { tip } from '../../../platform/tip';
 import { playerPorts } from '../../../player/ports';
 import { BaseView, PLButton } from '../../../ui';
 import { CardController } from '../../model/card-controller';

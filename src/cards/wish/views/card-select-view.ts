@@ -1,6 +1,6 @@
 import { i18nManager } from '../../../core/i18n-manager';
+import { tip } from '../../../core/tips-manager';
 import { Node, registered, setGrey, ToggleGroup } from '../../../engine';
-import { tip } from '../../../platform/tip';
 import { playerPorts } from '../../../player/ports';
 import { BaseView, PLButton } from '../../../ui';
 import { CardController } from '../../model/card-controller';

@@ -1,5 +1,5 @@
+import { tip } from '../../../core/tips-manager';
 import { Label, Node, registered, setGrey, ToggleGroup, tween, tweens } from '../../../engine';
-import { tip } from '../../../platform/tip';
 import { BaseView, ChildView, PLButton } from '../../../ui';
 import { SingleCardView } from '../../face/single-card-view';
 import type { CardData } from '../../model/card-data';

@@ -1,7 +1,7 @@
 import { i18nManager } from '../../../core/i18n-manager';
+import { tip } from '../../../core/tips-manager';
 import { Label, Node, registered, tween } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
-import { tip } from '../../../platform/tip';
 import { showRewards } from '../../../player/show-rewards';
 import { PLButton } from '../../../ui';
 import { hop } from '../../../ui/status/counter-faces';

@@ -1,9 +1,9 @@
 import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
+import { tip } from '../../../core/tips-manager';
 import { Label, Node, registered, stage, type Tween, tween, uiSound } from '../../../engine';
 import { GuideManager } from '../../../guide/guide-manager';
-import { tip } from '../../../platform/tip';
 import { PlayerManager } from '../../../player/player-manager';
 import { playerPorts } from '../../../player/ports';
 import { showRewards } from '../../../player/show-rewards';

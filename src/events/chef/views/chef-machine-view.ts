@@ -6,6 +6,7 @@ import type { PutResult } from '../../../board/model/move-items';
 import type { GameBoardView } from '../../../board/view/game-board-view';
 import { AudioPath } from '../../../core/audio-path';
 import { GameUtils } from '../../../core/game-utils';
+import { tip } from '../../../core/tips-manager';
 import {
   Label,
   Node,
@@ -18,7 +19,6 @@ import {
   tweens,
   uiSound,
 } from '../../../engine';
-import { tip } from '../../../platform/tip';
 import { ChildView } from '../../../ui';
 import { vibration } from '../../../ui/settings/vibration';
 import type { Machine } from '../machine';

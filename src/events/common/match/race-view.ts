@@ -1,9 +1,9 @@
 import { leadToBoard } from '../../../activities/pages';
 import type { BoardType } from '../../../board/model/game-board-define';
+import { tip } from '../../../core/tips-manager';
 import type { Node } from '../../../engine';
 import type { CheckerName } from '../../../guide/guide-defines';
 import { GuideTrigger } from '../../../guide/guide-trigger';
-import { tip } from '../../../platform/tip';
 import { EventView } from '../event-view';
 import { MatchSearchView } from './match-search-view';
 

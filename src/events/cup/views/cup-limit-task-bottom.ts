@@ -1,8 +1,8 @@
 import { GameBoardView } from '../../../board/view/game-board-view';
 import { Entry } from '../../../core/entry';
 import { TickManager } from '../../../core/tick-manager';
+import { tip } from '../../../core/tips-manager';
 import { Label, Node } from '../../../engine';
-import { tip } from '../../../platform/tip';
 import { BaseTaskBottom } from '../../../tasks/cards/base-task-bottom';
 import { CupController } from '../cup-controller';
 import type { Collected } from '../cup-data';

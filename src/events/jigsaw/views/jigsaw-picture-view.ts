@@ -1,6 +1,6 @@
 import { HeldAssets } from '../../../core/assets/held-assets';
+import { tip } from '../../../core/tips-manager';
 import { type Node, Sprite } from '../../../engine';
-import { tip } from '../../../platform/tip';
 import { EventView } from '../../common/event-view';
 import { JigsawController } from '../jigsaw-controller';
 import { largePieces } from '../jigsaw-define';

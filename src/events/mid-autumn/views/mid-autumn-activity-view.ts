@@ -3,6 +3,7 @@ import { BoardType } from '../../../board/model/game-board-define';
 import { withItemFrame } from '../../../board/model/item-sprites';
 import { boardViewHooks } from '../../../board/view/ports';
 import { EventName } from '../../../core/event-name';
+import { tip } from '../../../core/tips-manager';
 import {
   Label,
   Node,
@@ -17,7 +18,6 @@ import {
 import { passOf } from '../../../passcard/model/pass-card-controller';
 import { rankWindowOf } from '../../../passcard/rank/rank-view-controllers';
 import { passWindowOf } from '../../../passcard/window/pass-card-view-controller';
-import { tip } from '../../../platform/tip';
 import { FunctionsUtils } from '../../../player/functions-utils';
 import { PlayerManager } from '../../../player/player-manager';
 import { playerPorts } from '../../../player/ports';

@@ -1,9 +1,9 @@
 import { tunables } from '../../../config/tunables';
 import { Entry } from '../../../core/entry';
 import { TickManager } from '../../../core/tick-manager';
+import { tip } from '../../../core/tips-manager';
 import { Label, Node, tween } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
-import { tip } from '../../../platform/tip';
 import { StripView } from '../../../tasks/strip/strip-view';
 import { PLButton } from '../../../ui';
 import { isMainBoardWatched } from '../main-board';

@@ -1,13 +1,13 @@
 import { PLATFORM_TYPE } from '../../../core/framework-enum';
 import { GameUtils } from '../../../core/game-utils';
 import { Logger } from '../../../core/logger';
+import { tip } from '../../../core/tips-manager';
 import { pbMsg } from '../../../protocol/messages';
 import { kvsdk } from '../../channel/kvsdk';
 import { hostRewards } from '../../host-rewards';
 import type { PlatformLogin } from '../../login/login-agent';
 import type { ByTemplate, ServiceCard } from '../../platform-base';
 import type { SDKInfo } from '../../sdk-info';
-import { tip } from '../../tip';
 import { callHost, type HostError, tryHost } from '../host-call';
 import { acceptedOf, MiniGamePlatform } from '../mini-game/mini-game-platform';
 import { tt } from './host';

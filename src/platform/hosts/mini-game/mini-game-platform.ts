@@ -1,11 +1,11 @@
 import type { ShareType } from '../../../core/game-enum';
 import { Logger } from '../../../core/logger';
+import { tip } from '../../../core/tips-manager';
 import { host } from '../../../engine';
 import { playerPorts } from '../../../player/ports';
 import { InviteHelper } from '../../invite-helper';
 import type { LaunchOptions } from '../../launch-options';
 import { type ByTemplate, PlatformBase, type ShareMessage } from '../../platform-base';
-import { tip } from '../../tip';
 import { callHost, tryHost } from '../host-call';
 import { type RawLaunchOptions, readLaunchOptions } from '../life-cycle';
 import type { MiniGameHost, SystemInfo } from './host';

@@ -1,8 +1,8 @@
+import { tip } from '../../../core/tips-manager';
 import { registered } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import { hasEnded, PayFailCode, type PayRequest } from '../../pay/pay-define';
 import { PlatformManager } from '../../platform-manager';
-import { tip } from '../../tip';
 import { ChannelPayAgent } from '../channel-pay-agent';
 import { callHost } from '../host-call';
 import { showIosGuide } from '../mini-game/ios-purchase-feature';

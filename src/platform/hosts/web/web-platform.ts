@@ -1,11 +1,11 @@
 import { PLATFORM_TYPE } from '../../../core/framework-enum';
+import { tip } from '../../../core/tips-manager';
 import { host } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import { InviteHelper } from '../../invite-helper';
 import { checkQuery, type LaunchOptions } from '../../launch-options';
 import { PlatformBase, type ShareMessage } from '../../platform-base';
 import type { SDKInfo } from '../../sdk-info';
-import { tip } from '../../tip';
 import { createWebInfo } from './sdk-info';
 
 /** A page in a browser. */

@@ -1,10 +1,10 @@
 import { remoteFrames } from '../../../core/assets/remote-frames';
 import { Logger } from '../../../core/logger';
+import { tip } from '../../../core/tips-manager';
 import { Node, registered, Sprite, tween } from '../../../engine';
 import { BaseView } from '../../../ui';
 import { sharePicture } from '../../build-settings';
 import { PlatformManager } from '../../platform-manager';
-import { tip } from '../../tip';
 import { WXPlatform } from './wx-platform';
 
 const GROUP = 'group.png';

@@ -1,6 +1,6 @@
 import { BaseController } from '../../../../core/base-controller';
+import { tip } from '../../../../core/tips-manager';
 import { registered } from '../../../../engine';
-import { tip } from '../../../../platform/tip';
 import { boardHooks } from '../../../model/ports';
 
 /** Says in passing what each change of the double bet means. */

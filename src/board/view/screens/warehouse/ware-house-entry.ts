@@ -1,6 +1,6 @@
 import { Entry } from '../../../../core/entry';
+import { tip } from '../../../../core/tips-manager';
 import { Label, Node, type Point, rectContains, tween } from '../../../../engine';
-import { tip } from '../../../../platform/tip';
 import { ChildView, PLButton } from '../../../../ui';
 import type { GameBoardGrid } from '../../../model/game-board-grid';
 import { WareHouseEvent, wareHouse } from '../../../model/ware-house';

@@ -1,8 +1,8 @@
 import { Entry } from '../../../../core/entry';
 import { EventName } from '../../../../core/event-name';
 import { i18nLabel } from '../../../../core/i18n-label';
+import { tip } from '../../../../core/tips-manager';
 import { Layout, Node, type Point, Prefab, type Rect, registered } from '../../../../engine';
-import { tip } from '../../../../platform/tip';
 import type { WareHouseGrid } from '../../../../player/user-unclaimed-item-model';
 import { BaseView, PLButton } from '../../../../ui';
 import { StatusBarViewController } from '../../../../ui/status/status-bar-view-controller';
