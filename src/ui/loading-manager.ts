@@ -54,6 +54,9 @@ export class LoadingManager extends BaseManager {
     if (!sheet.isValid || !prefab) return;
     const picture = prefab.instantiate();
     sheet.addChild(picture);
+    // Where the wait is over a moment later, nothing flashes.
+    picture.opacity = 0;
+    tween(picture).to(0.3, { opacity: 255 }).start();
     const glass = picture.find('hourglass');
     if (!glass) return;
     tween(glass)
