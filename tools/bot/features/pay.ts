@@ -72,6 +72,8 @@ const paidTwice = (pid: string, fen: number): Quote | undefined =>
     ? { fen, goods: [[resource(ResourceType.Diamond), fen / FEN_PER_DIAMOND]] }
     : undefined;
 
+const none: ReadonlySet<string> = new Set();
+
 /** An order that the server has reported as paid. */
 interface Payment {
   readonly fen: number;
@@ -93,7 +95,7 @@ export const feature = defineBotFeature((bot) => {
   const missing = new Map<string, number>();
   let stillOpen = new Set<string>();
   /** Orders whose goods are in the books. */
-  let delivered: ReadonlySet<string> = new Set<string>();
+  let delivered = none;
   /** With the run of the app that granted them: a kill takes back what it had not saved. */
   const grants = new Map<string, PlayerManager>();
 
@@ -118,7 +120,10 @@ export const feature = defineBotFeature((bot) => {
   /** The same set while there are none. */
   function withNewOrders(known: ReadonlySet<string>): ReadonlySet<string> {
     const run = PlayerManager.instance;
-    const fresh = run.userResData.getOrderIdsByType(OrderType.Store).filter((id) => !known.has(id));
+    const recorded = run.userResData.getOrderIdsByType(OrderType.Store);
+    // The player had to begin anew, and is owed what an earlier record had.
+    if (recorded.length === 0) return none;
+    const fresh = recorded.filter((id) => !known.has(id));
     for (const [id, by] of grants) if (by === run && !known.has(id)) fresh.push(id);
     return fresh.length > 0 ? new Set([...known, ...fresh]) : known;
   }
