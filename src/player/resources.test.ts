@@ -86,6 +86,14 @@ describe('energy of the player', () => {
     expect(logged().slice(2)).toEqual([[Power, GetType.Recover, 6]]);
   });
 
+  it('comes back also while a gift arrives first', () => {
+    resources.minusResource(Power, 60);
+    TickManager.syncTimestamp(NOW + 8 * 3600);
+    resources.addResource(Power, 40);
+    resources.countPower();
+    expect(resources.getResourceByType(Power)).toBe(140);
+  });
+
   it('costs nothing while it is infinite', () => {
     resources.infinitePowerEndTime = NOW + 60;
     expect(resources.minusResource(Power, 500)).toBe(true);

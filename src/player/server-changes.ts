@@ -24,6 +24,8 @@ export function applyChanges(
   source = GetType.None,
 ): void {
   const totals = new Map<string, number>();
+  // As in `addResource`.
+  record.resData.countPower();
   for (const change of changes) applyChange(record, change, sent, totals, source);
 }
 

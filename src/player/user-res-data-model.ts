@@ -84,6 +84,8 @@ export class UserResDataModel extends ResourceGrants {
 
   addResource(type: ResourceType, amount: number, options?: ResourceOptions | GetType): void {
     if (!amount) return;
+    // A gift after a sleep must not fill the place of what came back meanwhile.
+    if (type === ResourceType.Power) this.countPower();
     const gain = Math.abs(amount);
     const { getType = GetType.None, ...how } =
       typeof options === 'object' ? options : { getType: options };
