@@ -7,6 +7,7 @@ import { actors } from './scene/component';
 import { Node } from './scene/node';
 import { picture } from './scene/picture';
 import { clock } from './time/clock';
+import { strayTaps } from './touch/stray-taps';
 import { Touches } from './touch/touches';
 
 interface StageEvents {
@@ -52,7 +53,11 @@ export class Stage extends Emitter<StageEvents> {
     this.view.addChild(this.root.view);
     this.root.setAnchor(0, 0);
     this.root.enterScreen();
-    clock.on('input', () => this.touches.update());
+    clock.on('input', () => {
+      // A finger that taps on the cover means nothing of what comes up below it.
+      if (this.isCovered) strayTaps.surprise(this.root, true);
+      this.touches.update();
+    });
     clock.on('update', (delta) => {
       actors.start();
       actors.run('update', delta);

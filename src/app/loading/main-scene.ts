@@ -14,11 +14,14 @@ import {
   ProgressBar,
   RemoteSprite,
   registered,
+  stage,
+  strayTaps,
   Toggle,
   type Tween,
   timers,
   tween,
 } from '../../engine';
+import { hasConsent } from '../../platform/consent';
 import type { NetworkRequest } from '../../protocol/network-request';
 import { MainUI, PLButton, ViewManager } from '../../ui';
 import { findParts } from '../../ui/parts';
@@ -73,7 +76,8 @@ export class MainScene extends Component {
    * the first picture stays, and makes way for what the player is asked.
    */
   static async onGameStart(): Promise<void> {
-    const due = clock.time + firstPicture.patience;
+    // The terms are read on it: a first visit asks for it at once.
+    const due = clock.time + (hasConsent() ? firstPicture.patience : 0);
     const isAsking = () => Entry.require(ViewManager).showingMaskCount > 0;
     const isThere = () => MainScene.isOver || MainScene.instance !== null;
     await until(() => isThere() || isAsking() || clock.time >= due);
@@ -122,6 +126,8 @@ export class MainScene extends Component {
     MainScene.isOver = true;
     MainScene.progressTween?.stop();
     firstPicture.hide();
+    // Unlike a dialog, the game takes the first tap at once; only who has tapped on must have seen it.
+    strayTaps.surprise(stage.root);
     const { node } = MainScene.instance ?? {};
     if (!node) return;
     MainScene.instance = null;

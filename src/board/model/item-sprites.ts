@@ -1,7 +1,7 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { gameCache } from '../../core/assets/game-cache';
 import { loadWhileWanted } from '../../core/assets/load-while-wanted';
-import type { Atlas, Frame } from '../../engine';
+import type { Atlas, Frame, Sprite } from '../../engine';
 import { ItemHelper } from './item-helper';
 
 /** Kept loaded: a new item is drawn in the same frame in which it appears. */
@@ -13,6 +13,17 @@ const awaited = gameCache<Promise<Atlas | null>>();
 export async function loadItemSprite(itemId: string): Promise<Frame | null> {
   if (!ItemHelper.itemConfigForId(itemId)) throw new Error(`Invalid item id: ${itemId}.`);
   return frameOf(itemId, await loadAtlas(ItemHelper.itemIconAtlasFor(itemId)));
+}
+
+/** The item that each sprite is to show. */
+const wanted = new WeakMap<Sprite, string>();
+
+/** The picture comes as soon as it is there, unless the sprite is to show another item by then. */
+export function showItem(sprite: Sprite, itemId: string): void {
+  wanted.set(sprite, itemId);
+  withItemFrame(itemId, (frame) => {
+    if (wanted.get(sprite) === itemId && sprite.isValid) sprite.frame = frame;
+  });
 }
 
 /**

@@ -1,6 +1,6 @@
 import { Label, type Node, type Point, Sprite, tween, tweens } from '../../engine';
 import { BUBBLE_LIFE, type GameBoardBubble } from '../model/game-board-bubble';
-import { withItemFrame } from '../model/item-sprites';
+import { showItem } from '../model/item-sprites';
 
 /** The last seconds are counted. */
 const COUNTED = 30;
@@ -21,10 +21,7 @@ export class BubbleView {
     this.body = node.child('bubble');
     this.ring = this.body.child('ring').component(Sprite);
     this.time = this.body.child('time').component(Label);
-    withItemFrame(bubble.item.itemId, (frame) => {
-      const picture = this.body.find('sprite');
-      if (picture) picture.component(Sprite).frame = frame;
-    });
+    showItem(this.body.child('sprite').component(Sprite), bubble.item.itemId);
     this.refresh();
     this.bounce();
   }

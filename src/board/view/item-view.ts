@@ -1,7 +1,7 @@
 import { type Node, Sprite, type Tween, tween } from '../../engine';
 import type { BaseItem } from '../model/base-item';
 import { ItemHelper } from '../model/item-helper';
-import { withItemFrame } from '../model/item-sprites';
+import { showItem } from '../model/item-sprites';
 import { atRest, type ItemMotion, itemMotions, type MotionStep, type Pose } from './item-motions';
 
 const GOODS = 82;
@@ -35,9 +35,7 @@ export class ItemView {
     if (!item) return;
     const size = ItemHelper.isProduceItemType(item.itemConfig.isCreator) ? PRODUCER : GOODS;
     this.body.setSize(size, size);
-    withItemFrame(item.itemId, (frame) => {
-      if (this.item === item && this.node.isValid) this.body.component(Sprite).frame = frame;
-    });
+    showItem(this.body.component(Sprite), item.itemId);
   }
 
   // ---- motion: each takes over from the pose that the last one left ----

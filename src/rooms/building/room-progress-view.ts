@@ -1,4 +1,4 @@
-import { withItemFrame } from '../../board/model/item-sprites';
+import { showItem } from '../../board/model/item-sprites';
 import {
   Label,
   type Node,
@@ -38,10 +38,7 @@ export class RoomProgressView extends ChildView {
       box.x = this.node.width * (count / length - 0.5);
       this.boxParent.addChild(box);
       this.boxes.set(count, box);
-      const image = box.find('image')?.getComponent(Sprite);
-      withItemFrame(unlockreward[index] ?? '', (frame) => {
-        if (image?.isValid) image.frame = frame;
-      });
+      showItem(box.child('image').component(Sprite), unlockreward[index] ?? '');
     }
   }
 

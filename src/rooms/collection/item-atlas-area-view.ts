@@ -1,4 +1,4 @@
-import { withItemFrame } from '../../board/model/item-sprites';
+import { showItem } from '../../board/model/item-sprites';
 import { boardPorts } from '../../board/view/ports';
 import { MergeLineViewController } from '../../board/view/screens/chain/merge-line-view-controller';
 import { Entry } from '../../core/entry';
@@ -77,11 +77,9 @@ class AtlasItem extends ChildView {
     gem: Node,
     button: PLButton,
   });
-  private itemId = '';
 
   setData(itemId: string, state: AtlasState, take: Take): void {
-    const { lock, found, button } = this.parts;
-    this.itemId = itemId;
+    const { lock, found, icon, button } = this.parts;
     lock.active = state === AtlasState.INIT;
     found.active = state !== AtlasState.INIT;
     this.showReward(state === AtlasState.UNLOCK);
@@ -94,7 +92,7 @@ class AtlasItem extends ChildView {
         Entry.require(MergeLineViewController).showView(itemId);
       }
     };
-    if (state !== AtlasState.INIT) this.showIcon(itemId);
+    if (state !== AtlasState.INIT) showItem(icon, itemId);
   }
 
   private showReward(isWaiting: boolean): void {
@@ -111,12 +109,5 @@ class AtlasItem extends ChildView {
       .to(0.1, { scaleX: 0.95, scaleY: 1.08 })
       .to(0.1, { scaleX: 1, scaleY: 1 })
       .start();
-  }
-
-  private showIcon(itemId: string): void {
-    const { icon } = this.parts;
-    withItemFrame(itemId, (frame) => {
-      if (itemId === this.itemId && icon.isValid) icon.frame = frame;
-    });
   }
 }

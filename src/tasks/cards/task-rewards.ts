@@ -87,6 +87,7 @@ class RewardSign extends ChildView {
 
   setReward(reward: TaskReward, board: BoardType): void {
     const { pill, pill_icon, count, tile, tile_icon } = this.parts;
+    const before = this.reward;
     this.reward = reward;
     this.show();
     tile.active = isTile(reward);
@@ -95,7 +96,8 @@ class RewardSign extends ChildView {
     const setFrame = (frame: Frame | null) => {
       if (this.reward === reward) (tile.active ? tile_icon : pill_icon).frame = frame;
     };
-    setFrame(null);
+    // The same picture stays: it would blink at each change of the strip.
+    if (before?.type !== reward.type || before.goodId !== reward.goodId) setFrame(null);
     const picture = rewardKinds[reward.type]?.picture?.(reward, board);
     if (typeof picture === 'string') setFrame(this.common.frame(picture));
     else if (picture) picture.then(setFrame, (error) => Logger.warn(`No reward icon: ${error}`));

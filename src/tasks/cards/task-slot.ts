@@ -1,4 +1,4 @@
-import { withItemFrame } from '../../board/model/item-sprites';
+import { showItem } from '../../board/model/item-sprites';
 import { boardPorts } from '../../board/view/ports';
 import { MergeLineViewController } from '../../board/view/screens/chain/merge-line-view-controller';
 import { Entry } from '../../core/entry';
@@ -29,9 +29,7 @@ export class TaskSlot extends ChildView {
     this.wanted = wanted;
     tweens.stopAllOf(item.node);
     item.node.setPosition(0, 0).setScale(1);
-    withItemFrame(wanted.goodId, (frame) => {
-      if (this.wanted === wanted) item.frame = frame;
-    });
+    showItem(item, wanted.goodId);
     this.setItemComplete(false);
   }
 

@@ -1,4 +1,4 @@
-import { withItemFrame } from '../../board/model/item-sprites';
+import { showItem } from '../../board/model/item-sprites';
 import { Entry } from '../../core/entry';
 import { Label, Sprite } from '../../engine';
 import { PLButton } from '../../ui';
@@ -39,9 +39,7 @@ export class UnclaimedItemButton extends StripView {
     if (!itemId) return;
     const all = waitingItems(this.boardType).reduce((sum, { count }) => sum + count, 0);
     label.string = shortNumber(all, 3);
-    withItemFrame(itemId, (frame) => {
-      if (this.isValid() && this.firstItemId === itemId) picture.frame = frame;
-    });
+    showItem(picture, itemId);
   }
 
   /** Takes out the only kind of item, or lists all kinds. */

@@ -1,6 +1,6 @@
 import type { BoardType } from '../../board/model/game-board-define';
 import { BoardEvent } from '../../board/model/item-define';
-import { withItemFrame } from '../../board/model/item-sprites';
+import { showItem } from '../../board/model/item-sprites';
 import { GameUtils } from '../../core/game-utils';
 import {
   Label,
@@ -80,11 +80,8 @@ export class UnclaimedItemListView extends BaseView<Place> {
   }
 
   private showItem(index: number, row: Node, { itemId, count }: WaitingItem): void {
-    const picture = row.child('item').component(Sprite);
+    showItem(row.child('item').component(Sprite), itemId);
     row.child('badge/count').component(Label).string = shortNumber(count, 3);
-    withItemFrame(itemId, (frame) => {
-      if (picture.isValid) picture.frame = frame;
-    });
     row.component(PLButton).onTouchEnd = () => void this.takeTargetUnclaimed(index);
   }
 

@@ -1,4 +1,4 @@
-import { withItemFrame } from '../../board/model/item-sprites';
+import { showItem } from '../../board/model/item-sprites';
 import { groupBy } from '../../core/collections';
 import { Label, Node, Prefab, registered, Sprite } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
@@ -39,9 +39,8 @@ export class BoardOrderView extends BaseView<() => readonly string[]> {
     for (const [itemId, { length }] of kinds) {
       const tile = prefab.instantiate();
       items.addChild(tile);
-      const picture = tile.child('item').component(Sprite);
       tile.child('count').component(Label).string = `×${length}`;
-      withItemFrame(itemId, (frame) => (picture.frame = frame));
+      showItem(tile.child('item').component(Sprite), itemId);
     }
   }
 }

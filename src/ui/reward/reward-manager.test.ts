@@ -29,4 +29,10 @@ test('a reward whose picture is late is a wrapped gift until it comes', async ()
   arrive(plant);
   await shown;
   expect(sprite.frame).toBe(plant);
+
+  // It doesn't blink when its window is brought up to date.
+  void showReward(sprite, pbMsg.RewardItem.create({ type, itemId: 'plant', amount: 1 }));
+  expect(sprite.frame).toBe(plant);
+  void showReward(sprite, pbMsg.RewardItem.create({ type, itemId: 'stone', amount: 1 }));
+  expect(sprite.frame).toBeNull();
 });

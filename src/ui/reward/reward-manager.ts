@@ -67,14 +67,16 @@ const hidden: Readonly<Partial<Record<number, string>>> = {
 /** What each sprite is to show: a picture that comes late must not replace a later one. */
 const wanted = new WeakMap<Sprite, Reward | null>();
 
-/** Empties the sprite until the picture is there. One of a kind has no number, so it is no heap. */
+/** Empties the sprite until another picture is there. One of a kind has no number, so it is no heap. */
 export async function showReward(
   sprite: Sprite,
   reward: Reward | null,
   style = reward?.amount === 1 ? RewardStyle.Box : undefined,
 ): Promise<void> {
+  const before = wanted.get(sprite);
   wanted.set(sprite, reward);
-  sprite.frame = null;
+  // The same one stays, or it would blink whenever its window is brought up to date.
+  if (!reward || !before || !looksAlike(before, reward)) sprite.frame = null;
   if (!reward) return;
   const put = (frame: Frame | null): void => {
     if (sprite.isValid && wanted.get(sprite) === reward) sprite.frame = frame;
@@ -83,3 +85,6 @@ export async function showReward(
   put(await RewardManager.loadFrameSoon(reward, style, picture));
   put(await picture);
 }
+
+const looksAlike = (one: Reward, other: Reward): boolean =>
+  one.type === other.type && one.itemId === other.itemId && one.amount === other.amount;

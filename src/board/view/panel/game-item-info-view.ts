@@ -6,7 +6,7 @@ import type { BaseItem } from '../../model/base-item';
 import { ItemHelper } from '../../model/item-helper';
 import { CollectItem, CustomBoxItem, MachineItem } from '../../model/item-kinds';
 import { type ItemOffer, OprType, offersFor } from '../../model/item-offers';
-import { withItemFrame } from '../../model/item-sprites';
+import { showItem } from '../../model/item-sprites';
 import type { GameBoardView } from '../game-board-view';
 import { boardPorts, boardViewHooks } from '../ports';
 import { MergeLineViewController } from '../screens/chain/merge-line-view-controller';
@@ -123,9 +123,7 @@ export class GameItemInfoView extends ChildView {
     this.shownItem = itemId;
     name.string = row.name;
     level.params = [row.lv];
-    withItemFrame(itemId, (frame) => {
-      if (this.shownItem === itemId) item_icon.frame = frame;
-    });
+    showItem(item_icon, itemId);
   }
 
   /** The name takes what the buttons leave; where that is little it loses its level, then gives way. */

@@ -2,7 +2,7 @@ import { i18nLabel } from '../../../core/i18n-label';
 import { i18nManager } from '../../../core/i18n-manager';
 import { registered, Sprite } from '../../../engine';
 import { BaseView, PLButton } from '../../../ui';
-import { withItemFrame } from '../../model/item-sprites';
+import { showItem } from '../../model/item-sprites';
 import type { ItemQuestion, SalePromptViewController } from './sale-prompt-view-controller';
 
 @registered('SalePromptView')
@@ -38,8 +38,6 @@ export class SalePromptView extends BaseView<ItemQuestion> {
     pay_price.params = [price];
     pay_btn.node.active = price > 0;
     sell_btn.node.active = price === 0;
-    withItemFrame(item.itemId, (frame) => {
-      item_icon.frame = frame;
-    });
+    showItem(item_icon, item.itemId);
   }
 }

@@ -1,7 +1,7 @@
-import { withItemFrame } from '../../../board/model/item-sprites';
+import { showItem } from '../../../board/model/item-sprites';
 import type { Sprite } from '../../../engine';
 
-/** A sprite that shows the item that was asked for last, whenever the pictures arrive. */
+/** A sprite that shows an item, or nothing. */
 export class ItemIcon {
   itemId: string | undefined;
 
@@ -15,11 +15,7 @@ export class ItemIcon {
     const { sprite } = this;
     this.itemId = itemId;
     sprite.node.active = itemId !== undefined;
-    if (itemId) {
-      withItemFrame(itemId, (frame) => {
-        if (this.itemId === itemId && sprite.node.isValid) sprite.frame = frame;
-      });
-    }
+    if (itemId) showItem(sprite, itemId);
     return true;
   }
 }

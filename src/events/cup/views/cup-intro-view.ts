@@ -1,4 +1,4 @@
-import { withItemFrame } from '../../../board/model/item-sprites';
+import { showItem } from '../../../board/model/item-sprites';
 import { EventName } from '../../../core/event-name';
 import { i18nManager } from '../../../core/i18n-manager';
 import { Label, Node, Prefab, registered, Sprite, ToggleGroup } from '../../../engine';
@@ -88,11 +88,7 @@ export class CupIntroView extends BaseView<CupIntro> {
     for (const [index, tile] of wanted.children.entries()) {
       const itemId = cup.finalTask?.taskItems[index];
       tile.active = itemId !== undefined;
-      if (!itemId) continue;
-      withItemFrame(itemId, (frame) => {
-        const icon = this.isValid() && this.cupId === cup.cupId ? tile.find('icon') : null;
-        if (icon) icon.component(Sprite).frame = frame;
-      });
+      if (itemId) showItem(tile.child('icon').component(Sprite), itemId);
     }
   }
 

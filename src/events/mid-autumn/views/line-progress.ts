@@ -1,4 +1,4 @@
-import { withItemFrame } from '../../../board/model/item-sprites';
+import { showItem } from '../../../board/model/item-sprites';
 import { Node, type Point, ProgressBar, Sprite, type Tween, tween } from '../../../engine';
 import { ChildView } from '../../../ui';
 import { moonLine } from '../moon-line';
@@ -15,9 +15,7 @@ export class LineProgress extends ChildView {
   protected override onInit(): void {
     for (const [index, { id }] of moonLine().entries()) {
       const icon = this.parts.icon_list.children[index]?.component(Sprite);
-      withItemFrame(id, (frame) => {
-        if (icon && this.isValid()) icon.frame = frame;
-      });
+      if (icon) showItem(icon, id);
     }
   }
 

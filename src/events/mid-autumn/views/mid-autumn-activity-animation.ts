@@ -1,5 +1,5 @@
 import type { ItemRow } from '../../../board/model/item-helper';
-import { withItemFrame } from '../../../board/model/item-sprites';
+import { showItem } from '../../../board/model/item-sprites';
 import { AudioPath } from '../../../core/audio-path';
 import { i18nManager } from '../../../core/i18n-manager';
 import {
@@ -46,14 +46,12 @@ export class MidAutumnActivityAnimation extends ChildView {
     const { shade, rays, moon, moon_name, confetti, continue: hint } = this.parts;
     this.stop();
     this.show();
-    withItemFrame(id, (frame) => {
-      if (this.isValid()) moon.frame = frame;
-    });
+    showItem(moon, id);
     moon_name.string = i18nManager.getLabel(name);
     const { x, y } = this.node.toLocal(from);
     shade.opacity = 0;
     hint.active = false;
-    const showItem = tween(moon.node.setPosition(x, y).setScale(0))
+    const rise = tween(moon.node.setPosition(x, y).setScale(0))
       .delay(LEAD_IN)
       .call(() => uiSound.play(AudioPath.BUFF_CLAIM))
       .to(0.5, { x: 0, y: rays.y, scale: 1 }, { easing: 'backOut' })
@@ -63,7 +61,7 @@ export class MidAutumnActivityAnimation extends ChildView {
         hint.active = true;
       });
     const darken = tween(shade).delay(LEAD_IN).to(0.3, { opacity: 255 });
-    this.motions = [showItem, darken, turnRays(rays)].map((motion) => motion.start());
+    this.motions = [rise, darken, turnRays(rays)].map((motion) => motion.start());
   }
 
   getGuideRect(): Rect | undefined {

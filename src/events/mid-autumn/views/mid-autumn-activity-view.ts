@@ -1,6 +1,6 @@
 import { BoardData } from '../../../board/model/board-data';
 import { BoardType } from '../../../board/model/game-board-define';
-import { withItemFrame } from '../../../board/model/item-sprites';
+import { showItem } from '../../../board/model/item-sprites';
 import { boardViewHooks } from '../../../board/view/ports';
 import { EventName } from '../../../core/event-name';
 import { tip } from '../../../core/tips-manager';
@@ -178,11 +178,7 @@ export class MidAutumnActivityView extends EventView {
     goto_reward.node.active = hasTopItem;
     add.node.active = !hasTopItem && count > 0;
     number.string = `×${count}`;
-    if (firstItemId) {
-      withItemFrame(firstItemId, (frame) => {
-        if (this.isValid()) add_icon.frame = frame;
-      });
-    }
+    if (firstItemId) showItem(add_icon, firstItemId);
     this.showCollectButton(!hasTopItem && count === 0);
   }
 

@@ -2,7 +2,7 @@ import { i18nLabel } from '../../../../core/i18n-label';
 import { Label, Node, Sprite, tween, tweens } from '../../../../engine';
 import { ChildView, PLButton } from '../../../../ui';
 import { ItemHelper, type ItemRow } from '../../../model/item-helper';
-import { withItemFrame } from '../../../model/item-sprites';
+import { showItem } from '../../../model/item-sprites';
 
 export interface ChainCellLook {
   /**
@@ -70,10 +70,7 @@ export class ChainCell extends ChildView {
     arrow.active = leadsOn;
     this.parts.bargain.active = Boolean(bargain);
     this.parts.bargain_label.string = bargain ?? '';
-    if (!isSeen) return;
-    withItemFrame(row.id, (frame) => {
-      if (this.row === row) picture.frame = frame;
-    });
+    if (isSeen) showItem(picture, row.id);
   }
 
   private hop(): void {

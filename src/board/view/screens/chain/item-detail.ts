@@ -3,7 +3,7 @@ import { Node, type Prefab, Sprite } from '../../../../engine';
 import { ChildView } from '../../../../ui';
 import { ItemType } from '../../../model/item-define';
 import type { ItemRow } from '../../../model/item-helper';
-import { withItemFrame } from '../../../model/item-sprites';
+import { showItem } from '../../../model/item-sprites';
 import { durationWords } from '../../duration-words';
 import { ChainCells, heightOfCells } from './chain-cells';
 import { productsOf } from './chain-items';
@@ -22,7 +22,6 @@ export class ItemDetail extends ChildView {
     products: Node,
   });
   private cells!: ChainCells;
-  private row: ItemRow | null = null;
 
   constructor(private readonly cellPrefab: Prefab) {
     super();
@@ -36,14 +35,11 @@ export class ItemDetail extends ChildView {
   update(row: ItemRow): number {
     const { item_icon, describe, store } = this.parts;
     const { outPut, storeNum, cdTime, isCreator } = row;
-    this.row = row;
     describe.string = row.describe;
     store.node.active = cdTime > 0;
     store.string = isCreator === ItemType.BoxProduce ? 'chain_box' : 'chain_store';
     store.params = [outPut * Math.max(1, storeNum), durationWords(cdTime)];
-    withItemFrame(row.id, (frame) => {
-      if (this.row === row) item_icon.frame = frame;
-    });
+    showItem(item_icon, row.id);
     const products = productsOf(row).slice(0, MOST);
     this.cells.show(products, () => ({ face: 'open' }));
     return FRAME + heightOfCells(products.length);

@@ -2,7 +2,7 @@ import { i18nLabel } from '../../../../core/i18n-label';
 import { Node, Sprite, tween, tweens } from '../../../../engine';
 import type { WareHouseGrid } from '../../../../player/user-unclaimed-item-model';
 import { ChildView, PLButton } from '../../../../ui';
-import { withItemFrame } from '../../../model/item-sprites';
+import { showItem } from '../../../model/item-sprites';
 
 /** What a slot of the warehouse is to the player now. */
 export type SlotState = 'open' | 'leaving' | 'next' | 'locked';
@@ -18,7 +18,6 @@ export class WareGrid extends ChildView {
     price: Node,
     price_label: i18nLabel,
   });
-  private itemId = '';
 
   constructor(private readonly onClick: (grid: WareGrid) => void) {
     super();
@@ -43,12 +42,7 @@ export class WareGrid extends ChildView {
     lock.opacity = state === 'next' ? 255 : 120;
     tag.active = state === 'next';
     price_label.params = [price];
-    if (itemId === this.itemId) return;
-    this.itemId = itemId;
-    if (!itemId) return;
-    withItemFrame(itemId, (frame) => {
-      if (this.itemId === itemId) picture.frame = frame;
-    });
+    if (itemId) showItem(picture, itemId);
   }
 
   /** It goes off to the board. */
