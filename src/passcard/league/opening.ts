@@ -44,16 +44,16 @@ export async function showRewardPipeLine(page: Node): Promise<void> {
 
 /** At the first visit: how the league works, and then the guide to its rewards. */
 export async function showFirstTip(page: Node): Promise<void> {
-  const tip = Entry.require(TabRankTipViewController);
-  const isDue = tip.isFirstShow || isGuideDue('TabRankRuleChecker');
-  if (!isDue || !(await comesInTime(tip, page))) return;
+  const rules = Entry.require(TabRankTipViewController);
+  const isDue = rules.isFirstShow || isGuideDue('TabRankRuleChecker');
+  if (!isDue || !(await comesInTime(rules, page))) return;
   const startGuide = () => {
-    if (!tip.isViewVisible || !page.activeInHierarchy) return;
+    if (!rules.isViewVisible || !page.activeInHierarchy) return;
     // The guide that has led here may not be over yet, and no second one starts beside it.
     if (isGuideRunning()) timers.delay(0, startGuide);
     else GuideTrigger.run('TabRankRuleChecker');
   };
-  tip.showView(undefined, startGuide);
+  rules.showView(undefined, startGuide);
 }
 
 /** What comes by itself and takes long must not follow the player to another page. */
