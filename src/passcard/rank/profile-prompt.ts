@@ -1,13 +1,12 @@
 import type { Node } from '../../engine';
-import { askForProfile, stopAskingForProfile } from '../../platform/login/profile';
-import { PlayerManager } from '../../player/player-manager';
+import { askForProfile, lacksProfile, stopAskingForProfile } from '../../platform/login/profile';
 
 /** A new prompt ends the one before it, which must then leave the button alone. */
 let latest: Promise<boolean> | null = null;
 
 /** Shows `button` to a player without a name until it is tapped. Returns whether it brought one. */
 export async function promptForProfile(button: Node): Promise<boolean> {
-  if (PlayerManager.instance.userData.playerData.isWechatLogined) return false;
+  if (!lacksProfile()) return false;
   button.active = true;
   const asking = askForProfile(button);
   latest = asking;

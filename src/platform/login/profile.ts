@@ -7,13 +7,18 @@ import { renewLogin } from './renew-login';
 
 export const stopAskingForProfile = (): void => PlatformManager.instance.platform.cleanLogin();
 
+/** The host has a profile that this player could show. */
+export const lacksProfile = (): boolean =>
+  Boolean(SDKManager.Login.anyAgent()) &&
+  !PlayerManager.instance.userData.playerData.isWechatLogined;
+
 /**
  * Lets a player without a name show the host's profile, by a tap on `place`; the host lays its own
  * button over it. Returns whether the player has done so.
  */
 export async function askForProfile(place: Node): Promise<boolean> {
   const agent = SDKManager.Login.anyAgent();
-  if (!agent || PlayerManager.instance.userData.playerData.isWechatLogined) return false;
+  if (!agent || !lacksProfile()) return false;
   try {
     await renewLogin(agent, await PlatformManager.instance.platform.login(place));
     // A window may have asked again while the login was on its way.
