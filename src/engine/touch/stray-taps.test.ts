@@ -114,6 +114,20 @@ it('lets a thumb at play press nothing in a window that comes up under it', () =
   expect(paid).toBe(2);
 });
 
+it("presses nothing below the host's first picture, nor for a thumb that taps on as that goes", () => {
+  const { window, price } = shop();
+  price.component(Button).deliberate = false;
+  window.active = true;
+  stage.isCovered = true;
+  screen.wait(1);
+  drum({ x: 500, y: 500 }, 5, 0.3);
+  stage.isCovered = false;
+  drum({ x: 500, y: 500 }, 2, 0.3);
+  expect(paid).toBe(0);
+  finger.tap({ x: 300, y: 500 });
+  expect(paid).toBe(1);
+});
+
 it('sells on to who taps on at a price that he has seen, but once for a double tap', () => {
   const { window } = shop();
   window.active = true;
