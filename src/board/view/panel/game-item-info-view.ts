@@ -1,6 +1,15 @@
 import { Entry } from '../../../core/entry';
 import { i18nLabel } from '../../../core/i18n-label';
-import { Layout, Node, type Point, type Rect, Sprite, strayTaps } from '../../../engine';
+import {
+  Layout,
+  Node,
+  type Point,
+  type Rect,
+  Sprite,
+  strayTaps,
+  tween,
+  tweens,
+} from '../../../engine';
 import { ChildView, PLButton } from '../../../ui';
 import type { BaseItem } from '../../model/base-item';
 import { ItemHelper } from '../../model/item-helper';
@@ -106,7 +115,7 @@ export class GameItemInfoView extends ChildView {
 
   private refresh(): void {
     const { item, board, parts, isCovered } = this;
-    parts.no_data_hint.active = !item && !isCovered;
+    this.showHint(!item && !isCovered);
     parts.item_info_container.active = item !== null && !isCovered;
     if (!board || !item) return;
     if (item.itemId !== this.shownItem) this.showItem(item.itemId, item.itemConfig);
@@ -116,6 +125,16 @@ export class GameItemInfoView extends ChildView {
     parts.describe.string = key;
     if (parts.describe.params[0] !== time) parts.describe.params = time ? [time] : [];
     this.fit(item);
+  }
+
+  /** Nothing is chosen during a drag either: a hint that came at once would flash at each merge. */
+  private showHint(isShown: boolean): void {
+    const { no_data_hint: hint } = this.parts;
+    if (isShown === hint.active) return;
+    tweens.stopAllOf(hint);
+    hint.active = isShown;
+    hint.opacity = 0;
+    if (isShown) tween(hint).delay(0.4).to(0.2, { opacity: 255 }).start();
   }
 
   private showItem(itemId: string, row: { readonly name: string; readonly lv: number }): void {
