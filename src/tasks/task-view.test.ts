@@ -163,6 +163,19 @@ test('a box with items of several kinds shows them all, and closes with the last
   expect(list.isViewVisible).toBe(false);
 });
 
+test('each thumb takes out of the box what it has pressed', async () => {
+  const { unclaimedData } = PlayerManager.instance.userData;
+  for (const id of ['10181', '10221', '10002']) unclaimedData.addItem(id, GetType.Task);
+  await order(['40001'], 0);
+  harness.finger.tap('unclaimed_item_btn');
+  await harness.settle();
+  const list = Entry.require(UnclaimedItemListViewController);
+  const other = new Finger(harness.screen, 2).press(list.view!.getTargetItemWorldPos(1)!);
+  harness.finger.tap('content/unclaimed_item');
+  other.release();
+  expect(unclaimedData.unclaimedItemData.datas).toMatchObject([{ itemId: '10002' }]);
+});
+
 test('the box hands out its items as long as there is room', async () => {
   PlayerManager.instance.userData.unclaimedData.addItem('10181', GetType.Task);
   PlayerManager.instance.userData.unclaimedData.addItem('10181', GetType.Task);

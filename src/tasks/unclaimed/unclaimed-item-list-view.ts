@@ -75,24 +75,30 @@ export class UnclaimedItemListView extends BaseView<Place> {
     for (const [index, row] of content.children.entries()) {
       const record = waiting[index];
       row.active = record !== undefined;
-      if (record) this.showItem(index, row, record);
+      if (record) this.showItem(row, record);
     }
   }
 
-  private showItem(index: number, row: Node, { itemId, count }: WaitingItem): void {
+  private showItem(row: Node, { itemId, count }: WaitingItem): void {
     showItem(row.child('item').component(Sprite), itemId);
     row.child('badge/count').component(Label).string = shortNumber(count, 3);
-    row.component(PLButton).onTouchEnd = () => void this.takeTargetUnclaimed(index);
+    const button = row.component(PLButton);
+    // A thumb takes what it has pressed, even if the other one has moved the rows up since.
+    button.onTouchStart = () => {
+      button.onTouchEnd = () => void this.take(itemId, row.worldPosition);
+    };
   }
 
   /** Puts one item of that row onto the board. Returns whether there was one, and room for it. */
   takeTargetUnclaimed(index: number): boolean {
-    const { boardType } = this.param;
-    // The rows of a closing list no longer match the box.
-    if (!this.viewController.isViewVisible) return false;
-    const record = waitingItems(boardType)[index];
+    const record = waitingItems(this.param.boardType)[index];
     const from = this.getTargetItemWorldPos(index);
-    return !!record && !!from && bringToBoard(boardType, record.itemId, from);
+    return !!record && !!from && this.take(record.itemId, from);
+  }
+
+  private take(itemId: string, from: Point): boolean {
+    // The rows of a closing list no longer match the box.
+    return this.viewController.isViewVisible && bringToBoard(this.param.boardType, itemId, from);
   }
 
   scrollToRow(index: number): void {
