@@ -136,7 +136,11 @@ export const midAutumn = {
   'activity/scene.picture': miniBoardScene,
   'activity/tray.picture': lacquerTray,
   'activity/mid_autumn_activity_view.prefab': withAssets(
-    { game_board: prefab('gameassets/-views/board-2/game_board') },
+    {
+      game_board: prefab('gameassets/-views/board-2/game_board'),
+      // They come with the window, so that it never opens on empty cells.
+      items: { $asset: 'remote/-merge/autumn/icon_merge_items', type: 'atlas' },
+    },
     { ...miniBoardWindow, children: [...(miniBoardWindow.children ?? []), newLevel] },
   ),
 
