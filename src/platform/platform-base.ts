@@ -302,6 +302,11 @@ export abstract class PlatformBase {
   checkScene(_onAnswer: (isExist: boolean) => void): void {}
   navigateToScene(_scene: string): void {}
 
+  /** Players have a name and a picture on it, which `login` asks them to show. */
+  hasProfiles(): boolean {
+    return false;
+  }
+
   /** Lets the player show name and picture by a tap on the node. */
   login(_node: Node): Promise<PlatformLogin> {
     return Promise.reject(new PromiseError('This platform has no profiles.'));

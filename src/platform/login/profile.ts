@@ -9,7 +9,7 @@ export const stopAskingForProfile = (): void => PlatformManager.instance.platfor
 
 /** The host has a profile that this player could show. */
 export const lacksProfile = (): boolean =>
-  Boolean(SDKManager.Login.anyAgent()) &&
+  PlatformManager.instance.platform.hasProfiles() &&
   !PlayerManager.instance.userData.playerData.isWechatLogined;
 
 /**
