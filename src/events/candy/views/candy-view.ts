@@ -44,7 +44,9 @@ export class CandyView extends RaceView {
     exchange_reward: Node,
     go_pulse: Node,
     btn_off: Node,
+    step: Node,
     btn_candy_num: Label,
+    claim: Node,
     candy_num: Label,
     go_btn: PLButton,
     search_btn: PLButton,
@@ -220,6 +222,8 @@ export class CandyView extends RaceView {
     parts.matching_layer.active = state === MATCHING || state === END;
     parts.end_layer.active = state === null;
     parts.candy_num.string = `${candyNum}/${maxCandyValue}`;
+    parts.step.active = state !== END;
+    parts.claim.active = state === END;
     parts.btn_candy_num.string = String(candy.nextRoom?.arriveCost ?? '');
 
     parts.btn_off.active = !candy.isAwaited;
