@@ -27,6 +27,7 @@ export class BuildRoomView extends BaseView {
   private progress!: RoomProgressView;
   /** The list sells one object each time it is open: while it closes, its prices are out of date. */
   private hasSold = false;
+  private isAtRest = false;
 
   override viewPrefabDirectory(): string {
     return 'gameassets/-views/buildroom';
@@ -53,6 +54,14 @@ export class BuildRoomView extends BaseView {
     this.progress.refresh(room);
   }
 
+  protected override onOpenAnimationComplete(): void {
+    this.isAtRest = true;
+  }
+
+  protected override onClose(): void {
+    this.isAtRest = false;
+  }
+
   protected override onDestroy(): void {
     this.viewController.releaseRoomBuildIconAtlas();
   }
@@ -61,8 +70,9 @@ export class BuildRoomView extends BaseView {
     for (const item of this.items) if (item.node.active) item.refreshView();
   }
 
+  /** Null while the list slides in: a lesson's light and finger would chase the button. */
   buildButtonShape(): Rect | null {
-    return this.guidedRow?.buildButtonShape ?? null;
+    return (this.isAtRest && this.guidedRow?.buildButtonShape) || null;
   }
 
   async execute(): Promise<boolean> {
