@@ -55,7 +55,7 @@ export const sideEvents = {
   jigsaw: run(Type.ACTIVITY_TYPE_JIGSAW, 2, 14, '拼图时光', '集齐碎片，拼出风景'),
   scratch: run(Type.ACTIVITY_TYPE_SCRATCH, 16, 14, '刮刮乐派对', '刮开卡片，发现惊喜'),
   signIn: run(Type.ACTIVITY_TYPE_SIGN_IN, 0, 10, '七日签到', '每天都有小礼物', { before: 0 }),
-  littleShop: run(Type.ACTIVITY_TYPE_LITTLESHOP, 10, 8, '巷口小铺', '限时好物，先到先得', {
+  littleShop: run(Type.ACTIVITY_TYPE_LITTLESHOP, 10, 8, '小卖部', '限时好物，先到先得', {
     before: 0,
     after: 0,
   }),

@@ -15,7 +15,7 @@ type Look = readonly [icon: string | Picture, role: RoleName, title: string];
 
 /** How each entrance button looks, by its id. The buttons of one event share its colour. */
 export const entranceLooks: Readonly<Record<string, Look>> = {
-  [Activity.LITTLE_SHOP]: ['shopping-bags', 'rose', '巷口小铺'],
+  [Activity.LITTLE_SHOP]: ['shopping-bags', 'rose', '小卖部'],
   [Activity.ROSE_PASS]: ['rose', 'jade', '玫瑰之约'],
   [Activity.ROSE_PASS_RANK]: ['trophy', 'jade', '玫瑰榜'],
   [Activity.JIGSAW]: ['puzzle-piece', 'sky', '拼图'],

@@ -17,8 +17,7 @@ export const dailyOfferTexts = {
   ad_gift_preview: '全部打开可得',
   ad_gift_over: '已散场',
 
-  little_shop_title: '巷口小铺',
-  little_shop_order: '小卖部',
+  little_shop_title: '小卖部',
   little_shop_slogan: '拿走一件，解锁下一件！',
   little_shop_free: '免费',
   little_shop_bargain: '超值',

@@ -69,7 +69,7 @@ export class LittleShopController extends ActivityController {
       const isOfUse = () => this.isFirst(goods.id) || this.activityId !== activityId;
       await watchVideo(RewardAdSpot.LittleShop, () => this.addReward(goods), { isOfUse });
     } else if (cost === 'money') {
-      const details = i18nManager.getLabel('little_shop_order');
+      const details = i18nManager.getLabel('little_shop_title');
       await purchase(pbMsg.EnPayPointType.LITTLE_SHOPE, goods, { details });
     }
   }
