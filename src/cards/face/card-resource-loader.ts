@@ -1,6 +1,6 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { loadWhileWanted } from '../../core/assets/load-while-wanted';
-import { Atlas, type Frame, type Sprite } from '../../engine';
+import { Atlas, clock, type Frame, type Sprite, type Tween, tween } from '../../engine';
 import type { CardData } from '../model/card-data';
 
 export const CARD_ART = 'remote/-card/art';
@@ -18,6 +18,7 @@ interface Loan {
 export class CardResourceLoader {
   private loan: Loan | null = null;
   private cardId = '';
+  private fade: Tween | null = null;
 
   constructor(private readonly sprite: Sprite) {}
 
@@ -46,6 +47,7 @@ export class CardResourceLoader {
     const { path, type } = loan;
     this.clear();
     this.loan = loan;
+    const since = clock.time;
     const isWanted = () => this.loan === loan;
     const borrow = async () => {
       const art = await AssetsManager.instance.loadAssetAsync(path, type);
@@ -53,11 +55,20 @@ export class CardResourceLoader {
       else AssetsManager.release(path, type);
     };
     await loadWhileWanted(`The card art ${path}`, borrow, isWanted);
-    if (isWanted()) this.draw();
+    if (!isWanted()) return;
+    this.draw();
+    if (clock.time === since) return;
+    // A whole page of cards would pop in one by one.
+    const { node } = this.sprite;
+    node.opacity = 0;
+    this.fade = tween(node).to(0.2, { opacity: 255 }).start();
   }
 
   private draw(): void {
-    if (!this.sprite.node.isValid) return;
+    const { node } = this.sprite;
+    if (!node.isValid) return;
+    this.fade?.stop();
+    node.opacity = 255;
     const art = this.loan?.art ?? null;
     this.sprite.frame = art instanceof Atlas ? art.frame(this.cardId) : art;
   }
