@@ -10,6 +10,7 @@ import {
   registeredName,
   ScrollView,
   stage,
+  strayTaps,
   TouchBlocker,
 } from '../engine';
 import { GuideManager } from '../guide/guide-manager';
@@ -28,7 +29,10 @@ export interface Control extends Point {
 export interface PageView {
   /** The middle of the first node that can be seen and has such a path, in the page's units. */
   where(path: string): { x: number; y: number } | null;
-  /** The same for the first one that a tap gets to: no window, mask or curtain lies over it. */
+  /**
+   * The same for the first one that a tap gets to: no window, mask or curtain lies over it, and nothing
+   * has come up only now.
+   */
   reach(path: string): { x: number; y: number } | null;
   controls(): Control[];
   /** The names of all windows and screens of the game, and of those that are open. */
@@ -122,7 +126,7 @@ function findSeen(path: string, fits?: (node: Node) => boolean): Node | null {
 }
 
 function isUncovered(node: Node): boolean {
-  if (!reachable(node)) return false;
+  if (!reachable(node) || strayTaps.isUnseen(node)) return false;
   const listeners = listenersAt(stage.root, centerOf(node.worldBounds));
   const blocker = listeners.find((one) => one.getComponent(TouchBlocker));
   if (!blocker || [...node.walk()].includes(blocker)) return true;

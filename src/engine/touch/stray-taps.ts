@@ -99,6 +99,17 @@ class StrayTaps {
     this.isVouched = false;
   }
 
+  /** Whether what a node shows has come up by itself only now. Without `mustBeSeen` that goes for windows. */
+  isUnseen(shown: Node, mustBeSeen = false): boolean {
+    const wait = mustBeSeen ? GLANCE : REACTION;
+    for (let node: Node | null = shown; node; node = node.parent) {
+      const surprise = this.surprises.get(node);
+      const counts = surprise && (mustBeSeen || surprise.isWindow);
+      if (counts && isWithin(surprise.time, wait)) return true;
+    }
+    return false;
+  }
+
   // ---- for engine files only ----
 
   /** Asked once for each tap. */
@@ -141,16 +152,6 @@ class StrayTaps {
     return this.taps.filter(
       (tap) => distance(tap.point, point) < REACH && isWithin(tap.time, GLANCE),
     );
-  }
-
-  private isUnseen(button: Node, mustBeSeen: boolean): boolean {
-    const wait = mustBeSeen ? GLANCE : REACTION;
-    for (let node: Node | null = button; node; node = node.parent) {
-      const surprise = this.surprises.get(node);
-      const counts = surprise && (mustBeSeen || surprise.isWindow);
-      if (counts && isWithin(surprise.time, wait)) return true;
-    }
-    return false;
   }
 }
 
