@@ -9,6 +9,7 @@ import { GuideManager } from '../../src/guide/guide-manager';
 import { League } from '../../src/passcard/league/league';
 import { citiesOf, provinces } from '../../src/passcard/league/regions';
 import type { Settlement } from '../../src/passcard/league/settlements';
+import { TabRankTipViewController } from '../../src/passcard/league/side-windows';
 import { DAWN } from '../../src/passcard/rank/league-rules';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
@@ -20,7 +21,8 @@ import { Session } from '../../tools/bot/session';
 import { TouchDriver } from '../../tools/bot/touch-driver';
 import { seen } from '../../tools/bot/visible-nodes';
 import { beginEvents } from '../support/event-runs';
-import { withoutPopups } from '../support/quiet-player';
+import { passGuides } from '../support/guided-player';
+import { keepPopups, withoutPopups } from '../support/quiet-player';
 import { passSeconds } from '../support/shopper';
 import { GameRun } from './start-game';
 
@@ -112,8 +114,27 @@ test('a result that comes while the one before lies open follows it', async () =
   }
 });
 
+test('a result waits until the player has closed what lies open', async () => {
+  const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['league'] }, 12);
+  excel(session);
+  Entry.require(TabViewController).showViewController(TabStage.Rank);
+  await passSeconds(session, 5);
+  expect(seen('tab_rank_tip_view')).toBeTruthy();
+  session.driver.hide();
+  session.world.skip(WEEK);
+  session.driver.show();
+  await passSeconds(session, 10);
+  expect(League.instance.HasUnclaimed).toBe(true);
+  expect(seen('tab_rank_reward_view')).toBeFalsy();
+  Entry.require(TabRankTipViewController).hideView();
+  await passSeconds(session, 5);
+  expect(seen('tab_rank_reward_view')).toBeTruthy();
+});
+
 test('a page that wakes offline on Monday shows the result once it is online again', async () => {
   const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['league'] }, 12);
+  passGuides();
+  onTestFinished(keepPopups());
   excel(session);
   await passSeconds(session, 30);
   const sleep = async (seconds: number) => {
@@ -123,6 +144,8 @@ test('a page that wakes offline on Monday shows the result once it is online aga
     await passSeconds(session, 20);
   };
   Entry.require(TabViewController).showViewController(TabStage.Rank);
+  await passSeconds(session, 5);
+  Entry.require(TabRankTipViewController).hideView();
   await sleep(6 * DAY);
   session.phone.offlineUntil = session.world.now + DAY * 1000;
   // Its clock is believed for less than a day.

@@ -1,12 +1,15 @@
+import { PopupJudge } from '../../activities/popups/popup-judge';
 import { loadWindows } from '../../activities/popups/show-view-task';
 import { Entry } from '../../core/entry';
 import { tip } from '../../core/tips-manager';
+import { until } from '../../core/until';
 import { type Node, timers } from '../../engine';
 import { isGuideDue, isGuideRunning } from '../../guide/guide-gates';
 import { GuideTrigger } from '../../guide/guide-trigger';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { rewardsOfProps } from '../../player/reward-tables';
 import type { AnyViewController } from '../../ui';
+import { MaskManager } from '../../ui/mask-manager';
 import { League } from './league';
 import {
   TabRankHonorViewController,
@@ -56,6 +59,14 @@ export async function showFirstTip(page: Node): Promise<void> {
   rules.showView(undefined, startGuide);
 }
 
-/** What comes by itself and takes long must not follow the player to another page. */
-const comesInTime = async (window: AnyViewController, page: Node): Promise<boolean> =>
-  page.activeInHierarchy && (await loadWindows(window)) && page.activeInHierarchy;
+/**
+ * What comes by itself and takes long must not follow the player to another page, nor lie over what the
+ * player is reading.
+ */
+async function comesInTime(window: AnyViewController, page: Node): Promise<boolean> {
+  if (!page.activeInHierarchy || !(await loadWindows(window))) return false;
+  const isReading = () =>
+    Entry.require(MaskManager).hasAnyMask || Entry.require(PopupJudge).showing !== null;
+  await until(() => !page.activeInHierarchy || !isReading());
+  return page.activeInHierarchy;
+}
