@@ -15,7 +15,7 @@ test('a reward whose picture is late is a wrapped gift until it comes', async ()
   vi.spyOn(RewardManager, 'loadCommonAtlas').mockResolvedValue(atlas);
   onTestFinished(() => void vi.restoreAllMocks());
   let arrive = (_: Frame): void => {};
-  const picture = new Promise<Frame>((resolve) => {
+  let picture = new Promise<Frame>((resolve) => {
     arrive = resolve;
   });
   stubSlot(rewardPictures, { [type]: () => picture });
@@ -30,9 +30,14 @@ test('a reward whose picture is late is a wrapped gift until it comes', async ()
   await shown;
   expect(sprite.frame).toBe(plant);
 
-  // It doesn't blink when its window is brought up to date.
-  void showReward(sprite, pbMsg.RewardItem.create({ type, itemId: 'plant', amount: 1 }));
+  // It doesn't blink when its window is refreshed, nor keeps what another one looked like.
+  const again = showReward(sprite, pbMsg.RewardItem.create({ type, itemId: 'plant', amount: 1 }));
   expect(sprite.frame).toBe(plant);
+  await again;
+  clock.step(0.1);
+  expect(sprite.frame).toBe(plant);
+  picture = new Promise(() => {});
   void showReward(sprite, pbMsg.RewardItem.create({ type, itemId: 'stone', amount: 1 }));
+  clock.step(0.1);
   expect(sprite.frame).toBeNull();
 });

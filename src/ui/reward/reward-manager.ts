@@ -73,18 +73,17 @@ export async function showReward(
   reward: Reward | null,
   style = reward?.amount === 1 ? RewardStyle.Box : undefined,
 ): Promise<void> {
-  const before = wanted.get(sprite);
+  if (!reward || !wanted.has(sprite)) sprite.frame = null;
   wanted.set(sprite, reward);
-  // The same one stays, or it would blink whenever its window is brought up to date.
-  if (!reward || !before || !looksAlike(before, reward)) sprite.frame = null;
   if (!reward) return;
   const put = (frame: Frame | null): void => {
     if (sprite.isValid && wanted.get(sprite) === reward) sprite.frame = frame;
   };
+  // What is loaded is there by then: emptied at once, it would blink whenever its window is refreshed.
+  const emptying = timers.nextFrame(() => put(null));
   const picture = RewardManager.loadFrame(reward, style);
-  put(await RewardManager.loadFrameSoon(reward, style, picture));
+  const first = await RewardManager.loadFrameSoon(reward, style, picture);
+  timers.cancel(emptying);
+  put(first);
   put(await picture);
 }
-
-const looksAlike = (one: Reward, other: Reward): boolean =>
-  one.type === other.type && one.itemId === other.itemId && one.amount === other.amount;
