@@ -4,6 +4,7 @@ import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import { tip } from '../../core/tips-manager';
 import { Label, ListView, Node, Prefab, registered } from '../../engine';
+import { mergeRewards } from '../../player/reward-tables';
 import { BaseView, PLButton } from '../../ui';
 import { playGreeting } from '../../ui/greeting';
 import { findParts } from '../../ui/parts';
@@ -75,7 +76,8 @@ export class MailView extends BaseView {
     parts.sealed.active = mail.isSealed();
     parts.opened.active = !mail.isSealed();
     parts.dot.active = mail.isSealed() || mail.hasGift;
-    showProps(parts.gifts, this.parts.prop_view, mail.rewards.slice(0, PREVIEWED), isTaken);
+    const gifts = mergeRewards(mail.rewards).slice(0, PREVIEWED);
+    showProps(parts.gifts, this.parts.prop_view, gifts, isTaken);
     parts.open_btn.onTouchEnd = () => Entry.require(MailDetailViewController).showView(mail);
   }
 }
