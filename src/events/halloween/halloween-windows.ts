@@ -96,17 +96,16 @@ export class HalloweenEndViewController extends EventPosterViewController {
   }
 
   override content(): PosterContent {
-    const { joinCnt } = this.event.halloweenData;
+    // The last may still wait to be claimed.
+    const broken = this.event.halloweenData.joinCnt + Number(this.event.hasReward());
     const hammers = this.event.getResourceCount();
     const labels = {
-      message: i18nManager.getLabel(joinCnt ? 'halloween_end_some' : 'halloween_end_none', [
-        joinCnt,
-      ]),
+      message: i18nManager.getLabel(broken ? 'halloween_end_some' : 'halloween_end_none', [broken]),
       note: i18nManager.getLabel(hammers ? 'halloween_end_hammers' : 'halloween_end_note', [
         hammers,
       ]),
     };
-    return { labels, isCelebration: joinCnt > 0 };
+    return { labels, isCelebration: broken > 0 };
   }
 }
 
