@@ -14,8 +14,6 @@ import {
   ProgressBar,
   RemoteSprite,
   registered,
-  stage,
-  strayTaps,
   Toggle,
   type Tween,
   timers,
@@ -126,8 +124,6 @@ export class MainScene extends Component {
     MainScene.isOver = true;
     MainScene.progressTween?.stop();
     firstPicture.hide();
-    // Unlike a dialog, the game takes the first tap at once; only who has tapped on must have seen it.
-    strayTaps.surprise(stage.root);
     const { node } = MainScene.instance ?? {};
     if (!node) return;
     MainScene.instance = null;
