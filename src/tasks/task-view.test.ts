@@ -16,7 +16,7 @@ import { faults, timers } from '../engine';
 import { Finger, findShown } from '../engine/host/node/finger';
 import { PlayerManager } from '../player/player-manager';
 import { GetType, ResourceType } from '../player/resource-type';
-import { MainUI } from '../ui';
+import { MainUI, PLButton } from '../ui';
 import type { ViewHarness } from '../ui/view-harness';
 import { BaseTask } from './base-task';
 import { TaskBottom } from './cards/task-bottom';
@@ -390,6 +390,28 @@ describe('what features add', () => {
       view.isAnimating = isAnimating;
       await harness.settle(1);
       expect(isSeen()).toBe(isAnimating);
+    }
+  });
+
+  test('a thumb on its way to an order doesn’t open the card that comes over it', async () => {
+    const open = vi.fn();
+    class Bank extends StripView {
+      private readonly parts = this.needs({ click_btn: PLButton });
+      protected override onInit(): void {
+        this.parts.click_btn.onTouchEnd = open;
+      }
+    }
+    const path = 'remote/-bank/banktask/bank_task_view';
+    const kind = { prefab: path, load: async () => Bank, isValid: () => true };
+    stubHook(ports.trailingViews, kind);
+    await order(['40001', '40005', '40006', '40008'], 0);
+    await check();
+    const view = strip.viewOf(kind)!;
+    view.isAnimating = true;
+    for (const opened of [0, 1]) {
+      await harness.settle(0.6);
+      harness.finger.tap(view.node);
+      expect(open).toHaveBeenCalledTimes(opened);
     }
   });
 

@@ -1,4 +1,4 @@
-import type { Rect } from '../../engine';
+import { type Rect, strayTaps } from '../../engine';
 import { type PartHost, StripPart } from './strip-part';
 
 /** What the views in the strip may ask of it. */
@@ -50,6 +50,8 @@ export abstract class StripView extends StripPart {
   set isAnimating(value: boolean) {
     if (value === this.animating) return;
     this.animating = value;
+    // It may cover an order that a thumb is on its way to.
+    if (value) strayTaps.surprise(this.node);
     this.strip.refresh();
   }
 }

@@ -7,7 +7,7 @@ export const bankTaskView = node(
   { width: 172, height: 244 },
   card(
     'click_btn',
-    { ...pressable({ width: 172, height: 244 }), tint: 'grape' },
+    { ...pressable({ width: 172, height: 244, deliberate: true }), tint: 'grape' },
     sprite('disc', 'disc', { y: 8, color: '#FFF8E8' }),
     label('name', { text: 'bank_title', y: 96 }),
     pig('pig_spine', { y: -58, scale: 0.5 }),

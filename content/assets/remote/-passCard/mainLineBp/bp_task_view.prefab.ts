@@ -9,7 +9,7 @@ export const bpTaskView = node(
   size,
   card(
     'click_btn',
-    { ...pressable(size), tint: 'honey' },
+    { ...pressable({ ...size, deliberate: true }), tint: 'honey' },
     sprite('disc', 'disc', { y: 8, color: '#FFF8E8' }),
     label('name', { text: 'pass_daily', y: 96 }),
     icon('board', 'clipboard', 104, { x: -4, y: 12, angle: 8 }),
