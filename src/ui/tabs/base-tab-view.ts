@@ -158,8 +158,6 @@ export abstract class BaseTabView extends BaseView {
 
   /** A page that can't come, or is late, leaves everything as it was; the player was told why. */
   private async move(to: TabBarViewController, param: unknown, animating: boolean): Promise<void> {
-    // Between two frames, or one would show the page without what comes with its focus.
-    await Promise.resolve();
     const top = this.topViewController();
     const isShown = await (top ? to.showSoon(param) : this.show(to, param));
     // The game can end while a page comes.
