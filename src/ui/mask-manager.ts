@@ -38,6 +38,8 @@ const DOUBLE_TAP = 0.2;
 export class MaskManager extends BaseManager {
   private readonly masks = new Map<MaskHandle, Mask>();
   private lastHandle: MaskHandle = 0;
+  /** What is still seen of the last one. */
+  private fading: Node | null = null;
 
   /** Keeps touches away until `hideMask`, or until a click if the options let one end it. */
   showMaskInLayer(options: MaskOptions): MaskHandle {
@@ -69,7 +71,7 @@ export class MaskManager extends BaseManager {
       const wait = strayTaps.isTappingOn(startPoint) ? GLANCE : DOUBLE_TAP;
       if (options.hideWhenClickMask && clock.time - mask.openSince >= wait) onClick();
     });
-    if (options.maskOpacity > 0) dim(node, options.maskOpacity);
+    if (options.maskOpacity > 0) dim(node, options.maskOpacity, this.takeOver(container));
     container.addChild(node);
     this.masks.set(++this.lastHandle, mask);
     return this.lastHandle;
@@ -101,17 +103,27 @@ export class MaskManager extends BaseManager {
     this.masks.delete(handle ?? 0);
     node.blockTouches();
     tweens.stopAllOf(node);
-    const seconds = node.getComponent(Drawing) ? 0.14 : 0;
+    const isSeen = node.getComponent(Drawing) !== null;
+    if (isSeen) this.fading = node;
     tween(node)
-      .to(seconds, { opacity: 0 })
+      .to(isSeen ? 0.24 : 0, { opacity: 0 }, { easing: 'sineIn' })
       .call(() => node.destroy())
       .start();
+  }
+
+  /** One window often follows another: the screen stays dim, and doesn't flash up between them. */
+  private takeOver(container: Node): number {
+    const { fading } = this;
+    if (!fading?.isValid || fading.parent !== container) return 0;
+    const { opacity } = fading;
+    fading.destroy();
+    return opacity;
   }
 }
 
 const DIM = '#2B1433';
 
-function dim(node: Node, opacity: number): void {
+function dim(node: Node, opacity: number, before: number): void {
   const drawing = node.addComponent(Drawing);
   drawing.fillColor = DIM;
   const fill = () => {
@@ -119,6 +131,6 @@ function dim(node: Node, opacity: number): void {
     drawing.clear().rect(x, y, width, height).fill();
   };
   node.on('size-changed', fill);
-  node.opacity = 0;
+  node.opacity = before;
   tween(node).to(0.15, { opacity }).start();
 }
