@@ -4,12 +4,12 @@ import { Entry } from '../../core/entry';
 import { tip } from '../../core/tips-manager';
 import { until } from '../../core/until';
 import { type Node, timers } from '../../engine';
+import { hasMask } from '../../guide/conditions';
 import { isGuideDue, isGuideRunning } from '../../guide/guide-gates';
 import { GuideTrigger } from '../../guide/guide-trigger';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { rewardsOfProps } from '../../player/reward-tables';
 import type { AnyViewController } from '../../ui';
-import { MaskManager } from '../../ui/mask-manager';
 import { League } from './league';
 import {
   TabRankHonorViewController,
@@ -60,13 +60,13 @@ export async function showFirstTip(page: Node): Promise<void> {
 }
 
 /**
- * What comes by itself and takes long must not follow the player to another page, nor lie over what the
- * player is reading.
+ * What comes by itself and takes long must not follow the player to another page, lie over what the player
+ * is reading, or take a tap that was meant for the page.
  */
 async function comesInTime(window: AnyViewController, page: Node): Promise<boolean> {
   if (!page.activeInHierarchy || !(await loadWindows(window))) return false;
-  const isReading = () =>
-    Entry.require(MaskManager).hasAnyMask || Entry.require(PopupJudge).showing !== null;
-  await until(() => !page.activeInHierarchy || !isReading());
+  const judge = Entry.require(PopupJudge);
+  const isFree = () => !hasMask() && judge.showing === null && judge.isPlayerResting;
+  await until(() => !page.activeInHierarchy || isFree());
   return page.activeInHierarchy;
 }
