@@ -25,7 +25,7 @@ export class PlayerRest {
   }
 
   get seconds(): number {
-    return clock.time - this.lastTouch;
+    return stage.touches.isBusy ? 0 : clock.time - this.lastTouch;
   }
 
   private onTouch(): void {

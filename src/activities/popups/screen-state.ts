@@ -1,5 +1,4 @@
 import { Entry } from '../../core/entry';
-import { stage } from '../../engine';
 import { isGuideDue, isLessonRunning } from '../../guide/guide-gates';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { PaySDKManager } from '../../platform/pay/pay-sdk-manager';
@@ -14,14 +13,12 @@ import { StatusBarViewController } from '../../ui/status/status-bar-view-control
 import { popupHooks } from './ports';
 
 /**
- * No finger taps or drags, no window or list is open or on its way, nothing flies or is being
- * built, no new room tells its name, and no lesson runs. Nor does a video or a payment of the host
- * cover the game, which runs on below. Only the judge asks: who wants to open something hands in a
- * request.
+ * No window or list is open or on its way, nothing flies or is being built, no new room tells its
+ * name, and no lesson runs. Nor does a video or a payment of the host cover the game, which runs on
+ * below. Only the judge asks: who wants to open something hands in a request.
  */
 export function isScreenFree(): boolean {
   return !(
-    stage.touches.isBusy ||
     Entry.require(MaskManager).hasAnyMask ||
     Entry.require(ViewManager).isViewOnItsWay ||
     Entry.getController(UpLevelViewController)?.isViewVisible ||
