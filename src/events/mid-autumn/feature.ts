@@ -112,7 +112,9 @@ function installPopups(scope: Scope): void {
       urgency: 'owed',
       skipsGuideGates: true,
       predicate: () =>
-        isInBoard() && (miniBoard().isAutoShowDue || isGuideDue('MidAutumnMergeChecker')),
+        event().isActivityOpen &&
+        isInBoard() &&
+        (miniBoard().isAutoShowDue || isGuideDue('MidAutumnMergeChecker')),
       async execute(onSeen) {
         onSeen();
         if (!miniBoard().isAutoShowDue) {
