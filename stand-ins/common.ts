@@ -4,7 +4,7 @@ import { check, insist, text } from './contract';
 import type { StandIn, Verdict } from './stand-in';
 
 /** What every mini-game and quick-game host has. */
-export function commonHost(standIn: StandIn): LifeCycleHost & VideoHost {
+export function commonHost(standIn: StandIn, answersVideoCalls = true): LifeCycleHost & VideoHost {
   const videos = new Map<string, RewardedVideo>();
   return {
     getLaunchOptionsSync: () => standIn.options.launch ?? { query: {} },
@@ -14,45 +14,69 @@ export function commonHost(standIn: StandIn): LifeCycleHost & VideoHost {
     offHide: (listener) => standIn.onHide.delete(listener),
     createRewardedVideoAd(options) {
       check(options, { adUnitId: text });
-      const video = videos.get(options.adUnitId) ?? rewardedVideo(standIn);
+      const video = videos.get(options.adUnitId) ?? rewardedVideo(standIn, answersVideoCalls);
       videos.set(options.adUnitId, video);
       return video;
     },
   };
 }
 
-/** There is one for each unit, and it shows what was loaded last, once. */
-function rewardedVideo(standIn: StandIn): RewardedVideo {
-  const listeners = new Set<Parameters<RewardedVideo['onClose']>[0]>();
+/**
+ * There is one for each unit, and it shows what was loaded last, once. Every host tells of it by events; not
+ * all answer the calls too.
+ */
+function rewardedVideo(standIn: StandIn, answersCalls: boolean): RewardedVideo {
+  const onLoad = new Set<() => void>();
+  const onError = new Set<(failure: object) => void>();
+  const onClose = new Set<Parameters<RewardedVideo['onClose']>[0]>();
   let state: 'empty' | 'loaded' | 'asked for' | 'shown' = 'empty';
+
+  const load = () =>
+    new Promise<void>((resolve) => {
+      standIn.soon(() => {
+        if (state === 'empty') state = 'loaded';
+        for (const listener of onLoad) listener();
+        resolve();
+      });
+    });
   const close = (wasWatched: boolean): void => {
     state = 'empty';
     // Some hosts tell nothing of a video that was watched to its end.
-    for (const listener of [...listeners]) listener(wasWatched ? undefined : { isEnded: false });
+    for (const listener of onClose) listener(wasWatched ? undefined : { isEnded: false });
   };
+  const begin = ({ no, times }: Verdict, resolve: () => void, reject: (why: object) => void) => {
+    if (no === 'refuse') {
+      state = 'empty';
+      const failure = { errMsg: 'There is no video.', errCode: 1004 };
+      for (const listener of onError) listener(failure);
+      return reject(failure);
+    }
+    state = 'shown';
+    resolve();
+    if (times === 0) state = 'empty';
+    for (let time = 0; time < times; time++) standIn.soon(() => close(!no));
+  };
+  const show = () =>
+    new Promise<void>((resolve, reject) => {
+      const heard = standIn.heard(begin);
+      void standIn.ask('video').then((verdict) => heard(verdict, resolve, reject));
+    });
+  const answer = (work: Promise<void>): Promise<void> | undefined => {
+    if (answersCalls) return work;
+    work.catch(() => {});
+    return undefined;
+  };
+
   return standIn.watched('video.', {
-    async load() {
-      if (state === 'empty') state = 'loaded';
-    },
+    load: () => answer(load()),
     show() {
       insist(state !== 'empty', 'nothing is loaded');
       insist(state !== 'shown', 'it is on the screen already');
       state = 'asked for';
-      return new Promise<void>((resolve, reject) => {
-        const begin = standIn.heard((no: Verdict['no'], times: number) => {
-          if (no === 'refuse') {
-            state = 'empty';
-            reject(new Error('There is no video.'));
-          } else {
-            state = 'shown';
-            resolve();
-            if (times === 0) state = 'empty';
-            for (let time = 0; time < times; time++) standIn.soon(() => close(!no));
-          }
-        });
-        void standIn.ask('video').then(({ no, times }) => begin(no, times));
-      });
+      return answer(show());
     },
-    onClose: (listener) => void listeners.add(listener),
+    onLoad: (listener) => void onLoad.add(listener),
+    onError: (listener) => void onError.add(listener),
+    onClose: (listener) => void onClose.add(listener),
   } satisfies RewardedVideo);
 }

@@ -12,8 +12,8 @@ const LOGIN_CLOSED = 7004;
 /** What the build was made for, by `settings.ts`. */
 const ours = oneOf('stand-in');
 
-const quickGame = (standIn: StandIn): QuickGameHost => ({
-  ...commonHost(standIn),
+const quickGame = (standIn: StandIn, answersVideoCalls = false): QuickGameHost => ({
+  ...commonHost(standIn, answersVideoCalls),
   vibrateShort: standIn.call(null, {}, done),
   vibrateLong: standIn.call(null, {}, done),
   exitApplication: standIn.call(null, {}, () => standIn.hide()),
@@ -79,7 +79,7 @@ export function oppo(standIn: StandIn): void {
 
 export function vivo(standIn: StandIn): void {
   standIn.expose<VivoHost>('qg', {
-    ...quickGame(standIn),
+    ...quickGame(standIn, true),
     login: tokenLogin(standIn, 'promise'),
     pay: standIn.call('pay', { orderInfo: json }, ({ orderInfo }) => {
       const { appId, name, notifyUrl, orderId, amount, paySign, ...unknown } =

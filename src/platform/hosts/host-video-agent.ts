@@ -3,10 +3,13 @@ import { RewardAdSpot, type VideoEnd } from '../ads/ad-define';
 import { AdSDKAgent } from '../ads/ad-sdk-agent';
 import { adUnitOf } from './ad-units';
 
+/** Some hosts answer both calls by a promise, others only by the events. */
 export interface RewardedVideo {
-  load(): Promise<void>;
+  load(): Promise<void> | undefined;
   /** Settles when the video covers the game. */
-  show(): Promise<void>;
+  show(): Promise<void> | undefined;
+  onLoad(listener: () => void): void;
+  onError(listener: (failure: unknown) => void): void;
   /** A host without a way to leave early tells nothing. */
   onClose(listener: (result?: { readonly isEnded?: boolean }) => void): void;
 }
@@ -15,21 +18,61 @@ export interface VideoHost {
   createRewardedVideoAd(options: { readonly adUnitId: string }): RewardedVideo;
 }
 
+/** The video of one ad unit. */
+class UnitVideo {
+  private isLoaded = false;
+  private onLoaded = (): void => {};
+
+  constructor(
+    private readonly video: RewardedVideo,
+    onEnd: (how: VideoEnd) => void,
+  ) {
+    video.onLoad(() => {
+      this.isLoaded = true;
+      this.onLoaded();
+    });
+    video.onError((error) => {
+      Logger.info('The host tells of a failed video:', error);
+      this.isLoaded = false;
+      onEnd('failed');
+    });
+    video.onClose((result) => {
+      this.isLoaded = false;
+      onEnd(result?.isEnded === false ? 'closed' : 'watched');
+    });
+  }
+
+  async load(): Promise<void> {
+    const answer = this.video.load();
+    if (answer) return answer;
+    if (this.isLoaded) return;
+    await new Promise<void>((resolve) => {
+      this.onLoaded = resolve;
+    });
+  }
+
+  async show(): Promise<void> {
+    await this.video.show();
+  }
+}
+
 /**
  * The videos of a mini-game or quick-game host. It has one screen, and doesn't say for whom it shows
  * what: so the latest request gets whatever is watched.
  */
 export abstract class HostVideoAgent extends AdSDKAgent {
-  private readonly videos = new Map<string, RewardedVideo>();
+  private readonly videos = new Map<string, UnitVideo>();
   /** Ends the latest request. */
   private end: (how: VideoEnd) => void = () => {};
+  /** The ad unit of that request. */
+  private adUnitId = '';
 
   protected abstract host(): VideoHost;
 
   override onLoadAd(): void {
-    this.videoOf(RewardAdSpot.VideoGetPower)
-      .load()
-      .catch((error) => Logger.info('No video is loaded ahead:', error));
+    this.load(adUnitOf(RewardAdSpot.VideoGetPower)).catch((error) =>
+      Logger.info('No video is loaded ahead:', error),
+    );
   }
 
   showRewardAd(
@@ -38,10 +81,11 @@ export abstract class HostVideoAgent extends AdSDKAgent {
     isAwaited: () => boolean,
   ): Promise<VideoEnd> {
     this.end('failed');
+    this.adUnitId = adUnitOf(spot);
     return new Promise((end) => {
       this.end = end;
       // A second one would come up over the first.
-      this.show(this.videoOf(spot), () => this.end === end && isAwaited())
+      this.show(this.adUnitId, () => this.end === end && isAwaited())
         .then(onShown)
         .catch((error) => {
           Logger.info('The video failed:', error);
@@ -50,17 +94,23 @@ export abstract class HostVideoAgent extends AdSDKAgent {
     });
   }
 
-  private async show(video: RewardedVideo, isWanted: () => boolean): Promise<void> {
-    await video.load();
+  private async show(adUnitId: string, isWanted: () => boolean): Promise<void> {
+    const video = await this.load(adUnitId);
     if (isWanted()) await video.show();
   }
 
-  private videoOf(spot: RewardAdSpot): RewardedVideo {
-    const adUnitId = adUnitOf(spot);
-    const known = this.videos.get(adUnitId);
-    if (known) return known;
-    const video = this.host().createRewardedVideoAd({ adUnitId });
-    video.onClose((result) => this.end(result?.isEnded === false ? 'closed' : 'watched'));
+  /** Rejects also where an old host has no videos. */
+  private async load(adUnitId: string): Promise<UnitVideo> {
+    const video = this.videos.get(adUnitId) ?? this.create(adUnitId);
+    await video.load();
+    return video;
+  }
+
+  private create(adUnitId: string): UnitVideo {
+    const video = new UnitVideo(this.host().createRewardedVideoAd({ adUnitId }), (how) => {
+      // One that was to be loaded ahead may fail while another is watched.
+      if (how !== 'failed' || adUnitId === this.adUnitId) this.end(how);
+    });
     this.videos.set(adUnitId, video);
     return video;
   }
