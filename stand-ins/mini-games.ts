@@ -277,7 +277,9 @@ export function bytedance(standIn: StandIn): void {
       standIn.hide();
       standIn.show({
         scene: '021036',
-        query: { launch_from: 'homepage', location: 'sidebar_card' },
+        query: {},
+        launch_from: 'homepage',
+        location: 'sidebar_card',
       });
     }),
     restartMiniProgramSync: () => standIn.restart(),

@@ -120,7 +120,7 @@ it('follows a link that comes while the game loads, also after the app was kille
   await platform.begin();
   await run.until(() => standIn.onShow.size > 0);
   standIn.show({ query: { act: 'coupons' } });
-  standIn.show();
+  standIn.show({ query: null, referrerInfo: { appId: 'other', extraData: null } });
   await platform.enter();
   passGuides();
   player().playerData.level = 2;

@@ -4,9 +4,12 @@ import { checkQuery, type LaunchOptions } from '../launch-options';
 
 /** As a host tells why it opened the game; anybody may have written it. */
 export interface RawLaunchOptions {
-  readonly query?: object;
+  readonly query?: object | null;
   readonly scene?: number | string;
-  readonly referrerInfo?: { readonly appId?: string; readonly extraData?: object };
+  readonly referrerInfo?: { readonly appId?: string; readonly extraData?: object | null };
+  /** ByteDance's places that lead into the game. */
+  readonly launch_from?: string;
+  readonly location?: string;
 }
 
 export interface LifeCycleHost {
@@ -17,10 +20,11 @@ export interface LifeCycleHost {
   offHide(listener: () => void): void;
 }
 
-export function readLaunchOptions({ query, scene, referrerInfo }: RawLaunchOptions): LaunchOptions {
-  const read = (values = {}) => checkQuery(Object.entries(values));
+export function readLaunchOptions(options: RawLaunchOptions): LaunchOptions {
+  const { query, scene, referrerInfo, launch_from, location } = options;
+  const read = (values?: object | null) => checkQuery(Object.entries(values ?? {}));
   return {
-    query: read(query),
+    query: { ...read(query), ...read({ launch_from, location }) },
     scene: scene === undefined ? undefined : String(scene),
     referrerInfo: referrerInfo?.appId
       ? { appId: referrerInfo.appId, extraData: read(referrerInfo.extraData) }

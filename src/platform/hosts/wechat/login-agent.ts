@@ -34,5 +34,5 @@ export class LoginMiniWechatSDKAgent extends MessengerLoginAgent {
   }
 }
 
-const textOf = (values?: object): string | undefined =>
+const textOf = (values?: object | null): string | undefined =>
   values && Object.keys(values).length > 0 ? JSON.stringify(values) : undefined;
