@@ -52,11 +52,14 @@ export function payOnce<G extends Gift>(
   return due;
 }
 
+const refusalTexts: Readonly<Partial<Record<number, string>>> = {
+  [EnCode.CODE_EMAIL_INVALID]: 'inbox_expired',
+  [EnCode.CODE_GOT_REWARD]: 'rank_paid_before',
+};
+
 /** The key of what the player is told; without a code the server was not reached. */
-export function failureText(code?: number): string {
-  if (!code) return 'inbox_offline';
-  return code === EnCode.CODE_EMAIL_INVALID ? 'inbox_expired' : 'inbox_refused';
-}
+export const failureText = (code?: number): string =>
+  code ? (refusalTexts[code] ?? 'inbox_refused') : 'inbox_offline';
 
 /** The server sends a key of the texts, or the words themselves. */
 export const wordsOf = (text: string): string =>
