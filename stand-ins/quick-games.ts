@@ -7,8 +7,8 @@ import { anyText, check, HostsNo, json, oneOf, text, whole } from './contract';
 import { done, type StandIn, type Verdict } from './stand-in';
 import { ProductShop, signedOrder } from './till';
 
-/** Huawei's code for a login that the player has closed. */
-const LOGIN_CLOSED = 7004;
+/** Huawei's code for a login that the player has closed; some versions write it as a text. */
+const LOGIN_CLOSED = '7004';
 /** What the build was made for, by `settings.ts`. */
 const ours = oneOf('stand-in');
 

@@ -241,6 +241,7 @@ describe('a login that fails', () => {
     ['wechat', ['refuse', 'silence', 'silence'], 'login_tips_view', 'again_btn'],
     ['huawei', ['cancel'], 'quickButton', 'quickButton'],
     ['vivo', ['silence'], 'quickButton', 'quickButton'],
+    ['bytedance', ['silence'], 'quickButton', 'quickButton'],
   ] as const)('%s, %j: the player can try again', async (host, answers, shown, button) => {
     const platform = await PlatformRun.prepare(host);
     const { run } = platform;

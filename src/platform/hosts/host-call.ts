@@ -11,7 +11,7 @@ export interface HostFailure {
 export interface Callbacks<Result> {
   success?(result: Result): void;
   /** One host passes the code beside the message. */
-  fail?(failure: HostFailure | string, code?: number): void;
+  fail?(failure: HostFailure | string, code?: number | string): void;
 }
 
 /** The form of nearly all that a mini-game host does. Some answer by a promise instead. */
@@ -27,11 +27,12 @@ export class HostError extends Error {
     super(message);
   }
 
-  static from(failure: unknown, code?: number): HostError {
+  static from(failure: unknown, code?: unknown): HostError {
     if (failure instanceof HostError) return failure;
     const told = typeof failure === 'string' ? { errMsg: failure } : Object(failure);
     const message = told.errMsg ?? told.message ?? 'The host refused.';
-    return new HostError(message, code ?? told.errCode ?? told.code);
+    // Some hosts write their codes as texts.
+    return new HostError(message, Number(code ?? told.errCode ?? told.code ?? -1));
   }
 }
 
@@ -44,10 +45,10 @@ export class HostSilence extends HostError {}
  */
 export function answerOf<Result>(
   ask: (callbacks: Required<Callbacks<Result>>) => unknown,
-  toError: (failure: unknown, code?: number) => Error,
+  toError: (failure: unknown, code?: unknown) => Error,
 ): Promise<Result> {
   return new Promise((success, reject) => {
-    const fail = (failure: unknown, code?: number): void => reject(toError(failure, code));
+    const fail = (failure: unknown, code?: unknown): void => reject(toError(failure, code));
     try {
       const answer = Object(ask({ success, fail }));
       // A host may have promises of its own.
