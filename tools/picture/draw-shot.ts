@@ -47,7 +47,8 @@ export async function draw(job: ShotJob, cache: NativeCache): Promise<Inspection
   await screen.play(wait);
   await screen.savePicture(file);
   const seen = inspect(featuresOfAllBuilds);
-  return { ...seen, faults: [...errors, ...seen.faults] };
+  const flickers = [...screen.flicker.faults].map((fault) => `flicker: ${fault}`);
+  return { ...seen, faults: [...errors, ...flickers, ...seen.faults] };
 }
 
 /** A shot that is drawn again shows the same. */

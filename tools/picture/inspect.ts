@@ -18,6 +18,7 @@ import {
 import { EventViewController } from '../../src/events/common/event-view-controller';
 import { type AnyViewController, BaseViewController } from '../../src/ui';
 import type { Inspection } from './shot';
+import { visible } from './visible';
 
 /** A text key, a gap that nobody filled, a tag that nobody read, or a value that was none. */
 const RAW =
@@ -91,12 +92,6 @@ function windowOf(type: ControllerClass): string {
   return controller instanceof EventViewController
     ? (registeredName(type) ?? '').replace('Controller', '')
     : controller.viewName;
-}
-
-function* visible(node: Node): Generator<Node> {
-  if (!node.active || node.opacity === 0 || node.scaleX === 0 || node.scaleY === 0) return;
-  yield node;
-  for (const child of node.children) yield* visible(child);
 }
 
 function ofText(isFaulty: (label: Label) => boolean) {

@@ -1,15 +1,20 @@
 import { Screen } from '../../src/engine/host/node/open-screen';
 import { stage } from '../../src/engine/index';
 import type { PictureHost } from './content';
+import { Flicker } from './flicker';
 
 /** Loading takes none of the game's time here, so a picture is the same on a busy machine. */
 export class PictureScreen extends Screen {
+  readonly flicker = new Flicker();
+
   constructor(override readonly host: PictureHost) {
     super(host);
   }
 
   /** Frame by frame, so that what waits for a file or for the end of a motion goes on. */
   async play(seconds: number): Promise<void> {
+    // A finger moves on without a look at what its touch has asked for.
+    await this.host.loaded();
     for (let frame = 0; frame < seconds * 60; frame++) await this.step();
   }
 
@@ -33,6 +38,7 @@ export class PictureScreen extends Screen {
 
   private async step(): Promise<void> {
     this.wait(1 / 60);
+    this.flicker.look();
     await this.host.loaded();
   }
 }

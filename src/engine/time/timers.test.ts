@@ -49,6 +49,12 @@ describe('timers', () => {
     expect(calls).toEqual(['early@0.1', 'first@0.2', 'last@0.2', 'next@0.3']);
   });
 
+  it('lets promises go on between a touch and the next frame', () => {
+    clock.on('input', () => clock.time < 0.2 && timers.nextFrame(log('next')));
+    wait(0.4);
+    expect(calls).toEqual(['next@0.2']);
+  });
+
   it('counts a loop in step with its start, and calls once for a long frame', () => {
     timers.loop(1, 1, log('a'));
     for (const delta of [0.9, 0.2, 3.1, 0.7, 0.1]) clock.step(delta);

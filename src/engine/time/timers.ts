@@ -7,6 +7,8 @@ interface Timer {
   readonly call: () => void;
   /** Seconds between calls; negative for a single call. */
   readonly interval: number;
+  /** The frame in which it was set up, if it has to wait for another one. */
+  readonly setUpIn: number | null;
   due: number;
 }
 
@@ -23,7 +25,7 @@ export class Timers {
   private lastInFrame = 0;
   private readonly timers = new Map<number, Timer>();
 
-  constructor(frames: Clock) {
+  constructor(private readonly frames: Clock) {
     frames.on('motion', this.advance, this);
   }
 
@@ -31,8 +33,9 @@ export class Timers {
     return this.add(seconds, ONCE, call);
   }
 
+  /** Promises that wait for nothing have gone on by then, also when a touch has set it up. */
   nextFrame(call: () => void): number {
-    return this.add(0, ONCE, call);
+    return this.add(0, ONCE, call, this.frames.frame);
   }
 
   /** A frame that is longer than the interval brings one call, not several. */
@@ -73,9 +76,14 @@ export class Timers {
     this.timers.clear();
   }
 
-  private add(first: number, interval: number, call: () => void): number {
+  private add(
+    first: number,
+    interval: number,
+    call: () => void,
+    setUpIn: number | null = null,
+  ): number {
     const handle = ++this.lastHandle;
-    this.timers.set(handle, { handle, call, interval, due: this.time + first });
+    this.timers.set(handle, { handle, call, interval, setUpIn, due: this.time + first });
     return handle;
   }
 
@@ -88,7 +96,7 @@ export class Timers {
 
   private callWhenDue(timer: Timer): void {
     const late = this.time + TOLERANCE - timer.due;
-    if (late < 0 || timer.handle > this.lastInFrame) return;
+    if (late < 0 || timer.handle > this.lastInFrame || timer.setUpIn === this.frames.frame) return;
     if (timer.interval === ONCE) this.timers.delete(timer.handle);
     else if (timer.interval === 0) timer.due = this.time;
     else timer.due += timer.interval * (Math.floor(late / timer.interval) + 1);

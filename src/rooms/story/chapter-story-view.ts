@@ -73,8 +73,6 @@ export class ChapterStoryView extends BaseView<StoryOptions> {
     go_text.string = chapterNumber ? 'chapter_begin' : 'chapter_back';
     for (const [index, dot] of dots.children.entries()) dot.active = index < this.pages.length;
     pile.destroyAllChildren();
-    this.node.opacity = 0;
-    tween(this.node).to(0.3, { opacity: 255 }).start();
     this.turnPage();
   }
 

@@ -1,0 +1,63 @@
+import { Label, type Node, type Point, Sprite, stage } from '../../src/engine';
+import { visible } from './visible';
+
+/** What a node shows in one frame, and where. */
+interface Look {
+  readonly content: string;
+  readonly place: Point;
+}
+
+/** In design units: so far it is where it was, and so far it has leapt. Between them things tremble. */
+const [HERE, LEAP] = [3, 12];
+/** Opacity: what blinks softly is all but gone for longer. */
+const FAINT = 25;
+
+/** Finds what is there, gone or different for one frame only: nobody can name it, but everybody feels it. */
+export class Flicker {
+  readonly faults = new Set<string>();
+  private before: ReadonlyMap<Node, Look> = new Map();
+  private last: ReadonlyMap<Node, Look> = new Map();
+
+  /** Once for each frame. */
+  look(): void {
+    const { before, last } = this;
+    const now = looks();
+    const nodes = new Set(
+      [...before.keys(), ...last.keys()].filter((node) => {
+        const usual = before.get(node);
+        return !isAlike(usual, last.get(node), LEAP) && isAlike(usual, now.get(node), HERE);
+      }),
+    );
+    for (const node of nodes) {
+      // What lies in it flickers along.
+      if (isWithin(nodes, node.parent)) continue;
+      const [usual, short] = [before, last].map((frame) => frame.get(node)?.content ?? 'nothing');
+      this.faults.add(`${pathOf(node)}: ${usual}, then ${short}, then ${usual}`);
+    }
+    this.before = last;
+    this.last = now;
+  }
+}
+
+function looks(): ReadonlyMap<Node, Look> {
+  const found = new Map<Node, Look>();
+  for (const node of visible(stage.root, FAINT)) {
+    const [label, sprite] = [node.getComponent(Label), node.getComponent(Sprite)];
+    const content = label?.enabled ? label.string : sprite?.enabled && sprite.frame?.name;
+    if (content) found.set(node, { content, place: node.worldPosition });
+  }
+  return found;
+}
+
+function isAlike(one: Look | undefined, other: Look | undefined, distance: number): boolean {
+  if (!one || !other) return one === other;
+  const { x, y } = one.place;
+  const isNear = Math.hypot(x - other.place.x, y - other.place.y) <= distance;
+  return isNear && one.content === other.content;
+}
+
+const isWithin = (nodes: ReadonlySet<Node>, node: Node | null): boolean =>
+  node !== null && (nodes.has(node) || isWithin(nodes, node.parent));
+
+const pathOf = (node: Node): string =>
+  node.parent ? `${pathOf(node.parent)}/${node.name}` : node.name;
