@@ -131,7 +131,7 @@ const sealedBy = ({ session: signature }: StandIn, value: object) => ({
 const messenger = (standIn: StandIn): MessengerHost => ({
   ...miniGame(standIn),
   env: { USER_DATA_PATH: 'stand-in://files' },
-  showShareMenu: (options) => check(options, { menus: listOf(text) }),
+  showShareMenu: standIn.call(null, { menus: listOf(text) }, done),
   onShareAppMessage: done,
   createUserInfoButton(options) {
     const { type, text: title, withCredentials } = options;

@@ -5,6 +5,7 @@ import { BoardType } from '../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { GameBoardView } from '../../src/board/view/game-board-view';
 import { ShopModel } from '../../src/config/models';
+import { remoteFrames } from '../../src/core/assets/remote-frames';
 import { Entry } from '../../src/core/entry';
 import { ShareType } from '../../src/core/game-enum';
 import { TipsManager } from '../../src/core/tips-manager';
@@ -13,6 +14,7 @@ import { RewardAdSpot } from '../../src/platform/ads/ad-define';
 import { watchVideo } from '../../src/platform/ads/watch-video';
 import { AuthorizeViewController } from '../../src/platform/authorize/authorize-view-controller';
 import { kvsdk } from '../../src/platform/channel/kvsdk';
+import { WxShareViewController } from '../../src/platform/hosts/wechat/wx-share-view-controller';
 import { purchase } from '../../src/platform/pay/purchase';
 import { PlatformManager } from '../../src/platform/platform-manager';
 import { AdChannel, LoginChannel, PayChannel } from '../../src/platform/sdk-info';
@@ -370,6 +372,17 @@ test('the club’s button follows its entry, also out of sight', async () => {
   await run.until(isThere);
 });
 
+test('WeChat saves the code of the players’ group by a tap on it', async () => {
+  const { run, standIn } = await PlatformRun.start('wechat');
+  vi.spyOn(remoteFrames, 'load').mockResolvedValue(null as never);
+  vi.spyOn(remoteFrames, 'release').mockReturnValue();
+  run.controller(WxShareViewController).showView(false);
+  await run.untilShown('share_img');
+  run.screen.wait(0.6);
+  run.finger.tap('share_img');
+  await run.until(() => standIn.callsOf('saveImageToPhotosAlbum').length > 0);
+});
+
 test('a copied text counts as copied, although the host won’t show it, or says nothing', async () => {
   const qq = await PlatformRun.start('qq');
   qq.standIn.next('permission', 'refuse');
@@ -391,6 +404,7 @@ test.each([
 
 test.each([
   ['wechat', 'createGameClubButton'],
+  ['qq', 'showShareMenu'],
   ['wechat', 'getSystemInfoSync'],
   ['bytedance', 'getGameRecorderManager'],
 ] as const)('%s opens also without %s', async (host, call) => {

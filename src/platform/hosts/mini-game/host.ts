@@ -73,8 +73,8 @@ export interface UserInfo extends Partial<SealedData> {
 /** What the hosts of the two messengers, WeChat and QQ, have besides. */
 export interface MessengerHost extends MiniGameHost {
   readonly env: { readonly USER_DATA_PATH: string };
-  showShareMenu(options: { readonly menus: readonly string[] }): void;
-  onShareAppMessage(answer: () => ShareMessage): void;
+  showShareMenu?: HostCall<{ menus: readonly string[] }>;
+  onShareAppMessage?(answer: () => ShareMessage): void;
   createUserInfoButton(
     options: ButtonOptions,
   ): HostButton & { onTap(listener: (info: UserInfo) => void): void };

@@ -31,8 +31,8 @@ export abstract class MessengerPlatform extends MiniGamePlatform {
   private request: ProfileRequest | null = null;
 
   override init(): void {
-    this.host.showShareMenu({ menus: this.shareMenus });
-    this.host.onShareAppMessage(() =>
+    void tryHost(this.host.showShareMenu, { menus: this.shareMenus });
+    this.host.onShareAppMessage?.(() =>
       this.sign(this.drawMessage(this.shareAppMessages, ''), this.menuShareType),
     );
   }

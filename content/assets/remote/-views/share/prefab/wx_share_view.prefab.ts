@@ -1,9 +1,11 @@
+import type { NodeData } from '../../../../../../src/engine/assets/format';
 import {
   card,
   halo,
   icon,
   label,
   node,
+  type Place,
   plate,
   pressable,
   sentence,
@@ -13,14 +15,22 @@ import {
 const CODE = 380;
 const SIDE = 116;
 
+const place: Place = {
+  width: CODE,
+  height: CODE,
+  y: 3,
+  active: false,
+  components: [['Sprite']],
+};
+
 /** The icon and its words show until the code has come, which covers them. */
-const code = (name: string, picture: string) =>
+const frame = (picture: string, code: NodeData) =>
   card(
     'frame',
     { width: CODE + 48, height: CODE + 54, y: -10 },
     halo('waiting', picture, { y: 36 }),
     sentence('waiting_note', { text: 'wx_share_waiting', size: 27, look: 'soft', y: -100 }),
-    node(name, { width: CODE, height: CODE, y: 3, active: false, components: [['Sprite']] }),
+    code,
     icon('blossom', 'blossom', 72, { x: -CODE / 2 - 22, y: CODE / 2 + 20, angle: 15 }),
     icon('leaf', 'herb', 72, { x: CODE / 2 + 26, y: -CODE / 2 - 8 }),
   );
@@ -44,14 +54,14 @@ export const wxShareView = window(
   node(
     'wjq',
     { active: false },
-    code('share_img', 'speech-balloon'),
+    frame('speech-balloon', node('share_img', pressable(place))),
     label('welcome_hint', { text: 'wx_share_welcome', size: 33, width: 540, y: -280 }),
     sentence('save_hint', { text: 'wx_share_save', look: 'soft', width: 540, y: -334 }),
   ),
   node(
     'gzh',
     {},
-    code('pic_gzh', 'loudspeaker'),
+    frame('loudspeaker', node('pic_gzh', place)),
     label('follow', { text: 'wx_share_follow', size: 33, width: 540, y: -280 }),
     sentence('scan', { text: 'wx_share_scan', look: 'soft', width: 540, y: -334 }),
   ),
