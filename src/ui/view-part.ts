@@ -94,9 +94,9 @@ export abstract class ViewPart {
     return Entry.require(TimerManager);
   }
 
-  /** `handler` is called with this view as `this`. */
+  /** `handler` is called with this view as `this`. Throws for a node that is no button: it hears no click. */
   addClickEventListener(target: Button | Node, handler: () => void): void {
-    const node = target instanceof Button ? target.node : target;
+    const { node } = target instanceof Button ? target : target.component(Button);
     this.clicked.add(node);
     node.on('clicked', handler, this);
   }
