@@ -1,4 +1,4 @@
-import { describe, expect, test, vi } from 'vitest';
+import { describe, expect, onTestFinished, test, vi } from 'vitest';
 import { PopupJudge } from '../../src/activities/popups/popup-judge';
 import { BoardController } from '../../src/board/model/board-controller';
 import { BoardType } from '../../src/board/model/game-board-define';
@@ -374,6 +374,7 @@ test('the club’s button follows its entry, also out of sight', async () => {
 
 test('WeChat saves the code of the players’ group by a tap on it', async () => {
   const { run, standIn } = await PlatformRun.start('wechat');
+  onTestFinished(() => void vi.restoreAllMocks());
   vi.spyOn(remoteFrames, 'load').mockResolvedValue(null as never);
   vi.spyOn(remoteFrames, 'release').mockReturnValue();
   run.controller(WxShareViewController).showView(false);
