@@ -88,7 +88,7 @@ export abstract class PlatformBase {
   enableLoginChoice(_wasLoggedIn: boolean, _userType: UserType): boolean {
     return false;
   }
-  /** A refused login shows a button to try it again. */
+  /** The loading screen's only button begins the host's own login. */
   enableLoginRetryBtn(): boolean {
     return false;
   }

@@ -243,7 +243,9 @@ describe('a login that fails', () => {
     ['wechat', ['refuse', 'silence', 'silence'], 'login_tips_view', 'again_btn'],
     ['huawei', ['cancel'], 'quickButton', 'quickButton'],
     ['vivo', ['silence'], 'quickButton', 'quickButton'],
+    ['oppo', ['cancel'], 'quickButton', 'quickButton'],
     ['bytedance', ['silence'], 'quickButton', 'quickButton'],
+    ['bytedance', ['cancel'], 'quickButton', 'quickButton'],
   ] as const)('%s, %j: the player can try again', async (host, answers, shown, button) => {
     const platform = await PlatformRun.prepare(host);
     const { run } = platform;

@@ -24,7 +24,10 @@ export interface RoleInfo {
   readonly key: LoginKey;
 }
 
-/** A platform fails with this when the player should be offered a button to try again. */
+/**
+ * A platform fails with this when the player has closed its login: they get a button to begin it again. It must
+ * not come back by itself.
+ */
 export const RETRY_LOGIN = 'retry';
 
 /** Seconds that a host gets for a login in which the player has no part. */

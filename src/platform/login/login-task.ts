@@ -178,8 +178,7 @@ async function makeRequest(wasLoggedIn: boolean): Promise<NetworkRequest> {
   try {
     return await orByButton(agent.login().then((result) => agent.serverLoginRequest(result)));
   } catch (error) {
-    const offerAgain = error === RETRY_LOGIN && platform.enableLoginRetryBtn();
-    if (offerAgain) return loadingScreen.showLoginButtons();
+    if (error === RETRY_LOGIN) return loadingScreen.showLoginButtons();
     throw error;
   }
 }

@@ -1,5 +1,10 @@
-import { LoginSDKAgent, type PlatformLogin, SIGN_IN_PATIENCE } from '../../login/login-agent';
-import { callHost, HostError, within } from '../host-call';
+import {
+  LoginSDKAgent,
+  type PlatformLogin,
+  RETRY_LOGIN,
+  SIGN_IN_PATIENCE,
+} from '../../login/login-agent';
+import { callHost, within } from '../host-call';
 import type { TokenLogin } from './host';
 
 /** Oppo and Vivo prove the phone's account by a token. */
@@ -9,10 +14,12 @@ export abstract class TokenLoginAgent extends LoginSDKAgent {
 
   protected abstract host(): { readonly login: TokenLogin };
 
+  /** The host asks a player who has not signed in, and doesn't say whether it was they who refused. */
   async login(): Promise<PlatformLogin> {
-    const { data } = await within(SIGN_IN_PATIENCE, callHost(this.host().login, {}));
-    if (!data?.token) throw new HostError('The host gave no token.');
-    this.token = data.token;
-    return { code: data.token };
+    const login = within(SIGN_IN_PATIENCE, callHost(this.host().login, {}));
+    const code = await login.then(({ data }) => data?.token).catch(() => {});
+    if (!code) throw RETRY_LOGIN;
+    this.token = code;
+    return { code };
   }
 }
