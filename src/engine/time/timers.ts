@@ -7,8 +7,8 @@ interface Timer {
   readonly call: () => void;
   /** Seconds between calls; negative for a single call. */
   readonly interval: number;
-  /** The frame in which it was set up, if it has to wait for another one. */
-  readonly setUpIn: number | null;
+  /** The frame in which it was set up. */
+  readonly frame: number;
   due: number;
 }
 
@@ -16,13 +16,12 @@ const ONCE = -1;
 
 /**
  * Calls for later, in seconds of the frame clock. What is due in a frame is called in the order in
- * which it was set up, and never from inside the operation that set it up. Every operation gives a
- * handle above 0 for `cancel`.
+ * which it was set up. What a frame sets up comes with a later one: promises that wait for nothing have
+ * gone on by then. Every operation gives a handle above 0 for `cancel`.
  */
 export class Timers {
   private time = 0;
   private lastHandle = 0;
-  private lastInFrame = 0;
   private readonly timers = new Map<number, Timer>();
 
   constructor(private readonly frames: Clock) {
@@ -33,9 +32,8 @@ export class Timers {
     return this.add(seconds, ONCE, call);
   }
 
-  /** Promises that wait for nothing have gone on by then, also when a touch has set it up. */
   nextFrame(call: () => void): number {
-    return this.add(0, ONCE, call, this.frames.frame);
+    return this.add(0, ONCE, call);
   }
 
   /** A frame that is longer than the interval brings one call, not several. */
@@ -76,27 +74,22 @@ export class Timers {
     this.timers.clear();
   }
 
-  private add(
-    first: number,
-    interval: number,
-    call: () => void,
-    setUpIn: number | null = null,
-  ): number {
+  private add(first: number, interval: number, call: () => void): number {
     const handle = ++this.lastHandle;
-    this.timers.set(handle, { handle, call, interval, setUpIn, due: this.time + first });
+    const { frame } = this.frames;
+    this.timers.set(handle, { handle, call, interval, frame, due: this.time + first });
     return handle;
   }
 
   private advance(delta: number): void {
     if (this.timers.size === 0) return;
     this.time += delta;
-    this.lastInFrame = this.lastHandle;
     this.timers.forEach(this.callWhenDue, this);
   }
 
   private callWhenDue(timer: Timer): void {
     const late = this.time + TOLERANCE - timer.due;
-    if (late < 0 || timer.handle > this.lastInFrame || timer.setUpIn === this.frames.frame) return;
+    if (late < 0 || timer.frame === this.frames.frame) return;
     if (timer.interval === ONCE) this.timers.delete(timer.handle);
     else if (timer.interval === 0) timer.due = this.time;
     else timer.due += timer.interval * (Math.floor(late / timer.interval) + 1);
