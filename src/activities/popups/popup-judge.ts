@@ -2,6 +2,7 @@ import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { TickManager } from '../../core/tick-manager';
 import { clock, faults, guarded, registered, timers } from '../../engine';
+import { hasMask } from '../../guide/conditions';
 import { areGuidesDone, isBeginner, isGuideRunning } from '../../guide/guide-gates';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { ViewManager } from '../../ui';
@@ -64,7 +65,12 @@ export class PopupJudge extends BaseController {
     judge.rest.isFresh = true;
   }
 
-  get isPlayerResting(): boolean {
+  /** For what a page brings by itself: it lies over nothing, and takes no tap that was meant for the page. */
+  get isPause(): boolean {
+    return this.showing === null && this.isPlayerResting && !hasMask();
+  }
+
+  private get isPlayerResting(): boolean {
     return this.rest.seconds >= BREATH;
   }
 

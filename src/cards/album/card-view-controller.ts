@@ -3,7 +3,6 @@ import { loadWindows } from '../../activities/popups/show-view-task';
 import { Entry } from '../../core/entry';
 import { until } from '../../core/until';
 import { registered } from '../../engine';
-import { hasMask } from '../../guide/conditions';
 import { isGuideDue } from '../../guide/guide-gates';
 import { GuideManager } from '../../guide/guide-manager';
 import { GuideTrigger } from '../../guide/guide-trigger';
@@ -117,14 +116,10 @@ export class CardViewController extends TabBarViewController<CardView> {
     return (await loadWindows(window)) && this.waitForPause();
   }
 
-  /**
-   * Waits until no window is open any more and the player has paused: what comes by itself must take no
-   * tap that was meant for the page. Returns whether the player is still there.
-   */
+  /** Returns whether the player is still there. */
   private async waitForPause(): Promise<boolean> {
     const judge = Entry.require(PopupJudge);
-    const isFree = () => this.isFocused && !hasMask() && judge.isPlayerResting;
-    await until(() => !this.isViewVisible || isFree());
+    await until(() => !this.isViewVisible || (this.isFocused && judge.isPause));
     return this.isFocused;
   }
 }

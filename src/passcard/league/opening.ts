@@ -4,7 +4,6 @@ import { Entry } from '../../core/entry';
 import { tip } from '../../core/tips-manager';
 import { until } from '../../core/until';
 import { type Node, timers } from '../../engine';
-import { hasMask } from '../../guide/conditions';
 import { isGuideDue, isGuideRunning } from '../../guide/guide-gates';
 import { GuideTrigger } from '../../guide/guide-trigger';
 import { FunctionsUtils } from '../../player/functions-utils';
@@ -59,14 +58,10 @@ export async function showFirstTip(page: Node): Promise<void> {
   rules.showView(undefined, startGuide);
 }
 
-/**
- * What comes by itself and takes long must not follow the player to another page, lie over what the player
- * is reading, or take a tap that was meant for the page.
- */
+/** What comes by itself waits for a pause, and must not follow the player to another page. */
 async function comesInTime(window: AnyViewController, page: Node): Promise<boolean> {
   if (!page.activeInHierarchy || !(await loadWindows(window))) return false;
   const judge = Entry.require(PopupJudge);
-  const isFree = () => !hasMask() && judge.showing === null && judge.isPlayerResting;
-  await until(() => !page.activeInHierarchy || isFree());
+  await until(() => !page.activeInHierarchy || judge.isPause);
   return page.activeInHierarchy;
 }
