@@ -38,6 +38,8 @@ export class VipRewardView extends BaseView {
   private readonly scene = this.addChildView(new OfferScene());
   private readonly cells: DayCell[] = [];
   private isClaiming = false;
+  /** Today's cell. It is another one after midnight, and once the card has ended. */
+  private today: DayCell | null = null;
 
   override viewPrefabDirectory(): string {
     return 'remote/-views/store';
@@ -58,11 +60,8 @@ export class VipRewardView extends BaseView {
   }
 
   protected override onOpen(): void {
+    this.today = null;
     this.refresh();
-    this.parts.content.component(Layout).updateLayout();
-    const today = vipDailyInfos().findIndex(({ time }) => isVipToday(time));
-    const cell = this.cells[today];
-    if (cell) this.parts.calendar.scrollToNode(cell.node);
   }
 
   private refresh(): void {
@@ -76,6 +75,14 @@ export class VipRewardView extends BaseView {
     const days = vipDailyInfos();
     for (const [index, day] of days.entries()) (this.cells[index] ?? this.addCell()).showDay(day);
     for (const cell of this.cells.slice(days.length)) cell.hide();
+    this.showToday(this.cells[days.findIndex(({ time }) => isVipToday(time))] ?? null);
+  }
+
+  private showToday(cell: DayCell | null): void {
+    if (cell === this.today) return;
+    this.today = cell;
+    this.parts.content.component(Layout).updateLayout();
+    if (cell) this.parts.calendar.scrollToNode(cell.node);
   }
 
   private addCell(): DayCell {
