@@ -158,7 +158,7 @@ test('a price asks for patience while the host still owes an answer', async () =
   expect([await platform.settle(buy()), tip.mock.calls]).toEqual([false, [['pay_busy']]]);
 });
 
-test.each(['android', 'wechat', 'vivo'] as const)(
+test.each(['android', 'wechat', 'oppo'] as const)(
   '%s: a video that comes up after all time-outs is rewarded, once',
   async (host) => {
     const platform = await PlatformRun.start(host);
