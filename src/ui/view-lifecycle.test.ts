@@ -124,6 +124,7 @@ it.each([1, 2, 3, 4, 5, 6])('keeps its word in a storm of requests (seed %d)', a
   expect([...shown]).toEqual([]);
   expect(harness.views.showingMaskCount).toBe(0);
   MainUI.forEach((container, layer) => {
-    expect([ViewLayer[layer], container.active]).toEqual([ViewLayer[layer], true]);
+    const left = [ViewLayer[layer], container.active, container.find('mask')];
+    expect(left).toEqual([ViewLayer[layer], true, null]);
   });
 });
