@@ -33,6 +33,7 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
     buy_score: Label,
     gifts: Node,
     claim_btn: PLButton,
+    claim_text: Label,
     buy_btn: PLButton,
     price: Label,
     go_btn: PLButton,
@@ -83,7 +84,7 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
     const { tier, bankValue } = bank;
     if (this.isBought || !tier) return;
     const { pig_spine, savings, message, progress, limit, buy_mark, buy_score } = this.parts;
-    const { claim_btn, buy_btn, price, go_btn } = this.parts;
+    const { claim_btn, claim_text, buy_btn, price, go_btn } = this.parts;
     const { buyScore, limitScore } = tier;
     const xOf = (value: number): number => (value / limitScore - 0.5) * progress.node.width;
 
@@ -98,6 +99,8 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
     const key = bank.isFull() ? 'bank_full' : bank.canBuy() ? 'bank_ready' : 'bank_saving';
     price.string = formatPrice(tier.price);
     message.string = i18nManager.getLabel(key, [buyScore - bankValue, price.string]);
+    // It may be one of the bank before, which this bar doesn't show.
+    claim_text.string = i18nManager.getLabel('bank_claim', [bank.waitingRewards[0]?.amount ?? 0]);
     claim_btn.node.active = bank.canTakeReward();
     buy_btn.node.active = bank.canBuy();
     go_btn.node.active = !bank.canBuy() && !bank.canTakeReward();

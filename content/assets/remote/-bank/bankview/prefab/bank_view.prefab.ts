@@ -70,7 +70,7 @@ export const bankView = window(
   row(
     'buttons',
     { y: -356, gap: 24, width: 634, height: 104 },
-    button('claim_btn', { text: 'bank_claim', height: 104, width: 280 }),
+    button('claim_btn', { height: 104, width: 280, labelName: 'claim_text' }),
     button('buy_btn', { role: 'honey', height: 104, width: 300, labelName: 'price' }),
     button('go_btn', { role: 'sky', text: 'bank_go', height: 104 }),
   ),
