@@ -16,14 +16,19 @@ export async function loadItemSprite(itemId: string): Promise<Frame | null> {
 }
 
 /** The item that each sprite is to show. */
-const wanted = new WeakMap<Sprite, string>();
+const wanted = new WeakMap<Sprite, string | null>();
 
-/** The picture comes as soon as it is there, unless the sprite is to show another item by then. */
-export function showItem(sprite: Sprite, itemId: string): void {
+/**
+ * The picture comes as soon as it is there, unless the sprite is to show another item by then, or none:
+ * null makes way for a picture of another kind.
+ */
+export function showItem(sprite: Sprite, itemId: string | null): void {
   wanted.set(sprite, itemId);
-  withItemFrame(itemId, (frame) => {
+  const put = (frame: Frame | null): void => {
     if (wanted.get(sprite) === itemId && sprite.isValid) sprite.frame = frame;
-  });
+  };
+  if (itemId === null) put(null);
+  else withItemFrame(itemId, put);
 }
 
 /**

@@ -46,8 +46,7 @@ export class DreamEntrance extends EntranceCardView {
     this.shownTarget = targetConfigId;
     const target = dream().targets.find(({ id }) => id === targetConfigId);
     const [reward] = target ? rewardsOf(target) : [];
-    if (reward) void showReward(this.parts.rewardSprite, reward);
-    else this.parts.rewardSprite.frame = null;
+    void showReward(this.parts.rewardSprite, reward ?? null);
   }
 
   protected read(): CardState {

@@ -1,8 +1,7 @@
 import { BoardFuncHelper } from '../../board/model/board-func-helper';
 import { ItemHelper } from '../../board/model/item-helper';
-import { loadItemSprite } from '../../board/model/item-sprites';
+import { showItem } from '../../board/model/item-sprites';
 import { i18nManager } from '../../core/i18n-manager';
-import { Logger } from '../../core/logger';
 import { type Atlas, Label, type Node, type ProgressBar, Sprite } from '../../engine';
 import { TaskDetailType } from '../../player/resource-type';
 import type { pbMsg } from '../../protocol/messages';
@@ -23,27 +22,16 @@ export function getTaskNameLabel({ taskDetail, taskGoal, taskNeedItem }: pbMsg.M
   return key ? i18nManager.getLabel(key, [taskGoal, itemName]) : '';
 }
 
-/** The row that each icon shows: an item's picture may arrive after the icon has moved on. */
-const shownRows = new WeakMap<Node, pbMsg.MainBpTask>();
-
 /** `disc` is a `taskIcon` of the kit. */
 export function showTaskIcon(disc: Node, tex: Atlas, row: pbMsg.MainBpTask): void {
   const { taskDetail, taskNeedItem } = row;
   const icon = disc.child('icon').component(Sprite);
-  shownRows.set(disc, row);
+  const isItem = taskDetail === TaskDetailType.MERGEOBJ;
   disc.component(Sprite).frame = tex.frame(`task_bg_${taskDetail}`);
-  if (taskDetail !== TaskDetailType.MERGEOBJ) {
-    const isDouble = taskDetail === TaskDetailType.POWER && BoardFuncHelper.isDoubleBetEnable;
-    icon.frame = tex.frame(isDouble ? 'icon07' : `icon0${taskDetail}`);
-    return;
-  }
-  icon.frame = null;
-  loadItemSprite(taskNeedItem).then(
-    (frame) => {
-      if (disc.isValid && shownRows.get(disc) === row) icon.frame = frame;
-    },
-    (error) => Logger.warn(`No task icon: ${error}`),
-  );
+  showItem(icon, isItem ? taskNeedItem : null);
+  if (isItem) return;
+  const isDouble = taskDetail === TaskDetailType.POWER && BoardFuncHelper.isDoubleBetEnable;
+  icon.frame = tex.frame(isDouble ? 'icon07' : `icon0${taskDetail}`);
 }
 
 /** `bar` is a `bar` of the kit. */
