@@ -24,7 +24,7 @@ export function applyChanges(
   source = GetType.None,
 ): void {
   const totals = new Map<string, number>();
-  // As in `addResource`.
+  // First what came back during a sleep, as in `addResource`.
   record.resData.countPower();
   for (const change of changes) applyChange(record, change, sent, totals, source);
 }
