@@ -22,6 +22,8 @@ export interface VideoHost {
 class UnitVideo {
   private isLoaded = false;
   private onLoaded = (): void => {};
+  /** The host answers calls, so an event tells nothing new: it may be of the next video, while one is watched. */
+  private answersCalls = false;
 
   constructor(
     private readonly video: RewardedVideo,
@@ -34,7 +36,7 @@ class UnitVideo {
     video.onError((error) => {
       Logger.info('The host tells of a failed video:', error);
       this.isLoaded = false;
-      onEnd('failed');
+      if (!this.answersCalls) onEnd('failed');
     });
     video.onClose((result) => {
       this.isLoaded = false;
@@ -44,6 +46,7 @@ class UnitVideo {
 
   async load(): Promise<void> {
     const answer = this.video.load();
+    this.answersCalls = answer !== undefined;
     if (answer) return answer;
     if (this.isLoaded) return;
     await new Promise<void>((resolve) => {
