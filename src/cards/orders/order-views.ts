@@ -29,7 +29,7 @@ export class CardTaskRefreshView extends BaseView<MainCardTask> {
 }
 
 /** Height for the rewards of an order in its question. */
-const REWARD_ROOM = 100;
+const REWARD_ROOM = 145;
 
 /** Asks what is to become of an order whose time has run out. */
 @registered('CardTaskKeepView')

@@ -11,7 +11,7 @@ export const cardTaskKeepView = window(
   label('paid', { text: 'card_keep_paid', size: 27, look: 'soft', x: 180, y: 178 }),
   plate('counter', 'slot/sand', { x: -110, y: 92, width: 330, height: 126 }, orderSlots()),
   sprite('arrow', 'gameassets/-views/mergeline/prefabs/arrow', { x: 92, y: 92 }),
-  orderRewards({ x: 180, y: 152, scale: 1.25 }),
+  orderRewards({ x: 180, y: 154, scale: 1.1 }),
   label('message', { size: 33, lines: 2, width: 540, y: -56 }),
   button('cancel_btn', {
     text: 'card_keep_cancel',
