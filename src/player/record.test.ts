@@ -216,12 +216,12 @@ describe('without any screen', () => {
     }
   });
 
-  it('energy recovers', () => {
+  it('energy has recovered by the first frame after a sleep', () => {
     const player = open();
     player.onGameStart();
     pay(ResourceType.Power, 50);
-    TickManager.syncTimestamp(TickManager.timestamp + 600);
-    for (let frame = 0; frame < 11; frame++) clock.step(0.1);
+    clock.tick(0);
+    clock.tick(600_000);
     expect(player.userResData.getResourceByType(ResourceType.Power)).toBe(55);
   });
 
