@@ -7,7 +7,7 @@ import { Logger } from '../core/logger';
 import { startHooks } from '../core/ports';
 import { RunLoop } from '../core/run-loop';
 import { TickManager, TickTokSecond } from '../core/tick-manager';
-import { host, registered } from '../engine';
+import { host, registered, timers } from '../engine';
 import { pbMsg } from '../protocol/messages';
 import { NetworkManager } from '../protocol/network-manager';
 import type { NetworkResponse } from '../protocol/network-response';
@@ -25,6 +25,8 @@ const { EnCode } = pbMsg;
 
 /** So many refusals in a row are no accident. */
 const LASTING_REFUSALS = 8;
+/** Seconds of play that an app which dies without a word may forget. */
+const MOST_FORGOTTEN = 1;
 /** The preference with the newest level that no window has announced, for the next start. */
 const UNANNOUNCED = 'unannounced_level';
 
@@ -140,8 +142,10 @@ export class PlayerManager extends BaseManager {
     events.on('online', hurry);
     this.scope.defer(() => events.off('online', hurry));
     this.scope.add(sessionEnded, () => this.records.endSession());
-    // The first frame after a sleep has the energy. An app that dies without a word forgets a second.
-    TickManager.registerTickTokListener(TickTokSecond.S, this.passTime, this);
+    this.every(MOST_FORGOTTEN, () => this.passTime());
+    // A sleep ends with one long second: who taps at once has the energy that came back meanwhile.
+    const wakeUp = (elapsed: number) => elapsed > 1 && this.passTime();
+    TickManager.registerTickTokListener(TickTokSecond.S, wakeUp, this);
     EventManager.instance.addListener(EventName.UP_LEVEL, PlayerManager.sync);
     EventManager.instance.addListener(EventName.GUIDE_END, this.onGuideEnd, this);
     EventManager.instance.addListener(EventName.UP_RES, this.onResourceChange, this);
@@ -198,6 +202,11 @@ export class PlayerManager extends BaseManager {
     playerData.noviceGuideOver ||= isPastGuide || !playerPorts.hasRookieGuide();
     if (playerData.noviceGuideOver) playerData.finishGuides.add('RookieGuideChecker');
     else this.userData.resetCauseNotFinishNoviceGuide();
+  }
+
+  private every(seconds: number, action: () => void): void {
+    const loop = timers.loop(seconds, seconds, action);
+    this.scope.defer(() => timers.cancel(loop));
   }
 
   /** Saves what has been played, and apart from that the energy that has come back. */
