@@ -2,6 +2,7 @@ import { Entry } from '../core/entry';
 import type { EventAction } from '../core/event-manager';
 import { EventManager, type ListenerHandle } from '../core/event-manager';
 import type { GameEvent } from '../core/event-name';
+import { Logger } from '../core/logger';
 import { Scope } from '../core/port';
 import { type TimerHandle, TimerManager } from '../core/timer-manager';
 import { Button, type Component, guarded, type Node, Prefab } from '../engine';
@@ -94,9 +95,14 @@ export abstract class ViewPart {
     return Entry.require(TimerManager);
   }
 
-  /** `handler` is called with this view as `this`. Throws for a node that is no button: it hears no click. */
+  /** `handler` is called with this view as `this`. A node that is no button hears no click. */
   addClickEventListener(target: Button | Node, handler: () => void): void {
-    const { node } = target instanceof Button ? target : target.component(Button);
+    const button = target instanceof Button ? target : target.getComponent(Button);
+    if (!button) {
+      Logger.warn(`Nobody can click "${target.name}": it is no button.`);
+      return;
+    }
+    const { node } = button;
     this.clicked.add(node);
     node.on('clicked', handler, this);
   }
