@@ -97,12 +97,11 @@ export abstract class ViewPart {
 
   /** `handler` is called with this view as `this`. A node that is no button hears no click. */
   addClickEventListener(target: Button | Node, handler: () => void): void {
-    const button = target instanceof Button ? target : target.getComponent(Button);
-    if (!button) {
-      Logger.warn(`Nobody can click "${target.name}": it is no button.`);
+    const node = target instanceof Button ? target.node : target;
+    if (!node.getComponent(Button)) {
+      Logger.warn(`Nobody can click "${node.name}": it is no button.`);
       return;
     }
-    const { node } = button;
     this.clicked.add(node);
     node.on('clicked', handler, this);
   }
