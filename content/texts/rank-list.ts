@@ -8,5 +8,4 @@ export const rankListTexts = {
   rank_list_level: '&0级',
   rank_list_up: '以上晋级',
   rank_list_down: '以下降级',
-  rank_paid_before: '这份奖励已经到账了',
 };

@@ -13,4 +13,5 @@ export const serverTexts = {
   net_game_update_ok: '立即获得',
   net_login_again: '网络异常，请重新登录',
   net_login_again_ok: '确认',
+  reward_paid_before: '这份奖励已经到账了',
 };

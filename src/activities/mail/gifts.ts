@@ -54,7 +54,7 @@ export function payOnce<G extends Gift>(
 
 const refusalTexts: Readonly<Partial<Record<number, string>>> = {
   [EnCode.CODE_EMAIL_INVALID]: 'inbox_expired',
-  [EnCode.CODE_GOT_REWARD]: 'rank_paid_before',
+  [EnCode.CODE_GOT_REWARD]: 'reward_paid_before',
 };
 
 /** The key of what the player is told; without a code the server was not reached. */

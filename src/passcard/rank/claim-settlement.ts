@@ -23,7 +23,7 @@ export async function claimSettlement(
     source,
     (code) => {
       result = code === pbMsg.EnCode.CODE_GOT_REWARD ? 'paidBefore' : 'failed';
-      if (result === 'paidBefore') tip('rank_paid_before');
+      if (result === 'paidBefore') tip('reward_paid_before');
     },
     () => {
       onDone();
