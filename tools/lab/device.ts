@@ -1,0 +1,195 @@
+import { writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { setTimeout as sleep } from 'node:timers/promises';
+import type { CDPSession } from 'playwright-core';
+import { GamePage } from '../../tests/browser/game-page';
+import type { Point } from '../../tests/browser/played-page';
+
+/** Before the name of whatever the game stores in a browser. */
+export const PREFIX = 'osmanthus-lane/';
+
+/** What a phone keeps, by name. */
+export type Texts = readonly (readonly [name: string, text: string])[];
+
+/** A node's path, or a point of the page. */
+type Place = string | Point;
+
+interface Setup {
+  readonly folder: string;
+  readonly screen: { readonly width: number; readonly height: number };
+  readonly number: number;
+  readonly texts: Texts;
+  /** By how many ms its clock is ahead of this machine's. */
+  readonly ahead: number;
+}
+
+declare global {
+  interface Window {
+    /** What the page believes of the world. */
+    lab?: { ahead: number; isHidden: boolean };
+  }
+}
+
+/** Runs in the page before the game. What is stored there already is newer. */
+function setUpPage({ ahead, texts, prefix }: Setup & { prefix: string }): void {
+  if (location.origin === 'null') return;
+  const key = 'lab/ahead';
+  if (localStorage.getItem(key) === null) {
+    localStorage.setItem(key, String(ahead));
+    for (const [name, text] of texts) localStorage.setItem(prefix + name, text);
+  }
+  const world = { ahead: Number(localStorage.getItem(key)), isHidden: false };
+  window.lab = world;
+  const now = () => RealDate.now() + world.ahead;
+  const RealDate = Date;
+  globalThis.Date = new Proxy(RealDate, {
+    construct: (target, args) => Reflect.construct(target, args.length > 0 ? args : [now()]),
+    get: (target, name) => (name === 'now' ? now : Reflect.get(target, name)),
+  });
+  Object.defineProperty(Document.prototype, 'hidden', { get: () => world.isHidden });
+}
+
+/** A phone, its browser and the fingers on it. */
+export class Device {
+  private constructor(
+    readonly game: GamePage,
+    private readonly devtools: CDPSession,
+    private readonly setup: Setup,
+  ) {}
+
+  static async open(address: string, setup: Setup): Promise<Device> {
+    const game = await GamePage.launch({ isNew: true, isRookie: true });
+    const { page } = game;
+    await page.setViewportSize(setup.screen);
+    // The compiler names functions by a helper that a page lacks.
+    await page.addInitScript('globalThis.__name = (named) => named');
+    await page.addInitScript(setUpPage, { ...setup, prefix: PREFIX });
+    await page.goto(address);
+    return new Device(game, await page.context().newCDPSession(page), setup);
+  }
+
+  evaluate: GamePage['evaluate'] = (script, argument) =>
+    this.game.evaluate(script, argument as never);
+
+  async setHidden(isHidden: boolean): Promise<void> {
+    await this.evaluate((hidden) => {
+      if (window.lab) window.lab.isHidden = hidden;
+      document.dispatchEvent(new Event('visibilitychange'));
+    }, isHidden);
+  }
+
+  async setAhead(ahead: number): Promise<void> {
+    await this.evaluate((ms) => {
+      if (window.lab) window.lab.ahead = ms;
+      localStorage.setItem('lab/ahead', String(ms));
+    }, ahead);
+  }
+
+  tools() {
+    const { game } = this;
+    const { page } = game;
+    const touch = (type: string, points: Point[]) =>
+      this.devtools.send('Input.dispatchTouchEvent', {
+        type: type as 'touchStart',
+        touchPoints: points.map((point, id) => ({ ...point, id })),
+      });
+    const place = async (what: Place) => (typeof what === 'string' ? await game.find(what) : what);
+    return {
+      game,
+      page,
+      ready: () => game.ready(),
+      /** A quick tap on a node's middle, whatever lies over it, or on a point. */
+      tap: async (what: Place) => game.tap(await place(what)),
+      /** Waits until the node takes taps; closes what covers it. */
+      tapOn: (path: string) => game.tapOn(path),
+      /** `seconds` lie between the touches. */
+      drum: async (what: string, times = 3, seconds = 0.08) => {
+        const point = await place(what);
+        for (let time = 0; time < times; time++) {
+          await game.tap(point);
+          await sleep(seconds * 1000);
+        }
+      },
+      drag: async (from: Place, to: Place) => game.drag(await place(from), await place(to)),
+      /** Several fingers: touch('touchStart', [a, b]), touch('touchMove', …), touch('touchEnd', [who is left]). */
+      touch,
+      /** What a tap gets to now: the path of each button and list, with its place. */
+      controls: () =>
+        game.evaluate(() =>
+          (window.game?.controls?.() ?? []).map(
+            ({ path, x, y, scrolls }) =>
+              `${Math.round(x)},${Math.round(y)} ${path}${scrolls ? ` scrolls ${scrolls}` : ''}`,
+          ),
+        ),
+      text: (path: string) => game.evaluate((at) => window.game?.text?.(at) ?? null, path),
+      where: (path: string) => game.evaluate((at) => window.game?.where?.(at) ?? null, path),
+      views: () => game.evaluate(() => window.game?.views?.().open),
+      items: () => game.evaluate(() => window.game?.items?.()),
+      guideStep: () => game.evaluate(() => window.game?.guideStep?.() ?? null),
+      picture: async (name: string) => {
+        const { folder, number } = this.setup;
+        const path = join(folder, `${name}${number > 1 ? `-${number}` : ''}.png`);
+        await page.screenshot({ path });
+        return path;
+      },
+      film: (name: string, seconds: number, during?: () => Promise<unknown>) =>
+        this.film(name, seconds, during),
+      offline: (isOffline: boolean) => page.context().setOffline(isOffline),
+      /** Messages take so many seconds more; 0 is the usual network again. */
+      slow: async (seconds: number) => {
+        await page.unroute('**/*');
+        if (seconds > 0) {
+          await page.route('**/*', async (route) => {
+            if (route.request().method() === 'POST') await sleep(seconds * 1000);
+            await route.continue().catch(() => {});
+          });
+        }
+      },
+      /** How many times slower the processor is. */
+      weaken: (times: number) =>
+        this.devtools.send('Emulation.setCPUThrottlingRate', { rate: times }),
+      /** The system ends the app without a word, and the player opens it again. */
+      kill: async () => {
+        await game.evaluate(() => {
+          for (const sign of ['visibilitychange', 'pagehide']) {
+            addEventListener(sign, (event) => event.stopImmediatePropagation(), true);
+          }
+        });
+        await page.goto(page.url());
+      },
+      reload: () => page.reload(),
+      setHidden: (isHidden: boolean) => this.setHidden(isHidden),
+    };
+  }
+
+  /** Each frame that the screen shows, as a JPEG named by its ms. Returns the names. */
+  private async film(
+    name: string,
+    seconds: number,
+    during: () => Promise<unknown> = async () => {},
+  ): Promise<string[]> {
+    const { devtools } = this;
+    const names: string[] = [];
+    let start = 0;
+    const save = ({ data, metadata, sessionId }: FilmFrame) => {
+      const time = (metadata.timestamp ?? 0) * 1000;
+      start ||= time;
+      const file = `${name}-${String(Math.round(time - start)).padStart(5, '0')}.jpg`;
+      writeFileSync(join(this.setup.folder, file), Buffer.from(data, 'base64'));
+      names.push(file);
+      void devtools.send('Page.screencastFrameAck', { sessionId });
+    };
+    devtools.on('Page.screencastFrame', save);
+    await devtools.send('Page.startScreencast', { format: 'jpeg', quality: 70 });
+    await Promise.all([sleep(seconds * 1000), during()]);
+    await devtools.send('Page.stopScreencast');
+    devtools.off('Page.screencastFrame', save);
+    return names;
+  }
+}
+
+interface FilmFrame {
+  readonly data: string;
+  readonly metadata: { readonly timestamp?: number };
+  readonly sessionId: number;
+}

@@ -1,0 +1,120 @@
+import { setTimeout as sleep } from 'node:timers/promises';
+import { Calendar, readScheduleNames } from '../../server/calendar';
+import { builtPage } from '../../server/page';
+import { type GameServer, startServerOn } from '../../server/start-server';
+import { Store } from '../../server/store/store';
+import { MemoryDatabase } from '../bot/memory-database';
+import { installApp, standInPage } from '../platforms/stand-in-page';
+import { readTarget } from '../platforms/targets';
+import { buildTarget } from '../run/release';
+import { Device, PREFIX, type Texts } from './device';
+import type { PlayedWorld } from './played-world';
+
+const AGREED = ['arggered_privacy', 'true'] as const;
+const HOUR = 3_600_000;
+
+interface Options {
+  readonly folder: string;
+  readonly screen: { readonly width: number; readonly height: number };
+  readonly world: PlayedWorld | undefined;
+  readonly events?: string;
+  readonly platform?: string;
+  readonly channel?: string;
+}
+
+/** A server, the devices that play on it, and the time for all of them. */
+export class Lab {
+  private readonly devices: Device[] = [];
+  private server!: GameServer;
+  /** By how many ms its time is ahead of this machine's. */
+  private ahead = 0;
+  private readonly stored: Map<string, Uint8Array>;
+
+  private constructor(private readonly options: Options) {
+    const { world } = options;
+    if (world) this.ahead = world.time - Date.now();
+    this.stored = new Map(world?.stored);
+  }
+
+  static async open(options: Options): Promise<Lab> {
+    const lab = new Lab(options);
+    await lab.startServer(options.events);
+    const { texts } = options.world ?? {};
+    // The bot plays by the rules, and so was never asked to agree to the terms.
+    await lab.addDevice(texts ? [...texts, AGREED] : []);
+    return lab;
+  }
+
+  /** What a script has by name. */
+  tools() {
+    const [first] = this.devices as [Device];
+    return {
+      lab: this,
+      devices: this.devices,
+      sleep: (seconds: number) => sleep(seconds * 1000),
+      ...first.tools(),
+      /** Puts all phones away for so many hours. */
+      skip: (hours: number) => this.skip(hours),
+      now: () => new Date(Date.now() + this.ahead).toISOString(),
+      /** The server ends, and starts again with what it has stored, perhaps with other events. */
+      restartServer: (events?: string) => this.restartServer(events),
+      /** Another phone of the same player. Its `tools()` are like these. */
+      secondDevice: async () => {
+        const login = await first.evaluate((key) => localStorage.getItem(key), `${PREFIX}login`);
+        return (await this.addDevice(login ? [['login', login], AGREED] : [])).tools();
+      },
+      /** Somebody else's phone. */
+      stranger: async () => (await this.addDevice([])).tools(),
+    };
+  }
+
+  takeErrors(): string[] {
+    return this.devices.flatMap((device) => device.game.errors.splice(0));
+  }
+
+  async close(): Promise<void> {
+    await Promise.all(this.devices.map(({ game }) => game.close()));
+    await this.server.close();
+  }
+
+  private async skip(hours: number): Promise<void> {
+    const hide = (isHidden: boolean) =>
+      Promise.all(this.devices.map((device) => device.setHidden(isHidden)));
+    await hide(true);
+    await sleep(300);
+    this.ahead += hours * HOUR;
+    await Promise.all(this.devices.map((device) => device.setAhead(this.ahead)));
+    await hide(false);
+  }
+
+  private async restartServer(events?: string): Promise<void> {
+    await this.server.close();
+    await this.startServer(events, Number(new URL(this.server.address).port));
+  }
+
+  private async startServer(events?: string, port = 0): Promise<void> {
+    const { platform, channel } = this.options;
+    const clock = () => Date.now() + this.ahead;
+    const target = readTarget(platform);
+    if (target !== 'web' && port === 0) {
+      if (!(await buildTarget(target, { isForStandIn: true }))) throw new Error('No build.');
+      installApp(target);
+    }
+    this.server = await startServerOn(new Store(new MemoryDatabase(this.stored)), {
+      port,
+      clock,
+      standIns: true,
+      calendar: events ? Calendar.running(readScheduleNames(events), clock() / 1000) : undefined,
+      openPage: () => (target === 'web' ? builtPage() : standInPage(target, channel)),
+    });
+  }
+
+  private async addDevice(texts: Texts): Promise<Device> {
+    const { folder, screen } = this.options;
+    const number = this.devices.length + 1;
+    const setup = { folder, screen, number, texts, ahead: this.ahead };
+    const device = await Device.open(this.server.address, setup);
+    this.devices.push(device);
+    return device;
+  }
+}
