@@ -2,6 +2,7 @@
 import '../../src/engine/host/node/environment';
 import { readScheduleNames } from '../../server/calendar';
 import { Logger, LoggerLevel } from '../../src/core/logger';
+import { PlayerManager } from '../../src/player/player-manager';
 import { passGuides } from '../../tests/support/guided-player';
 import { Session } from '../bot/session';
 import { temperamentNamed } from '../bot/temperaments';
@@ -19,7 +20,8 @@ const session = new Session({
 });
 await session.begin();
 await session.playUntil(() => session.world.days >= Number(days));
-// Without a screen it was taught nothing.
+// Without a screen it was told and taught nothing.
+PlayerManager.instance.userData.playerData.watchedStory = true;
 passGuides();
 await session.comeBackAfter(60);
 const { phone, operator, world } = session;
