@@ -17,6 +17,8 @@ type Place = string | Point;
 interface Setup {
   readonly folder: string;
   readonly screen: { readonly width: number; readonly height: number };
+  /** Pixels for each point of the screen. */
+  readonly density: number;
   readonly number: number;
   readonly texts: Texts;
   /** By how many ms its clock is ahead of this machine's. */
@@ -26,7 +28,13 @@ interface Setup {
 declare global {
   interface Window {
     /** What the page believes of the world. */
-    lab?: { ahead: number; isHidden: boolean };
+    lab?: {
+      ahead: number;
+      isHidden: boolean;
+      /** Nothing moves until `goOn`. */
+      halt(): void;
+      goOn(): void;
+    };
   }
 }
 
@@ -38,10 +46,32 @@ function setUpPage({ ahead, texts, prefix }: Setup & { prefix: string }): void {
     localStorage.setItem(key, String(ahead));
     for (const [name, text] of texts) localStorage.setItem(prefix + name, text);
   }
-  const world = { ahead: Number(localStorage.getItem(key)), isHidden: false };
+  const nextFrame = requestAnimationFrame.bind(window);
+  const realTime = performance.now.bind(performance);
+  /** In ms: for how long it has stood still so far, and since when it does now. */
+  let lost = 0;
+  let haltedAt: number | null = null;
+  const waiting: FrameRequestCallback[] = [];
+  const time = () => (haltedAt ?? realTime()) - lost;
+  performance.now = time;
+  window.requestAnimationFrame = (draw) =>
+    nextFrame(() => (haltedAt === null ? draw(time()) : waiting.push(draw)));
+
+  const world = {
+    ahead: Number(localStorage.getItem(key)),
+    isHidden: false,
+    halt() {
+      haltedAt ??= realTime();
+    },
+    goOn() {
+      if (haltedAt !== null) lost += realTime() - haltedAt;
+      haltedAt = null;
+      for (const draw of waiting.splice(0)) window.requestAnimationFrame(draw);
+    },
+  };
   window.lab = world;
-  const now = () => RealDate.now() + world.ahead;
   const RealDate = Date;
+  const now = () => RealDate.now() + world.ahead;
   globalThis.Date = new Proxy(RealDate, {
     construct: (target, args) => Reflect.construct(target, args.length > 0 ? args : [now()]),
     get: (target, name) => (name === 'now' ? now : Reflect.get(target, name)),
@@ -64,8 +94,12 @@ export class Device {
     // The compiler names functions by a helper that a page lacks.
     await page.addInitScript('globalThis.__name = (named) => named');
     await page.addInitScript(setUpPage, { ...setup, prefix: PREFIX });
+    const devtools = await page.context().newCDPSession(page);
+    // Fewer pixels than a phone has: without a graphics card they cost most of the time.
+    const metrics = { ...setup.screen, deviceScaleFactor: setup.density, mobile: true };
+    await devtools.send('Emulation.setDeviceMetricsOverride', metrics);
     await page.goto(address);
-    return new Device(game, await page.context().newCDPSession(page), setup);
+    return new Device(game, devtools, setup);
   }
 
   evaluate: GamePage['evaluate'] = (script, argument) =>
@@ -83,6 +117,16 @@ export class Device {
       if (window.lab) window.lab.ahead = ms;
       localStorage.setItem('lab/ahead', String(ms));
     }, ahead);
+  }
+
+  /** Its time stands still, and it costs nothing. */
+  halt(): Promise<void> {
+    return this.evaluate(() => window.lab?.halt());
+  }
+
+  async goOn(ahead: number): Promise<void> {
+    await this.setAhead(ahead);
+    await this.evaluate(() => window.lab?.goOn());
   }
 
   tools() {
@@ -181,9 +225,12 @@ export class Device {
     };
     devtools.on('Page.screencastFrame', save);
     await devtools.send('Page.startScreencast', { format: 'jpeg', quality: 70 });
-    await Promise.all([sleep(seconds * 1000), during()]);
-    await devtools.send('Page.stopScreencast');
-    devtools.off('Page.screencastFrame', save);
+    try {
+      await Promise.all([sleep(seconds * 1000), during()]);
+    } finally {
+      await devtools.send('Page.stopScreencast');
+      devtools.off('Page.screencastFrame', save);
+    }
     return names;
   }
 }

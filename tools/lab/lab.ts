@@ -16,6 +16,7 @@ const HOUR = 3_600_000;
 interface Options {
   readonly folder: string;
   readonly screen: { readonly width: number; readonly height: number };
+  readonly density: number;
   readonly world: PlayedWorld | undefined;
   readonly events?: string;
   readonly platform?: string;
@@ -28,6 +29,7 @@ export class Lab {
   private server!: GameServer;
   /** By how many ms its time is ahead of this machine's. */
   private ahead = 0;
+  private haltedAt: number | null = null;
   private readonly stored: Map<string, Uint8Array>;
 
   private constructor(private readonly options: Options) {
@@ -66,6 +68,18 @@ export class Lab {
       /** Somebody else's phone. */
       stranger: async () => (await this.addDevice([])).tools(),
     };
+  }
+
+  /** Time stands still while nobody plays. */
+  async halt(): Promise<void> {
+    this.haltedAt = Date.now();
+    await Promise.allSettled(this.devices.map((device) => device.halt()));
+  }
+
+  async goOn(): Promise<void> {
+    this.ahead -= Date.now() - (this.haltedAt ?? Date.now());
+    this.haltedAt = null;
+    await Promise.allSettled(this.devices.map((device) => device.goOn(this.ahead)));
   }
 
   takeErrors(): string[] {
@@ -110,9 +124,9 @@ export class Lab {
   }
 
   private async addDevice(texts: Texts): Promise<Device> {
-    const { folder, screen } = this.options;
+    const { folder, screen, density } = this.options;
     const number = this.devices.length + 1;
-    const setup = { folder, screen, number, texts, ahead: this.ahead };
+    const setup = { folder, screen, density, number, texts, ahead: this.ahead };
     const device = await Device.open(this.server.address, setup);
     this.devices.push(device);
     return device;

@@ -18,6 +18,8 @@ const { values: options } = parseArgs({
     platform: { type: 'string' },
     channel: { type: 'string' },
     size: { type: 'string', default: '390x844' },
+    /** 2 for pictures as sharp as a phone's. */
+    density: { type: 'string', default: '1' },
     /** For the socket and the pictures. */
     folder: { type: 'string', default: 'build/lab' },
   },
@@ -32,6 +34,7 @@ const lab = await Lab.open({
   ...options,
   folder,
   screen: { width, height },
+  density: Number(options.density),
   world: options.days ? await playedWorld({ ...options, days: options.days }) : undefined,
 });
 
@@ -43,9 +46,14 @@ const AsyncFunction = (async () => {}).constructor as new (
 let earlier: Promise<unknown> = Promise.resolve();
 
 function run(script: string): Promise<unknown> {
-  const work = () => {
+  const work = async () => {
+    await lab.goOn();
     const tools = lab.tools();
-    return new AsyncFunction(...Object.keys(tools), script)(...Object.values(tools));
+    try {
+      return await new AsyncFunction(...Object.keys(tools), script)(...Object.values(tools));
+    } finally {
+      await lab.halt();
+    }
   };
   earlier = earlier.then(work, work);
   return earlier;
