@@ -3,10 +3,10 @@ import { Logger } from '../../core/logger';
 import { tip } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import { rewardsOfProps } from '../../player/reward-tables';
-import { showRewards } from '../../player/show-rewards';
 import { whileWaiting } from '../../player/while-waiting';
 import type { pbMsg } from '../../protocol/messages';
 import { type AnyView, BaseViewController } from '../../ui';
+import { Winnings } from '../../ui/reward/winnings';
 import { passWindowOf } from '../window/pass-card-view-controller';
 import type { EventRanking } from './event-ranking';
 import type { RankAwardView } from './rank-award-view';
@@ -135,17 +135,17 @@ export class BaseRankAwardViewController extends RankWindowController<RankAwardV
    */
   async showRankAwards(): Promise<void> {
     const { rankBalance } = this.ranking;
-    const prizes: pbMsg.RewardItem[] = [];
+    const prizes = new Winnings();
     for (;;) {
       const [record] = rankBalance;
       if (!record || !(await this.showRankAwardPanel(record))) break;
       const result = await this.ranking.claim(record);
-      if (result === 'paid') prizes.push(...rewardsOfProps(record.propsId));
+      if (result === 'paid') prizes.add(rewardsOfProps(record.propsId));
       if (result !== 'failed') continue;
       tip('event_rank_claim_failed');
       break;
     }
-    await showRewards(prizes);
+    await prizes.show();
   }
 
   showRankAwardPanel(record: pbMsg.ActivityRankSettleRecord): Promise<boolean> {

@@ -16,11 +16,10 @@ import {
 } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { SDKManager } from '../../platform/sdk-manager';
-import { FunctionsUtils } from '../../player/functions-utils';
-import type { pbMsg } from '../../protocol/messages';
 import { BaseView, PLButton } from '../../ui';
 import { Clock } from '../../ui/clock';
 import { inviteTap } from '../../ui/reward/celebration';
+import { Winnings } from '../../ui/reward/winnings';
 import { vibration } from '../../ui/settings/vibration';
 import { DiamondUnlockEvent, type PassCard } from '../model/pass-card';
 import {
@@ -84,8 +83,8 @@ export class PassCardView extends BaseView<boolean> {
   private runId = '';
   /** What the window plays by itself when it opens; a tap skips to its end. */
   private show: { readonly motion: Tween; readonly end: () => void } | null = null;
-  /** Granted, and not shown yet. */
-  private won: pbMsg.RewardItem[] = [];
+  private readonly won = new Winnings();
+  /** Comes soon, with what was won. */
   private chest: Tween | null = null;
 
   protected get pass(): PassCard {
@@ -150,7 +149,7 @@ export class PassCardView extends BaseView<boolean> {
   protected override onClose(): void {
     this.stopShow();
     this.clock.hideTimeOut();
-    this.openChest();
+    void this.openChest();
   }
 
   protected override onDestroy(): void {
@@ -332,7 +331,7 @@ export class PassCardView extends BaseView<boolean> {
   protected claim(cells: readonly Cell[]): boolean {
     const rewards = this.pass.claim(cells);
     if (rewards.length === 0) return false;
-    this.won.push(...rewards);
+    this.won.add(rewards);
     uiSound.play(AudioPath.PB_GET_BLINK);
     vibration.play();
     this.list.refresh();
@@ -342,18 +341,18 @@ export class PassCardView extends BaseView<boolean> {
     this.chest?.stop();
     this.chest = tween(this)
       .delay(CHEST_DELAY)
-      .call(() => this.openChest())
+      .call(() => void this.openChest())
       .start();
     return true;
   }
 
-  private openChest(): void {
-    this.chest?.stop();
-    if (this.won.length === 0) return;
+  private async openChest(): Promise<void> {
+    if (!this.chest) return;
+    this.chest.stop();
+    this.chest = null;
     this.refreshCollocBtn();
-    FunctionsUtils.showFullScreenRewardViewWithPbData(this.won.splice(0), () => {
-      if (this.viewController.isViewVisible) this.congratulate();
-    });
+    await this.won.show();
+    if (this.viewController.isViewVisible) this.congratulate();
   }
 
   private async offerLevel(unlockLevel: number): Promise<void> {

@@ -82,8 +82,8 @@ export class RewardViewController extends QueuedViewController<RewardView> {
   }
 }
 
-/** The counters show what was won when the player sees it arrive. */
-function keepFromCounters(rewards: readonly Reward[]): () => void {
+/** The counters show what was won when the player sees it arrive, or when the result is called. */
+export function keepFromCounters(rewards: readonly Reward[]): () => void {
   const counters = Entry.require(StatusBarViewController);
   const holds = rewards.map(({ type, amount }) => {
     const resource = FunctionsUtils.rewardTypeToResType(type);

@@ -15,6 +15,7 @@ import { GetType, ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { mainScreenFeature } from '../main-screen-feature';
 import { RewardViewController } from '../reward/reward-view-controller';
+import { Winnings } from '../reward/winnings';
 import { ViewHarness } from '../view-harness';
 import { StatusBarViewController } from './status-bar-view-controller';
 
@@ -148,6 +149,23 @@ describe('a chest', () => {
     harness.finger.tap('reward_view').tap('reward_view');
     await pass(2);
     expect([shown('diamond'), closed]).toEqual([125, ['empty', 'first', 'second']]);
+  });
+
+  it('that comes later holds all that was won until then, and the bar none of it', async () => {
+    const won = new Winnings();
+    for (const amount of [20, 5]) {
+      FunctionsUtils.takePbRewards(gems(amount), GetType.Task);
+      won.add(gems(amount));
+      await pass(0.5);
+    }
+    expect(shown('diamond')).toBe(100);
+    void won.show();
+    await until(() => find('reward_view')?.activeInHierarchy);
+    await pass(0.5);
+    expect(shown('diamond')).toBe(100);
+    harness.finger.tap('reward_view').tap('reward_view');
+    await pass(2);
+    expect(shown('diamond')).toBe(125);
   });
 
   it('that can not come keeps nothing back', async () => {
