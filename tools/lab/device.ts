@@ -46,6 +46,15 @@ function setUpPage({ ahead, texts, prefix }: Setup & { prefix: string }): void {
     localStorage.setItem(key, String(ahead));
     for (const [name, text] of texts) localStorage.setItem(prefix + name, text);
   }
+  // Smooth edges would take a processor without a graphics card four times as long.
+  const { getContext } = HTMLCanvasElement.prototype;
+  HTMLCanvasElement.prototype.getContext = function (
+    this: HTMLCanvasElement,
+    kind: string,
+    more: object,
+  ) {
+    return Reflect.apply(getContext, this, [kind, { ...more, antialias: false }]);
+  } as typeof getContext;
   const nextFrame = requestAnimationFrame.bind(window);
   const realTime = performance.now.bind(performance);
   /** In ms: for how long it has stood still so far, and since when it does now. */
