@@ -90,6 +90,10 @@ function setUpPage({ ahead, texts, prefix }: Setup & { prefix: string }): void {
 
 /** A phone, its browser and the fingers on it. */
 export class Device {
+  /** Those on the glass, in the order in which a script names them. */
+  private fingers: readonly Finger[] = [];
+  private fingerCount = 0;
+
   private constructor(
     readonly game: GamePage,
     private readonly devtools: CDPSession,
@@ -141,11 +145,22 @@ export class Device {
   tools() {
     const { game } = this;
     const { page } = game;
-    const touch = (type: string, points: Point[]) =>
-      this.devtools.send('Input.dispatchTouchEvent', {
-        type: type as 'touchStart',
-        touchPoints: points.map((point, id) => ({ ...point, id })),
+    const touch = (type: string, points: Point[]) => {
+      const on = this.fingers;
+      const isStill = ({ x, y }: Point) => on.find((finger) => finger.x === x && finger.y === y);
+      const before = (point: Point, index: number) =>
+        type === 'touchEnd' ? isStill(point) : on[index];
+      this.fingers = points.map((point, index) => {
+        const id = before(point, index)?.id ?? this.fingerCount++;
+        return { ...point, id };
       });
+      const isLeft = ({ id }: Finger) => this.fingers.some((finger) => finger.id === id);
+      const lifted = points.length > 0 ? on.filter((finger) => !isLeft(finger)) : [];
+      return this.devtools.send('Input.dispatchTouchEvent', {
+        type: type as 'touchStart',
+        touchPoints: type === 'touchEnd' ? lifted : this.fingers,
+      });
+    };
     const place = async (what: Place) => (typeof what === 'string' ? await game.find(what) : what);
     return {
       game,
@@ -242,6 +257,10 @@ export class Device {
     }
     return names;
   }
+}
+
+interface Finger extends Point {
+  readonly id: number;
 }
 
 interface FilmFrame {
