@@ -158,7 +158,7 @@ export class Device {
       const lifted = points.length > 0 ? on.filter((finger) => !isLeft(finger)) : [];
       return this.devtools.send('Input.dispatchTouchEvent', {
         type: type as 'touchStart',
-        touchPoints: type === 'touchEnd' ? lifted : this.fingers,
+        touchPoints: [...(type === 'touchEnd' ? lifted : this.fingers)],
       });
     };
     const place = async (what: Place) => (typeof what === 'string' ? await game.find(what) : what);
