@@ -2,13 +2,13 @@ import { PopupJudge } from '../../activities/popups/popup-judge';
 import type { PopupTask } from '../../activities/popups/show-view-task';
 import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
-import { showRewards } from '../../player/show-rewards';
 import type { pbMsg } from '../../protocol/messages';
+import { Winnings } from '../../ui/reward/winnings';
 
 interface Settlement {
-  readonly rewards: readonly pbMsg.RewardItem[];
+  readonly won: Winnings;
   /** Empty for one that has no name. */
-  readonly events: readonly string[];
+  readonly events: Set<string>;
 }
 
 /** So many names fit on the line. */
@@ -16,28 +16,26 @@ const MOST_NAMES = 2;
 
 /** What each game has yet to show. */
 const waiting = new WeakMap<Entry, Settlement>();
-const settlement = () => (Entry.instance ? waiting.get(Entry.instance) : undefined);
 
-/** Shows what a run that is over has paid. Those of one day share a window. */
+/** Shows what a run that is over has just paid. Those of one day share a window. */
 export function showSettled(rewards: readonly pbMsg.RewardItem[], event = ''): void {
   if (!Entry.instance) return;
-  const { rewards: earlier = [], events = [] } = settlement() ?? {};
-  waiting.set(Entry.instance, {
-    rewards: [...earlier, ...rewards],
-    events: [...new Set([...events, event])],
-  });
+  const settlement = waiting.get(Entry.instance) ?? { won: new Winnings(), events: new Set() };
+  waiting.set(Entry.instance, settlement);
+  settlement.won.add(rewards);
+  settlement.events.add(event);
   PopupJudge.request('SettledRewardsTask');
 }
 
 export const settledRewardsTask: PopupTask = {
   urgency: 'owed',
   skipsGuideGates: true,
-  predicate: () => settlement() !== undefined,
+  predicate: () => !!Entry.instance && waiting.has(Entry.instance),
   async execute(onSeen) {
-    const { rewards = [], events = [] } = settlement() ?? {};
+    const settlement = Entry.instance && waiting.get(Entry.instance);
     if (Entry.instance) waiting.delete(Entry.instance);
     onSeen();
-    await showRewards(rewards, noteFor(events));
+    await settlement?.won.show(noteFor([...settlement.events]));
   },
 };
 

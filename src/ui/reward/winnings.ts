@@ -13,9 +13,9 @@ export class Winnings {
     this.releases.push(keepFromCounters(rewards));
   }
 
-  /** Settles when the player has seen them, or at once when there is nothing to show. */
-  show(): Promise<void> {
+  /** As `showRewards`. */
+  show(note?: string): Promise<void> {
     for (const release of this.releases.splice(0)) release();
-    return showRewards(this.rewards.splice(0));
+    return showRewards(this.rewards.splice(0), note);
   }
 }
