@@ -1,20 +1,18 @@
 import { giftGranted } from '../../activities/mail/ports';
 import { cards as boardCards, boardHooks } from '../../board/model/ports';
 import { boardPorts } from '../../board/view/ports';
-import { HeldAssets } from '../../core/assets/held-assets';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
-import { timers } from '../../engine';
 import { passHooks } from '../../passcard/model/ports';
 import { GetType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { orderGranted } from '../../store/fulfilment/ports';
 import { RewardType } from '../../ui/reward/reward-define';
 import { RewardViewController } from '../../ui/reward/reward-view-controller';
-import { CARD_ART } from '../face/card-resource-loader';
+import { holdPicture } from '../face/hold-picture';
 import { CardController } from '../model/card-controller';
 import { type CardData, rewardOfCard } from '../model/card-data';
-import { CardBoxSource, SingleCardViewPrefabPath } from '../model/card-define';
+import { CardBoxSource } from '../model/card-define';
 import { albumPorts, cardHooks } from '../model/ports';
 import { CardBoxController, trackCardBoxGet } from './card-box-controller';
 
@@ -59,19 +57,11 @@ function trackBoxes(rewards: readonly pbMsg.RewardItem[], source: CardBoxSource)
   for (const { itemId, amount } of rewards) trackCardBoxGet(itemId, source, amount);
 }
 
-/** Seconds that the chest waits for its card's picture: it would open on an empty tile. */
-const PATIENCE = 3;
-
 async function showDrawn(card: CardData): Promise<void> {
-  const assets = new HeldAssets();
-  const loads = [
-    assets.load(`${CARD_ART}/${card.groupId}`, 'atlas'),
-    assets.load(SingleCardViewPrefabPath, 'prefab'),
-  ];
-  await timers.atMost(PATIENCE, Promise.allSettled(loads));
+  const picture = await holdPicture(card);
   const chest = card.isMatchCard() ? RewardType.MATCH_CARD : RewardType.MAIN_CARD;
   Entry.getController(RewardViewController)?.showRewardView(chest, [rewardOfCard(card)], () => {
-    assets.release();
+    picture.release();
     if (!cards().checkGroupCardAllGet(card.id)) albumPorts.tryStartCardEnergyGuide(card.id);
   });
 }

@@ -4,6 +4,7 @@ import { Component, type Node, type Prefab, tween } from '../../engine';
 import { type Reward, type RewardFace, RewardType } from '../../ui/reward/reward-define';
 import { CardController } from '../model/card-controller';
 import { SingleCardViewPrefabPath } from '../model/card-define';
+import { holdPicture } from './hold-picture';
 import { SingleCardView } from './single-card-view';
 
 /** The card covers its tile. */
@@ -32,14 +33,19 @@ async function loadFace(icon: Node): Promise<Prefab> {
 export async function showRewardCard(reward: Reward, icon: Node): Promise<RewardFace | null> {
   const card = CardController.instance.getCardData(reward.itemId);
   if (!card) return null;
+  const picture = await holdPicture(card);
   const load = () => loadFace(icon);
   const prefab = await loadWhileWanted('The face of a card', load, () => icon.isValid);
-  if (!prefab) return null;
+  if (!prefab) {
+    picture.release();
+    return null;
+  }
   const node = prefab.instantiate().setScale(SCALE).setPosition(0, -18);
   icon.addChild(node);
   const { face } = node.addComponent(FaceOwner);
   face.bindNode(node);
   face.setData(card);
+  picture.release();
   const amount = icon.parent?.find('amount');
   if (amount) amount.active = reward.amount > 1;
   return {

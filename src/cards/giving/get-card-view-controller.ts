@@ -1,7 +1,9 @@
 import type { GiftLink } from '../../activities/links/gift-links';
 import { tip } from '../../core/tips-manager';
 import { registered } from '../../engine';
+import { whileWaiting } from '../../player/while-waiting';
 import { QueuedViewController } from '../../ui';
+import { holdPicture } from '../face/hold-picture';
 import { CardController } from '../model/card-controller';
 import type { CardData } from '../model/card-data';
 import { marketPorts } from '../model/ports';
@@ -37,8 +39,10 @@ export class GetCardViewController extends QueuedViewController<GetCardView> {
   }
 
   private async present(card: CardData): Promise<void> {
+    const picture = await whileWaiting(holdPicture(card));
     marketPorts.hide();
     await new Promise<void>((resolve) => this.enqueue(card, resolve));
+    picture.release();
     if (CardController.instance.completesGroup(card.id))
       CardController.instance.checkGroupCardAllGet(card.id);
   }

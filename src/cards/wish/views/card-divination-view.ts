@@ -6,6 +6,7 @@ import { Node, registered, Skeleton, tween, uiSound } from '../../../engine';
 import { GuideManager } from '../../../guide/guide-manager';
 import { playerPorts } from '../../../player/ports';
 import { BaseView, PLButton } from '../../../ui';
+import { holdPicture } from '../../face/hold-picture';
 import { CardController } from '../../model/card-controller';
 import type { CardData } from '../../model/card-data';
 import { hasRemaining3Cards } from '../materials';
@@ -137,10 +138,13 @@ export class CardDivinationView extends BaseView {
     }
 
     this.parts.Mask.active = true;
+    const coming = holdPicture(result.card);
     await Promise.all(this.slots.map(({ placed }) => placed.playCardShakeAndFlyAnim()));
     if (this.isValid()) await this.ball.playMerge();
     if (this.isValid()) await this.playShiningAnim();
+    const picture = await coming;
     await Entry.require(CardDivinationRewardViewController).popUpReward(result);
+    picture.release();
     if (this.isValid()) this.parts.Mask.active = false;
     reportFinished(result, cards().checkGroupCardAllGet(result.card.id));
   }
