@@ -6,8 +6,6 @@ import { until } from '../../core/until';
 import { type Node, timers } from '../../engine';
 import { isGuideDue, isGuideRunning } from '../../guide/guide-gates';
 import { GuideTrigger } from '../../guide/guide-trigger';
-import { FunctionsUtils } from '../../player/functions-utils';
-import { rewardsOfProps } from '../../player/reward-tables';
 import type { AnyViewController } from '../../ui';
 import { League } from './league';
 import {
@@ -33,11 +31,7 @@ export async function showRewardPipeLine(page: Node): Promise<void> {
     if (!(await comesInTime(rewards, page))) return;
     const outcome = await rewards.showRankAwardPanel(result);
     if (outcome === 'failed') return tip('fail_receice_rank_reward');
-    if (outcome !== 'paid') continue;
-    for (const reward of rewardsOfProps(result.propsId)) {
-      FunctionsUtils.playGetRewardAnimation(reward, page.worldPosition);
-    }
-    await timers.sleep(FLIGHT);
+    if (outcome === 'paid') await timers.sleep(FLIGHT);
   }
   const won = league.newHonors.map(({ info }) => info);
   if (won.length === 0 || !(await comesInTime(honors, page))) return;

@@ -1,6 +1,7 @@
 import { AudioPath } from '../../core/audio-path';
 import { i18nManager } from '../../core/i18n-manager';
 import { Atlas, Label, Node, Prefab, registered, Sprite, tween, uiSound } from '../../engine';
+import { FunctionsUtils } from '../../player/functions-utils';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { BaseView, PLButton } from '../../ui';
 import { inviteTap, throwConfetti, turnRays } from '../../ui/reward/celebration';
@@ -71,6 +72,12 @@ export class TabRankRewardView extends BaseView<Settlement> {
   private async claim(): Promise<void> {
     if (this.isClaiming) return;
     this.isClaiming = true;
-    this.viewController.answer(await League.instance.claimWeek(this.param));
+    const { propsId } = this.param;
+    const outcome = await League.instance.claimWeek(this.param);
+    // In the step that pays: the bar leaves out what flies, but not what flies later.
+    for (const reward of outcome === 'paid' ? rewardsOfProps(propsId) : []) {
+      FunctionsUtils.playGetRewardAnimation(reward, this.parts.line.worldPosition);
+    }
+    this.viewController.answer(outcome);
   }
 }
