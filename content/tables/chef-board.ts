@@ -31,7 +31,7 @@ const farm = chain(
 );
 export const greens = chain(
   [1630002, 1620011],
-  ['greens', '蔬菜', '刚摘的，能烤也能榨汁。'],
+  ['greens', '蔬菜', '刚从地里摘来，新鲜着呢。'],
   '胡萝卜 carrot · 番茄 tomato · 青椒 bell-pepper · 玉米 ear-of-corn · 西兰花 broccoli · 茄子 eggplant',
 );
 export const pantry = chain(
