@@ -11,6 +11,7 @@ import { FrameworkEvent } from '../core/framework-enum';
 import { startHooks } from '../core/ports';
 import { registered, stage, timers } from '../engine';
 import { stripHooks } from '../tasks/ports';
+import { TaskView } from '../tasks/task-view';
 import { hasMask, isRoomViewTop, userLevel } from './conditions';
 import { isBeginner, isGuideDue, isGuideRunning } from './guide-gates';
 import { GuideManager } from './guide-manager';
@@ -45,9 +46,16 @@ const onFocus: Chain = [
   () => guideMoments.boardFocused.some(),
 ];
 
+/** What the hint points at may have been scrolled away. */
+const inStrip = (check: () => boolean) => () => {
+  const isShown = check();
+  if (isShown) TaskView.instantiate?.tryScrollToLeft();
+  return isShown;
+};
+
 const boardHints: Chain = [
-  GuideTrigger.checkBuildRoomPromptGuide,
-  GuideTrigger.checkCompleteTaskGuide,
+  inStrip(GuideTrigger.checkBuildRoomPromptGuide),
+  inStrip(GuideTrigger.checkCompleteTaskGuide),
   GuideTrigger.checkWareHouseGuide,
   GuideTrigger.checkBoardMergeGuide,
   GuideTrigger.checkBoardBornGuide,

@@ -388,16 +388,8 @@ export class TaskView extends ChildView {
     return this.cards.staying.find(({ task }) => mainKinds.includes(task.taskType));
   }
 
-  get isFirstTaskComplete(): boolean {
-    return this.firstMainCard?.task.checkTaskComplete() ?? false;
-  }
-
   getFirstTaskWorldRect(): Rect | null {
     return this.firstMainCard?.getTaskRect() ?? null;
-  }
-
-  getFirstTaskCompleteBtnWorldPos(): Point | null {
-    return this.firstMainCard?.completeBtnPoint ?? null;
   }
 
   /** The first order takes items out of the warehouse, for which the player is asked. */

@@ -33,6 +33,8 @@ import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
 import { RoomViewController } from '../../src/rooms/room-view-controller';
 import { refillAmount } from '../../src/store/energy/energy-refill';
 import { isShowFreeRedSpot } from '../../src/store/shop/signs';
+import { BaseTask } from '../../src/tasks/base-task';
+import { TaskState, TaskType } from '../../src/tasks/task-interface';
 import { TaskManager } from '../../src/tasks/task-manager';
 import { UpLevelViewController } from '../../src/ui/level/up-level-view-controller';
 import { MainViewController } from '../../src/ui/main/main-view-controller';
@@ -382,6 +384,21 @@ test('a beginner who hesitates gets a hint that holds up no touch; others are le
   data().playerData.level = 6;
   await pass(10);
   expect(run.find('tutorial_view')).toBeNull();
+});
+
+test('a hint points at the order that is ready, of whatever kind', async () => {
+  await onBoard(5);
+  const taskType = TaskType.SublineTask;
+  const row = { id: '1', taskType, taskItems: [FLOWER], rewardItems: [], rewardMagicnum: 5 };
+  const order = new BaseTask(row);
+  const handler = TaskManager.instance.getTaskHandler(taskType);
+  handler?.registerTask(order);
+  handler?.setTaskState(order, TaskState.DoTasking);
+  const cell = cells().find(({ isEmpty }) => isEmpty) as GameBoardGrid;
+  cell.item = item(FLOWER);
+  boardChanged(mainBoard());
+  await run.until(() => run.find('pointer/hand'));
+  expect(guides().runningChecker).toBe('CompleteTaskChecker');
 });
 
 test('no hint points past the open drawer', async () => {

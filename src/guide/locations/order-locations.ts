@@ -1,6 +1,7 @@
 import { BoardType } from '../../board/model/game-board-define';
 import { Entry } from '../../core/entry';
 import { waitingItems } from '../../tasks/claim-item';
+import { TaskManager } from '../../tasks/task-manager';
 import { TaskView } from '../../tasks/task-view';
 import { UnclaimedItemListViewController } from '../../tasks/unclaimed/unclaimed-item-list-view-controller';
 import type { GuideLocation } from '../ports';
@@ -18,14 +19,14 @@ export function unclaimedRow(itemId: string) {
 
 export const orderLocations = {
   TaskItemLocation: () => TaskView.instantiate?.getFirstTaskWorldRect(),
-  /** A tap anywhere on a card that is ready delivers it. */
+  /** The first card, of whatever kind, if it is ready: a tap anywhere on it delivers it. */
   TaskCompleteLocation() {
-    const strip = TaskView.instantiate;
-    const card = strip?.isFirstTaskComplete && strip.getFirstTaskWorldRect();
-    const button = strip?.getFirstTaskCompleteBtnWorldPos();
-    if (!card || !button) return null;
-    const { x, y } = centerOf(card);
-    return { ...card, delta: { x: button.x + BUTTON_END - x, y: button.y - y } };
+    const [order] = TaskManager.instance.getSortAllDoingTasks();
+    const card = order?.checkTaskComplete() && TaskView.instantiate?.cardOf(order);
+    if (!card) return null;
+    const [rect, button] = [card.getTaskRect(), card.completeBtnPoint];
+    const { x, y } = centerOf(rect);
+    return { ...rect, delta: { x: button.x + BUTTON_END - x, y: button.y - y } };
   },
   TaskMagicLocation: () => TaskView.instantiate?.getMagicViewWorldRect(),
 
