@@ -61,7 +61,7 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
       at: ['StatusBarEntry_1'],
       does: 'OpenView_PlusPowerView',
       arrow: true,
-      says: '*体力*用完了，|点这里补充。',
+      says: '*体力*不够时，|点这里补充。',
     },
     { at: ['BuyEnergy'], does: 'FreeBuyEnergy', says: '第一次*免费*，收下吧！' },
   ],
