@@ -57,6 +57,14 @@ function loginBy<T extends object>(
 const isGuest = async (transaction: Transaction, uid: string): Promise<boolean> =>
   Number(uid) < FIRST_ACCOUNT_UID && !(await accounts.get(transaction, uid));
 
+/** A restored store has taken the player back by the phone's own login, which doesn't name the account. */
+async function findForgotten(context: Context, account: string): Promise<Player | null> {
+  const player = await context.findNamesake(account);
+  const isOurs =
+    player && !player.isErased && !(await accounts.get(context.transaction, player.uid));
+  return isOurs ? player : null;
+}
+
 /** A guest who signs in with an account that is new here keeps what was played. */
 async function playerOf(
   context: Context & { readonly player?: Player },
@@ -68,7 +76,8 @@ async function playerOf(
   const owner = await owners.get(transaction, key);
   const guest = signer && (await isGuest(transaction, signer.uid)) ? signer : null;
   const player =
-    (owner ? await context.findPlayer(owner) : guest) ?? (await context.createPlayer(key));
+    (owner ? await context.findPlayer(owner) : ((await findForgotten(context, key)) ?? guest)) ??
+    (await context.createPlayer(key));
   const known = await accounts.get(transaction, player.uid);
   const avatarUrl = identity.avatarUrl ?? '';
   owners.put(transaction, key, player.uid);

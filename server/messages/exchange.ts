@@ -141,6 +141,7 @@ export class Exchange {
       },
       findPlayer: (uid) => this.findPlayer(uid),
       findGuest: () => this.findGuest(),
+      findNamesake: (account) => this.findPlayer(this.services.players.idOf(account)),
       createPlayer: (account) => this.createPlayer(account),
       logIn: (player, options) => this.logIn(context, player, signer, options),
       erase: (player) => this.erase(context, player),

@@ -33,6 +33,8 @@ export interface Context {
   findPlayer(uid: string): Promise<Player | null>;
   /** The guest who has played in the sender's browser, whatever its pages have stored. */
   findGuest(): Promise<Player | null>;
+  /** Whoever has the id that a new player of that account would get. */
+  findNamesake(account: string): Promise<Player | null>;
   /**
    * For an account at a channel, named "{channel}!{id}", or for a guest. Refuses when too many new
    * players have come from the sender's address.

@@ -30,7 +30,7 @@ export class Players {
     let uid: string;
     let turn = 0;
     do {
-      uid = String(account ? this.uidOf(`${account} ${turn++}`) : this.drawUid());
+      uid = account ? this.idOf(account, turn++) : String(this.drawUid());
     } while (await transaction.read(accountKey(uid)));
     return this.make(transaction, uid, 'new');
   }
@@ -44,9 +44,10 @@ export class Players {
     return player.tokenThatSigned(head) ? player : null;
   }
 
-  private uidOf(account: string): number {
-    const digest = Number.parseInt(this.recoveryTokenOf(account).slice(0, 12), 16);
-    return FIRST_ACCOUNT_UID + (digest % 1e11);
+  /** The id that a new player of that account gets, unless others have it and the next `turn` comes. */
+  idOf(account: string, turn = 0): string {
+    const digest = Number.parseInt(this.recoveryTokenOf(`${account} ${turn}`).slice(0, 12), 16);
+    return String(FIRST_ACCOUNT_UID + (digest % 1e11));
   }
 
   private make(transaction: Transaction, uid: string, origin: 'new' | 'lost'): Player {

@@ -80,6 +80,12 @@ test('a server that has lost its store gives each account on a phone the same pl
     }
     expect(await signIn(connect(), 'stand-in:mei')).toBe(mei);
   }
+  // Where the phone logs the player in by itself, the channel is asked only later.
+  await startAt('third');
+  phone.configuration.addParamerter('uid', lan);
+  phone.configuration.addParamerter('token', recoveryToken);
+  await phone.POST(EnMid.MID_NC_AUTO_LOGIN).sendAsync();
+  expect(await signIn(connect(), 'stand-in:lan')).toBe(lan);
 });
 
 test('without STAND_INS only a real verifier lets anybody in, order or pay', async () => {

@@ -66,8 +66,9 @@ export async function topUp(
 async function replyTo(context: PlayerContext, book: OrderBook, wish: Wish): Promise<object> {
   const { transaction, player, verifiers } = context;
   const account = await accounts.get(transaction, player.uid);
+  // A restored store has forgotten it: the game logs in at WeChat again, and then repeats the order.
   if (account?.channel !== 'wechat') {
-    throw new Refusal(pbMsg.EnCode.CODE_IAP_INVALID_USER_TYPE);
+    throw new Refusal(pbMsg.EnCode.CODE_INVALID_WX_SESSION_KEY);
   }
   // The host may have told of the top-up before the game does.
   if (wish.missing > 0) await collect(context, player.uid, `wechat!${account.id}`, book, wish);
