@@ -155,7 +155,8 @@ const cases: readonly (readonly [string, number, (shopper: Shopper) => Promise<v
     'paid, but the host speaks of a failure',
     1,
     async (shopper) => {
-      await shopper.buyGift('denied');
+      // The browser's till has lost the reply, and knows nothing.
+      expect(await shopper.buyGift('denied')).toBe(shopper.play.standIn !== null);
       await shopper.pass(15);
     },
   ],

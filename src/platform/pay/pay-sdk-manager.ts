@@ -21,6 +21,8 @@ import { type Finish, unheardFinishes } from './unheard-finishes';
 
 /** Seconds for which the player waits for what was paid; on a silent line it comes later, during play. */
 const PATIENCE = 15;
+/** Seconds for which the server may tell that a failed payment went through. */
+const GLANCE = 2;
 
 /**
  * Routes a payment to the channel of this build, and talks to the server about its order. A payment
@@ -87,7 +89,7 @@ export class PaySDKManager {
       // A host may take the money, and speak of a failure all the same; the player may pay outside; or
       // the server has sold from a balance, and its reply got lost.
       this.query.awaitOrder();
-      return code;
+      return code === PayFailCode.Cancel ? this.checkFailure(request) : code;
     }
     const search = this.poll(request.pId);
     if (!(await whileWaiting(timers.atMost(PATIENCE, search)))) tip('pay_late');
@@ -147,6 +149,13 @@ export class PaySDKManager {
     if (reply) unheardFinishes.remove(orderId);
     // A store card begins only with the finish, so this can't wait for the player's next visit.
     if (!reply?.isSuccess) query.insist();
+  }
+
+  /** Who gets the goods at the same moment is not told that the payment has failed. */
+  private async checkFailure({ pId }: PayRequest): Promise<PayFailCode> {
+    const search = this.query.poll([0], pId);
+    const isPaid = await whileWaiting(timers.atMost(GLANCE, search));
+    return isPaid ? PayFailCode.None : PayFailCode.Cancel;
   }
 
   private poll(pid?: string): Promise<boolean> {
