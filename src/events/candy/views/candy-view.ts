@@ -71,7 +71,9 @@ export class CandyView extends RaceView {
     const { parts, candy } = this;
     this.road.bindNode(parts.scroll);
     this.rankPanel.bindNode(parts.rank_panel);
-    this.searchIn(parts.searching_layer, () => candy.checkSearchStatus());
+    this.searchIn(parts.searching_layer, () =>
+      candy.isInRace ? candy.refreshStandings() : candy.checkSearchStatus(),
+    );
     parts.go_btn.onTouchEnd = () => this.act(() => this.go());
     parts.search_btn.onTouchEnd = () =>
       this.join(async () => (await candy.joinMatch()) !== WAITING);
@@ -215,7 +217,9 @@ export class CandyView extends RaceView {
   private drawFoot(): void {
     const { parts, candy } = this;
     const { candyNum, maxCandyValue } = candy.candyData;
-    const phase = this.isJoining ? SEARCHING : candy.state;
+    // Found, but not seen yet.
+    const isAwaitingRivals = candy.state === MATCHING && candy.matchRoomData.rankList.length === 0;
+    const phase = this.isJoining || isAwaitingRivals ? SEARCHING : candy.state;
     const state = candy.canPlay() ? phase : null;
     parts.waitting_layer.active = state === WAITING;
     parts.searching_layer.active = state === SEARCHING;
