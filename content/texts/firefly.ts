@@ -10,7 +10,6 @@ export const fireflyTexts = {
   firefly_racing: '正在比赛中',
   firefly_reward_waits: '还有结算奖励未领取',
   firefly_not_joined: '活动未参与,请重新匹配',
-  firefly_paid: '这一场的奖励已经到账了',
 
   firefly_card_join: '组队',
   firefly_card_searching: '匹配中',

@@ -1,3 +1,4 @@
+import { tip } from '../../../core/tips-manager';
 import { FunctionsUtils } from '../../../player/functions-utils';
 import { PlayerManager } from '../../../player/player-manager';
 import type { GetType } from '../../../player/resource-type';
@@ -83,7 +84,9 @@ export class Match<Prize extends Paying = Paying> {
         FunctionsUtils.showFullScreenRewardViewWithPbData(rewardsIn(late));
       },
     );
-    const isPaid = reply !== null || code === pbMsg.EnCode.CODE_GOT_REWARD;
+    const isPaidBefore = code === pbMsg.EnCode.CODE_GOT_REWARD;
+    if (isPaidBefore) tip('reward_paid_before');
+    const isPaid = reply !== null || isPaidBefore;
     if (isSame()) isPaid ? end.onPaid(reply) : end.onRefused?.(code);
     return { isPaid, reply, code };
   }

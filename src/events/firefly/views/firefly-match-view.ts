@@ -232,7 +232,7 @@ export class FireflyMatchView extends RaceView {
 
   private onClaimFailed(code: number): void {
     const isPaid = code === CODE_GOT_REWARD;
-    tip(isPaid ? 'firefly_paid' : 'UI_internet_error');
+    if (!isPaid) tip('UI_internet_error');
     if (!this.isShown) return;
     this.isEnding = false;
     this.hasClaimFailed = true;
