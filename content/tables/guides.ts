@@ -124,7 +124,7 @@ const hints: readonly (readonly [id: number, ...steps: Step[]])[] = [
   [220011, { at: ['ScratchAnyGrid'], does: 'Dismiss' }],
   [210035, { at: aimed, does: 'Dismiss' }],
   [220036, { at: aimed, does: 'Dismiss' }],
-  [210037, { at: ['MainBuildButton'], does: 'Dismiss', says: '还能再布置一件' }],
+  [210037, { at: ['MainBuildButton'], does: 'Dismiss', says: '星星够布置一件啦' }],
   [210036, { at: ['TabBar_Board'], does: 'Dismiss', says: '去赚更多星星' }],
   [
     210052,
