@@ -120,12 +120,13 @@ export class HalloweenRewardViewController extends EventPosterViewController {
     return true;
   }
 
-  /** Should it not come, the rewards are shown all the same. */
-  show(outcome: Outcome): void {
+  /** Settles when it is open. Should it not come, the rewards are shown all the same. */
+  async show(outcome: Outcome): Promise<void> {
     this.outcome = outcome;
-    this.showView(undefined, (_, isShown) => {
-      if (!isShown) FunctionsUtils.showFullScreenRewardViewWithPbData(this.content().rewards);
+    const isShown = await new Promise<boolean>((resolve) => {
+      this.showView(undefined, (_, ok) => resolve(ok));
     });
+    if (!isShown) FunctionsUtils.showFullScreenRewardViewWithPbData(this.content().rewards);
   }
 
   override content(): PosterContent {

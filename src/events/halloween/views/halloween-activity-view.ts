@@ -68,6 +68,8 @@ export class HalloweenActivityView extends RaceView {
   /** Seconds. */
   private sinceHit = 0;
   private hasTaught = false;
+  /** The next pinata comes down behind the prize, not before it. */
+  private isClaiming = false;
 
   private get step(): Step {
     const { event } = this;
@@ -117,6 +119,7 @@ export class HalloweenActivityView extends RaceView {
 
   protected override onOpen(): void {
     super.onOpen();
+    this.isClaiming = false;
     this.draw();
     this.fetchStandings();
   }
@@ -172,12 +175,16 @@ export class HalloweenActivityView extends RaceView {
   }
 
   private async claim(): Promise<void> {
+    this.isClaiming = true;
     const { isSuccess, outcome } = await whileWaiting(this.event.requestGetReward());
-    if (outcome) Entry.require(HalloweenRewardViewController).show(outcome);
+    if (outcome) await Entry.require(HalloweenRewardViewController).show(outcome);
     else if (!isSuccess) tip('UI_internet_error');
+    this.isClaiming = false;
+    if (this.isActive()) this.draw();
   }
 
   protected draw(): void {
+    if (this.isClaiming) return;
     const { parts, event, party, pinata } = this;
     const { list, maxCount } = event.halloweenData;
     party.showGroup(list);
