@@ -189,6 +189,11 @@ export class TaskView extends ChildView {
     void this.refreshTempViews();
   }
 
+  async complete(): Promise<void> {
+    await this.refreshTempViews();
+    if (this.isActive()) this.refresh(false);
+  }
+
   // ---- delivering ----
 
   /** Delivers the order; asks first when the warehouse has to help. Returns whether it went. */

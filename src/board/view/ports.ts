@@ -40,6 +40,8 @@ export interface OrderStrip {
   boardType: BoardType;
   bindNode(node: Node): void;
   onOpen(): void;
+  /** Settles when all that stands in it has come, and is in its place. */
+  complete(): Promise<void>;
   /** Of the box of items that found no free cell, on the screen. */
   getUnclaimedBtnWorldPos(): Point;
   vm_destroy(): void;

@@ -33,6 +33,9 @@ export abstract class BaseTabBarBoardViewController<
   }
 }
 
+/** Seconds for which the curtain waits for the last parts of a page that is there. */
+const PATIENCE = 0.5;
+
 /** A board that opens over the pages, behind the curtain. */
 export abstract class BaseBoardViewController<
   V extends BaseBoardView = BaseBoardView,
@@ -45,7 +48,14 @@ export abstract class BaseBoardViewController<
     this.viewManager.dropLate();
     // So that the curtain needn't wait for files.
     this.loadAhead();
-    void behindCurtain(() => this.showSoon(param)).then((isOpen) => callback?.(this, isOpen));
+    const open = async () => {
+      const isOpen = await this.showSoon(param);
+      const strip = this.view?.taskView;
+      // The first time its cards come late, and would be pushed aside before the player's eyes.
+      if (isOpen && strip) await timers.atMost(PATIENCE, strip.complete());
+      return isOpen;
+    };
+    void behindCurtain(open).then((isOpen) => callback?.(this, isOpen));
   }
 
   override hideView(callback?: (hidden: boolean) => void): void {
