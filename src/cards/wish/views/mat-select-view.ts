@@ -84,7 +84,9 @@ export class MatSelectView extends BaseView<readonly CardData[]> {
 
   protected override onOpen(materials: readonly CardData[]): void {
     this.sortMatCards(MatSortType.DEFAULT);
-    for (const card of materials) this.onCardSelectHandler(card);
+    // Of those on the table, a season's may have ended since.
+    const spares = getInventoryCards();
+    for (const card of materials) if (spares.includes(card)) this.onCardSelectHandler(card);
     this.showChoice();
   }
 
