@@ -3,8 +3,7 @@ import { AudioPath } from '../../core/audio-path';
 import { registered } from '../../engine';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
-import { FunctionsUtils } from '../../player/functions-utils';
-import type { pbMsg } from '../../protocol/messages';
+import { Winnings } from '../../ui/reward/winnings';
 import { EventBannerViewController } from '../common/event-banner-view-controller';
 import { EventPackViewController } from '../common/event-pack-view-controller';
 import { EventPosterViewController } from '../common/event-poster-view-controller';
@@ -70,18 +69,18 @@ export class WorkshopTipsViewController extends EventBannerViewController {
 export class WorkshopSettleViewController extends EventViewController<WorkshopSettleView> {
   readonly prefab = 'remote/-workshop/window/workshop_settle_view';
   readonly event = WorkshopController.instance;
-  private paid: pbMsg.RewardItem[] = [];
+  private readonly paid = new Winnings();
 
   override get canStayOpen(): boolean {
     return this.event.workshopData.needSettle();
   }
 
   override viewWillDisappear(): void {
-    this.paid.push(...this.event.settle());
+    this.paid.add(this.event.settle());
   }
 
   override viewDidDisappear(): void {
-    FunctionsUtils.showFullScreenRewardViewWithPbData(this.paid.splice(0), tryAutoShowPassCard);
+    void this.paid.show().then(tryAutoShowPassCard);
   }
 }
 
