@@ -397,6 +397,10 @@ export class TaskView extends ChildView {
     return this.firstMainCard?.getTaskRect() ?? null;
   }
 
+  getFirstTaskCompleteBtnWorldPos(): Point | null {
+    return this.firstMainCard?.completeBtnPoint ?? null;
+  }
+
   /** The first order takes items out of the warehouse, for which the player is asked. */
   get needsWareHouse(): boolean {
     const card = this.firstMainCard;
