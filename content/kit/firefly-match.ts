@@ -145,7 +145,8 @@ export const fireflyMatchView = window(
   ),
   label('hint', { size: 26, x: -174, y: -510, width: 280, lines: 2 }),
   button('join_btn', { ...step, text: 'firefly_join' }),
-  button('collect_btn', { ...step, text: 'firefly_collect', role: 'sky' }),
+  // It comes up in the place of the one that joins, under a thumb that taps twice.
+  button('collect_btn', { ...step, text: 'firefly_collect', role: 'sky', deliberate: true }),
   button('claim_btn', { ...step, text: 'firefly_claim' }),
   node('check_button', pressable({ width: 690, height: 1200, active: false })),
   plate(

@@ -133,7 +133,8 @@ export const spaceCompetitionView = window(
   ),
   label('hint', { size: 27, x: 140, y: -432, width: 370 }),
   button('join_btn', { ...step, text: 'space_join' }),
-  button('race_btn', { ...step, text: 'space_race', role: 'sky' }),
+  // It comes up in the place of the one that joins, under a thumb that taps twice.
+  button('race_btn', { ...step, text: 'space_race', role: 'sky', deliberate: true }),
   button('claim_btn', { ...step, text: 'space_claim' }),
   button('next_btn', { ...step, text: 'space_next' }),
   confetti('confetti', 24, { y: 200 }),
