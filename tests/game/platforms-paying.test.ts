@@ -152,6 +152,17 @@ const cases: readonly (readonly [string, number, (shopper: Shopper) => Promise<v
     },
   ],
   [
+    'paid, the app is killed, and the channel tells the server of it when it is open again',
+    1,
+    async (shopper) => {
+      const { standIn } = shopper.play;
+      if (standIn) standIn.till.isSlow = true;
+      await shopper.buyGift('unheard');
+      await shopper.reopenAfter(0);
+      await shopper.catchUp();
+    },
+  ],
+  [
     'paid, but the host speaks of a failure',
     1,
     async (shopper) => {

@@ -104,7 +104,8 @@ test.each(cases)('$step and $death: $count pack', async ({ id, fate, count, die 
   await expectForGood(count);
 });
 
-test.each([0, 1, 2, 3, 4, 5, 6, 7])('the app is killed in its write %i: 1 pack', async (write) => {
+// Write 0 comes before the payment.
+test.each([1, 2, 3, 4, 5, 6, 7, 8])('the app is killed in its write %i: 1 pack', async (write) => {
   session.phone.killAtWrite = write;
   void buy();
   await pass(0);

@@ -1,4 +1,6 @@
+import { TickManager } from '../../core/tick-manager';
 import { clock, timers } from '../../engine';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { ordersFound } from './ports';
@@ -10,6 +12,8 @@ export const pollWaits = { usual: [0, 1, 2, 3], nativeH5: [0, 0.25, 0.5, 0.75, 1
 const RETRY = 10;
 /** For so long after a payment its order may still come: a channel can take minutes to tell the server. */
 const SLOWEST_CHANNEL = 600;
+/** When the latest payment began, for the next start. */
+const BEGUN_KEY = 'pay/begun';
 
 /**
  * Asks the server for paid orders. One request runs at a time, so lists arrive in the order in
@@ -29,6 +33,13 @@ export class OrderQuery {
 
   beginPayment(): void {
     this.earlier = this.known.size;
+    PlayerPrefs.setInt(BEGUN_KEY, TickManager.timestamp);
+  }
+
+  /** At the game's start: the system may have ended the last one while its player paid in another app. */
+  resume(): void {
+    const age = TickManager.timestamp - PlayerPrefs.getInt(BEGUN_KEY, 0);
+    if (age < SLOWEST_CHANNEL) this.awaitOrder();
   }
 
   /** An order has come since the latest payment began; where a good is named, one for that. */

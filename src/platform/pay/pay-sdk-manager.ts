@@ -102,8 +102,9 @@ export class PaySDKManager {
     await (afterPay ? this.poll() : this.query.once());
   }
 
-  /** At the game's start: clears at the channel what an earlier run has left behind there. */
+  /** At the game's start: takes up what an earlier run has left behind, at the channel and here. */
   checkDispelOrder(): void {
+    this.query.resume();
     this.agent?.checkDispelOrder();
     const { userResData } = PlayerManager.instance;
     for (const finish of unheardFinishes.all) {
