@@ -19,6 +19,7 @@ interface Options {
   readonly density: number;
   readonly world: PlayedWorld | undefined;
   readonly events?: string;
+  readonly review?: string;
   readonly platform?: string;
   readonly channel?: string;
 }
@@ -107,7 +108,7 @@ export class Lab {
   }
 
   private async startServer(events?: string, port = 0): Promise<void> {
-    const { platform, channel } = this.options;
+    const { platform, channel, review } = this.options;
     const clock = () => Date.now() + this.ahead;
     const target = readTarget(platform);
     if (target !== 'web' && port === 0) {
@@ -118,6 +119,7 @@ export class Lab {
       port,
       clock,
       standIns: true,
+      inReview: review?.split(','),
       calendar: events ? Calendar.running(readScheduleNames(events), clock() / 1000) : undefined,
       openPage: () => (target === 'web' ? builtPage() : standInPage(target, channel)),
     });

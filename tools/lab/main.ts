@@ -15,6 +15,8 @@ const { values: options } = parseArgs({
     temperament: { type: 'string', default: 'frugal' },
     /** As the server's setting `EVENTS`. */
     events: { type: 'string' },
+    /** As the server's setting `IN_REVIEW`: "ios:2.2.1". */
+    review: { type: 'string' },
     platform: { type: 'string' },
     channel: { type: 'string' },
     size: { type: 'string', default: '390x844' },
