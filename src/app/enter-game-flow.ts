@@ -47,7 +47,9 @@ export class EnterGameFlow {
     }
     await untilDone(this.game, () => this.preloadGameNeedResources());
     await untilDone(this.game, showRoom);
-    const inPuzzle = Entry.require(RoomViewController).hasPuzzles;
+    const room = Entry.require(RoomViewController);
+    const inPuzzle = room.hasPuzzles;
+    if (inPuzzle) room.view?.hideAllShortcutButtons();
     await untilDone(this.game, () => showMainViews(!inPuzzle));
     // The room brings its buttons along when it appears.
     if (inPuzzle) Entry.require(MainViewController).hideUI();
@@ -59,7 +61,7 @@ export class EnterGameFlow {
     await this.untilSeen();
     await untilDone(this.game, placeBoard);
     if (inPuzzle) {
-      await Entry.require(RoomViewController).startPuzzleTour();
+      await room.startPuzzleTour();
       // Until now the main screen stood hidden.
       await untilDone(this.game, () => showMainViews());
       Entry.require(MainViewController).showUI(true);
