@@ -12,7 +12,9 @@ const signs = '，。！？：；、（）《》“”‘’…—～【】「�
  */
 const ahead = [
   ['kit', 'dialogs', 'loading', 'login', 'server', 'story'],
-  ['main', 'status', 'board', 'board-tips', 'orders', 'rooms', '../tables/guides'],
+  ['main', 'status', 'board', 'board-tips', 'orders', 'rooms', 'activities']
+    // Their titles stand below the entrances.
+    .concat('../art/entrance-looks', '../tables/guides'),
 ];
 /** All other characters are spread over so many: a new one has only its own shard made anew. */
 const OTHER_SHARDS = 6;
