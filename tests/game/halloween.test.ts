@@ -105,7 +105,7 @@ test('who leaves the pinata before the last blow is seen is called back to it, o
     await run.until(() => !run.find(SCREEN));
   };
   await close();
-  await run.untilShown('claim_btn');
+  await run.untilShown(SCREEN);
   await close();
   await finish(run, timers.sleep(5));
   expect(run.find(SCREEN)).toBeNull();

@@ -25,6 +25,8 @@ export class HalloweenActivityViewController extends EventViewController<Hallowe
   readonly event = HalloweenController.instance;
   /** Who closes the screen on a broken pinata is not called back to it. */
   private seenBroken = '';
+  /** The contest whose pinata was broken before the screen came up. */
+  private brokenBefore = '';
   /** So many hammers are worth a visit. */
   private worthVisit = Number.POSITIVE_INFINITY;
 
@@ -47,14 +49,20 @@ export class HalloweenActivityViewController extends EventViewController<Hallowe
     PopupJudge.request('HalloweenPinataTask');
   }
 
+  override viewWillAppear(): void {
+    super.viewWillAppear();
+    this.brokenBefore = this.event.hasReward() ? this.event.contestKey : '';
+  }
+
   override viewWillDisappear(): void {
     const { event } = this;
     this.worthVisit = Number.POSITIVE_INFINITY;
-    if (this.view?.isBroken) this.seenBroken = event.contestKey;
+    const isOldNews = this.brokenBefore === event.contestKey;
+    if (this.view?.isBroken || isOldNews) this.seenBroken = event.contestKey;
     if (event.checkMatchSuccess()) event.markMatchSeen();
   }
 
-  /** The rivals' last blows were still to be seen. */
+  /** It has broken meanwhile, and the rivals' last blows were still to be seen. */
   override viewDidDisappear(): void {
     if (this.hasNews) PopupJudge.request('HalloweenPinataTask');
   }
