@@ -18,10 +18,21 @@ export const welcomeMail: Letter = {
 /** Brings the prizes of a race that were not claimed. */
 export const raceMail: Letter = { title: 'mail_race_title', content: 'mail_race' };
 
+interface Notice extends Letter {
+  readonly id: string;
+  /** It speaks of what a version in review doesn't show. */
+  readonly isHiddenInReview?: true;
+}
+
 /** In the order in which they are shown. A player takes the gift of an id once, so none is reused. */
-export const notices: readonly (Letter & { readonly id: string })[] = [
+export const notices: readonly Notice[] = [
   { id: 'opening', title: 'notice_opening_title', content: 'notice_opening', props: gifts.opening },
-  { id: 'codes', title: 'notice_codes_title', content: 'notice_codes' },
+  {
+    id: 'codes',
+    title: 'notice_codes_title',
+    content: 'notice_codes',
+    isHiddenInReview: true,
+  },
 ];
 
 export interface ExchangeCode {

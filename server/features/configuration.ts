@@ -8,12 +8,16 @@ const reviewed: Readonly<Partial<Record<number, string>>> = {
   [EnPlatform.PLATFORM_QQ_MINI]: 'qq',
 };
 
-const switches = ({ head, inReview }: Context) => [
+/** An app store is looking at the version that asks. */
+export const isInReview = ({ head, inReview }: Context): boolean =>
+  inReview.includes(`${reviewed[head.plat]}:${head.vName}`);
+
+const switches = (context: Context) => [
   pbMsg.NsGameVersionConfig.create({
     enableIap: true,
     enableFirstBuyPowerFree: true,
     enableRoomPuzzle: true,
-    enableIosReview: inReview.includes(`${reviewed[head.plat]}:${head.vName}`),
+    enableIosReview: isInReview(context),
   }),
 ];
 

@@ -3,6 +3,7 @@ import { pbMsg } from '../../src/protocol/messages';
 import { type Context, type Feature, forPlayer } from '../messages/feature';
 import { Refusal } from '../messages/refusal';
 import { Documents } from '../store/documents';
+import { isInReview } from './configuration';
 import { rewardsOfProps } from './props';
 
 const { EnCode, EnMid, EnNoticeState } = pbMsg;
@@ -10,9 +11,11 @@ const { EnCode, EnMid, EnNoticeState } = pbMsg;
 const takenIds = new Documents<string[]>('notices');
 
 /** They name no type, and so are read inside the game. */
-async function list({ transaction, tables }: Context, uid: string): Promise<object[]> {
+async function list(context: Context, uid: string): Promise<object[]> {
+  const { transaction, tables } = context;
   const taken = (await takenIds.get(transaction, uid)) ?? [];
-  const notices = published.map(({ id, title, content, props = '' }) =>
+  const shown = published.filter((notice) => !(notice.isHiddenInReview && isInReview(context)));
+  const notices = shown.map(({ id, title, content, props = '' }) =>
     pbMsg.Notice.create({
       id,
       title,

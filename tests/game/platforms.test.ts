@@ -1,4 +1,5 @@
 import { describe, expect, onTestFinished, test, vi } from 'vitest';
+import { NoticeBoard } from '../../src/activities/notice/notice-board';
 import { PopupJudge } from '../../src/activities/popups/popup-judge';
 import { BoardController } from '../../src/board/model/board-controller';
 import { BoardType } from '../../src/board/model/game-board-define';
@@ -442,6 +443,8 @@ test("the app store's reviewer signs in with Apple, can't buy, and can delete th
   expect(platform.standIn.callsOf('AppleLogin.login')).toHaveLength(1);
   const adapter = PlatformManager.instance.platform;
   expect(adapter.isPayEnabled()).toBe(false);
+  // No word of exchange codes, for which there is no button then.
+  expect(NoticeBoard.instance.notices.map(({ id }) => id)).toEqual(['opening']);
 
   const restart = vi.spyOn(adapter, 'restartGame');
   run.finger.tap('drawer_btn');
