@@ -14,6 +14,8 @@ import { TaskSlots } from './task-slots';
 export interface CardHost extends PartHost {
   readonly npcs: NpcRoster;
   onCompleteButtonHandle(task: BaseTask): Promise<boolean>;
+  /** Brings it in line with the orders, at once. */
+  refresh(): void;
 }
 
 /** Seconds. */
@@ -89,8 +91,11 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
   }
   /** Where a wanted item will be when the card has come to its place. */
   slotPoint(index: number): Point {
+    return this.pointInPlace((this.slots?.shown[index] ?? this).node);
+  }
+  /** The same for any part of the card. */
+  protected pointInPlace({ worldPosition: point }: Node): Point {
     const { node, goal } = this;
-    const point = (this.slots?.shown[index] ?? this).node.worldPosition;
     const shift = goal && node.parent ? node.parent.toWorld(goal).x - node.worldPosition.x : 0;
     return { x: point.x + shift, y: point.y };
   }

@@ -79,8 +79,10 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
     const { content } = this.parts;
     const board = GameBoardView.of(this.boardType);
     if (!board?.isActive()) return;
+    // The card now goes behind the orders that lead to it.
+    this.strip.refresh();
     for (const { item, grid } of collected) {
-      void board.moves.showTaken(item, grid.center, content.worldPosition);
+      void board.moves.showTaken(item, grid.center, this.pointInPlace(content));
     }
     wiggle(content, 0.4);
   }
