@@ -4,7 +4,7 @@ import { boardChanged } from '../../src/board/model/board-change';
 import { stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
 import { TipsManager } from '../../src/core/tips-manager';
-import { clock, random } from '../../src/engine';
+import { clock, Label, random } from '../../src/engine';
 import { ScratchController } from '../../src/events/scratch/scratch-controller';
 import { ScratchViewOpenType, WELCOME_COINS } from '../../src/events/scratch/scratch-define';
 import {
@@ -63,6 +63,27 @@ test('a stroke costs one coin wherever it slips, and none is spent while the big
   await run.until(() => view(run)?.isAtRest);
   expect([event().allRewardConsume, event().scratchCoinCount]).toEqual([16, WELCOME_COINS - 3]);
   expect(run.logged).toEqual([]);
+});
+
+test('the bar counts what was won when the player has seen it', async () => {
+  const run = await start();
+  event().addCoin(40);
+  await openCard(run);
+  const shown = () => Number(run.find('power_label')?.component(Label).string);
+  const before = shown();
+  withLuck(0.2, () => run.finger.tap('grid_0'));
+  run.screen.wait(0.2);
+  expect([shown(), balanceOf(ResourceType.Power)]).toEqual([before, before + 1]);
+  await run.until(() => view(run)?.isAtRest && shown() > before);
+
+  run.finger.tap('all_reward');
+  await run.untilShown('common_info_view');
+  withLuck(0.2, () => run.finger.tap('yes_btn'));
+  await run.until(() => event().needRefresh);
+  run.screen.wait(1);
+  expect(shown()).toBe(before + 1);
+  await run.takeRewards();
+  await run.until(() => shown() === balanceOf(ResourceType.Power));
 });
 
 test('the question goes with the run under it', async () => {

@@ -7,9 +7,8 @@ import { Label, Node, registered, Sprite, timers, tween, tweens, uiSound } from 
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
 import { PLButton } from '../../../ui';
 import { throwConfetti } from '../../../ui/reward/celebration';
-import { RewardType } from '../../../ui/reward/reward-define';
 import { showReward } from '../../../ui/reward/reward-manager';
-import { RewardViewController } from '../../../ui/reward/reward-view-controller';
+import { Winnings } from '../../../ui/reward/winnings';
 import { JigsawController } from '../jigsaw-controller';
 import { type ActivityTriggerType, GiveViewType, OMNIPOTENT_JIGSAW_IDX } from '../jigsaw-define';
 import { canExchange, canGive } from '../jigsaw-gifts';
@@ -138,12 +137,12 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
       })
       .to(0.6, { opacity: 255 })
       .start();
-    const rewards = jigsaw().pictureRewards;
-    timers.delay(ADMIRE, () =>
-      Entry.require(RewardViewController).showRewardView(RewardType.COMMON, rewards, () => {
-        if (this.isValid()) this.showPicture();
-      }),
-    );
+    const won = new Winnings();
+    won.add(jigsaw().pictureRewards);
+    timers.delay(ADMIRE, async () => {
+      await won.show();
+      if (this.isValid()) this.showPicture();
+    });
   }
 
   private showPicture(): void {

@@ -18,11 +18,11 @@ import {
 import { passOf } from '../../../passcard/model/pass-card-controller';
 import { rankWindowOf } from '../../../passcard/rank/rank-view-controllers';
 import { passWindowOf } from '../../../passcard/window/pass-card-view-controller';
-import { FunctionsUtils } from '../../../player/functions-utils';
 import { PlayerManager } from '../../../player/player-manager';
 import { playerPorts } from '../../../player/ports';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
 import { PLButton } from '../../../ui';
+import { Winnings } from '../../../ui/reward/winnings';
 import { EventView } from '../../common/event-view';
 import { MidAutumnController } from '../mid-autumn-controller';
 import { checkMiniBoardGuide } from '../mid-autumn-guides';
@@ -138,11 +138,13 @@ export class MidAutumnActivityView extends EventView {
     const completion = event().getCompleteReward();
     if (!completion) return;
     const { item, grid, rewards } = completion;
+    const won = new Winnings();
+    won.add(rewards);
     const flight = board.moves.showTaken(item, grid.center, this.parts.goods_layer.worldPosition);
     board.changed();
     await flight;
     await timers.sleep(0.2);
-    FunctionsUtils.showFullScreenRewardViewWithPbData(rewards);
+    void won.show();
   }
 
   // ---- showing the record ----

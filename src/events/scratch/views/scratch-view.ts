@@ -12,10 +12,11 @@ import { GuideTrigger } from '../../../guide/guide-trigger';
 import { AdSDKManager } from '../../../platform/ads/ad-sdk-manager';
 import { FunctionsUtils } from '../../../player/functions-utils';
 import { playerPorts } from '../../../player/ports';
-import { showRewards } from '../../../player/show-rewards';
 import type { pbMsg } from '../../../protocol/messages';
 import { ScreenTouchViewController } from '../../../ui/main/screen-touch-view-controller';
 import { showOnTile } from '../../../ui/reward/reward-line';
+import { keepFromCounters } from '../../../ui/reward/reward-view-controller';
+import { Winnings } from '../../../ui/reward/winnings';
 import { hop } from '../../../ui/status/counter-faces';
 import { PackTrigger } from '../../common/event-pack-view-controller';
 import { EventView } from '../../common/event-view';
@@ -72,8 +73,10 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   private readonly prizeBall = new PrizeBall();
   /** Grids that are paid for and not yet open. */
   private scratching = 0;
-  /** The big prize, until its grid lies open. */
-  private bigPrize: readonly pbMsg.RewardItem[] = [];
+  /** Let the counters tell of small prizes, by the grids that are not open yet. */
+  private readonly releases = new Map<number, () => void>();
+  /** Until its grid lies open. */
+  private readonly bigPrize = new Winnings();
   /** A question, a celebration or a new card has the player's attention. */
   private isBusy = false;
   /** The player has touched the window since take-all began. */
@@ -164,7 +167,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     this.endMusic?.();
     this.endMusic = null;
     // It is seen, however soon the window closes over it.
-    FunctionsUtils.showFullScreenRewardViewWithPbData(this.bringBigPrize());
+    void this.bigPrize.show();
   }
 
   // ---- for guides ----
@@ -207,7 +210,9 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     this.scratching++;
     // No further coin is spent before the player has seen the big prize.
     this.isBusy = isBigReward(grid.configId);
-    if (this.isBusy) this.bigPrize = rewardsOf(grid.configId);
+    const rewards = rewardsOf(grid.configId);
+    if (this.isBusy) this.bigPrize.add(rewards);
+    else this.releases.set(index, keepFromCounters(rewards));
     this.showCoins();
     return grid;
   }
@@ -220,18 +225,13 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     if (isBigReward(configId)) {
       // A second finger must not rub on into the next card.
       stage.touches.cancelAll();
-      await this.busyWith(() => this.celebrate(this.bringBigPrize(), true));
+      await this.busyWith(() => this.celebrate(this.bigPrize, true));
       return;
     }
     uiSound.play(AudioPath.SFX_GET);
+    this.releases.get(index)?.();
     if (from) FunctionsUtils.playGetRewardAnimation(rewardsOf(configId)[0], from);
     if (this.isFree && event().needRefresh) await this.busyWith(() => this.dealAfterPause());
-  }
-
-  private bringBigPrize(): readonly pbMsg.RewardItem[] {
-    const prize = this.bigPrize;
-    this.bigPrize = [];
-    return prize;
   }
 
   // ---- all grids ----
@@ -244,6 +244,8 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
       return;
     const grids = event().takeAllReward();
     if (grids.length === 0) return;
+    const won = new Winnings();
+    won.add(grids.flatMap(({ configId }) => rewardsOf(configId)));
     this.showCoins();
     this.isHurried = false;
     for (const left = [...grids]; left.length > 0 && this.isOpen && !this.isHurried; ) {
@@ -254,14 +256,16 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
       this.card.setGrids(event().scratchData.grids);
       this.updateView();
     }
-    const won = grids.map(({ configId }) => configId);
-    await this.celebrate(won.flatMap(rewardsOf), won.some(isBigReward));
+    await this.celebrate(
+      won,
+      grids.some(({ configId }) => isBigReward(configId)),
+    );
   }
 
   /** Who has closed the window meanwhile still sees what was won. */
-  private async celebrate(rewards: readonly pbMsg.RewardItem[], isBig: boolean): Promise<void> {
+  private async celebrate(won: Winnings, isBig: boolean): Promise<void> {
     if (isBig && this.isOpen) await this.prizeBall.play(this.parts.ball);
-    await showRewards(rewards);
+    await won.show();
     if (!this.isOpen) return;
     if (event().needRefresh) await this.dealAfterPause();
     else if (await this.ask(CommonViewType.GET_REWARD_AND_REFRESH)) await this.refresh();

@@ -5,12 +5,12 @@ import { EventName } from '../../../core/event-name';
 import { i18nManager } from '../../../core/i18n-manager';
 import { tip } from '../../../core/tips-manager';
 import { Label, Node, type Rect, registered, uiSound } from '../../../engine';
-import { FunctionsUtils } from '../../../player/functions-utils';
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { whileWaiting } from '../../../player/while-waiting';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
 import { PLButton } from '../../../ui';
 import { throwConfetti } from '../../../ui/reward/celebration';
+import { Winnings } from '../../../ui/reward/winnings';
 import { RowViews } from '../../../ui/row-views';
 import { RaceView } from '../../common/match/race-view';
 import { ownFace } from '../../common/match/racer-face';
@@ -115,10 +115,12 @@ export class SpaceCompetitionView extends RaceView {
   /** The stage's own gifts need no network, so a failure costs only the wait for the other. */
   private async claim(): Promise<void> {
     uiSound.play(AudioPath.ITEM_FLY);
-    const stageGifts = this.space.getStageRewards();
+    const won = new Winnings();
+    won.add(this.space.getStageRewards());
     const rankGift = await whileWaiting(this.space.requestGetRankReward());
-    if (!rankGift) tip('UI_internet_error');
-    FunctionsUtils.showFullScreenRewardViewWithPbData([...(rankGift ?? []), ...stageGifts]);
+    if (rankGift) won.add(rankGift);
+    else tip('UI_internet_error');
+    void won.show();
   }
 
   protected draw(): void {
