@@ -13,6 +13,11 @@ export interface Tip {
 export class CommonViewController extends QueuedViewController<CommonView> {
   private isConfirmed = false;
 
+  /** What it tells of is often the network, which could not bring it then. */
+  protected override onGameStart(): void {
+    this.loadAfterStart();
+  }
+
   /**
    * Exactly one of the two calls is made; `closeCall` when the player closed the dialog, or when it
    * could not be shown.
