@@ -9,7 +9,7 @@ import { EventName } from '../../src/core/event-name';
 import { stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
 import { TipsManager } from '../../src/core/tips-manager';
-import { clock } from '../../src/engine';
+import { clock, Label } from '../../src/engine';
 import { Finger } from '../../src/engine/host/node/finger';
 import { RewardAdSpot } from '../../src/platform/ads/ad-define';
 import { adWindows } from '../../src/platform/ads/ports';
@@ -116,6 +116,10 @@ test('the piggy bank sells what it shows, and keeps its gifts for the next one',
   Entry.require(BankViewController).displayView(BankTriggerType.MAIN);
   await run.untilShown('bank_view');
   run.tapTwice('buttons/buy_btn');
+  await run.until(() => gained() > 0);
+  run.screen.wait(0.3);
+  // The pig is still being cracked.
+  expect(run.find('diamond_label')?.component(Label).string).toBe(String(atStart));
   await run.takeRewards();
   expect([bills, gained()]).toEqual([[600], 105]);
   expect([bank.bankValue, bank.limitScore, bank.waitingRewards.length]).toEqual([45, 450, 1]);

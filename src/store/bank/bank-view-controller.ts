@@ -10,6 +10,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
 import type { pbMsg } from '../../protocol/messages';
 import { BaseViewController } from '../../ui';
+import { Winnings } from '../../ui/reward/winnings';
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { BankController } from './bank-controller';
@@ -100,10 +101,12 @@ export class BankViewController extends BaseViewController<BankView> {
 
   /** An order can also arrive long after its window has closed. */
   private async onBankBuySucc(rewards: readonly pbMsg.RewardItem[]): Promise<void> {
+    const won = new Winnings();
+    won.add(rewards);
     if (this.view?.isActive()) {
       await this.view.onBankBuy();
       this.hideView();
     }
-    FunctionsUtils.showFullScreenRewardViewWithPbData(rewards);
+    await won.show();
   }
 }
