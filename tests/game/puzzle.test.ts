@@ -52,7 +52,11 @@ test('after the first room comes the kitchen, which begins with its puzzles, onc
   run.finger.tap('choice_item_1/target');
   expect(saved()).toEqual([1, 2, 30]);
 
-  await run.until(() => !asks());
+  // The next problem lights up where it is, although the room was closer just now.
+  await run.until(() => run.find('puzzle_happen_tip'));
+  run.screen.wait(1);
+  const [light, cat] = ['puzzle_happen_tip', 'puzzle_cat'].map((name) => run.find(name));
+  expect(light?.worldPosition.x).toBeCloseTo(cat?.worldPosition.x ?? -1);
   await run.until(asks);
   run.screen.wait(0.5);
   // This one a guide points at and chooses.

@@ -61,8 +61,8 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
       const item = this.items[index];
       if (item) this.addChildView(item).bindNode(node);
     }
-    mask_button.onTouchEnd = () => this.hideCurrentPuzzle();
-    content_close_button.onTouchEnd = () => this.hideCurrentPuzzle();
+    mask_button.onTouchEnd = () => void this.hideCurrentPuzzle();
+    content_close_button.onTouchEnd = () => void this.hideCurrentPuzzle();
     this.parts.puzzle_touch_tip_button.onTouchEnd = () => void this.startRoomPuzzle();
   }
 
@@ -123,17 +123,18 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     return isTaken;
   }
 
-  private hideCurrentPuzzle(): void {
+  private async hideCurrentPuzzle(): Promise<void> {
     if (this.param.force || this.parts.top_mask.active) return;
-    this.hideRoomPuzzle();
-    this.showTouchTip();
+    await this.hideRoomPuzzle();
+    if (this.isValid()) this.showTouchTip();
   }
 
-  private hideRoomPuzzle(): void {
+  /** Settles when the whole room is in sight again: only then does anything in it have its place. */
+  private async hideRoomPuzzle(): Promise<void> {
     this.parts.choice_content.active = false;
     this.parts.mask_button.node.active = false;
     const { page, puzzle } = this.param;
-    if (puzzle.focusAnimation) void page.defocus(puzzle.focusAnimation.duration);
+    if (puzzle.focusAnimation) await page.defocus(puzzle.focusAnimation.duration);
   }
 
   // ---- a choice ----
@@ -163,7 +164,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     if (!this.isValid()) return true;
     parts.top_mask.active = false;
     if (item.isFine) {
-      this.hideRoomPuzzle();
+      await this.hideRoomPuzzle();
       param.onSolved();
     } else await this.startRoomPuzzle();
     return true;
