@@ -117,7 +117,7 @@ export class RoomFinishFlow {
 
   private async arrive(): Promise<void> {
     const { page } = this;
-    this.closeWindows();
+    await this.closeWindows();
     const { hasPuzzles } = page;
     if (hasPuzzles) page.view?.hideAllShortcutButtons();
     await withoutTouches(openCurtain());
@@ -128,15 +128,17 @@ export class RoomFinishFlow {
   private async returnBehindCurtain(): Promise<void> {
     if (this.isCancelled) return;
     await withoutTouches(closeCurtain());
-    this.closeWindows();
+    await this.closeWindows();
     showGameUI();
     await withoutTouches(openCurtain());
   }
 
-  private closeWindows(): void {
-    this.popup.hideView();
-    this.map.hideView();
+  /** Settles when they are gone: a curtain that rises must not show how they leave. */
+  private async closeWindows(): Promise<void> {
+    const windows = [this.popup, this.map];
+    const gone = windows.map((window) => new Promise((resolve) => window.hideView(resolve)));
     this.stories.close();
+    await Promise.all(gone);
   }
 }
 

@@ -27,7 +27,13 @@ test('the way leads through all rooms, stories and puzzles to the ending', async
   async function tapThrough(): Promise<void> {
     let frame = 0;
     let isOver = false;
+    let curtain = 0;
     const tapOn = () => {
+      const { y = 0 } = run.find('curtain') ?? {};
+      const isRising = y > curtain && curtain > 0;
+      const left = run.find('chapter_map_view') ?? run.find('party');
+      if (isRising) expect(left?.name).toBeUndefined();
+      curtain = y;
       if (run.find('chapter_story_view') && mainRoom.isRoomObjectAllBuilt)
         stories.add(mainRoom.roomId);
       if (run.find('party')) celebrated.add(mainRoom.roomId);
