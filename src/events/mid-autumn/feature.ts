@@ -22,7 +22,7 @@ import { TaskView } from '../../tasks/task-view';
 import { RedDotType } from '../../ui/red-dot-type';
 import { PackTrigger, packButton } from '../common/event-pack-view-controller';
 import { isWorthAnnouncing } from '../common/popup-tasks';
-import { MidAutumnController } from './mid-autumn-controller';
+import { MidAutumnController, miniBoardSettled } from './mid-autumn-controller';
 import { installGuides } from './mid-autumn-guides';
 import {
   goToBoard,
@@ -127,10 +127,10 @@ function installPopups(scope: Scope): void {
     },
     MidAutumnEndViewTask: new ShowViewTask(MidAutumnEndViewController, {
       urgency: 'owed',
-      isDue: () => event().settlement !== null,
-      onShown() {
-        event().settlement = null;
-      },
+      isDue: (window) => window.isDue,
     }),
   });
+  scope.add(miniBoardSettled, (settlement) =>
+    Entry.require(MidAutumnEndViewController).announce(settlement),
+  );
 }

@@ -19,7 +19,7 @@ import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
-import type { Scope } from '../../core/port';
+import { hook, type Scope } from '../../core/port';
 import { type Point, registered } from '../../engine';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { SDKManager } from '../../platform/sdk-manager';
@@ -27,12 +27,11 @@ import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
 import { GetType, ResourceType } from '../../player/resource-type';
-import { mergeRewards } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 import { countsAsMerge } from '../common/double-product';
 import { EventController } from '../common/event-controller';
 import { drawNextItem, getItemScore, isItemIdSatisfy } from './earning';
-import { completionReward, getMiniBoardRewards, topItemId } from './moon-line';
+import { completionReward, getMiniBoardRewards, type Settlement, topItemId } from './moon-line';
 import { UserMiniBoardDataModel } from './user-mini-board-data-model';
 
 /** A top item that was handed in. The player has its rewards already. */
@@ -42,12 +41,8 @@ export interface Completion {
   readonly rewards: readonly pbMsg.RewardItem[];
 }
 
-/** What a run that is over has paid. */
-export interface Settlement {
-  /** Top items that were handed in during the run. */
-  readonly completions: number;
-  readonly rewards: readonly pbMsg.RewardItem[];
-}
+/** A run is over, and has just paid this. */
+export const miniBoardSettled = hook<(settlement: Settlement) => void>('midAutumn.settled');
 
 /** Merges on the main board earn moons, which are merged into moon cakes on a board of their own. */
 @registered('MidAutumnController')
@@ -58,8 +53,6 @@ export class MidAutumnController extends EventController {
     preference: 'mid_autumn_theme_changed',
   };
   protected override readonly packType = ActivityType.Thanksgiving;
-  /** Until the end window has shown it. */
-  settlement: Settlement | null = null;
 
   static get instance(): MidAutumnController {
     return Entry.require(MidAutumnController);
@@ -149,16 +142,16 @@ export class MidAutumnController extends EventController {
 
   protected endRun(): void {
     const data = this.userMiniBoardData;
-    const { board, getRewardCount: completions } = data;
-    const rewards = mergeRewards(getMiniBoardRewards(data));
+    const { board } = data;
+    const settlement = getMiniBoardRewards(data);
     data.resetData();
     if (board) {
       // Its window may be open for another moment, and no prize must be tapped that is paid here.
       for (const grid of board.gameBoard.boardGrids) takeItem(grid, GridChangeSource.DISAPPEAR);
       boardChanged(board);
     }
-    FunctionsUtils.takePbRewards(rewards, GetType.MidAtumRankAward);
-    if (rewards.length > 0) this.settlement = { completions, rewards };
+    FunctionsUtils.takePbRewards(settlement.rewards, GetType.MidAtumRankAward);
+    if (settlement.rewards.length > 0) miniBoardSettled.emit(settlement);
   }
 
   protected override whileOpen(scope: Scope): void {

@@ -2,13 +2,12 @@ import { ActivityType } from '../../activities/activity-type';
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
-import { EventManager } from '../../core/event-manager';
-import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import { registered } from '../../engine';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { playerHooks, playerPorts } from '../../player/ports';
+import { Winnings } from '../../ui/reward/winnings';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { EventPackViewController } from '../common/event-pack-view-controller';
 import {
@@ -16,7 +15,8 @@ import {
   type PosterContent,
 } from '../common/event-poster-view-controller';
 import { EventViewController } from '../common/event-view-controller';
-import { MidAutumnController, type Settlement } from './mid-autumn-controller';
+import { MidAutumnController } from './mid-autumn-controller';
+import type { Settlement } from './moon-line';
 import type { MidAutumnActivityView } from './views/mid-autumn-activity-view';
 
 export const MID_AUTUMN_ASSETS = 'remote/-activity/-midAutumn';
@@ -67,27 +67,39 @@ export class MidAutumnActivityOpenViewController extends EventPosterViewControll
   }
 }
 
-/** Tells what the end of a run has paid. */
+/** Tells what the end of a run has paid. The rewards follow in a chest. */
 @registered('MidAutumnEndViewController')
 export class MidAutumnEndViewController extends EventPosterViewController {
   readonly prefab = `${MID_AUTUMN_ASSETS}/window/mid_autumn_end_view`;
   readonly event = MidAutumnController.instance;
+  /** Until it was told. */
+  private settlement: Settlement | null = null;
+  private readonly won = new Winnings();
+
+  get isDue(): boolean {
+    return this.settlement !== null;
+  }
+
+  announce(settlement: Settlement): void {
+    this.settlement = settlement;
+    this.won.add(settlement.rewards);
+    PopupJudge.request('MidAutumnEndViewTask');
+  }
 
   override get canStayOpen(): boolean {
     return true;
   }
 
   override content(): PosterContent {
-    const { completions = 0, rewards = [] }: Partial<Settlement> = this.event.settlement ?? {};
+    const { completions = 0, rewards = [] }: Partial<Settlement> = this.settlement ?? {};
     const message = completions > 0 ? 'mid_autumn_end_cakes' : 'mid_autumn_end_no_cakes';
     const labels = { message: i18nManager.getLabel(message, [completions]) };
     return { labels, rewards, isCelebration: completions > 0 };
   }
 
-  protected override onGameStart(): void {
-    EventManager.instance.addListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () =>
-      PopupJudge.request('MidAutumnEndViewTask'),
-    );
+  override viewDidDisappear(): void {
+    this.settlement = null;
+    void this.won.show();
   }
 }
 

@@ -26,7 +26,7 @@ import { pbMsg } from '../../protocol/messages';
 import { drawNextItem } from './earning';
 import { midAutumnFeature } from './feature';
 import { MidAutumnController } from './mid-autumn-controller';
-import { completionReward, moonLine } from './moon-line';
+import { completionReward, getMiniBoardRewards, moonLine } from './moon-line';
 
 const type = pbMsg.EnActivityType.ACTIVITY_TYPE_MIDATUM;
 const [NEW_MOON, CRESCENT, FULL_MOON, CAKE] = ['1740010', '1740011', '1740014', '1740015'];
@@ -125,6 +125,7 @@ test('the end pays prizes, cakes and moons, and nothing can be tapped after it',
   const prize = lay(board, '0,0', SPARKS);
   lay(board, '0,1', CAKE);
   lay(board, '0,2', FULL_MOON);
+  expect(getMiniBoardRewards(data()).completions).toBe(1);
   const [energy, stars] = [balance(ResourceType.Power), balance(ResourceType.Star)];
   runActivities({ type, activityId: 2 });
   itemBorn(board, prize);

@@ -1,7 +1,7 @@
 import type { BoardData } from '../../board/model/board-data';
 import { ItemHelper, type ItemRow } from '../../board/model/item-helper';
 import { MidAtumBonusModel } from '../../config/models';
-import { rewardsOfProps } from '../../player/reward-tables';
+import { mergeRewards, rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 import { BASE_ITEM_ID, type UserMiniBoardDataModel } from './user-mini-board-data-model';
 
@@ -27,25 +27,32 @@ export function completionReward(taken: number): pbMsg.RewardItem[] {
   return row ? rewardsOfProps(String(row.bonus)) : [];
 }
 
+/** How a run ends. */
+export interface Settlement {
+  /** All top items of the run. */
+  readonly completions: number;
+  readonly rewards: readonly pbMsg.RewardItem[];
+}
+
 /**
- * What a run still holds at its end. Prizes go to the main board, top items count as handed in, and
- * all other moons become stars.
+ * Pays what a run still holds at its end: prizes go to the main board, top items count as handed in,
+ * and all other moons become stars.
  */
-export function getMiniBoardRewards(data: UserMiniBoardDataModel): pbMsg.RewardItem[] {
+export function getMiniBoardRewards(data: UserMiniBoardDataModel): Settlement {
   const itemIds = [
     ...(data.board?.gameBoard.freeItems ?? []).map(({ itemId }) => itemId),
     ...data.unclaimedData.datas.flatMap(({ itemId, count }) => Array<string>(count).fill(itemId)),
   ];
   const rewards: pbMsg.RewardItem[] = [];
-  let taken = data.getRewardCount;
+  let completions = data.getRewardCount;
   let moons = 0;
   for (const itemId of itemIds) {
     const level = moonLine().find(({ id }) => id === itemId)?.lv;
-    if (itemId === topItemId()) rewards.push(...completionReward(taken++));
+    if (itemId === topItemId()) rewards.push(...completionReward(completions++));
     else if (level) moons += 2 ** (level - 1);
     else rewards.push(pbMsg.RewardItem.create({ type: REWARD_TYPE_MERGE_ITEM, itemId, amount: 1 }));
   }
   const amount = Math.floor(moons / MOONS_PER_STAR);
   if (amount > 0) rewards.push(pbMsg.RewardItem.create({ type: REWARD_TYPE_STAR, amount }));
-  return rewards;
+  return { completions, rewards: mergeRewards(rewards) };
 }

@@ -52,7 +52,8 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_MIDATUM, {
   pack: () =>
     Entry.require(MidAtumPackageViewController).showView({ triggerType: PackTrigger.Button }),
   end() {
-    event().settlement = { completions: 3, rewards: completionReward(3) };
-    Entry.require(MidAutumnEndViewController).showView(undefined);
+    const window = Entry.require(MidAutumnEndViewController);
+    window.announce({ completions: 3, rewards: completionReward(3) });
+    window.showView(undefined);
   },
 });
