@@ -6,6 +6,7 @@ import { LevelModel } from '../config/models';
 import { AssetsManager } from '../core/assets/assets-manager';
 import { Entry } from '../core/entry';
 import { ShareType } from '../core/game-enum';
+import { TipsManager } from '../core/tips-manager';
 import { clock, type Node, stage } from '../engine';
 import { findShown } from '../engine/host/node/finger';
 import { until as stepUntil } from '../engine/host/node/until';
@@ -239,11 +240,17 @@ it('sells one object to a double tap in the list, whose prices are old while it 
   Entry.require(BuildRoomViewController).openOnArrival();
   await until(() => findShown('enter_btn'));
   await pass(0.4);
+  // Nobody is told that there are no stars for what comes next in that row.
+  const tell = vi.spyOn(Entry.require(TipsManager), 'show');
+  PlayerManager.instance.userResData.setResourceByType(
+    Star,
+    room.lines[0]?.[0]?.unlockMagicnum ?? 0,
+  );
   for (let tap = 0; tap < 3; tap++) {
     harness.finger.tap('enter_btn');
     harness.screen.wait(0.25);
   }
-  expect(room.builtObjectIds.length).toBe(1);
+  expect([room.builtObjectIds.length, tell.mock.calls]).toEqual([1, []]);
   await until(() => !page.isInRoomBuildProgress);
 });
 

@@ -27,17 +27,14 @@ export class BuildRoomObjectItemView extends ChildView {
   private pictured = '';
 
   constructor(
-    private readonly build: (row: BuildRoomObjectItemView) => void,
+    private readonly choose: (row: BuildRoomObjectItemView) => void,
     private readonly loadIcon: (name: string) => Promise<Frame | null>,
   ) {
     super();
   }
 
   protected override onInit(): void {
-    this.addClickEventListener(this.parts.enter_btn, () => {
-      if (this.canBuild) this.build(this);
-      else this.refuse();
-    });
+    this.addClickEventListener(this.parts.enter_btn, () => this.choose(this));
   }
 
   get next(): RoomObjectRow | undefined {
@@ -106,7 +103,8 @@ export class BuildRoomObjectItemView extends ChildView {
     image.node.active = true;
   }
 
-  private refuse(): void {
+  /** The player lacks stars for it. */
+  refuse(): void {
     pointToBoard();
     const { node } = this.parts.enter_btn;
     node.angle = 0;

@@ -84,6 +84,12 @@ export class BuildRoomView extends BaseView {
     return this.items.find((row) => row.node.active && row.canBuild) ?? this.items[0];
   }
 
+  private choose(row: BuildRoomObjectItemView): void {
+    if (this.hasSold) return;
+    if (row.canBuild) void this.build(row);
+    else row.refuse();
+  }
+
   private async build(row: BuildRoomObjectItemView): Promise<boolean> {
     const { next, canBuild } = row;
     if (this.hasSold || !next || !canBuild) return false;
@@ -97,7 +103,7 @@ export class BuildRoomView extends BaseView {
     const present = this.items[index];
     if (present) return present;
     const item = new BuildRoomObjectItemView(
-      (row) => void this.build(row),
+      (row) => this.choose(row),
       (name) => this.viewController.retrieveRoomObjectBuildIcon(name),
     );
     const node = this.parts.build_room_item.instantiate();
