@@ -84,6 +84,12 @@ test('the bar counts what was won when the player has seen it', async () => {
   expect(shown()).toBe(before + 1);
   await run.takeRewards();
   await run.until(() => shown() === balanceOf(ResourceType.Power));
+
+  await run.until(() => view(run)?.isAtRest);
+  withLuck(0.2, () => run.finger.tap('grid_0'));
+  view(run)?.viewController.hideView();
+  expect(shown()).toBeLessThan(balanceOf(ResourceType.Power));
+  await run.until(() => shown() === balanceOf(ResourceType.Power));
 });
 
 test('the question goes with the run under it', async () => {

@@ -166,7 +166,8 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     Entry.getManager(GuideManager)?.finishGuideById(checkerGuides.ScratchPromptChecker);
     this.endMusic?.();
     this.endMusic = null;
-    // It is seen, however soon the window closes over it.
+    // They are seen, however soon the window closes over them.
+    for (const release of this.releases.values()) release();
     void this.bigPrize.show();
   }
 
