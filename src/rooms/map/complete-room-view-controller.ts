@@ -23,7 +23,8 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
     const isReady =
       isThere && view && loader && (await timers.atMost(PATIENCE, this.prepare(view, loader)));
     if (!isReady) {
-      tip('map_watch_failed');
+      // If even the window didn't come, the player was told.
+      if (isThere) tip('map_watch_failed');
       this.hideView();
     }
     await openCurtain();

@@ -24,8 +24,8 @@ export class CompleteRoomView extends BaseView {
     const room = new Room(prefab, loader);
     this.room = room;
     this.parts.room_container.addChild(room.node);
-    await Promise.all(room.objects.map((group) => group.loadSpineResource()));
     void room.showPuzzleOutcome();
+    await Promise.all(room.objects.map((group) => group.loadSpineResource()));
     await room.showObjectsWithoutAnimation([]);
   }
 
