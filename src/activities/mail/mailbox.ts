@@ -70,7 +70,9 @@ export class Mailbox extends BaseController {
 
   async take(mail: MailData): Promise<void> {
     if (!mail.hasGift) return;
-    if (await askToTake(pbMsg.NcTakeEmail.create({ emailId: mail.id }))) this.pay([mail]);
+    const isAllowed = await askToTake(pbMsg.NcTakeEmail.create({ emailId: mail.id }));
+    // Also the list must show if its days have run out.
+    this.pay(isAllowed ? [mail] : []);
   }
 
   async takeAll(): Promise<void> {
