@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { MailViewController } from '../../src/activities/mail/mail-view-controller';
 import { CardViewController } from '../../src/cards/album/card-view-controller';
 import { CardBoxController } from '../../src/cards/boxes/card-box-controller';
@@ -6,6 +6,7 @@ import { CardController } from '../../src/cards/model/card-controller';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { clock, timers } from '../../src/engine';
 import { type CheckerName, checkerGuides, GuidePrefKey } from '../../src/guide/guide-defines';
+import { PlatformManager } from '../../src/platform/platform-manager';
 import { expNeededAt } from '../../src/player/levels';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
@@ -55,17 +56,26 @@ async function followGuides(run: GameRun): Promise<string[]> {
   }
 }
 
-test('a guide leads from the new tab through the rules', async () => {
-  const run = await begin(
-    'ClickCardTabChecker',
-    'CardIntroChecker',
-    'CardIntroNextChecker',
-    'CardIntroCloseChecker',
-  );
-  expect(run.controller(CardViewController).tryStartUnlockGuide()).toBe(true);
-  expect(await followGuides(run)).toEqual(['210042', '210043', '210044', '210045', '210045']);
-  expect([cards().userCardData.hadGuide, run.logged]).toEqual([true, []]);
-}, 90_000);
+test.each([
+  ['three pages of rules', true, ['210045', '210045']],
+  ['two, where cards can’t be given away', false, ['210045']],
+])(
+  'a guide leads from the new tab through %s',
+  async (_, canShare, lastPages) => {
+    const run = await begin(
+      'ClickCardTabChecker',
+      'CardIntroChecker',
+      'CardIntroNextChecker',
+      'CardIntroCloseChecker',
+    );
+    vi.spyOn(PlatformManager.instance.platform, 'enableShare').mockReturnValue(canShare);
+    onTestFinished(() => void vi.restoreAllMocks());
+    expect(run.controller(CardViewController).tryStartUnlockGuide()).toBe(true);
+    expect(await followGuides(run)).toEqual(['210042', '210043', '210044', ...lastPages]);
+    expect([cards().userCardData.hadGuide, run.logged]).toEqual([true, []]);
+  },
+  90_000,
+);
 
 test('the guide to a new tab waits for a window that was opened while the tab did', async () => {
   const run = await begin('ClickCardTabChecker');

@@ -3,6 +3,7 @@ import { EventName } from '../../../core/event-name';
 import { i18nLabel } from '../../../core/i18n-label';
 import { Label, Node, registered, tween, uiSound } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
+import { PlatformManager } from '../../../platform/platform-manager';
 import { PlayerManager } from '../../../player/player-manager';
 import { BaseView, PLButton } from '../../../ui';
 import { CardController } from '../../model/card-controller';
@@ -21,8 +22,14 @@ export class CardIntroView extends BaseView {
     return 'remote/-card/introduce';
   }
 
+  /** The last one tells how to give cards away, which not every platform can. */
+  private get pageCount(): number {
+    const { length } = this.parts.pages.children;
+    return PlatformManager.instance.platform.enableShare() ? length : length - 1;
+  }
+
   private get isLastPage(): boolean {
-    return this.page === this.parts.pages.children.length - 1;
+    return this.page === this.pageCount - 1;
   }
 
   protected override onInit(): void {
@@ -62,7 +69,7 @@ export class CardIntroView extends BaseView {
     for (const [index, page] of pages.children.entries()) page.active = index === shown;
     Object.assign(pages, { x: 40, opacity: 0 });
     tween(pages).to(0.2, { x: 0, opacity: 255 }, { easing: 'sineOut' }).start();
-    page_number.string = `${shown + 1} / ${pages.children.length}`;
+    page_number.string = `${shown + 1} / ${this.pageCount}`;
     next_label.string = this.isLastPage ? 'album_understood' : 'album_next';
   }
 }
