@@ -184,9 +184,9 @@ export abstract class PlatformBase {
   checkCustomerServiceEnable(): boolean {
     return false;
   }
-  /** Players reach the customer service by `emailAdress`. */
+  /** Players reach the customer service by `emailAdress`, where the host has no conversation for that. */
   showEmail(): boolean {
-    return false;
+    return !this.checkCustomerServiceEnable();
   }
   emailAdress(): string {
     return import.meta.env?.BUILD_SDK_CONTACT ?? '';

@@ -25,6 +25,7 @@ import { ResourceType } from '../../src/player/resource-type';
 import { ask } from '../../src/protocol/ask';
 import { pbMsg } from '../../src/protocol/messages';
 import { CommonViewController } from '../../src/ui';
+import { drawerLinks } from '../../src/ui/drawer/ports';
 import { mainPorts } from '../../src/ui/main/ports';
 import { balanceOf } from '../../tools/bot/board-snapshot';
 import { logInElsewhere } from '../support/log-in-elsewhere';
@@ -87,6 +88,8 @@ test.each([
     await platform.becomeGuided();
     expect([player().userId, player().isNew]).toEqual([userId, false]);
     await merge(run);
+    // The terms send players there.
+    expect(drawerLinks.kefu?.isShown?.()).toBe(true);
 
     const before = diamonds();
     expect(await platform.settle(buy())).toBe(true);

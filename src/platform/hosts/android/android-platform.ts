@@ -40,9 +40,6 @@ export class AndroidPlatform extends NativePlatform {
   override enableWechatLogin(): boolean {
     return true;
   }
-  override showEmail(): boolean {
-    return true;
-  }
   override enablePassRoomShareReward(): boolean {
     return false;
   }

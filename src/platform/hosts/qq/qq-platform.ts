@@ -52,9 +52,6 @@ export class QQPlatform extends MessengerPlatform {
   override enableReview(): boolean {
     return true;
   }
-  override showEmail(): boolean {
-    return true;
-  }
 
   // ---- four rewards, each until the record says that it was had ----
 
