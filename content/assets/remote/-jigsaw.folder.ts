@@ -221,7 +221,7 @@ export const jigsaw = {
     steps: [
       ['remote/-jigsaw/window/box', 'jigsaw_rule_1', 'jigsaw_rule_note_1'],
       ['remote/-jigsaw/window/whole', 'jigsaw_rule_2', 'jigsaw_rule_note_2'],
-      ['love-letter', 'jigsaw_rule_3', 'jigsaw_rule_note_3'],
+      ['puzzle-piece', 'jigsaw_rule_3', 'jigsaw_rule_note_3'],
     ],
   }),
   'window/activity_package_view.prefab': packWindow('activity_package_view', look, {
