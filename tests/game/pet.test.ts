@@ -15,6 +15,7 @@ import { CupId } from '../../src/events/cup/cup-define';
 import { PetLimitTask } from '../../src/events/pet/pet-limit-task';
 import { PetPassCardController } from '../../src/events/pet/pet-pass-card-controller';
 import { PetUsePromptViewController } from '../../src/events/pet/pet-windows';
+import { isGuideRunning } from '../../src/guide/guide-gates';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { rankControllers } from '../../src/passcard/rank/rank-view-controllers';
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
@@ -112,9 +113,12 @@ test('an order expires while something is missing, also over a restart, and not 
 
 test('a snack that the order wants is fed only after a question, and not after the end', async () => {
   const run = await start();
+  forgetGuides('PetItemUseChecker');
   const [wanted = ''] = (await order(run)).row.taskItems;
   const grid = put(wanted);
   const worth = grid.item?.itemConfig.useResnum;
+  run.screen.wait(1);
+  expect(isGuideRunning()).toBe(false);
   await tryToFeed(run, grid);
   run.finger.tap('keep_btn');
   await run.until(() => !run.find(PROMPT));

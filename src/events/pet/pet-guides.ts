@@ -1,4 +1,6 @@
+import type { BaseItem } from '../../board/model/base-item';
 import { BoardType } from '../../board/model/game-board-define';
+import { boardHooks } from '../../board/model/ports';
 import { boardViewHooks } from '../../board/view/ports';
 import type { Scope } from '../../core/port';
 import { aimAt, findCell, isMainBoardTop } from '../../guide/conditions';
@@ -9,13 +11,17 @@ import { TaskType } from '../../tasks/task-interface';
 import { FIRST_SNACK } from './pet-define';
 import { isSnack, PetPassCardController } from './pet-pass-card-controller';
 
+/** Its own order pays more for the others. */
+const isToBeFed = (item: BaseItem): boolean =>
+  isSnack(item) && !boardHooks.asksBeforeUse.some(item);
+
 const isDue: GuideChecker = ({ notRun }) =>
   notRun && PetPassCardController.instance.isActivityValid() && isMainBoardTop();
 
 /** The first snack, the first two that are alike, and the first order. */
 export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {
-    PetItemUseChecker: (guide) => isDue(guide) && aimAt(findCell(isSnack)),
+    PetItemUseChecker: (guide) => isDue(guide) && aimAt(findCell(isToBeFed)),
     PetItemMergeChecker: isDue,
     PetTaskChecker: isDue,
   });

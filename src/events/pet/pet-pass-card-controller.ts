@@ -26,7 +26,7 @@ import { bringAlong } from '../common/product-drops';
 import { FIRST_SNACK, SNACK_CHAIN, SNACK_COST } from './pet-define';
 import type { PetLimitTaskHandler } from './pet-limit-task';
 
-export const isSnack = (item: BaseItem): boolean =>
+export const isSnack = (item: BaseItem): item is ResourceItem =>
   item instanceof ResourceItem && item.resType === ResourceType.PetPassValue;
 
 /**
