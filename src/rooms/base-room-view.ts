@@ -136,5 +136,7 @@ export abstract class BaseRoomView extends BaseView {
     const room = this.shown?.node;
     if (!room) return;
     await tween(room).to(duration, { scale: 1, x: 0, y: 0 }, { easing: 'sineInOut' }).start().done;
+    // The screen may have changed meanwhile, and the prices with it.
+    if (this.isValid()) this.layOutShortcutButtons();
   }
 }

@@ -18,6 +18,7 @@ import { CommonViewController } from '../ui';
 import { StatusBarViewController } from '../ui/status/status-bar-view-controller';
 import type { ViewHarness } from '../ui/view-harness';
 import { BuildRoomViewController } from './building/build-room-view-controller';
+import { FitScreen } from './editor/fit-screen';
 import type { CurrentRoom } from './model/current-room';
 import { RoomInfoProvider } from './model/room-info-provider';
 import { roomPuzzles } from './model/room-puzzles';
@@ -252,6 +253,20 @@ it('sells one object to a double tap in the list, whose prices are old while it 
   }
   expect([room.builtObjectIds.length, tell.mock.calls]).toEqual([1, []]);
   await until(() => !page.isInRoomBuildProgress);
+});
+
+it('keeps the prices over the furniture when the screen changes while the player looks closer', async () => {
+  const places = () => prices().map(({ worldPosition: { x, y } }) => [x, y].map(Math.round));
+  const before = places();
+  const { view } = page;
+  const shown = view?.getRoom();
+  const [first] = shown?.objects ?? [];
+  if (!view || !first) throw new Error('There is no room.');
+  await harness.screen.until(view.focusNode(first.node, 1.7, 0.1));
+  shown?.node.getComponentInChildren(FitScreen)?.onFitScaleChanged?.();
+  expect(places()).not.toEqual(before);
+  await harness.screen.until(view.defocus(0.1));
+  expect(places()).toEqual(before);
 });
 
 it('opens the list for who comes from the board to build, but not over a build that has begun', async () => {

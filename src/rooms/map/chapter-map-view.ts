@@ -111,12 +111,17 @@ export class ChapterMapView extends BaseView<MapOptions> {
   playEnterAnimation(): void {
     this.pageOf(this.parts.area_layout.pageIndex)?.playEnterAnimation();
     const { bottom_bg } = this.parts;
+    const place = bottom_bg.component(Widget);
     // It may be on its way still.
     this.rise?.stop();
-    bottom_bg.component(Widget).align();
+    place.align();
     const { y, height } = bottom_bg;
     bottom_bg.y = y - height;
-    this.rise = tween(bottom_bg).to(0.3, { y }, { easing: 'backOut' }).start();
+    this.rise = tween(bottom_bg)
+      .to(0.3, { y }, { easing: 'backOut' })
+      // The phone may have been turned meanwhile.
+      .call(() => place.align())
+      .start();
   }
 
   // ---- from chapter to chapter ----
