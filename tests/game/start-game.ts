@@ -22,8 +22,10 @@ import { createGuidedPlayer } from '../support/guided-player';
 import { endGame } from './end-game';
 import { GameHost } from './game-host';
 
-/** Milliseconds. It takes a second at most, but the machine may have much else to do. */
-const PATIENCE = 60_000;
+/** Seconds of the game's time, which a busy machine only runs more slowly. */
+const PATIENCE = 3600;
+/** Milliseconds for which the game may wait for files or the server. */
+const LONGEST_HALT = 60_000;
 
 const storeOf = (stored: Map<string, Uint8Array>): Store => new Store(new MemoryDatabase(stored));
 
@@ -118,12 +120,14 @@ export class GameRun {
    * the server, so a busy machine sees the same frames as a quiet one.
    */
   async until(condition: () => unknown): Promise<void> {
-    const end = performance.now() + PATIENCE;
-    while (performance.now() < end) {
+    const end = clock.time + PATIENCE;
+    let lastFrame = performance.now();
+    while (clock.time < end && performance.now() < lastFrame + LONGEST_HALT) {
       await setImmediate();
       if (this.host.isBusy) continue;
       if (condition()) return;
       clock.step(1 / 60);
+      lastFrame = performance.now();
     }
     throw new Error(`Nothing happened.\n${this.logged.join('\n')}`);
   }
