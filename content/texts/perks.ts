@@ -47,7 +47,7 @@ export const perkTexts = {
   subscribe_activityCloseNotice: '活动结束',
   subscribe_go: '提醒我',
   subscribe_done: '知道了',
-  subscribe_switched_off: '提醒已关闭，可在右上角的设置里打开',
+  subscribe_switched_off: '提醒已关闭，请点右上角“···”进设置打开',
 
   club_tab: '游戏圈',
   club_host: '来游戏圈坐坐，\n和邻居们聊聊天！',
