@@ -136,6 +136,13 @@ async function look(hasFinale: boolean): Promise<void> {
   while (isTouched() || isElsewhere()) await timers.sleep(0);
 }
 
-/** Returns whether there was a new level, once the last window for it is closed. */
-const showNewLevels = (): Promise<boolean> =>
-  new Promise((resolve) => Entry.require(StatusBarViewController).checkUpLevel(resolve));
+/**
+ * Returns whether there was a new level, once the last window for it is closed and its gifts have
+ * reached the tab bar, which leaves before a finale.
+ */
+async function showNewLevels(): Promise<boolean> {
+  const status = Entry.require(StatusBarViewController);
+  const hasRisen = await new Promise<boolean>((resolve) => status.checkUpLevel(resolve));
+  while (hasRisen && status.isFlying) await timers.sleep(0);
+  return hasRisen;
+}
