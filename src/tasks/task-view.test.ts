@@ -12,7 +12,7 @@ import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { ViewLayer } from '../core/framework-enum';
 import { stubHook, stubSlot } from '../core/stub-port';
-import { faults, timers } from '../engine';
+import { faults, stage, timers } from '../engine';
 import { Finger, findShown } from '../engine/host/node/finger';
 import { PlayerManager } from '../player/player-manager';
 import { GetType, ResourceType } from '../player/resource-type';
@@ -155,12 +155,19 @@ test('a box with items of several kinds shows them all, and closes with the last
   expect([list.isViewVisible, box.datas.length]).toEqual([false, 1]);
 
   add('10221');
-  void strip.unclaimedBtn.openUnclaimedList();
-  await harness.settle();
-  expect(list.isViewVisible).toBe(true);
-  // The page has gone, as when its event ends.
-  strip.node.active = false;
-  expect(list.isViewVisible).toBe(false);
+  const turnPhone = () => stage.emit('resize');
+  // As when its event ends.
+  const closePage = () => {
+    strip.node.active = false;
+  };
+  for (const loseButton of [turnPhone, closePage]) {
+    void strip.unclaimedBtn.openUnclaimedList();
+    await harness.settle();
+    expect(list.isViewVisible).toBe(true);
+    loseButton();
+    expect(list.isViewVisible).toBe(false);
+    await harness.settle();
+  }
 });
 
 test('each thumb takes out of the box what it has pressed', async () => {

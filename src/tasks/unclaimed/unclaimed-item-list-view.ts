@@ -47,6 +47,12 @@ export class UnclaimedItemListView extends BaseView<Place> {
     // The box changes by itself, too, as when an event ends.
     this.addEventListener(BoardEvent.UpdateUnclaimedDisplayItem, this.updateView);
     this.addEventListener(BoardEvent.RecycleItemEvent, this.updateView);
+    // Its button gets another place.
+    stage.on('resize', this.close, this);
+  }
+
+  protected override onDestroy(): void {
+    stage.offOwner(this);
   }
 
   protected override onOpen({ at }: Place): void {
