@@ -1,7 +1,7 @@
+import { loadWhileWanted } from '../core/assets/load-while-wanted';
 import { Entry } from '../core/entry';
 import { i18nManager } from '../core/i18n-manager';
-import { Logger } from '../core/logger';
-import { timers } from '../engine';
+import { clock, type Prefab, timers } from '../engine';
 import { whileWaiting } from '../player/while-waiting';
 import { CommonViewController } from '../ui';
 import { closeCurtain, openCurtain } from '../ui/curtain/curtain';
@@ -152,16 +152,19 @@ async function preloadRoom(loader: RoomResourceLoader): Promise<void> {
   await Promise.all([hasPuzzles && loader.loadPuzzleAtlas(), ...skeletons]);
 }
 
-/** If it fails or takes too long, the player decides whether to wait. Returns whether it is here. */
+/**
+ * If it fails or takes too long, the player decides whether to wait on; a bad network is then asked
+ * several times. Returns whether it is here.
+ */
 async function loadOrGiveUp(loader: RoomResourceLoader): Promise<boolean> {
-  do {
-    try {
-      if (await whileWaiting(timers.atMost(LONGEST_WAIT, loader.loadRoomBasePrefab()))) return true;
-    } catch (error) {
-      Logger.warn(`The next room is not here yet: ${error}`);
-    }
-  } while (await askToRetry());
-  return false;
+  const load = () => loader.loadRoomBasePrefab();
+  const soon = (room: Promise<Prefab | null>) => whileWaiting(timers.atMost(LONGEST_WAIT, room));
+  let room = await soon(load().catch(() => null));
+  while (!room && (await askToRetry())) {
+    const end = clock.time + LONGEST_WAIT;
+    room = await soon(loadWhileWanted('The next room', load, () => clock.time < end));
+  }
+  return room !== null;
 }
 
 const askToRetry = (): Promise<boolean> =>
