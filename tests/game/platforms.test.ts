@@ -27,6 +27,8 @@ import { pbMsg } from '../../src/protocol/messages';
 import { CommonViewController } from '../../src/ui';
 import { drawerLinks } from '../../src/ui/drawer/ports';
 import { mainPorts } from '../../src/ui/main/ports';
+import { TabStage } from '../../src/ui/tabs/tab-stage';
+import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
 import { balanceOf } from '../../tools/bot/board-snapshot';
 import { logInElsewhere } from '../support/log-in-elsewhere';
 import { endGame } from './end-game';
@@ -334,6 +336,18 @@ test('a tap on the avatar in the drawer brings the profile, also to the next dev
   await platform.changeDevice();
   await platform.open();
   expect(player().nickName).toBe('mei');
+});
+
+test('a tap on the button below a ranking brings the profile of ByteDance, and only that', async () => {
+  const { run, standIn } = await PlatformRun.start('bytedance', { account: 'mei' });
+  player().level = 10;
+  run.controller(TabViewController).unlockBarItemAtIndex(TabStage.Rank);
+  run.finger.tap('items/rank');
+  await run.untilShown('profile_btn');
+  run.screen.wait(1);
+  expect(standIn.callsOf('authorize')).toEqual([]);
+  run.finger.tap('profile_btn');
+  await run.until(() => player().nickName === 'mei' && !run.find('profile_btn'));
 });
 
 test('the profile button makes way for whatever opens over it', async () => {

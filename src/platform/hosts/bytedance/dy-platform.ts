@@ -2,6 +2,7 @@ import { PLATFORM_TYPE } from '../../../core/framework-enum';
 import { GameUtils } from '../../../core/game-utils';
 import { Logger } from '../../../core/logger';
 import { tip } from '../../../core/tips-manager';
+import type { Node } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import { kvsdk } from '../../channel/kvsdk';
 import { hostRewards } from '../../host-rewards';
@@ -71,8 +72,9 @@ export class DYPlatform extends MiniGamePlatform {
     return 0.8;
   }
 
-  /** Needs no tap: the host asks in a dialog of its own. Whoever refuses is logged in all the same. */
-  override async login(): Promise<PlatformLogin> {
+  /** The host asks in a dialog of its own, after a tap. Whoever refuses is logged in all the same. */
+  override async login(place: Node): Promise<PlatformLogin> {
+    await new Promise((resolve) => place.offOwner(this).once('clicked', resolve, this));
     const user = await kvsdk.login({ autoRefreshUserInfo: false });
     if (user.nickName || !(await this.getSettingByKey('scope.userInfo'))) return user;
     const profile = await kvsdk.getUserInfo({ silenced: false }).catch(() => {

@@ -65,10 +65,6 @@ export abstract class MessengerPlatform extends MiniGamePlatform {
     return `${this.host.env.USER_DATA_PATH}/${name}`;
   }
 
-  override hasProfiles(): boolean {
-    return true;
-  }
-
   override login(node: Node): Promise<PlatformLogin> {
     this.cleanLogin();
     this.request = requestProfile(this.host, (onTap) => {

@@ -40,6 +40,9 @@ export abstract class MiniGamePlatform extends PlatformBase {
   override enableShare(): boolean {
     return true;
   }
+  override hasProfiles(): boolean {
+    return true;
+  }
 
   override getLaunchOptions(): LaunchOptions {
     return readLaunchOptions(this.host.getLaunchOptionsSync());
