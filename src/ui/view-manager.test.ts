@@ -295,6 +295,17 @@ describe('a view', () => {
     expect(hear).toHaveBeenCalledOnce();
   });
 
+  it('takes what lies below it from a finger that is at play there', async () => {
+    const page = new Node('page').setSize(750, 1600).setPosition(375, 800);
+    page.on('touch-cancel', () => tell('lost')).on('touch-end', () => tell('dropped'));
+    stage.root.addChild(page, 0);
+    harness.finger.press({ x: 300, y: 300 }).moveBy(50, 0);
+    show();
+    await settle();
+    harness.finger.release();
+    expect(told.filter((line) => line === 'lost' || line === 'dropped')).toEqual(['lost']);
+  });
+
   it('hears an event with each of its listeners, until it is destroyed', async () => {
     show();
     await settle();
