@@ -17,7 +17,7 @@ export const mapTexts = {
   puzzle_renovate_room: '一起动手布置吧！',
 
   atlas_item: '小巷',
-  atlas_unknown: '还没发现，继续合成吧',
+  atlas_unknown: '还没发现它，再找找吧',
   atlas_cup: '杯赛',
   atlas_chef: '菜谱',
 

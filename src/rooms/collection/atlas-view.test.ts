@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, it } from 'vitest';
 import { appears, isSeen, openContent } from '../../../tests/support/content-harness';
 import { MergeLineViewController } from '../../board/view/screens/chain/merge-line-view-controller';
 import { Entry } from '../../core/entry';
+import { i18nLabel } from '../../core/i18n-label';
 import { stage } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
@@ -64,6 +65,19 @@ it('gives a diamond for each new item, once, and opens where one waits', async (
   PlayerManager.forceSync();
   const { ids } = new UserDataModel().statisticData.getAtlasAreaData(1, chain.areaId);
   expect(ids.sort()).toEqual([first, second].sort());
+});
+
+it.each([
+  ['a bottle', '10280', 'atlas_unknown'],
+  ['a flower', '10051', 'chain_unknown_about'],
+])('of a chain with %s it tells how the next item comes', async (_, itemId, words) => {
+  find(itemId);
+  Entry.require(MergeLineViewController).showView(itemId);
+  await appears(harness, 'merge_line_view');
+  const nodes = [...stage.root.walk()];
+  const next = nodes.find(({ name, activeInHierarchy }) => name === 'cloth' && activeInHierarchy);
+  harness.finger.tap(next!);
+  expect(nodes.find(({ name }) => name === 'about')?.component(i18nLabel).string).toBe(words);
 });
 
 it('marks a chain of which everything is found and paid', () => {

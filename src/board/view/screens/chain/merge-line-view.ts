@@ -127,8 +127,10 @@ export class MergeLineView extends BaseView<string | undefined> {
 
   private explain(row: ItemRow): void {
     const isHidden = this.faceOf(row) === 'hidden';
+    const isMerged = this.chain?.items.some(({ mergeTarget }) => mergeTarget === row.id);
+    const secret = isMerged ? 'chain_unknown_about' : 'atlas_unknown';
     this.parts.about_name.string = isHidden ? 'chain_unknown' : row.name;
-    this.parts.about.string = isHidden ? 'chain_unknown_about' : row.describe;
+    this.parts.about.string = isHidden ? secret : row.describe;
   }
 }
 
