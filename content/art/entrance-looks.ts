@@ -60,7 +60,7 @@ export const entranceLooks: Readonly<Record<string, Look>> = {
   [Feature.ACTIVITY_PACKAGE]: ['package', 'sky', '拼图礼包'],
   [Feature.ACTIVITY_GIFTPACK]: ['confetti-ball', 'rose', '派对礼包'],
   [Feature.HALLOWEEN_GIFTPACK]: ['ghost', 'grape', '南瓜礼包'],
-  [Feature.AD_GIFT]: ['popcorn', 'sky', '免费好礼'],
+  [Feature.AD_GIFT]: ['popcorn', 'sky', '放映厅'],
   ...Object.fromEntries(pigIcons.map((pig, stage) => [`bank_${stage}`, [pig, 'sky', '存钱罐']])),
   [Feature.WEEKLY_PASS]: ['battery', 'sky', '周享特典'],
   [Feature.MAIN_LINE_BP]: ['clipboard', 'rose', '每日任务'],

@@ -35,6 +35,10 @@ function producer(from: number, before: string, after: string): Chain['about'] {
   return (level) => (level < from ? before : after);
 }
 
+function mergedTo(top: number, use: string): Chain['about'] {
+  return (level) => (level < top ? `${use}，合成更划算。` : `${use}。`);
+}
+
 // ---- goods ----
 
 export const flower = chain(
@@ -203,7 +207,7 @@ export const choiceBox = chain(
 );
 export const petal = chain(
   [20048, 10265],
-  ['petal', '花章', '点两下换玫瑰，合成更划算。'],
+  ['petal', '花章', mergedTo(2, '点两下换玫瑰')],
   '花章 rosette · 金花章 rosette@gold',
 );
 export const jigsawBox = chain(
@@ -213,7 +217,7 @@ export const jigsawBox = chain(
 );
 export const snack = chain(
   [SNACK_CHAIN, FIRST_SNACK],
-  ['snack', '猫粮', '点两下喂猫，合成更划算。'],
+  ['snack', '猫粮', mergedTo(5, '点两下喂猫')],
   '一口猫粮 snack:1 · 满碗猫粮 snack:2 · 小鱼饭 snack:3 · 罐头套餐 snack:4 · 海鲜大餐 snack:5',
 );
 export const scratchTicket = chain(

@@ -51,7 +51,7 @@ export const candyTexts = {
   candy_vacant: '还没人到',
   candy_final_title: '满载而归',
   candy_final: '这一路的收获',
-  candy_final_note: '你在糖果屋兑换的好礼，都在这里了。',
+  candy_final_note: '这场比赛里赢得的，都在这里了。',
   candy_claim: '领取',
 
   candy_rule_1: '合成得糖果',

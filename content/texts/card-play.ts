@@ -3,7 +3,7 @@ export const cardPlayTexts = {
   card_box_failed: '卡盒没能打开，它还在，请稍后再试。',
   card_order_swap: '换',
   card_refresh_title: '换个订单',
-  card_refresh_question: '看一段视频，换一张别的卡盒订单？',
+  card_refresh_question: '要换一张别的卡盒订单吗？',
   card_refresh: '换一换',
   card_refresh_cancel: '不用了',
   card_keep_title: '订单超时',

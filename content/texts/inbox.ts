@@ -26,7 +26,7 @@ export const inboxTexts = {
   notice_crier: '街坊们，\n来看看小巷的新鲜事！',
   notice_opening_title: '小巷开张啦',
   notice_opening:
-    '合成物品、完成订单，用星星把小屋一间间修好。每天都有新的活动等着你。\n先收下这份开张礼吧！',
+    '合成物品、完成订单，用星星把小屋一间间修好。每天都有活动等着你。\n先收下这份开张礼吧！',
   notice_codes_title: '兑换码怎么用',
   notice_codes:
     '打开右上角的菜单，点“兑换码”，输入后就能领到礼物。\n先送你一个试试：LANE888\n每个兑换码只能用一次哦。',

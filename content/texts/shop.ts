@@ -5,7 +5,7 @@ export const shopTexts = {
   store_tab_cards: '特权',
   store_tab_gifts: '礼包',
   store_tab_coins: '兑换',
-  store_coins_note: '宝箱里能开出金币，攒起来换好物',
+  store_coins_note: '礼盒里能开出金币，攒起来换好物',
   // By `ShopType`.
   store_section_1: '今日好物',
   store_section_2: '限时特价',

@@ -37,6 +37,6 @@ export const spaceTexts = {
   space_over_flown: '这一趟，你飞过了&0站！',
   space_over_none: '飞船返航啦',
   space_over_note: '企鹅船长去加燃料了，下次再一起出发。',
-  space_over_gifts: '没领的奖励不会丢，一天内会寄到你的邮箱。',
+  space_over_gifts: '没领的奖励不会丢，一天内会送到你手上。',
   space_over_ok: '下次见',
 };

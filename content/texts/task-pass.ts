@@ -15,7 +15,6 @@ export const taskPassTexts = {
   main_bp_challenge: '挑战',
   main_bp_locked: '先完成今天的其他任务',
   main_bp_remedy: '回归加成 ×&0',
-  main_bp_open_title: '小巷通行证',
   main_bp_open_headline: '&0天，天天有奖励',
   main_bp_open_message:
     '照常合成、交订单，就能完成每日任务。\n攒下丝带升级，领取体力、钻石和好物！',
@@ -25,7 +24,8 @@ export const taskPassTexts = {
   main_bp_unlock_message: '全部完成可得&0条丝带，\n通行证的奖励在等你。',
   main_bp_welcome_title: '欢迎回来',
   main_bp_welcome_headline: '丝带 ×&0',
-  main_bp_welcome_message: '好几天没见，大家都想你了！\n这一轮任务的丝带翻&0倍，很快就能追上。',
+  main_bp_welcome_message:
+    '好几天没见，大家都想你了！\n这一轮任务的丝带是平时的&0倍，很快就能追上。',
   main_bp_see_tasks: '查看任务',
   rose_order_refresh: '换',
 };

@@ -2,6 +2,6 @@ import { announcement, prizeIcons } from '../../../../kit/task-pass';
 
 export const mainLineOpenPanelView = announcement(
   'main_line_open_panel_view',
-  { title: 'main_bp_open_title', role: 'grape', npc: 'npc3', go: 'main_bp_open_go' },
+  { title: 'pass_daily', role: 'grape', npc: 'npc3', go: 'main_bp_open_go' },
   ...prizeIcons('high-voltage', 'gem-stone', 'wrapped-gift'),
 );
