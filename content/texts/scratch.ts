@@ -16,7 +16,7 @@ export const scratchTexts = {
   scratch_ask_won_all: '大奖已经刮出来了，\n还要用&0张券刮完这张吗？',
   scratch_ask_all: '用&0张刮刮券，\n一口气刮完这张卡？',
   scratch_ask_refresh: '大奖还藏在卡里，\n要花&0颗钻石换一张吗？',
-  scratch_ask_refresh_ad: '大奖还藏在卡里，\n真的要换一张吗？',
+  scratch_ask_refresh_ad: '大奖还藏在卡里，\n要免费换一张吗？',
   scratch_record: '我的收获',
   scratch_summary: '刮开&0格，中了&1次大奖',
   scratch_summary_so_far: '刮开&0格，大奖还在等你',
