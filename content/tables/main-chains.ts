@@ -172,12 +172,12 @@ export const bag = chain(
 );
 export const wand = chain(
   [20042, 10242],
-  ['wand', '魔法棒', '拖到一件东西上，它就升一级。'],
+  ['wand', '魔法棒', '拖到订单物品上，它就升一级。'],
   '魔法棒 tool:magic-wand',
 );
 export const saw = chain(
   [20044, 10243],
-  ['saw', '小锯子', '拖到东西上，分成低一级两件。'],
+  ['saw', '小锯子', '拖到订单物品上，分成低一级两件。'],
   '小锯子 tool:carpentry-saw',
 );
 export const hourglass = chain(
