@@ -12,7 +12,8 @@ export const mailDetailView = withProps(
     node(
       'delete_next',
       { y: -348, active: false },
-      button('delete_btn', { text: 'mail_delete', role: 'rose', x: -140 }),
+      // It comes up where the gift was taken.
+      button('delete_btn', { text: 'mail_delete', role: 'rose', x: -140, deliberate: true }),
       button('next_btn', { text: 'mail_next', role: 'sky', labelName: 'next_title', x: 140 }),
     ),
   ),

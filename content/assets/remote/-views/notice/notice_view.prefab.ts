@@ -29,6 +29,12 @@ export const noticeView = withProps(
     smallButton('previous_btn', 'back', { x: -240, y: foot }),
     smallButton('following_btn', 'back', { x: 240, y: foot, scaleX: -1 }),
     button('reward_btn', { text: 'inbox_take', y: foot }),
-    button('ok_btn', { text: 'login_notice_ok', role: 'sky', y: foot, active: false }),
+    button('ok_btn', {
+      text: 'login_notice_ok',
+      role: 'sky',
+      y: foot,
+      active: false,
+      deliberate: true,
+    }),
   ),
 );
