@@ -1,7 +1,6 @@
 import { activityButtons, featureButtons } from '../../activities/entrances/ports';
 import { linkOpened } from '../../activities/links/ports';
 import { popups } from '../../activities/popups/ports';
-import { loadWindows } from '../../activities/popups/show-view-task';
 import { ClientActivityType, ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
@@ -108,7 +107,7 @@ function installPopups(scope: Scope): void {
       urgency: 'owed',
       skipsGuideGates: true,
       predicate: () => gifts().hasGift,
-      preload: () => loadWindows(gifts()),
+      preload: () => gifts().prepareGift(),
       execute(onSeen) {
         onSeen();
         return gifts().offerGifts();

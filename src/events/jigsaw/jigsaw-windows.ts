@@ -1,9 +1,10 @@
 import { ActivityType } from '../../activities/activity-type';
 import { PopupJudge } from '../../activities/popups/popup-judge';
+import { loadWindows } from '../../activities/popups/show-view-task';
 import { HeldAssets } from '../../core/assets/held-assets';
 import { Entry } from '../../core/entry';
 import { until } from '../../core/until';
-import { type Frame, registered } from '../../engine';
+import { type Frame, registered, timers } from '../../engine';
 import type { LaunchQuery } from '../../platform/launch-options';
 import { pbMsg } from '../../protocol/messages';
 import { RewardType } from '../../ui/reward/reward-define';
@@ -12,10 +13,13 @@ import { EventPackViewController } from '../common/event-pack-view-controller';
 import { EventPosterViewController } from '../common/event-poster-view-controller';
 import { EventViewController } from '../common/event-view-controller';
 import { JigsawController } from './jigsaw-controller';
-import { GiveViewType, smallPieces } from './jigsaw-define';
+import { GiveViewType, largePieces, smallPieces } from './jigsaw-define';
 import { findGift, type PieceGift } from './jigsaw-gifts';
 import type { GiveJigsawView } from './views/give-jigsaw-view';
 import type { JigsawView } from './views/jigsaw-view';
+
+/** Seconds for which other pop-ups wait for a gift's picture. */
+const PATIENCE = 10;
 
 /** Only to be shown: taken as a reward, it would be the piece that fits everywhere. */
 export const pieceIcon = (point: number): pbMsg.RewardItem =>
@@ -51,6 +55,7 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
   private readonly pending = new Set<string | undefined>();
   /** Pieces that came by links, and are yet to be offered. */
   private readonly gifts: PieceGift[] = [];
+  private readonly pictures = new HeldAssets();
 
   get hasGift(): boolean {
     return this.gifts.length > 0;
@@ -70,12 +75,20 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
     PopupJudge.request('JigsawGiftTask');
   }
 
+  /** Nobody has tapped for a gift, so it must not open empty. Returns false when something did not come. */
+  async prepareGift(): Promise<boolean> {
+    const path = largePieces(this.event.pictureIndex);
+    const picture = this.pictures.load(path, 'atlas').catch(() => null);
+    return (await loadWindows(this)) && (await timers.atMost(PATIENCE, picture)) !== null;
+  }
+
   async offerGifts(): Promise<void> {
     for (let gift = this.gifts.shift(); gift; gift = this.gifts.shift()) {
       this.showViewByType(gift.point, GiveViewType.ReceiveView, gift);
       await until(() => !this.isViewVisible);
       this.pending.delete(gift.recordId);
     }
+    this.pictures.release();
   }
 }
 
