@@ -272,6 +272,11 @@ test('the run closes with the map open: the rooms held are paid, once', async ()
   serverClock.skipped += (candy().activity?.intervalToClose() ?? 0) + 5;
   PlayerManager.forceSync();
   await run.untilShown('candy_final_reward_view');
+  // The bar waits for the chest.
+  expect([diamonds(), run.find('diamond_label')?.component(Label).string]).toEqual([
+    before + 1,
+    String(before),
+  ]);
   run.finger.tap('candy_final_reward_view/panel/ok_btn');
   await run.takeRewards();
   await run.untilShown('candy_over_panel_view');

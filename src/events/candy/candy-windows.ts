@@ -7,9 +7,9 @@ import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { until } from '../../core/until';
 import { registered, stage, uiSound } from '../../engine';
-import { showRewards } from '../../player/show-rewards';
 import type { pbMsg } from '../../protocol/messages';
 import type { AnyViewController } from '../../ui';
+import { Winnings } from '../../ui/reward/winnings';
 import { EventBannerViewController } from '../common/event-banner-view-controller';
 import { EventPackViewController } from '../common/event-pack-view-controller';
 import {
@@ -148,11 +148,13 @@ export class CandyOverPanelViewController extends CandyPoster {
   async windUp(): Promise<void> {
     this.event.hasPopActivOver.isSet = true;
     const rewards = await this.event.tryWindUpOnOver();
+    const won = new Winnings();
+    won.add(rewards);
     // The player has gone on meanwhile, and may be in the middle of a merge.
     await until(() => !stage.touches.isBusy);
     if (rewards.length > 0) {
       await Entry.require(CandyFinalRewardViewController).popFinalRewardPanel(rewards);
-      await showRewards(rewards);
+      await won.show();
     }
     await showUntilClosed(this);
   }
