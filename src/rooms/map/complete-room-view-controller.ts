@@ -25,7 +25,7 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
     if (!isReady) {
       // If even the window didn't come, the player was told.
       if (isThere) tip('map_watch_failed');
-      this.hideView();
+      await new Promise((resolve) => this.hideView(resolve));
     }
     await openCurtain();
     if (isReady && view?.isValid()) await view.replay();
