@@ -197,7 +197,7 @@ test('a chosen item takes the place of its box', () => {
   expect(itemsOn(board)).toEqual({ '3,3': 'tree2' });
 });
 
-test('a card box goes when its card is there, wherever the box lies then', () => {
+test('a card box goes when its card is there, from wherever it lies on the board then', () => {
   const board = boardWith({ '3,3': 'cards1' });
   const { item: box } = cell(board, '3,3');
   if (!isCardBox(box)) throw new Error('No card box');
@@ -209,8 +209,10 @@ test('a card box goes when its card is there, wherever the box lies then', () =>
   const takeCard = vi.spyOn(cards, 'takeCard');
   dropItem(board, cell(board, '3,3'), cell(board, '6,8'));
   expect(openCardBox(board, box, 'cat')).toBe(cell(board, '6,8'));
-  expect(takeCard.mock.calls).toEqual([['cat']]);
   expect(itemsOn(board)).toEqual({});
+  // In the warehouse it still holds the card.
+  expect(openCardBox(board, box, 'cat')).toBeNull();
+  expect(takeCard.mock.calls).toEqual([['cat']]);
 });
 
 test('a season box says that its season is over', () => {

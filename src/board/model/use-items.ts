@@ -91,13 +91,14 @@ export function checkCardBox(box: CardBox): BornActionResult {
 
 /**
  * Credits the card that was drawn for a box and takes the box away when that was its last. Returns
- * the box's cell, or nothing when the box had left the board meanwhile.
+ * the box's cell. One that has left the board meanwhile keeps its card: then nothing changes.
  */
 export function openCardBox(board: BoardData, box: CardBox, cardId: string): GameBoardGrid | null {
-  const grid = board.gameBoard.boardGrids.find(({ item }) => item === box) ?? null;
+  const grid = board.gameBoard.gridOf(box);
+  if (!grid) return null;
   box.minusProduceCount(1);
   cards.takeCard(cardId);
-  if (grid && box.shouldDisappear) takeItem(grid, GridChangeSource.DISAPPEAR);
+  if (box.shouldDisappear) takeItem(grid, GridChangeSource.DISAPPEAR);
   boardChanged(board);
   return grid;
 }

@@ -168,7 +168,6 @@ export class BoardTaps {
       if (grid) this.refuse(bornResult(grid, { actionResult }));
       return;
     }
-    // Once the server has drawn it, the card is the player's, wherever the box is now.
     const cardId = await boardPorts.drawCard(box);
     if (!cardId) return;
     const place = openCardBox(this.board.boardData, box, cardId);
