@@ -1,6 +1,7 @@
 import { defineFeature } from '../core/define-feature';
 import { Entry } from '../core/entry';
 import { uiRoot } from '../core/ports';
+import { stage } from '../engine';
 import { playerPorts } from '../player/ports';
 import { networkPort } from '../protocol/ports';
 import { AssetHolder } from './asset-holder';
@@ -52,6 +53,8 @@ export const viewsFeature = defineFeature({
       });
       scope.provide(playerPorts, {
         showWaiting() {
+          // Another finger may hold what the wait is about.
+          stage.touches.cancelAll();
           const loading = LoadingManager.instance;
           const handle = loading.showLoading();
           return () => loading.hideLoading(handle);
