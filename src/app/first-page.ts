@@ -1,9 +1,12 @@
+import { loadWhileWanted } from '../core/assets/load-while-wanted';
 import { defineFeature } from '../core/define-feature';
-import { stage } from '../engine';
+import { host, stage } from '../engine';
 import { firstPicture } from './ports';
 
 /** Of the bar. */
 const STEPS = 40;
+/** Seconds. */
+const PATIENCE = 5;
 
 /** The picture that the page shows by itself, see index.html. */
 const element = (): HTMLElement | null => document.querySelector('#first');
@@ -52,4 +55,14 @@ export function askRetry(
     button.onclick = goOn;
     void passed?.then(() => button.onclick === goOn && goOn());
   });
+}
+
+/** Without the line, a reload would only bring the browser's own error page. */
+export async function reloadPage(): Promise<void> {
+  firstPicture.show();
+  const ask = () => host().network.request({ url: location.href, fresh: true, timeout: PATIENCE });
+  const isThere = async () => (await ask().catch(() => null)) !== null;
+  const lineBack = async () => void (await loadWhileWanted('The page', ask, () => true));
+  while (!(await isThere())) await askRetry('offline', lineBack());
+  location.reload();
 }

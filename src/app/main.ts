@@ -4,7 +4,7 @@ import { Logger } from '../core/logger';
 import { stage } from '../engine';
 import { BrowserHost } from '../engine/host/browser/browser-host';
 import { features } from './features';
-import { askRetry, firstPageFeature } from './first-page';
+import { askRetry, firstPageFeature, reloadPage } from './first-page';
 import { launch } from './launch';
 import { type PageView, viewOfPage } from './page-view';
 
@@ -28,6 +28,7 @@ window.game = game;
 
 const host = new BrowserHost({ canvas, name: 'osmanthus-lane', background: '#fff3dc' });
 host.device.exit = leave;
+host.device.restart = () => void reloadPage();
 // No top-level await: the modules of windows import this one's chunk, and would wait for it.
 void run();
 
@@ -61,5 +62,5 @@ async function run(): Promise<void> {
 function leave(): void {
   window.close();
   location.hash = CLOSED;
-  location.reload();
+  void reloadPage();
 }

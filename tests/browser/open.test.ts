@@ -72,6 +72,36 @@ test.each(['app/**', 'assets/index-*.js'])(
   },
 );
 
+test('its buttons wait for the line, and never lead to the error page of the browser', async () => {
+  const server = await startServer();
+  const game = await startPhone();
+  const { page } = game;
+  const again = page.getByRole('button', { name: '再试一次' });
+  const tapOffline = async (tap: () => Promise<void>) => {
+    await page.context().setOffline(true);
+    await tap();
+    await again.waitFor();
+  };
+  const script = '**/assets/index-*.js';
+  await page.route(script, (route) => route.abort());
+  await page.goto(server.address);
+  await tapOffline(() => again.tap());
+  await page.unroute(script);
+  await page.context().setOffline(false);
+  await game.ready();
+
+  const messages = '**/kesto/api/msg';
+  await page.route(messages, (route) => route.fulfill({ body: refusal(route.request()) }));
+  await page.reload();
+  await game.find('green_btn');
+  await tapOffline(() => game.tapOn('green_btn'));
+  await tapOffline(() => again.tap());
+  await page.unroute(messages);
+  await page.context().setOffline(false);
+  await page.getByRole('button', { name: '回到小巷' }).tap();
+  await game.ready();
+});
+
 test('it offers to try again while its script takes more than a minute', async () => {
   const server = await startServer();
   const game = await startPhone();

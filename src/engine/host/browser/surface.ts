@@ -9,6 +9,7 @@ import {
 import type { Insets } from '../../base/geometry';
 import { picture } from '../../scene/picture';
 import type { Surface } from '../host';
+import { pageDevice } from './device';
 
 /** More pixels than this cost more time than the eye gains. */
 const MOST_PIXELS = 5_000_000;
@@ -55,7 +56,7 @@ async function waitForChip(context: WebGL2RenderingContext): Promise<void> {
     await new Promise((resolve) => setTimeout(resolve, 1000));
     if (!document.hidden) seconds++;
   }
-  if (context.isContextLost()) location.reload();
+  if (context.isContextLost()) pageDevice.restart();
 }
 
 /** The page's canvas. Its size is what the page's style gives it. */
