@@ -11,10 +11,11 @@ import {
   tweens,
 } from '../../../engine';
 import { ChildView, PLButton } from '../../../ui';
+import type { Deal } from '../../model/accept-offer';
 import type { BaseItem } from '../../model/base-item';
 import { ItemHelper } from '../../model/item-helper';
 import { CollectItem, CustomBoxItem, MachineItem } from '../../model/item-kinds';
-import { type ItemOffer, OprType, offersFor } from '../../model/item-offers';
+import { OprType, offersFor } from '../../model/item-offers';
 import { showItem } from '../../model/item-sprites';
 import type { GameBoardView } from '../game-board-view';
 import { boardPorts, boardViewHooks } from '../ports';
@@ -55,7 +56,7 @@ export class GameItemInfoView extends ChildView {
 
   protected override onInit(): void {
     const { parts } = this;
-    this.buttons = new OperateButtons(parts.operate_btns, (offer) => this.take(offer));
+    this.buttons = new OperateButtons(parts.operate_btns, (deal) => this.take(deal));
     parts.item_btn.onTouchEnd = () => this.explain();
     this.loopCall(1, 1, () => this.refresh());
     for (const hook of [boardViewHooks.chosen, boardViewHooks.changed]) {
@@ -102,15 +103,15 @@ export class GameItemInfoView extends ChildView {
     });
   }
 
-  private take(offer: ItemOffer | undefined): void {
-    const { board, item } = this;
-    if (board && item && offer) takeDeal(board, { item, offer });
+  private take(deal: Deal | undefined): void {
+    if (this.board && deal) takeDeal(this.board, deal);
   }
 
-  private firstOffer(wanted: OprType): ItemOffer | undefined {
+  private firstDeal(wanted: OprType): Deal | undefined {
     const { board, item } = this;
-    const offers = board && item ? offersFor(board.boardData, item) : [];
-    return offers.find(({ type }) => type === wanted);
+    if (!board || !item) return undefined;
+    const offer = offersFor(board.boardData, item).find(({ type }) => type === wanted);
+    return offer && { item, offer };
   }
 
   private refresh(): void {
@@ -120,7 +121,7 @@ export class GameItemInfoView extends ChildView {
     if (!board || !item) return;
     if (item.itemId !== this.shownItem) this.showItem(item.itemId, item.itemConfig);
     parts.info.active = hasDetail(item);
-    this.buttons.show(offersFor(board.boardData, item));
+    this.buttons.show(item, offersFor(board.boardData, item));
     const [key, time] = wordsFor(board.boardData, item);
     parts.describe.string = key;
     if (parts.describe.params[0] !== time) parts.describe.params = time ? [time] : [];
@@ -158,10 +159,10 @@ export class GameItemInfoView extends ChildView {
   // ---- for guides ----
 
   onNoviceUnlock(): void {
-    this.take(this.firstOffer(OprType.UNLOCK));
+    this.take(this.firstDeal(OprType.UNLOCK));
   }
   onNoviceSpeedUp(): void {
-    this.take(this.firstOffer(OprType.SPEED_UP));
+    this.take(this.firstDeal(OprType.SPEED_UP));
   }
   getOperateBtnWorldRect(type: OprType): Rect | null {
     return this.item && this.buttons.rectOf(type);

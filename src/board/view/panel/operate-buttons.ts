@@ -2,6 +2,8 @@ import { i18nLabel } from '../../../core/i18n-label';
 import { Layout, type Node, type Rect, strayTaps, tween } from '../../../engine';
 import { ResourceType } from '../../../player/resource-type';
 import { PLButton } from '../../../ui';
+import type { Deal } from '../../model/accept-offer';
+import type { BaseItem } from '../../model/base-item';
 import { type ItemOffer, OprType } from '../../model/item-offers';
 
 interface OperateButton {
@@ -12,18 +14,24 @@ interface OperateButton {
 /** The row of buttons at the panel's right end. Each look is a node of the row. */
 export class OperateButtons {
   private readonly buttons = new Map<string, OperateButton>();
+  private item: BaseItem | null = null;
   private offers: readonly ItemOffer[] = [];
   private names: readonly string[] = [];
 
   constructor(
     private readonly row: Node,
-    onClick: (offer: ItemOffer) => void,
+    onClick: (deal: Deal) => void,
   ) {
     for (const node of row.children) {
       this.buttons.set(node.name, { node, label: node.getComponentInChildren(i18nLabel) });
-      node.component(PLButton).onTouchEnd = () => {
+      const button = node.component(PLButton);
+      // A thumb takes what it has pressed, even if the other one has chosen another item since.
+      button.onTouchStart = () => {
+        const { item } = this;
         const offer = this.offers[this.names.indexOf(node.name)];
-        if (offer) onClick(offer);
+        button.onTouchEnd = () => {
+          if (item && offer) onClick({ item, offer });
+        };
       };
     }
   }
@@ -36,7 +44,8 @@ export class OperateButtons {
     }
   }
 
-  show(offers: readonly ItemOffer[]): void {
+  show(item: BaseItem, offers: readonly ItemOffer[]): void {
+    this.item = item;
     this.offers = offers;
     const names = offers.map((_, index) => this.nameAt(index));
     const isReplaced = this.names.length > 0 && names.join() !== this.names.join();

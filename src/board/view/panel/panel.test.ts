@@ -7,7 +7,7 @@ import { ViewLayer } from '../../../core/framework-enum';
 import { Logger } from '../../../core/logger';
 import { TickManager } from '../../../core/tick-manager';
 import type { Node } from '../../../engine';
-import { findShown } from '../../../engine/host/node/finger';
+import { Finger, findShown } from '../../../engine/host/node/finger';
 import { adsFeature } from '../../../platform/ads/feature';
 import { GameAdManager } from '../../../platform/ads/game-ad-manager';
 import { playerFeature } from '../../../player/feature';
@@ -211,6 +211,15 @@ test('a double tap opens a box, and does not pay for speeding it up', () => {
   harness.screen.wait(0.6);
   harness.finger.tap('speed_up_diamonds');
   expect(diamonds()).toBe(9);
+});
+
+test('a thumb sells what it has pressed, whatever the other one chooses meanwhile', () => {
+  view.selectBoardGrid(cell(board, '5,5'));
+  harness.screen.wait(1);
+  harness.finger.press('operate_btns/sale');
+  new Finger(harness.screen, 2).tap(view.toScreen(cell(board, '3,3').center));
+  harness.finger.release();
+  expect(itemsOn(board)).toEqual({ '1,1': 'tree3', '3,3': 'wood3' });
 });
 
 test('what somebody waits for is not sold by one tap', async () => {

@@ -42,11 +42,11 @@ export class GameMachineInfoView extends ChildView {
     const { parts } = this;
     this.ingredient = new ItemIcon(parts.item_icon);
     this.dish = new ItemIcon(parts.target_item);
-    parts.icon_remove.onTouchEnd = () => this.view?.takeFreeItem();
-    parts.machine_speedup.onTouchEnd = () => this.speedUp();
-    parts.serve_btn.onTouchEnd = () => {
-      if (clock.time - this.spedUpAt >= SETTLING) this.view?.takeTargetItem();
-    };
+    this.onClick(parts.icon_remove, (view) => view.takeFreeItem());
+    this.onClick(parts.machine_speedup, (view) => this.speedUp(view));
+    this.onClick(parts.serve_btn, (view) => {
+      if (clock.time - this.spedUpAt >= SETTLING) view.takeTargetItem();
+    });
     this.hide();
   }
 
@@ -82,9 +82,16 @@ export class GameMachineInfoView extends ChildView {
     if (price.params[0] !== machine.speedUpPrice) price.params = [machine.speedUpPrice];
   }
 
-  private speedUp(): void {
-    const { view } = this;
+  /** A thumb works the machine for which it was pressed, even if the other one has chosen another since. */
+  private onClick(button: PLButton, act: (view: ChefMachineView) => void): void {
+    button.onTouchStart = () => {
+      const { view } = this;
+      button.onTouchEnd = () => view && act(view);
+    };
+  }
+
+  private speedUp(view: ChefMachineView): void {
     this.spedUpAt = clock.time;
-    if (view) this.panel.tryCostDiamond(view.machine.speedUpPrice, () => view.speedUp());
+    this.panel.tryCostDiamond(view.machine.speedUpPrice, () => view.speedUp());
   }
 }
