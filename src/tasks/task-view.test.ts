@@ -12,7 +12,7 @@ import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { ViewLayer } from '../core/framework-enum';
 import { stubHook, stubSlot } from '../core/stub-port';
-import { faults, stage, timers } from '../engine';
+import { faults, stage, timers, Widget } from '../engine';
 import { Finger, findShown } from '../engine/host/node/finger';
 import { PlayerManager } from '../player/player-manager';
 import { GetType, ResourceType } from '../player/resource-type';
@@ -110,6 +110,18 @@ test('the strip closes its gaps although the hand that holds the phone rests on 
   harness.finger.tap(cardOf('40001').node);
   await expectTrueStrip();
   hand.lose();
+});
+
+test('the cards stand in the middle of a screen that has changed', async () => {
+  await order(['40001'], 0);
+  const card = cardOf('40001').node;
+  // The player has been at another page.
+  strip.node.active = false;
+  strip.node.active = true;
+  Object.assign(strip.node.component(Widget), { left: -50, right: -50 });
+  const { x } = card;
+  strip.refresh(false);
+  expect(x).toBe(card.x);
 });
 
 test('a show that fails costs nothing', async () => {

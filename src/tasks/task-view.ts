@@ -121,7 +121,7 @@ export class TaskView extends ChildView {
       (event) => !this.fingers.has(event) && this.pile.spread(false),
       this,
     );
-    node.on('size-changed', () => this.refresh(false), this);
+    this.track.scroll.window.on('size-changed', () => this.refresh(false), this);
     node.on('scrolling', () => this.track.onScroll(), this);
     node.on('scroll-ended', () => this.pointOut(), this);
     node.on('capture-start', (event) => this.fingers.add(event), this);
