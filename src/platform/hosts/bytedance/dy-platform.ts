@@ -9,7 +9,7 @@ import { hostRewards } from '../../host-rewards';
 import type { PlatformLogin } from '../../login/login-agent';
 import type { ByTemplate, ServiceCard } from '../../platform-base';
 import type { SDKInfo } from '../../sdk-info';
-import { callHost, type HostError, tryHost } from '../host-call';
+import { callHost, HostError, tryHost } from '../host-call';
 import { acceptedOf, MiniGamePlatform } from '../mini-game/mini-game-platform';
 import { tt } from './host';
 import { createByteDanceInfo } from './sdk-info';
@@ -21,6 +21,8 @@ const IN_APP_SERVICE = 2;
 export class DYPlatform extends MiniGamePlatform {
   protected readonly host = tt();
   protected override readonly albumScope = 'scope.album';
+  /** Ends the wait for a tap. */
+  private cancelLogin = (): void => {};
 
   platformType(): PLATFORM_TYPE {
     return PLATFORM_TYPE.BYTEDANCE;
@@ -74,13 +76,24 @@ export class DYPlatform extends MiniGamePlatform {
 
   /** The host asks in a dialog of its own, after a tap. Whoever refuses is logged in all the same. */
   override async login(place: Node): Promise<PlatformLogin> {
-    await new Promise((resolve) => place.offOwner(this).once('clicked', resolve, this));
+    this.cleanLogin();
+    await new Promise((resolve, reject) => {
+      place.once('clicked', resolve, this);
+      this.cancelLogin = () => {
+        place.offOwner(this);
+        reject(new HostError('The button was taken away.'));
+      };
+    });
     const user = await kvsdk.login({ autoRefreshUserInfo: false });
     if (user.nickName || !(await this.getSettingByKey('scope.userInfo'))) return user;
     const profile = await kvsdk.getUserInfo({ silenced: false }).catch(() => {
       Logger.info('The channel has no profile of the player.');
     });
     return { ...user, ...profile };
+  }
+
+  override cleanLogin(): void {
+    this.cancelLogin();
   }
 
   protected override onVibrate(): void {
