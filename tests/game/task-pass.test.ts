@@ -11,6 +11,7 @@ import { EventName } from '../../src/core/event-name';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
+import { clock } from '../../src/engine';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { RoseOrderController } from '../../src/passcard/rose-order/rose-order-controller';
 import { passTaskItemId } from '../../src/passcard/rose-order/rose-pass-task';
@@ -87,9 +88,9 @@ test('the task pass is started, counts over the board, celebrates a level and te
     TickManager.syncLocalTime(TickManager.timestamp + days * DAY);
     run.screen.wait(2);
     await run.until(() => !Entry.require(PopupJudge).showing);
-    // Or the next news would wait for two minutes.
-    PopupJudge.welcome();
+    const since = clock.time;
     await run.untilShown(news);
+    expect(clock.time - since).toBeLessThan(5);
     expect(announcements.filter((name) => run.find(name))).toEqual([news]);
   }
 });

@@ -26,6 +26,8 @@ import {
 const WEEK = 7 * DAY;
 
 const tasks = () => MainBPController.instance;
+const urgencyOfNews = ({ isAwaited }: { readonly isAwaited: boolean }) =>
+  isAwaited ? 'owed' : 'news';
 
 /** The pass that a player starts once, and fills with daily tasks for 28 days. */
 export const taskPassFeature = defineFeature({
@@ -91,7 +93,7 @@ export const taskPassFeature = defineFeature({
           isDue: () => tasks().canStart(),
         }),
         MainLineWelcomeViewTask: new ShowViewTask(MainLineWelcomeBackViewController, {
-          urgency: 'news',
+          urgency: urgencyOfNews,
           isDue: ({ HasPopUp }) => !HasPopUp && tasks().RefreshFlag && tasks().taskDatas.isRemedy,
           onShown(window) {
             window.HasPopUp = true;
@@ -100,7 +102,7 @@ export const taskPassFeature = defineFeature({
           },
         }),
         MainLineUnlockViewTask: new ShowViewTask(MainLineUnlockViewController, {
-          urgency: 'news',
+          urgency: urgencyOfNews,
           isDue: ({ HasPopUp }) => !HasPopUp && tasks().RefreshFlag,
           onShown: (window) => (window.HasPopUp = true),
         }),

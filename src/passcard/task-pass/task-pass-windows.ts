@@ -40,17 +40,19 @@ export class MainBpTaskViewController extends BaseViewController<MainBpTaskView>
 @registered('MainLineOpenPanelViewController')
 export class MainLineOpenPanelViewController extends BaseViewController<AnnouncementView> {}
 
+abstract class NewTasksViewController extends BaseViewController<AnnouncementView> {
+  HasPopUp = false;
+  /** The player was looking at the last set, or at its rewards, when that ended. */
+  isAwaited = false;
+}
+
 /** Tells that a new set pays more. */
 @registered('MainLineWelcomeBackViewController')
-export class MainLineWelcomeBackViewController extends BaseViewController<AnnouncementView> {
-  HasPopUp = false;
-}
+export class MainLineWelcomeBackViewController extends NewTasksViewController {}
 
 /** Tells of a new set. */
 @registered('MainLineUnlockViewController')
-export class MainLineUnlockViewController extends BaseViewController<AnnouncementView> {
-  HasPopUp = false;
-
+export class MainLineUnlockViewController extends NewTasksViewController {
   protected override onGameStart(): void {
     this.scope.add(tasksRenewed, () => this.announce());
   }
@@ -59,11 +61,14 @@ export class MainLineUnlockViewController extends BaseViewController<Announcemen
   private announce(): void {
     const welcome = Entry.require(MainLineWelcomeBackViewController);
     const tasks = Entry.require(MainBpTaskViewController);
-    for (const window of [passWindowOf('mainLine'), tasks, welcome, this]) {
-      if (window.isViewVisible) window.hideView();
+    const outdated = [passWindowOf('mainLine'), tasks, welcome, this].filter(
+      (window) => window.isViewVisible,
+    );
+    for (const window of outdated) window.hideView();
+    for (const news of [welcome, this]) {
+      news.HasPopUp = false;
+      news.isAwaited = outdated.length > 0;
     }
-    this.HasPopUp = false;
-    welcome.HasPopUp = false;
     PopupJudge.request('MainLineWelcomeViewTask', 'MainLineUnlockViewTask');
   }
 }
