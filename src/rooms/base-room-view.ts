@@ -26,6 +26,8 @@ export abstract class BaseRoomView extends BaseView {
   private readonly buttons: RoomBuildShortcutButton[] = [];
   private shown: Room | null = null;
   private hideLateRoom: (() => void) | null = null;
+  /** What the player looks closer at. */
+  private focus: { readonly node: Node; readonly scale: number } | null = null;
 
   protected override onInit(): void {
     const { room } = this.viewController;
@@ -61,7 +63,10 @@ export abstract class BaseRoomView extends BaseView {
   /** Replaces whatever the page showed before. */
   setRoom(prefab: Prefab, loader: RoomResourceLoader): Room {
     this.removeRoom();
-    const room = new Room(prefab, loader, () => this.layOutShortcutButtons());
+    const room = new Room(prefab, loader, () => {
+      this.keepFocus();
+      this.layOutShortcutButtons();
+    });
     this.shown = room;
     this.parts.room_container.addChild(room.node);
     this.layOutShortcutButtons();
@@ -71,6 +76,7 @@ export abstract class BaseRoomView extends BaseView {
   removeRoom(): void {
     this.shown?.destroy();
     this.shown = null;
+    this.focus = null;
     this.hideLateRoom?.();
     this.hideLateRoom = null;
     if (this.isValid()) for (const button of this.buttons) button.clean();
@@ -128,13 +134,23 @@ export abstract class BaseRoomView extends BaseView {
   async focusNode(node: Node, scale: number, duration: number): Promise<void> {
     const room = this.shown;
     if (!room) return;
+    this.focus = { node, scale };
     const goal = { scale, ...room.positionToCentre(node, scale) };
     await tween(room.node).to(duration, goal, { easing: 'sineInOut' }).start().done;
+    this.keepFocus();
+  }
+
+  /** Also on a screen that has changed. */
+  private keepFocus(): void {
+    const { focus, shown } = this;
+    if (!focus || !shown) return;
+    Object.assign(shown.node, shown.positionToCentre(focus.node, focus.scale));
   }
 
   async defocus(duration: number): Promise<void> {
     const room = this.shown?.node;
     if (!room) return;
+    this.focus = null;
     await tween(room).to(duration, { scale: 1, x: 0, y: 0 }, { easing: 'sineInOut' }).start().done;
     // The screen may have changed meanwhile, and the prices with it.
     if (this.isValid()) this.layOutShortcutButtons();

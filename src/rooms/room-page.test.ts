@@ -18,7 +18,6 @@ import { CommonViewController } from '../ui';
 import { StatusBarViewController } from '../ui/status/status-bar-view-controller';
 import type { ViewHarness } from '../ui/view-harness';
 import { BuildRoomViewController } from './building/build-room-view-controller';
-import { FitScreen } from './editor/fit-screen';
 import type { CurrentRoom } from './model/current-room';
 import { RoomInfoProvider } from './model/room-info-provider';
 import { roomPuzzles } from './model/room-puzzles';
@@ -255,7 +254,8 @@ it('sells one object to a double tap in the list, whose prices are old while it 
   await until(() => !page.isInRoomBuildProgress);
 });
 
-it('keeps the prices over the furniture when the screen changes while the player looks closer', async () => {
+it('keeps its hold on the furniture when the screen changes while the player looks closer', async () => {
+  const { host } = harness.screen;
   const places = () => prices().map(({ worldPosition: { x, y } }) => [x, y].map(Math.round));
   const before = places();
   const { view } = page;
@@ -263,7 +263,15 @@ it('keeps the prices over the furniture when the screen changes while the player
   const [first] = shown?.objects ?? [];
   if (!view || !first) throw new Error('There is no room.');
   await harness.screen.until(view.focusNode(first.node, 1.7, 0.1));
-  shown?.node.getComponentInChildren(FitScreen)?.onFitScaleChanged?.();
+  const seen = () => [shown?.node.x, shown?.node.y].map((place = 0) => Math.round(place));
+  const formerly = seen();
+  host.resize(1000, 1000);
+  const now = seen();
+  expect(now).not.toEqual(formerly);
+  await harness.screen.until(view.focusNode(first.node, 1.7, 0.1));
+  expect(seen()).toEqual(now);
+  host.resize(750, 1624);
+  expect(seen()).toEqual(formerly);
   expect(places()).not.toEqual(before);
   await harness.screen.until(view.defocus(0.1));
   expect(places()).toEqual(before);

@@ -22,15 +22,15 @@ export class Room {
   constructor(
     prefab: Prefab,
     readonly loader: RoomResourceLoader,
-    /** Whatever hangs over the groups must move along. */
-    onScaleChanged: () => void = () => {},
+    /** The screen has another shape, and the groups other places. */
+    onFit: () => void = () => {},
   ) {
     this.node = prefab.instantiate();
     this.objects = this.node.getComponentsInChildren(RoomObjectParent);
     this.skeletons = this.node.getComponentsInChildren(LateSkeleton);
     for (const skeleton of this.skeletons) skeleton.loader = loader;
     const fit = this.node.getComponentInChildren(FitScreen);
-    if (fit) fit.onFitScaleChanged = onScaleChanged;
+    if (fit) fit.onFit = onFit;
   }
 
   get roomId(): string {

@@ -13,8 +13,8 @@ const BELOW = 298;
 export class FitScreen extends Component {
   /** Wall and floor. They reach further than the node and fill the screen. */
   backdrop: Node | null = null;
-  /** Whatever hangs over the room must move along. */
-  onFitScaleChanged: (() => void) | null = null;
+  /** Whatever hangs over the room must move along, and stay on the screen. */
+  onFit: (() => void) | null = null;
 
   override onEnable(): void {
     stage.on('resize', this.fit, this);
@@ -28,7 +28,6 @@ export class FitScreen extends Component {
   private fit(): void {
     const { node, backdrop } = this;
     const { width, height } = stage.size;
-    const { scale: formerScale, y: formerY } = node;
     let scale = Math.min(1, width / node.width, (height - ABOVE - BELOW) / node.height);
     let y = (BELOW - ABOVE) / 2;
     if (backdrop) {
@@ -38,6 +37,6 @@ export class FitScreen extends Component {
       y = GameUtils.clamp(y, -spare - middle, spare - middle);
     }
     node.setScale(scale).setPosition(node.x, y);
-    if (scale !== formerScale || y !== formerY) this.onFitScaleChanged?.();
+    this.onFit?.();
   }
 }
