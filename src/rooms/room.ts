@@ -23,14 +23,14 @@ export class Room {
     prefab: Prefab,
     readonly loader: RoomResourceLoader,
     /** The screen has another shape, and the groups other places. */
-    onFit: () => void = () => {},
+    onFitScaleChanged: () => void = () => {},
   ) {
     this.node = prefab.instantiate();
     this.objects = this.node.getComponentsInChildren(RoomObjectParent);
     this.skeletons = this.node.getComponentsInChildren(LateSkeleton);
     for (const skeleton of this.skeletons) skeleton.loader = loader;
     const fit = this.node.getComponentInChildren(FitScreen);
-    if (fit) fit.onFit = onFit;
+    if (fit) fit.onFitScaleChanged = onFitScaleChanged;
   }
 
   get roomId(): string {

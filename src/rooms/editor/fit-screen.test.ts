@@ -18,7 +18,7 @@ it.each([
     const fit = room.addComponent(FitScreen);
     fit.backdrop = backdrop;
     let told = 0;
-    fit.onFit = () => told++;
+    fit.onFitScaleChanged = () => told++;
     screen.addChild(room);
     screen.parent = stage.root;
 

@@ -14,7 +14,7 @@ export class FitScreen extends Component {
   /** Wall and floor. They reach further than the node and fill the screen. */
   backdrop: Node | null = null;
   /** Whatever hangs over the room must move along, and stay on the screen. */
-  onFit: (() => void) | null = null;
+  onFitScaleChanged: (() => void) | null = null;
 
   override onEnable(): void {
     stage.on('resize', this.fit, this);
@@ -37,6 +37,6 @@ export class FitScreen extends Component {
       y = GameUtils.clamp(y, -spare - middle, spare - middle);
     }
     node.setScale(scale).setPosition(node.x, y);
-    this.onFit?.();
+    this.onFitScaleChanged?.();
   }
 }
