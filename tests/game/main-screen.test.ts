@@ -1,7 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { type Node, Sprite } from '../../src/engine';
+import { Label, type Node, Sprite } from '../../src/engine';
+import { FunctionsUtils } from '../../src/player/functions-utils';
 import { PlayerManager } from '../../src/player/player-manager';
-import { ResourceType } from '../../src/player/resource-type';
+import { GetType, ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
 import { NetworkManager } from '../../src/protocol/network-manager';
 import { UNKNOWN } from '../../src/ui/reward/reward-icons';
@@ -47,6 +48,20 @@ test('a level whose window a kill cut off is announced at the next start, once',
   await run.until(() => !run.find('up_level_view'));
   await run.open();
   expect(PlayerManager.instance.unannouncedLevels).toEqual([]);
+});
+
+test('stars in a chest are counted beside the tools once they have come out', async () => {
+  const { userResData } = PlayerManager.instance;
+  const owned = () => String(userResData.getResourceByType(ResourceType.Star));
+  const counted = () => run.find('note_label')?.getComponent(Label)?.string;
+  const before = owned();
+  const stars = { type: pbMsg.EnRewardType.REWARD_TYPE_STAR, amount: 5 };
+  FunctionsUtils.takeAndShowReward([pbMsg.RewardItem.create(stars)], GetType.PassCard);
+  await run.untilShown('reward_view');
+  expect([counted(), owned()]).toEqual([before, String(Number(before) + 5)]);
+  run.screen.wait(2);
+  run.finger.tap('click_btn');
+  await run.until(() => counted() === owned());
 });
 
 test('a game that was opened elsewhere can not be played here until the player comes back', async () => {

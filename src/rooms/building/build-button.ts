@@ -7,6 +7,8 @@ import { JumpAnimation } from '../../tasks/jump-animation';
 import { ChildView, RedDotManager, RedDotType } from '../../ui';
 import { MainViewController } from '../../ui/main/main-view-controller';
 import { shortNumber } from '../../ui/status/counter-faces';
+import { amountShown } from '../../ui/status/ports';
+import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
 import { moduleChanged } from '../../ui/tabs/ports';
 import { RoomInfoProvider } from '../model/room-info-provider';
 
@@ -31,6 +33,7 @@ export class BuildButton extends ChildView {
       const type = change?.resourceType;
       if (type === ResourceType.Star || type === ResourceType.CupStar) this.update();
     });
+    this.scope.add(amountShown, () => this.showStars());
     this.addEventListener(EventName.UNLOCK_NEW_ROOM_OBJECT, this.update);
     this.scope.add(moduleChanged, () => this.update());
     // A player who can't build anything is invited to the board.
@@ -45,7 +48,7 @@ export class BuildButton extends ChildView {
   }
 
   update(): void {
-    this.parts.note_label.string = shortNumber(RoomInfoProvider.currentRoom?.starCount ?? 0, 5);
+    this.showStars();
     if (this.isWanted) {
       this.jump.play();
       this.prepare();
@@ -53,6 +56,13 @@ export class BuildButton extends ChildView {
       this.jump.stop();
     }
     RedDotManager.sendRedDotRefresh([RedDotType.CanUnlockRoomObject]);
+  }
+
+  /** As many as in the status bar, which counts those in a chest once they have come out. */
+  private showStars(): void {
+    const room = RoomInfoProvider.currentRoom;
+    const amount = room ? Entry.require(StatusBarViewController).shownAmount(room.buildStar) : 0;
+    this.parts.note_label.string = shortNumber(amount, 5);
   }
 
   /** The tool jumps, not the button: a finger must hit it. */

@@ -1,5 +1,6 @@
 import { hook, slot } from '../../core/port';
 import { type Point, stage } from '../../engine';
+import type { ResourceType } from '../../player/resource-type';
 import type { ChildView } from '../child-view';
 
 /** What the status bar asks of the floors above it. */
@@ -28,3 +29,6 @@ export const statusPorts = slot('statusPorts', {
 
 /** The bar has been built: the main screen is about to be seen. */
 export const statusBarStarted = hook('status.started');
+
+/** A number in the bar has changed. */
+export const amountShown = hook<(type: ResourceType) => void>('status.amountShown');

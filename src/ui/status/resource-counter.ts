@@ -23,6 +23,11 @@ export class ResourceCounter {
     this.shown = owned();
   }
 
+  /** What it shows. */
+  get amount(): number {
+    return this.shown;
+  }
+
   refresh(): void {
     const before = this.shown;
     this.shown = Math.max(this.owned() - this.awaited, 0);

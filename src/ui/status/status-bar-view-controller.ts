@@ -159,6 +159,12 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     });
   }
 
+  /** What the player sees of it: all, but for what is still to arrive. */
+  shownAmount(type: ResourceType): number {
+    const { userResData } = PlayerManager.instance;
+    return this.loadedView?.counterOf(type)?.amount ?? userResData.getResourceByType(type);
+  }
+
   /** Keeps a gain of this step out of its counter until it flies there, or the result is called. */
   holdBack(type: ResourceType, amount: number): Call {
     const { view } = this;

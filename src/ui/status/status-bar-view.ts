@@ -24,7 +24,7 @@ import { vibration } from '../settings/vibration';
 import { hop, LevelFace, NumberFace } from './counter-faces';
 import { MoveOutOfScreenAnimation } from './move-out-of-screen-animation';
 import { PassingCounter } from './passing-counter';
-import { statusBarStarted, statusPorts } from './ports';
+import { amountShown, statusBarStarted, statusPorts } from './ports';
 import { PowerEntrance } from './power-entrance';
 import { type CounterFace, ResourceCounter } from './resource-counter';
 import type { StatusBarViewController } from './status-bar-view-controller';
@@ -260,7 +260,11 @@ export class StatusBarView extends BaseView {
     const { userData } = PlayerManager.instance;
     const owned = () =>
       type === ResourceType.Exp ? totalExp(userData) : userData.resData.getResourceByType(type);
-    this.counters.set(type, { number: new ResourceCounter(owned, face), target, hit });
+    const show = (amount: number, before: number) => {
+      face.show(amount, before);
+      if (amount !== before) amountShown.emit(type);
+    };
+    this.counters.set(type, { number: new ResourceCounter(owned, { show }), target, hit });
   }
 
   private onChange(change: UpResModel): void {
