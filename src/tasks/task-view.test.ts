@@ -37,10 +37,13 @@ beforeEach(async () => {
   const path = 'gameassets/-views/task-3/task_view';
   const prefab = await harness.screen.until(AssetsManager.instance.loadAssetAsync(path, 'prefab'));
   const node = prefab.instantiate();
+  // As on a page that is yet to open.
+  node.active = false;
   MainUI.uiContainerForLayer(ViewLayer.Content)?.addChild(node);
   node.y = 400;
   strip = new TaskView();
   strip.bindNode(node);
+  node.active = true;
 });
 afterEach(async () => {
   vi.restoreAllMocks();
@@ -115,9 +118,6 @@ test('the strip closes its gaps although the hand that holds the phone rests on 
 test('the cards stand in the middle of a screen that has changed', async () => {
   await order(['40001'], 0);
   const card = cardOf('40001').node;
-  // The player has been at another page.
-  strip.node.active = false;
-  strip.node.active = true;
   Object.assign(strip.node.component(Widget), { left: -50, right: -50 });
   const { x } = card;
   strip.refresh(false);

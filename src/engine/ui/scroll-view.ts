@@ -73,7 +73,7 @@ export class ScrollView extends Component {
 
   /** The node whose rectangle shows the content. */
   get window(): Node {
-    return this.moved?.parent ?? this.node;
+    return this.content?.parent ?? this.node;
   }
 
   /** Goes there in that many seconds, at once without them; a side left out stays. */
