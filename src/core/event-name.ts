@@ -44,6 +44,7 @@ export const EventName = {
   SPACE_TRAVEL_STATUS_UPDATE: 'space_travel_status_update',
   SPACE_OBJECT_MERGE: 'space_object_merge',
   SPACE_RANK_CHANGE: 'space_rank_change',
+  SPACE_GROUP_CHANGE: 'space_group_change',
   HALLOWEEN_STATUS_UPDATE: 'halloween_status_update',
   PET_LIMIT_TASK_COMPLETE: 'pet_limit_task_complete',
   MID_AUTUMN_JOIN_BOARD: 'mid_autumn_join_board',

@@ -133,6 +133,19 @@ test('by touch: queue, fly, take the gifts with a double tap, and go on', async 
   expect(run.logged).toEqual([]);
 });
 
+test('whoever comes back to the screen sees at once how far the others have flown', async () => {
+  const run = await startRace();
+  run.controller(SpaceCompetitionViewController).open(SpaceOpenType.Button);
+  await run.untilShown('race_btn');
+  run.screen.wait(2);
+  sleepFor(run, 30 * 3600);
+  await run.until(() => space().rank === 4);
+  run.screen.wait(3);
+  const ships = run.find('track')?.children.map((lane) => lane.child('ship/hull/points'));
+  const points = ships?.map((ship) => ship.component(Label).string);
+  expect(points?.toSorted()).toEqual(['0', '100', '100', '100', '100']);
+});
+
 test('a race that is left on the screen over its end is gone when the next run has begun', async () => {
   const run = await startRace();
   const first = space().activityId;

@@ -5,6 +5,8 @@ import { boardHooks, guides } from '../../board/model/ports';
 import { MatchStageModel } from '../../config/models';
 import { tunables } from '../../config/tunables';
 import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
 import type { Scope } from '../../core/port';
 import { TickManager } from '../../core/tick-manager';
 import { tip } from '../../core/tips-manager';
@@ -171,6 +173,7 @@ export class SpaceTravelController extends EventController {
     }
     this.group.take(reply.rankList);
     this.checkLocalRank();
+    EventManager.dispatch(EventName.SPACE_GROUP_CHANGE);
     return true;
   }
 

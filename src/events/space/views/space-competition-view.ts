@@ -75,12 +75,13 @@ export class SpaceCompetitionView extends RaceView {
     parts.join_btn.onTouchEnd = parts.next_btn.onTouchEnd = () => this.queue();
     parts.claim_btn.onTouchEnd = () => this.act(() => this.claim());
     this.addEventListener(EventName.SPACE_TRAVEL_STATUS_UPDATE, this.onStatus);
+    this.addEventListener(EventName.SPACE_GROUP_CHANGE, () => this.isActive() && this.draw());
   }
 
   protected override onOpen(): void {
     super.onOpen();
     this.draw();
-    void this.fetchStandings();
+    this.fetchStandings();
   }
 
   protected override onOpenAnimationComplete(): void {
@@ -93,13 +94,11 @@ export class SpaceCompetitionView extends RaceView {
   private onStatus(status: number): void {
     if (status === SpaceStatus.FIGHTING) uiSound.play(AudioPath.SHIP_DOWN);
     this.draw();
-    void this.fetchStandings();
+    this.fetchStandings();
   }
 
-  protected async fetchStandings(): Promise<void> {
-    if (this.space.spaceStatus !== SpaceStatus.FIGHTING) return;
-    await this.space.requestCompetitionData();
-    if (this.isActive()) this.draw();
+  protected fetchStandings(): void {
+    if (this.space.spaceStatus === SpaceStatus.FIGHTING) void this.space.requestCompetitionData();
   }
 
   protected override async act(work: () => Promise<void>): Promise<void> {
