@@ -111,13 +111,13 @@ class MotionAnimator implements ViewAnimator {
 
   private go(goal: Pose, { seconds, easing, delay = 0 }: Way, done: () => void): void {
     this.way?.stop();
-    const { height } = stage.size;
+    const { width, height } = stage.size;
     const end = () => {
       if (this.way !== way) return;
       this.way = null;
       if (this.home) Object.assign(this.node, this.home);
-      // The phone was turned meanwhile.
-      if (stage.size.height !== height) this.node.getComponent(Widget)?.align();
+      const isTurned = stage.size.width !== width || stage.size.height !== height;
+      if (isTurned) this.node.getComponent(Widget)?.align();
       this.home = null;
       done();
     };

@@ -334,17 +334,22 @@ describe('a view', () => {
     expect(first.isViewVisible).toBe(false);
   });
 
-  it('stands in its place, also when the phone is turned while it comes', () => {
+  it.each([
+    ['phone', 'width'],
+    ['tablet', 'height'],
+  ] as const)('stands in its place, also when the %s is turned while it comes', (_, fit) => {
+    stage.fit = fit;
     const sheet = new Node('sheet').setSize(100, 100);
     stage.root.addChild(sheet);
-    sheet.addComponent(Widget).top = 0;
+    Object.assign(sheet.addComponent(Widget), { top: 0, right: 0 });
     const animator = viewAnimatorFor(ViewAnimation.DownUpSlide);
     animator?.init(sheet);
     animator?.show(() => {});
     wait(0.1);
     harness.screen.host.resize(1624, 750);
     wait(1);
-    expect(sheet.y + 50).toBe(stage.size.height);
+    expect([sheet.x + 50, sheet.y + 50]).toEqual([stage.size.width, stage.size.height]);
+    stage.fit = 'width';
   });
 
   it('opens although a hook fails and its animation never ends', async () => {
