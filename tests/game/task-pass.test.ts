@@ -95,6 +95,18 @@ test('the task pass is started, counts over the board, celebrates a level and te
   }
 });
 
+test('after days away only the welcome tells of the new set, whatever was still to be told', () => {
+  record().playerData.level = 13;
+  MainBPController.instance.beginFirstRun();
+  const news = ['MainLineUnlockViewTask', 'MainLineWelcomeViewTask'] as const;
+  const due = [1, 4].map((days) => {
+    TickManager.syncLocalTime(TickManager.timestamp + days * DAY);
+    run.screen.wait(1.1);
+    return news.filter((name) => popups[name]?.predicate());
+  });
+  expect(due).toEqual([[news[0]], [news[1]]]);
+});
+
 test('nobody who merges waits for what tells that it counts', async () => {
   record().playerData.level = 13;
   MainBPController.instance.beginFirstRun();

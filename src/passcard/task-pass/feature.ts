@@ -19,6 +19,7 @@ import {
   MainLineOpenPanelViewController,
   MainLineUnlockViewController,
   MainLineWelcomeBackViewController,
+  type NewTasksViewController,
   showTaskPass,
 } from './task-pass-windows';
 
@@ -26,8 +27,15 @@ import {
 const WEEK = 7 * DAY;
 
 const tasks = () => MainBPController.instance;
-const urgencyOfNews = ({ isAwaited }: { readonly isAwaited: boolean }) =>
-  isAwaited ? 'owed' : 'news';
+
+/** Of a set for catching up, or of any other. */
+const newsOfTasks = (type: new () => NewTasksViewController, isRemedy: boolean) =>
+  new ShowViewTask(type, {
+    urgency: ({ isAwaited }) => (isAwaited ? 'owed' : 'news'),
+    isDue: ({ HasPopUp }) =>
+      !HasPopUp && tasks().RefreshFlag && tasks().taskDatas.isRemedy === isRemedy,
+    onShown: (window) => (window.HasPopUp = true),
+  });
 
 /** The pass that a player starts once, and fills with daily tasks for 28 days. */
 export const taskPassFeature = defineFeature({
@@ -92,20 +100,8 @@ export const taskPassFeature = defineFeature({
           every: WEEK,
           isDue: () => tasks().canStart(),
         }),
-        MainLineWelcomeViewTask: new ShowViewTask(MainLineWelcomeBackViewController, {
-          urgency: urgencyOfNews,
-          isDue: ({ HasPopUp }) => !HasPopUp && tasks().RefreshFlag && tasks().taskDatas.isRemedy,
-          onShown(window) {
-            window.HasPopUp = true;
-            // It tells of the same tasks.
-            Entry.require(MainLineUnlockViewController).HasPopUp = true;
-          },
-        }),
-        MainLineUnlockViewTask: new ShowViewTask(MainLineUnlockViewController, {
-          urgency: urgencyOfNews,
-          isDue: ({ HasPopUp }) => !HasPopUp && tasks().RefreshFlag,
-          onShown: (window) => (window.HasPopUp = true),
-        }),
+        MainLineWelcomeViewTask: newsOfTasks(MainLineWelcomeBackViewController, true),
+        MainLineUnlockViewTask: newsOfTasks(MainLineUnlockViewController, false),
       });
     },
   },

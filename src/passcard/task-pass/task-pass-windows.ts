@@ -40,7 +40,7 @@ export class MainBpTaskViewController extends BaseViewController<MainBpTaskView>
 @registered('MainLineOpenPanelViewController')
 export class MainLineOpenPanelViewController extends BaseViewController<AnnouncementView> {}
 
-abstract class NewTasksViewController extends BaseViewController<AnnouncementView> {
+export abstract class NewTasksViewController extends BaseViewController<AnnouncementView> {
   HasPopUp = false;
   /** The player was looking at the last set, or at its rewards, when that ended. */
   isAwaited = false;
