@@ -10,7 +10,7 @@ const WIDTH = 390;
 const GAP = 8;
 const CAPTION = 30;
 
-interface SheetOptions extends Pick<ShotJob, 'width' | 'height' | 'wait'> {
+interface SheetOptions extends Pick<ShotJob, 'width' | 'height' | 'turnedFrom' | 'wait'> {
   /** Processes at a time. */
   readonly jobs: number;
   readonly folder: string;

@@ -1,5 +1,6 @@
 import '../content/component-classes';
 import { basename } from 'node:path';
+import { fitScreen } from '../../src/core/start-up';
 import { faults, Node, random, setHost, stage } from '../../src/engine/index';
 import { featuresOfAllBuilds } from '../platforms/all-features';
 import { assetPaths, loadAsset, type NativeCache, PictureHost } from './content';
@@ -7,6 +8,7 @@ import { inspect, windowsOf } from './inspect';
 import { PictureScreen } from './picture-screen';
 import type { Scene } from './scene';
 import type { Catalog, Inspection, ShotJob } from './shot';
+import { stillPlaces, strayed } from './strayed';
 
 // The entry of the bundle. Each evaluation of it is a new game, and serves one call.
 
@@ -26,7 +28,7 @@ async function openScreen(cache: NativeCache, size = {}): Promise<PictureScreen>
 }
 
 export async function draw(job: ShotJob, cache: NativeCache): Promise<Inspection> {
-  const { name, state, width, height, wait, file } = job;
+  const { name, state, width, height, turnedFrom, wait, file } = job;
   const errors: string[] = [];
   const { report } = faults;
   faults.report = (error, place) => {
@@ -34,7 +36,7 @@ export async function draw(job: ShotJob, cache: NativeCache): Promise<Inspection
     report(error, place);
   };
   fixChance();
-  const screen = await openScreen(cache, { width, height });
+  const screen = await openScreen(cache, turnedFrom ?? { width, height });
   const root = new Node('picture');
   root.parent = stage.root;
   root.setSize(stage.size.width, stage.size.height);
@@ -44,11 +46,22 @@ export async function draw(job: ShotJob, cache: NativeCache): Promise<Inspection
   if (scene) await scene({ root, screen, state, load: loadAsset });
   else if (state) throw new Error(`"${name}" is no scene, and only scenes have states.`);
   else root.addChild((await loadAsset('prefab', name)).instantiate());
+  if (turnedFrom) await turn(screen, job);
   await screen.play(wait);
+  // What a scene has put there by itself doesn't follow the screen.
+  const places = turnedFrom && !root.isValid ? await stillPlaces(screen) : undefined;
   await screen.savePicture(file);
   const seen = inspect(featuresOfAllBuilds);
   const flickers = [...screen.flicker.faults].map((fault) => `flicker: ${fault}`);
-  return { ...seen, faults: [...errors, ...flickers, ...seen.faults] };
+  const astray = strayed(job.usual, places);
+  return { ...seen, places, faults: [...errors, ...flickers, ...astray, ...seen.faults] };
+}
+
+/** As when a phone is turned, or its browser hides the address. */
+async function turn(screen: PictureScreen, { width, height }: ShotJob): Promise<void> {
+  stage.on('resize', fitScreen);
+  screen.host.resize(width, height);
+  await screen.play(1);
 }
 
 /** A shot that is drawn again shows the same. */

@@ -8,7 +8,7 @@ interface Look {
 }
 
 /** In design units: so far it is where it was, and so far it has leapt. Between them things tremble. */
-const [HERE, LEAP] = [3, 12];
+export const [HERE, LEAP] = [3, 12];
 /** Opacity: what blinks softly is all but gone for longer. */
 const FAINT = 25;
 
@@ -39,7 +39,7 @@ export class Flicker {
   }
 }
 
-function looks(): ReadonlyMap<Node, Look> {
+export function looks(): ReadonlyMap<Node, Look> {
   const found = new Map<Node, Look>();
   for (const node of visible(stage.root, FAINT)) {
     const [label, sprite] = [node.getComponent(Label), node.getComponent(Sprite)];
@@ -49,7 +49,7 @@ function looks(): ReadonlyMap<Node, Look> {
   return found;
 }
 
-function isAlike(one: Look | undefined, other: Look | undefined, distance: number): boolean {
+export function isAlike(one: Look | undefined, other: Look | undefined, distance: number): boolean {
   if (!one || !other) return one === other;
   const { x, y } = one.place;
   const isNear = Math.hypot(x - other.place.x, y - other.place.y) <= distance;
@@ -59,5 +59,5 @@ function isAlike(one: Look | undefined, other: Look | undefined, distance: numbe
 const isWithin = (nodes: ReadonlySet<Node>, node: Node | null): boolean =>
   node !== null && (nodes.has(node) || isWithin(nodes, node.parent));
 
-const pathOf = (node: Node): string =>
+export const pathOf = (node: Node): string =>
   node.parent ? `${pathOf(node.parent)}/${node.name}` : node.name;

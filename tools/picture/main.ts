@@ -1,5 +1,6 @@
 import { availableParallelism } from 'node:os';
 import { parseArgs } from 'node:util';
+import type { Size } from '../../src/engine';
 import { projectFolder } from '../content/paths';
 import { bundleGame } from './bundle-game';
 import { Painter } from './painter';
@@ -7,6 +8,7 @@ import { Painter } from './painter';
 /**
  * npm run picture -- NAME [--state x] [--size 750x1624] [--wait seconds] [--out file]
  * npm run picture -- --all [SCENE…] [--size 750x1624] [--jobs processes] [--out folder]
+ * Both take --turned-from 1000x750.
  *
  * Draws a scene or a prefab to build/pictures/NAME.png. Without a name it lists what there is. With
  * --all it draws contact sheets of the scenes that are named, or of all.
@@ -17,17 +19,17 @@ const { values, positionals } = parseArgs({
     all: { type: 'boolean', default: false },
     state: { type: 'string', default: '' },
     size: { type: 'string', default: '750x1624' },
+    'turned-from': { type: 'string' },
     wait: { type: 'string', default: '0.1' },
     jobs: { type: 'string', default: `${availableParallelism()}` },
     out: { type: 'string' },
   },
 });
 
-const [width = 0, height = 0] = values.size.split('x').map(Number);
-if (!(width > 0 && height > 0)) throw new Error(`--size is "${values.size}", not like 750x1624.`);
+const turnedFrom = values['turned-from'] ? sizeOf(values['turned-from']) : undefined;
 const jobs = Number(values.jobs);
 if (!(jobs >= 1)) throw new Error(`--jobs is "${values.jobs}", not a number of processes.`);
-const settings = { width, height, wait: Number(values.wait) };
+const settings = { ...sizeOf(values.size), turnedFrom, wait: Number(values.wait) };
 const pictures = `${projectFolder}/build/pictures`;
 const bundle = await bundleGame();
 
@@ -36,6 +38,12 @@ await (values.all ? drawAll() : name ? draw(name) : list()).catch((error: Error)
   console.error(error.message);
   process.exitCode = 1;
 });
+
+function sizeOf(text: string): Size {
+  const [width = 0, height = 0] = text.split('x').map(Number);
+  if (!(width > 0 && height > 0)) throw new Error(`"${text}" is no size like 750x1624.`);
+  return { width, height };
+}
 
 async function draw(name: string): Promise<void> {
   const file = values.out ?? `${pictures}/${name.replaceAll('/', '.')}.png`;

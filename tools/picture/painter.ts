@@ -31,8 +31,11 @@ export class Painter {
     return painter.request<Catalog>().finally(() => painter.close());
   }
 
-  draw(job: ShotJob): Promise<Inspection> {
-    return this.request(job);
+  async draw(job: ShotJob): Promise<Inspection> {
+    const { width, height, turnedFrom } = job;
+    if (!turnedFrom) return this.request(job);
+    const { places } = await this.request<Inspection>({ ...job, turnedFrom: { width, height } });
+    return this.request({ ...job, usual: places });
   }
 
   close(): void {

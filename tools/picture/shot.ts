@@ -1,3 +1,6 @@
+import type { Size } from '../../src/engine';
+import type { Places } from './strayed';
+
 /** One picture: a scene in a state, or a prefab. */
 export interface Shot {
   readonly name: string;
@@ -8,6 +11,10 @@ export interface Shot {
 export interface ShotJob extends Shot {
   readonly width: number;
   readonly height: number;
+  /** The screen has this size until the scene is set. */
+  readonly turnedFrom?: Size;
+  /** Where things stand on a screen that was never turned. */
+  readonly usual?: Places;
   /** Seconds that pass after the scene is set. */
   readonly wait: number;
   readonly file: string;
@@ -18,6 +25,8 @@ export interface Inspection {
   /** The names of the windows on it. */
   readonly windows: readonly string[];
   readonly faults: readonly string[];
+  /** With `turnedFrom`. */
+  readonly places?: Places;
 }
 
 /** All that can be drawn. */

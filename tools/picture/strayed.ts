@@ -1,0 +1,36 @@
+import { distance, type Node, type Point, ScrollView } from '../../src/engine';
+import { HERE, isAlike, LEAP, looks, pathOf } from './flicker';
+import type { PictureScreen } from './picture-screen';
+
+/** Where things stand, by their path and what they show. */
+export type Places = ReadonlyMap<string, readonly Point[]>;
+
+/** Of all that stands still and that no finger can scroll. */
+export async function stillPlaces(screen: PictureScreen): Promise<Places> {
+  const before = looks();
+  await screen.play(0.2);
+  const places = new Map<string, Point[]>();
+  for (const [node, look] of looks()) {
+    if (!isAlike(before.get(node), look, HERE) || isScrolled(node)) continue;
+    const name = `${pathOf(node)}: ${look.content}`;
+    places.set(name, [...(places.get(name) ?? []), look.place]);
+  }
+  return places;
+}
+
+/** Names what stands elsewhere on a screen that was turned than on one that was so from the start. */
+export function strayed(usual: Places = new Map(), turned: Places = new Map()): string[] {
+  const [first, ...others] = [...turned.keys()].filter((name) => {
+    const homes = usual.get(name);
+    return turned.get(name)?.some((place) => homes?.every((home) => distance(home, place) > LEAP));
+  });
+  return first
+    ? [`strayed: ${first}${others.length > 0 ? `, and ${others.length} more` : ''}`]
+    : [];
+}
+
+function isScrolled(node: Node | null): boolean {
+  if (!node) return false;
+  const { x = 0, y = 0 } = node.getComponent(ScrollView)?.maxOffset ?? {};
+  return x > 0 || y > 0 || isScrolled(node.parent);
+}
