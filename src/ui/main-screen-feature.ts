@@ -79,12 +79,9 @@ export const mainScreenFeature = defineFeature({
       });
       scope.provide(rewardViews, {
         open: (rewards, close, note) =>
-          Entry.require(RewardViewController).showRewardView(
-            RewardType.COMMON,
-            rewards,
-            close,
+          Entry.require(RewardViewController).showRewardView(RewardType.COMMON, rewards, close, {
             note,
-          ),
+          }),
         flyItem: (itemId, from, to) => statusBar().flyRewardItem(itemId, from, to),
         flyResource: (type, from) => statusBar().flyRewardResource(type, from),
       });

@@ -32,6 +32,7 @@ import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
 import { TaskEvent, TaskState, TaskType } from '../../src/tasks/task-interface';
 import { TaskManager } from '../../src/tasks/task-manager';
+import { StatusBarViewController } from '../../src/ui/status/status-bar-view-controller';
 import { balanceOf } from '../../tools/bot/board-snapshot';
 import { fileFaults } from '../support/file-faults';
 import { finish } from '../support/finish';
@@ -189,6 +190,21 @@ test('two vouchers merge into a box, and only the box holds a card', async () =>
   run.finger.tap(to);
   await run.until(() => cards().getMainCardNumber() > 0);
   expect([cells[1].item, cards().getMainCardNumber()]).toEqual([null, 1]);
+});
+
+test('the stars of each card out of a box are counted as they fly out of it', async () => {
+  const run = await start();
+  const card = firstCard();
+  const shownStars = () => run.controller(StatusBarViewController).shownAmount(ResourceType.Star);
+  const before = shownStars();
+  for (let box = 0; box < 2; box++) CardBoxController.instance.takeCard(card.id);
+  await run.untilShown('reward_view');
+  expect(shownStars()).toBe(before);
+  run.screen.wait(5);
+  expect(shownStars()).toBe(before + 10 * card.level);
+  await run.takeRewards();
+  run.screen.wait(2);
+  expect(shownStars()).toBe(before + 20 * card.level);
 });
 
 test('a card whose face does not come is a gift with its name', async () => {

@@ -10,9 +10,9 @@ import { whileWaiting } from '../../player/while-waiting';
 import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { CardController } from '../model/card-controller';
+import { starsOfCard } from '../model/card-data';
 import {
   type CardBoxSource,
-  CardSingleMoonGetStarCount,
   CardSource,
   MAIN_BOX_ITEM,
   SEASON_BOX_ITEM,
@@ -58,11 +58,7 @@ export class CardBoxController extends BaseController {
     if (!card) return;
     cards.userCardData.updateCardBoxSeed();
     cards.addCard(cardId, CardSource.Box);
-    const stars = pbMsg.RewardItem.create({
-      type: pbMsg.EnRewardType.REWARD_TYPE_STAR,
-      amount: card.level * CardSingleMoonGetStarCount,
-    });
-    FunctionsUtils.takeAndSyncPbRewards([stars], GetType.CardBox);
+    FunctionsUtils.takeAndSyncPbRewards([starsOfCard(card)], GetType.CardBox);
     playerPorts.report('card_chest_open', {
       card_id: cardId,
       chest_type: chestTypes.get(card.isMainCard() ? MAIN_BOX_ITEM : SEASON_BOX_ITEM) ?? '',

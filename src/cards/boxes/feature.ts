@@ -8,10 +8,10 @@ import { GetType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { orderGranted } from '../../store/fulfilment/ports';
 import { RewardType } from '../../ui/reward/reward-define';
-import { RewardViewController } from '../../ui/reward/reward-view-controller';
+import { keepFromCounters, RewardViewController } from '../../ui/reward/reward-view-controller';
 import { holdPicture } from '../face/hold-picture';
 import { CardController } from '../model/card-controller';
-import { type CardData, rewardOfCard } from '../model/card-data';
+import { type CardData, rewardOfCard, starsOfCard } from '../model/card-data';
 import { CardBoxSource } from '../model/card-define';
 import { albumPorts, cardHooks } from '../model/ports';
 import { CardBoxController, trackCardBoxGet } from './card-box-controller';
@@ -57,11 +57,17 @@ function trackBoxes(rewards: readonly pbMsg.RewardItem[], source: CardBoxSource)
   for (const { itemId, amount } of rewards) trackCardBoxGet(itemId, source, amount);
 }
 
+/** Its stars are counted as they fly out of it: before that they would tell which card it is. */
 async function showDrawn(card: CardData): Promise<void> {
+  const countStars = keepFromCounters([starsOfCard(card)]);
   const picture = await holdPicture(card);
   const chest = card.isMatchCard() ? RewardType.MATCH_CARD : RewardType.MAIN_CARD;
-  Entry.getController(RewardViewController)?.showRewardView(chest, [rewardOfCard(card)], () => {
+  const onClosed = () => {
+    countStars();
     picture.release();
     if (!cards().checkGroupCardAllGet(card.id)) albumPorts.tryStartCardEnergyGuide(card.id);
+  };
+  Entry.getController(RewardViewController)?.showRewardView(chest, [rewardOfCard(card)], onClosed, {
+    onLanded: countStars,
   });
 }

@@ -3,7 +3,13 @@ import { PlatformManager } from '../../platform/platform-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { pbMsg } from '../../protocol/messages';
 import { AlbumEntry } from './album-entry';
-import { CardBgColor, CardMatchType, CardState, CardType } from './card-define';
+import {
+  CardBgColor,
+  CardMatchType,
+  CardSingleMoonGetStarCount,
+  CardState,
+  CardType,
+} from './card-define';
 import { CardHelper, type CardRow } from './card-helper';
 
 /** One card, and how many copies of it the player has. */
@@ -93,6 +99,13 @@ export class CardData extends AlbumEntry {
     this.count = Math.max(0, this.count - copies);
   }
 }
+
+/** Paid with each copy that comes out of a box. */
+export const starsOfCard = ({ level }: CardData): pbMsg.RewardItem =>
+  pbMsg.RewardItem.create({
+    type: pbMsg.EnRewardType.REWARD_TYPE_STAR,
+    amount: level * CardSingleMoonGetStarCount,
+  });
 
 /** One copy of it. */
 export const rewardOfCard = ({ id: itemId }: CardData): pbMsg.RewardItem =>

@@ -23,14 +23,13 @@ export class RewardViewController extends QueuedViewController<RewardView> {
     this.loadAfterStart();
   }
 
-  /** `note` is the key of what they are for. */
   showRewardView(
     type: RewardType,
     rewards: readonly Reward[],
     close?: () => void,
-    note?: string,
+    more: Pick<RewardShow, 'note' | 'onLanded'> = {},
   ): void {
-    this.queueRewards(type, rewards, close, { note });
+    this.queueRewards(type, rewards, close, more);
   }
 
   /** As a common one, on another layer than that of popups. */
@@ -63,7 +62,7 @@ export class RewardViewController extends QueuedViewController<RewardView> {
     type: RewardType,
     rewards: readonly Reward[],
     close: () => void = () => {},
-    more: Pick<RewardShow, 'layer' | 'note'>,
+    more: Omit<RewardShow, 'type' | 'rewards' | 'release'>,
   ): void {
     const shown = rewards.filter((reward) => !RewardManager.isHidden(reward));
     if (shown.length === 0) {

@@ -27,6 +27,8 @@ export interface RewardShow {
   readonly note?: string;
   /** Lets the counters show what they kept back. */
   readonly release: () => void;
+  /** All have come out of the chest. */
+  readonly onLanded?: () => void;
 }
 
 const plainSounds = [AudioPath.CHEST_OPEN] as const;
@@ -153,6 +155,7 @@ export class RewardView extends BaseView<RewardShow> {
     if (this.state !== 'open') return;
     this.state = 'ready';
     this.play(inviteTap(this.parts.take));
+    this.param.onLanded?.();
     for (const tile of this.tiles) tile.onLanded(this.param.type);
   }
 
