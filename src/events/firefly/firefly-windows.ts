@@ -4,8 +4,8 @@ import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
 import { tip } from '../../core/tips-manager';
 import { registered } from '../../engine';
-import { FunctionsUtils } from '../../player/functions-utils';
 import { playerPorts } from '../../player/ports';
+import { Winnings } from '../../ui/reward/winnings';
 import { EventBannerViewController } from '../common/event-banner-view-controller';
 import { EventPackViewController } from '../common/event-pack-view-controller';
 import {
@@ -82,7 +82,13 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
     if (!result.isSucc) return result;
 
     const isFail = !result.rankReward && !result.groupReward;
-    if (!isFail) await Entry.require(FireflyReceiveViewController).present({ ...result, viewType });
+    if (!isFail) {
+      const won = new Winnings();
+      won.add(rewardsOf(result));
+      const window = Entry.require(FireflyReceiveViewController);
+      if (await window.present({ ...result, viewType })) won.fly();
+      else await won.show();
+    }
     // It offers the next match, and the run may have closed meanwhile.
     if (this.event.isActivityOpen) {
       await Entry.require(FireflyEndViewController).present({ isFail });
@@ -119,22 +125,21 @@ export class FireflyCloseViewController extends FireflyPoster {
 /** One of the windows that follow each other at a match's end. */
 abstract class ResultPoster<Result> extends FireflyPoster {
   protected result!: Result;
-  private closeCall: (() => void) | null = null;
+  private closeCall: ((wasShown: boolean) => void) | null = null;
 
-  /** Settles when it is gone. Should it not come, what has been paid is shown all the same. */
-  present(result: Result): Promise<void> {
+  /** Settles when it is gone, or can't come, with whether it came. */
+  present(result: Result): Promise<boolean> {
     this.result = result;
     return new Promise((resolve) => {
       this.showView(undefined, (_, isShown) => {
         if (isShown && this.isViewVisible) this.closeCall = resolve;
-        else if (isShown) resolve();
-        else FunctionsUtils.showFullScreenRewardViewWithPbData(this.content().rewards, resolve);
+        else resolve(isShown);
       });
     });
   }
 
   override viewDidDisappear(): void {
-    this.closeCall?.();
+    this.closeCall?.(true);
     this.closeCall = null;
   }
 }

@@ -3,11 +3,11 @@ import { PopupJudge } from '../../activities/popups/popup-judge';
 import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
 import { registered } from '../../engine';
-import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { playerHooks } from '../../player/ports';
 import { mergeRewards } from '../../player/reward-tables';
 import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
+import { Winnings } from '../../ui/reward/winnings';
 import { EventPackViewController } from '../common/event-pack-view-controller';
 import {
   EventPosterViewController,
@@ -123,6 +123,7 @@ export class HalloweenRewardViewController extends EventPosterViewController {
   readonly prefab = `${HALLOWEEN_ASSETS}/posters/halloween_reward_view`;
   readonly event = HalloweenController.instance;
   private outcome: Outcome | null = null;
+  private readonly won = new Winnings();
 
   override get canStayOpen(): boolean {
     return true;
@@ -131,10 +132,15 @@ export class HalloweenRewardViewController extends EventPosterViewController {
   /** Settles when it is open. Should it not come, the rewards are shown all the same. */
   async show(outcome: Outcome): Promise<void> {
     this.outcome = outcome;
+    this.won.add(mergeRewards(rewardsOf(outcome)));
     const isShown = await new Promise<boolean>((resolve) => {
       this.showView(undefined, (_, ok) => resolve(ok));
     });
-    if (!isShown) FunctionsUtils.showFullScreenRewardViewWithPbData(this.content().rewards);
+    if (!isShown) void this.won.show();
+  }
+
+  override viewDidDisappear(): void {
+    this.won.fly();
   }
 
   override content(): PosterContent {

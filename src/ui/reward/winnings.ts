@@ -1,8 +1,10 @@
+import { stage } from '../../engine';
+import { FunctionsUtils } from '../../player/functions-utils';
 import { showRewards } from '../../player/show-rewards';
 import type { Reward } from './reward-define';
 import { keepFromCounters } from './reward-view-controller';
 
-/** What the player has got, and is to see later, in one chest. Until then no counter tells of it. */
+/** What the player has got, and is to see later. Until then no counter tells of it. */
 export class Winnings {
   private readonly rewards: Reward[] = [];
   private readonly releases: (() => void)[] = [];
@@ -13,9 +15,21 @@ export class Winnings {
     this.releases.push(keepFromCounters(rewards));
   }
 
-  /** As `showRewards`. */
+  /** In one chest, as `showRewards`. */
   show(note?: string): Promise<void> {
-    for (const release of this.releases.splice(0)) release();
+    this.release();
     return showRewards(this.rewards.splice(0), note);
+  }
+
+  /** They were seen in a window, and fly from its middle to where they belong. */
+  fly(): void {
+    this.release();
+    for (const reward of this.rewards.splice(0)) {
+      FunctionsUtils.playGetRewardAnimation(reward, stage.middle);
+    }
+  }
+
+  private release(): void {
+    for (const release of this.releases.splice(0)) release();
   }
 }
