@@ -4,4 +4,14 @@ import { Button, registered } from '../engine';
 @registered('PLButton')
 export class PLButton extends Button {
   override cancelOnDrag = true;
+
+  /**
+   * For a button that means something else from moment to moment. `press` is called as the finger comes
+   * down and returns what its click does, whatever another finger changes meanwhile.
+   */
+  onPress(press: () => (() => void) | undefined): void {
+    this.onTouchStart = () => {
+      this.onTouchEnd = press() ?? null;
+    };
+  }
 }

@@ -88,11 +88,8 @@ export class UnclaimedItemListView extends BaseView<Place> {
   private showItem(row: Node, { itemId, count }: WaitingItem): void {
     showItem(row.child('item').component(Sprite), itemId);
     row.child('badge/count').component(Label).string = shortNumber(count, 3);
-    const button = row.component(PLButton);
-    // A thumb takes what it has pressed, even if the other one has moved the rows up since.
-    button.onTouchStart = () => {
-      button.onTouchEnd = () => void this.take(itemId, row.worldPosition);
-    };
+    // The rows move up under a second thumb.
+    row.component(PLButton).onPress(() => () => this.take(itemId, row.worldPosition));
   }
 
   /** Puts one item of that row onto the board. Returns whether there was one, and room for it. */

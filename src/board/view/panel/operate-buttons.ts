@@ -24,15 +24,11 @@ export class OperateButtons {
   ) {
     for (const node of row.children) {
       this.buttons.set(node.name, { node, label: node.getComponentInChildren(i18nLabel) });
-      const button = node.component(PLButton);
-      // A thumb takes what it has pressed, even if the other one has chosen another item since.
-      button.onTouchStart = () => {
+      node.component(PLButton).onPress(() => {
         const { item } = this;
         const offer = this.offers[this.names.indexOf(node.name)];
-        button.onTouchEnd = () => {
-          if (item && offer) onClick({ item, offer });
-        };
-      };
+        return item && offer ? () => onClick({ item, offer }) : undefined;
+      });
     }
   }
 

@@ -82,12 +82,11 @@ export class GameMachineInfoView extends ChildView {
     if (price.params[0] !== machine.speedUpPrice) price.params = [machine.speedUpPrice];
   }
 
-  /** A thumb works the machine for which it was pressed, even if the other one has chosen another since. */
   private onClick(button: PLButton, act: (view: ChefMachineView) => void): void {
-    button.onTouchStart = () => {
+    button.onPress(() => {
       const { view } = this;
-      button.onTouchEnd = () => view && act(view);
-    };
+      return view ? () => act(view) : undefined;
+    });
   }
 
   private speedUp(view: ChefMachineView): void {
