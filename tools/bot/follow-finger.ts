@@ -10,8 +10,8 @@ import { seen } from './visible-nodes';
 /** The step of a guide that holds the screen, if there is one. */
 export function forcedStep(): GuideData | undefined {
   const step = Entry.getManager(GuideManager)?.running;
-  // It steps aside for a chest that comes by itself.
-  const isAside = step?.isExecuting === false && seen('reward_view');
+  // It steps aside for a chest or a question that comes by itself.
+  const isAside = step?.isExecuting === false && (seen('reward_view') ?? seen('common_view'));
   return step?.configModel.force && !isAside ? step : undefined;
 }
 
