@@ -40,7 +40,7 @@ export const firstPageFeature = defineFeature({
 /** Says what is the matter; settles when the player presses the button below, or it has passed by itself. */
 export function askRetry(
   matter: 'offline' | 'unfit' | 'insecure' | 'closed',
-  passed?: Promise<void>,
+  passed?: Promise<unknown>,
 ): Promise<void> {
   const button = element()?.querySelector<HTMLElement>(`.${matter} button`);
   if (!button) return Promise.resolve();
@@ -62,7 +62,11 @@ export async function reloadPage(): Promise<void> {
   firstPicture.show();
   const ask = () => host().network.request({ url: location.href, fresh: true, timeout: PATIENCE });
   const isThere = async () => (await ask().catch(() => null)) !== null;
-  const lineBack = async () => void (await loadWhileWanted('The page', ask, () => true));
-  while (!(await isThere())) await askRetry('offline', lineBack());
+  while (!(await isThere())) {
+    let isWaiting = true;
+    const lineBack = loadWhileWanted('The page', ask, () => isWaiting);
+    await askRetry('offline', lineBack);
+    isWaiting = false;
+  }
   location.reload();
 }
