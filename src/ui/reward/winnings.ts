@@ -1,4 +1,4 @@
-import { stage } from '../../engine';
+import { type Point, stage } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { showRewards } from '../../player/show-rewards';
 import type { Reward } from './reward-define';
@@ -21,11 +21,11 @@ export class Winnings {
     return showRewards(this.rewards.splice(0), note);
   }
 
-  /** They were seen in a window, and fly from its middle to where they belong. */
-  fly(): void {
+  /** They were seen in a window, and fly from there to where they belong. */
+  fly(from: Readonly<Point> = stage.middle): void {
     this.release();
     for (const reward of this.rewards.splice(0)) {
-      FunctionsUtils.playGetRewardAnimation(reward, stage.middle);
+      FunctionsUtils.playGetRewardAnimation(reward, from);
     }
   }
 

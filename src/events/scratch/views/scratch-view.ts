@@ -10,12 +10,10 @@ import { isGuideRunning } from '../../../guide/guide-gates';
 import { GuideManager } from '../../../guide/guide-manager';
 import { GuideTrigger } from '../../../guide/guide-trigger';
 import { AdSDKManager } from '../../../platform/ads/ad-sdk-manager';
-import { FunctionsUtils } from '../../../player/functions-utils';
 import { playerPorts } from '../../../player/ports';
 import type { pbMsg } from '../../../protocol/messages';
 import { ScreenTouchViewController } from '../../../ui/main/screen-touch-view-controller';
 import { showOnTile } from '../../../ui/reward/reward-line';
-import { keepFromCounters } from '../../../ui/reward/reward-view-controller';
 import { Winnings } from '../../../ui/reward/winnings';
 import { hop } from '../../../ui/status/counter-faces';
 import { PackTrigger } from '../../common/event-pack-view-controller';
@@ -73,8 +71,8 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   private readonly prizeBall = new PrizeBall();
   /** Grids that are paid for and not yet open. */
   private scratching = 0;
-  /** Let the counters tell of small prizes, by the grids that are not open yet. */
-  private readonly releases = new Map<number, () => void>();
+  /** By the grids that are not open yet. */
+  private readonly smallPrizes = new Map<number, Winnings>();
   /** Until its grid lies open. */
   private readonly bigPrize = new Winnings();
   /** A question, a celebration or a new card has the player's attention. */
@@ -167,7 +165,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     this.endMusic?.();
     this.endMusic = null;
     // They are seen, however soon the window closes over them.
-    for (const release of this.releases.values()) release();
+    for (const prize of this.smallPrizes.values()) prize.fly();
     void this.bigPrize.show();
   }
 
@@ -211,9 +209,9 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     this.scratching++;
     // No further coin is spent before the player has seen the big prize.
     this.isBusy = isBigReward(grid.configId);
-    const rewards = rewardsOf(grid.configId);
-    if (this.isBusy) this.bigPrize.add(rewards);
-    else this.releases.set(index, keepFromCounters(rewards));
+    const prize = this.isBusy ? this.bigPrize : new Winnings();
+    prize.add(rewardsOf(grid.configId));
+    if (!this.isBusy) this.smallPrizes.set(index, prize);
     this.showCoins();
     return grid;
   }
@@ -230,8 +228,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
       return;
     }
     uiSound.play(AudioPath.SFX_GET);
-    this.releases.get(index)?.();
-    if (from) FunctionsUtils.playGetRewardAnimation(rewardsOf(configId)[0], from);
+    this.smallPrizes.get(index)?.fly(from);
     if (this.isFree && event().needRefresh) await this.busyWith(() => this.dealAfterPause());
   }
 
