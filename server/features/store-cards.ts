@@ -133,12 +133,14 @@ async function claimDailyReward(
   const { transaction, player, tables, now } = context;
   const cards = await cardsOf(context, player.uid);
   const card = cards.find((one) => one.cardType === cardType);
-  if (cardType !== EnStoreCardType.STORE_CARD_VIP || !card || card.endTime <= now) {
+  if (cardType !== EnStoreCardType.STORE_CARD_VIP || !card) {
     throw new Refusal(EnCode.CODE_INVALID_REWARD);
   }
+  // The card may have run out since the tap: a video takes its time, and so does a weak line.
   const day = dayOf(claimDate);
   const firstDay = Math.max(dayOf(card.startTime), dayOf(now) - LATEST_CLAIM);
-  if (day < firstDay || day > dayOf(now)) throw new Refusal(EnCode.CODE_INVALID_PARAM);
+  const lastDay = dayOf(Math.min(now, card.endTime));
+  if (day < firstDay || day > lastDay) throw new Refusal(EnCode.CODE_INVALID_PARAM);
   if (card.claimDates.some((date) => dayOf(date) === day)) {
     throw new Refusal(EnCode.CODE_GOT_REWARD);
   }

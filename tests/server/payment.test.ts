@@ -184,8 +184,10 @@ test('the daily VIP reward comes once for each day of the card', async () => {
   const { CODE_INVALID_PARAM: outside, CODE_GOT_REWARD: taken } = EnCode;
   expect(codes).toEqual([outside, taken, 0, taken, 0, outside]);
 
+  // It has run out: what was asked for on its last day still comes.
   now += 10 * DAY;
-  expect(await codeOf(claim(now))).toBe(EnCode.CODE_INVALID_REWARD);
+  expect(await codeOf(claim(first + 7 * DAY))).toBe(0);
+  expect(await codeOf(claim(first + 8 * DAY))).toBe(outside);
   await buy(hotSell('170002'));
   expect(await codeOf(claim(now - DAY))).toBe(outside);
 });
