@@ -10,11 +10,9 @@ export const club: Feature = {
   routes: [
     forPlayer(pbMsg.NcDecryptWxData, async ({ transaction, player, verifiers }, sealed) => {
       const account = await accounts.get(transaction, player.uid);
-      const open = account && verifiers[account.channel]?.open;
-      if (!open) throw new Refusal(EnCode.CODE_INVALID_PARAM);
-      const data = await open(account.id, sealed);
-      // The game then logs in again, and asks the host anew.
-      if (data === null) throw new Refusal(EnCode.CODE_INVALID_WX_SESSION_KEY);
+      const data = account && (await verifiers[account.channel]?.open?.(account.id, sealed));
+      // The game then logs in again, and asks the host anew. A restored store has forgotten the account.
+      if (typeof data !== 'string') throw new Refusal(EnCode.CODE_INVALID_WX_SESSION_KEY);
       return [pbMsg.NsDecryptWxData.create({ data })];
     }),
   ],

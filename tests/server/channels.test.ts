@@ -85,6 +85,8 @@ test('a server that has lost its store gives each account on a phone the same pl
   phone.configuration.addParamerter('uid', lan);
   phone.configuration.addParamerter('token', recoveryToken);
   await phone.POST(EnMid.MID_NC_AUTO_LOGIN).sendAsync();
+  const sealed = phone.POST(EnMid.MID_NC_DECRYPT_WX_DATA, pbMsg.NcDecryptWxData.create());
+  expect(await codeOf(sealed)).toBe(EnCode.CODE_INVALID_WX_SESSION_KEY);
   expect(await signIn(connect(), 'stand-in:lan')).toBe(lan);
 });
 
