@@ -7,7 +7,7 @@ import { payIdOf } from '../../src/passcard/model/pass-settings';
 import { getPayAttachStr } from '../../src/platform/pay/pay-attach';
 import { pbMsg } from '../../src/protocol/messages';
 import type { NetworkSession } from '../../src/protocol/network-session';
-import { codeOf, connect, dataDir, newPlayer, restart, save, server } from './harness';
+import { codeOf, connect, dataDir, logIn, newPlayer, restart, save, server } from './harness';
 
 const { EnCode, EnMid, EnPayPointType, EnPayType, EnRewardType } = pbMsg;
 
@@ -84,7 +84,7 @@ test('a server that has lost its store gives each account on a phone the same pl
   await startAt('third');
   phone.configuration.addParamerter('uid', lan);
   phone.configuration.addParamerter('token', recoveryToken);
-  await phone.POST(EnMid.MID_NC_AUTO_LOGIN).sendAsync();
+  await logIn(phone, EnMid.MID_NC_AUTO_LOGIN);
   const sealed = phone.POST(EnMid.MID_NC_DECRYPT_WX_DATA, pbMsg.NcDecryptWxData.create());
   expect(await codeOf(sealed)).toBe(EnCode.CODE_INVALID_WX_SESSION_KEY);
   expect(await signIn(connect(), 'stand-in:lan')).toBe(lan);
