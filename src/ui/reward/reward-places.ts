@@ -24,27 +24,28 @@ const few: readonly (readonly RewardPlace[])[] = [
 
 /**
  * Where so many rewards stand, round the middle of their field: all of them are always in sight, and
- * as large as they can be.
+ * as large as they can be. `tallness` is their height for each unit of width.
  */
-export function rewardPlaces(count: number): readonly RewardPlace[] {
+export function rewardPlaces(count: number, tallness = 1): readonly RewardPlace[] {
   const known = few[count];
   if (known) return known;
-  let [rows, size] = [1, sizeIn(1, count)];
-  while (size < sizeIn(rows + 1, count)) size = sizeIn(++rows, count);
+  const sizeIn = (rows: number) => {
+    const width = fitting(WIDTH, Math.ceil(count / rows));
+    return Math.min(width, fitting(HEIGHT, rows) / tallness, LARGEST);
+  };
+  let [rows, size] = [1, sizeIn(1)];
+  while (size < sizeIn(rows + 1)) size = sizeIn(++rows);
   const columns = Math.ceil(count / rows);
-  const step = size + GAP;
   return Array.from({ length: count }, (_, index) => {
     const row = Math.floor(index / columns);
     const inRow = Math.min(columns, count - row * columns);
     return {
-      x: ((index % columns) - (inRow - 1) / 2) * step,
-      y: ((rows - 1) / 2 - row) * step - BELOW_TITLE,
+      x: ((index % columns) - (inRow - 1) / 2) * (size + GAP),
+      y: ((rows - 1) / 2 - row) * (size * tallness + GAP) - BELOW_TITLE,
       size,
     };
   });
 }
 
-function sizeIn(rows: number, count: number): number {
-  const fitting = (room: number, tiles: number): number => (room + GAP) / tiles - GAP;
-  return Math.min(fitting(WIDTH, Math.ceil(count / rows)), fitting(HEIGHT, rows), LARGEST);
-}
+/** The size of so many that share this room. */
+const fitting = (room: number, tiles: number): number => (room + GAP) / tiles - GAP;

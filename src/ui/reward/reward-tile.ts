@@ -25,6 +25,9 @@ const SIZE = 144;
 /** More of them leave no room for names. */
 const NAMED = 3;
 
+/** The height of a card, in widths of its tile. */
+const CARD = 1.55;
+
 /** With an id these are a surprise: they turn over as they land. */
 const flipping: ReadonlySet<number> = new Set([
   pbMsg.EnRewardType.REWARD_TYPE_CARD,
@@ -42,7 +45,8 @@ export function layTiles(
   nameColor?: Color,
 ): RewardTile[] {
   field.destroyAllChildren();
-  return rewardPlaces(rewards.length).map((place, index) => {
+  const hasCard = rewards.some(({ type }) => type === pbMsg.EnRewardType.REWARD_TYPE_CARD);
+  return rewardPlaces(rewards.length, hasCard ? CARD : 1).map((place, index) => {
     const node = tile.instantiate();
     field.addChild(node);
     const name = node.find('name')?.getComponent(Label);
