@@ -46,5 +46,5 @@ export const hostTexts = {
   drawer_logout: '注销账号',
   logout_question: '注销后，进度和买过的东西都会删除，无法找回',
   logout_confirm: '确定注销',
-  logout_failed: '没能注销，请看看网络',
+  logout_failed: '没能注销，请稍后再试',
 };

@@ -258,6 +258,10 @@ export class PlayerManager extends BaseManager {
       // The game was updated while it was open: the server talks to the new one only.
       this.records.close();
       this.offerRestart('net_game_update', 'net_game_update_ok');
+    } else if (code === EnCode.CODE_INVALID_USER) {
+      // Deleted on another device; or the server was restored, and knows the player again after a new login.
+      this.records.close();
+      this.offerRestart('account_unknown', 'play_here');
     } else if (code === EnCode.CODE_INVALID_USER_DATA_VERSION && times >= LASTING_REFUSALS) {
       playerPorts.report('save_version_low', {});
       this.offerRestart('UI_save_version_low');

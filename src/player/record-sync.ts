@@ -309,9 +309,7 @@ export class RecordSync {
     if (!EXPECTED_REFUSALS.has(request.refusalCode)) {
       Logger.error(`Sync user data to cloud failed: ${reason}.`, request.name);
     }
-    // A server that was restored knows the player again after a new login.
-    if (request.refusalCode === pbMsg.EnCode.CODE_INVALID_USER) this.endSession();
-    else this.events.onRefused(request.refusalCode, this.refusals);
+    this.events.onRefused(request.refusalCode, this.refusals);
   }
 
   /** Left open, this game would save on until its version is above that of the other. */

@@ -476,6 +476,15 @@ describe('one player on two devices', () => {
     }
     expect(userData.version).toBe(version);
   });
+
+  test('is told of an account that was deleted on another device', async () => {
+    const tip = vi.spyOn(networkPort, 'showTip').mockReturnValue(true);
+    await open();
+    await NetworkManager.session.POST(EnMid.MID_NC_ACCOUNT_UNREGISTER).sendAsync();
+    PlayerManager.forceSync();
+    await until(() => tip.mock.calls.length > 0);
+    expect(tip.mock.calls).toMatchObject([[{ text: 'account_unknown' }]]);
+  });
 });
 
 test('another player on the same device begins with nothing of the one before', async () => {
