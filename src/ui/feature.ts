@@ -1,7 +1,6 @@
 import { defineFeature } from '../core/define-feature';
 import { Entry } from '../core/entry';
 import { uiRoot } from '../core/ports';
-import { stage } from '../engine';
 import { playerPorts } from '../player/ports';
 import { networkPort } from '../protocol/ports';
 import { AssetHolder } from './asset-holder';
@@ -53,8 +52,6 @@ export const viewsFeature = defineFeature({
       });
       scope.provide(playerPorts, {
         showWaiting() {
-          // Another finger may hold what the wait is about.
-          stage.touches.cancelAll();
           const loading = LoadingManager.instance;
           const handle = loading.showLoading();
           return () => loading.hideLoading(handle);

@@ -6,7 +6,7 @@ import { FrameworkEvent, type ViewLayer } from '../core/framework-enum';
 import { Logger } from '../core/logger';
 import type { TimerHandle } from '../core/timer-manager';
 import { tip } from '../core/tips-manager';
-import { classNamed, clock, guarded, type Prefab, stage, strayTaps, timers } from '../engine';
+import { classNamed, clock, guarded, type Prefab, strayTaps, timers } from '../engine';
 import type { AnyView } from './base-view';
 import type { AnyViewController } from './base-view-controller';
 import { Cover } from './cover';
@@ -306,8 +306,6 @@ export class ViewLifecycle {
     if (tappedAt !== null && isDestination) this.manager.dropLate(tappedAt);
     this.uncover();
     this.become('opening');
-    // Another finger would play on below it, unseen.
-    if (showMask) stage.touches.cancelAll();
     const click = () => controller.hideView();
     this.mask = Entry.require(MaskManager).showMaskWithViewOptions(view.viewOptions, click);
     Cover.containerOf(view.node)?.addChild(view.node);

@@ -3,6 +3,7 @@ import { Finger } from '../host/node/finger';
 import { openScreen, type Screen } from '../host/node/open-screen';
 import { Node } from '../scene/node';
 import { stage } from '../stage';
+import { TouchBlocker } from '../ui/touch-blocker';
 import type { TouchEvent, TouchEvents } from './touch-event';
 
 let screen: Screen;
@@ -95,11 +96,16 @@ describe('the way of a touch', () => {
     expect(told()).toEqual(['a move', 'a move', 'a cancel']);
   });
 
-  it('ends with one cancel when its node dies, sleeps, is blocked, or the system wants it', () => {
+  it('ends with one cancel when its node dies, sleeps, is blocked or covered, or the system wants it', () => {
     const ends: ((node: Node) => void)[] = [
       (node) => node.destroy(),
       (node) => (node.active = false),
       (node) => node.parent?.blockTouches(),
+      (node) => {
+        const sheet = new Node('sheet').setSize(750, 750);
+        sheet.addComponent(TouchBlocker);
+        node.parent?.addChild(sheet);
+      },
       () => finger.lose(),
       () => screen.host.events.emit('hide'),
     ];

@@ -1,3 +1,4 @@
+import { rectContains } from '../base/geometry';
 import type { Node } from '../scene/node';
 import { listenersAt } from './hit-test';
 import { strayTaps } from './stray-taps';
@@ -13,6 +14,8 @@ export class Touches {
   multi = true;
 
   private readonly touches = new Map<number, Touch>();
+  /** Since the last update. Only by the next one do they have their place and size. */
+  private readonly covers: Node[] = [];
 
   constructor(private readonly root: Node) {}
 
@@ -58,6 +61,11 @@ export class Touches {
     for (const id of this.touches.keys()) this.lost(id);
   }
 
+  /** This node has come over a part of the screen, and over what fingers hold there. */
+  cover(node: Node): void {
+    this.covers.push(node);
+  }
+
   /** `deltaX`, `deltaY`: the way that a finger would have gone. */
   wheel(x: number, y: number, deltaX: number, deltaY: number): void {
     const touch = new Touch(-1, x, y, this.root);
@@ -68,7 +76,17 @@ export class Touches {
 
   /** Tells the nodes where the fingers went since the last time. */
   update(): void {
+    if (this.covers.length > 0) this.takeCovered();
     if (this.touches.size === 0) return;
     for (const touch of this.touches.values()) touch.update();
+  }
+
+  private takeCovered(): void {
+    for (const { activeInHierarchy, worldBounds } of this.covers.splice(0)) {
+      for (const [id, { startPoint }] of this.touches) {
+        const { x, y } = startPoint;
+        if (activeInHierarchy && rectContains(worldBounds, x, y)) this.lost(id);
+      }
+    }
   }
 }
