@@ -62,8 +62,8 @@ export class MainViewController extends BaseViewController<MainView> {
     const layer = MainUI.uiContainerForLayer(ViewLayer.Top);
     if (!layer) return;
     const from = worldPoint ?? stage.middle;
-    const to = this.boardEntryWorldPosition(itemId);
-    const seconds = GameUtils.clamp(distance(from, to) / SPEED, 0.33, 0.66);
+    const to = () => this.boardEntryWorldPosition(itemId);
+    const seconds = GameUtils.clamp(distance(from, to()) / SPEED, 0.33, 0.66);
     await flyItem(layer, { itemId, from, to, seconds });
     this.playBoardEntryHeartbeatAnimation(itemId);
   }

@@ -1,12 +1,13 @@
 import { AudioPath } from '../../core/audio-path';
 import { GameUtils } from '../../core/game-utils';
 import { type Frame, Node, type Point, random, Sprite, tween, uiSound } from '../../engine';
+import { FlightGoal } from './flight-goal';
 
 /** Icons that fly from one point of the world to another. Each call is made once, come what may. */
 export interface ResAnimationModel {
   /** Whoever asked for the flight may still move both until the next frame. */
   starPoint: Point;
-  endPoint: Point;
+  endPoint: () => Point;
   /** How many icons are wanted: one for each of a few, a handful for many. */
   readonly value: number;
   /** Even one or two icons are enough. */
@@ -47,15 +48,15 @@ export class AddResAnimation {
   play(): void {
     const { value, isRealNumber, everyDelay = 0.04 } = this.model;
     const count = Math.round(GameUtils.clamp(value, isRealNumber ? 1 : FEWEST, MOST));
+    const goal = new FlightGoal(this.layer, this.model.endPoint);
     uiSound.play(AudioPath.WHEEL_CUP_SHOW);
-    for (let i = 0; i < count; i++) this.send(i, i * everyDelay, count);
+    for (let i = 0; i < count; i++) this.send(goal, i, i * everyDelay, count);
   }
 
   /** It leaps out to one side, and is drawn in by its target. */
-  private send(index: number, delay: number, count: number): void {
+  private send(end: FlightGoal, index: number, delay: number, count: number): void {
     const { layer, model } = this;
     const start = layer.toLocal(model.starPoint);
-    const end = layer.toLocal(model.endPoint);
     const seconds = model.bezerTime ?? 0.45 + random.next() * 0.2;
     const isRing = model.isRealNumber && model.animClear;
     const from = isRing ? onRing(start, index / count) : start;
@@ -71,6 +72,7 @@ export class AddResAnimation {
       isOnItsWay = false;
       icon.destroy();
       this.land(count);
+      if (this.landed === count) end.release();
     };
     const flight = tween(icon)
       .delay(delay)

@@ -3,12 +3,13 @@ import { pbMsg } from '../../protocol/messages';
 import { RewardStyle } from '../reward/reward-define';
 import { RewardManager } from '../reward/reward-manager';
 import { pictureNode } from './add-res-animation';
+import { FlightGoal } from './flight-goal';
 
 export interface ItemFlight {
   readonly itemId: string;
   /** Both in the world. */
   readonly from: Point;
-  readonly to: Point;
+  readonly to: () => Point;
   readonly delay?: number;
   readonly seconds?: number;
 }
@@ -24,7 +25,7 @@ export async function flyItem(layer: Node, flight: ItemFlight): Promise<void> {
   if (!layer.isValid) return;
 
   const start = layer.toLocal(flight.from);
-  const end = layer.toLocal(flight.to);
+  const end = new FlightGoal(layer, flight.to);
   const top = { x: (start.x + end.x) / 2, y: Math.max(start.y, end.y) + RISE };
   const { delay = 0, seconds = 0.5 } = flight;
   const item = pictureNode(frame, SIZE);
@@ -40,5 +41,6 @@ export async function flyItem(layer: Node, flight: ItemFlight): Promise<void> {
         .to(seconds * 0.4, { scale: 0.6 }),
     )
     .start().done;
+  end.release();
   item.destroy();
 }

@@ -60,8 +60,8 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   isShowed = false;
 
   /** From a reward's tile, as a rule to where items wait. */
-  flyRewardItem(itemId: string, from: Point, to = itemTarget(itemId)): void {
-    void this.flyItem({ itemId, from, to });
+  flyRewardItem(itemId: string, from: Point, to?: Point): void {
+    void this.flyItem({ itemId, from, to: () => to ?? itemTarget(itemId) });
   }
 
   /** What the counter doesn't show yet flies there. */
@@ -110,9 +110,10 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     const { view } = this;
     const { resourceType, addValue, animationPoint, targetWorldPoint } = change;
     const arrive = view?.counterOf(resourceType)?.expect(addValue);
+    const endPoint = () => targetWorldPoint ?? this.getTargetWorldPointByResType(resourceType);
     return this.fly(change, icon, {
       starPoint: given(animationPoint) ?? stage.middle,
-      endPoint: targetWorldPoint ?? this.getTargetWorldPointByResType(resourceType),
+      endPoint,
       everyCall: (share) => {
         arrive?.(share);
         if (view?.isValid()) view.hit(resourceType);
@@ -120,9 +121,8 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
       },
       sound: winged.has(change.prefabName) ? AudioPath.BUTTERFLY_ADD : AudioPath.COLLECT_COIN,
       firstCall: () => {
-        const point = targetWorldPoint ?? this.getTargetWorldPointByResType(resourceType);
         // The game may have ended during the flight.
-        Entry.getController(AnimationViewController)?.playHitAnimationAt(point);
+        Entry.getController(AnimationViewController)?.playHitAnimationAt(endPoint());
       },
       call: () => {
         if (resourceType === ResourceType.Exp && checkLevel) this.checkLevelSoon();
@@ -151,7 +151,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     const { resourceType, animationPoint, targetWorldPoint } = upResModel;
     return this.fly(upResModel, null, {
       starPoint: given(animationPoint) ?? this.getTargetWorldPointByResType(resourceType),
-      endPoint: targetWorldPoint ?? stage.middle,
+      endPoint: () => targetWorldPoint ?? stage.middle,
       // The shop's bell rings once, however many icons there are.
       firstCall: () => uiSound.play(AudioPath.SFX_DINGDONG),
       everyCall,

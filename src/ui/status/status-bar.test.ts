@@ -5,7 +5,7 @@ import { AssetsManager } from '../../core/assets/assets-manager';
 import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
 import { TickManager } from '../../core/tick-manager';
-import { Label, type Node, stage } from '../../engine';
+import { distance, Label, type Node, stage } from '../../engine';
 import { until } from '../../engine/host/node/until';
 import { playerFeature } from '../../player/feature';
 import { FunctionsUtils } from '../../player/functions-utils';
@@ -95,6 +95,21 @@ describe('the number in the bar', () => {
     await pass(0.5);
     expect([shown('power'), shown('diamond')]).toEqual([70, 100]);
   });
+});
+
+it('is still reached by what flies there when the screen changes its size', async () => {
+  bar.showResAnimation({ resourceType: Diamond, addValue: 1 });
+  await harness.screen.untilSo(() => find('flyer')?.active);
+  harness.screen.host.resize(750, 1331);
+  const icon = find('flyer') as Node;
+  let last = icon.worldPosition;
+  while (icon.isValid) {
+    last = icon.worldPosition;
+    harness.screen.wait(1 / 60);
+  }
+  const target = bar.getTargetWorldPointByResType(Diamond);
+  harness.screen.host.resize(750, 1624);
+  expect(distance(last, target)).toBeLessThan(10);
 });
 
 it('leaves the screen, and comes back without dipping into it', () => {
