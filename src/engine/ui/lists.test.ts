@@ -134,6 +134,15 @@ describe('PageView', () => {
     expect(lit()).toEqual([false, true, false, false]);
   });
 
+  it('gets to the page that it is on its way to, also when its size changes', () => {
+    open(3, false);
+    pages.scrollToPage(2, 0.3);
+    screen.wait(0.05);
+    pages.node.setSize(400, 300);
+    screen.wait(0.3);
+    expect(middle()).toEqual(['2']);
+  });
+
   it('loops through any number of pages with a few nodes', () => {
     open(4, true);
     pages.setPageRenderEvent((page, index) => {

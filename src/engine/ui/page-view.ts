@@ -99,9 +99,10 @@ export class PageView extends Component {
 
   override onResize(): void {
     if (!this.acting) return;
-    const index = this.current;
+    const { axis } = this;
+    const slot = Math.round(axis.goal / axis.span);
     this.measure();
-    this.axis.travel(index * this.width);
+    axis.travel(axis.clamp(slot * this.width));
     this.place();
   }
 
