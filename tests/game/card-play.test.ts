@@ -241,10 +241,10 @@ test("a season's end is not promised away: an order stays till then, and the che
   TickManager.syncLocalTime(cards().curMatchEndTime - 900);
   run.controller(CardTaskKeepViewController).showView(order);
   await run.untilShown('card_task_keep_view');
-  expect(run.find('card_task_keep_view/panel/message')?.component(Label).string).toContain(
-    '请他再等15分钟吗',
-  );
-  run.controller(CardTaskKeepViewController).hideView();
+  const question = () => run.find('card_task_keep_view/panel/message')?.component(Label).string;
+  expect(question()).toContain('请他再等15分钟吗');
+  TickManager.syncLocalTime(cards().curMatchEndTime - 100);
+  await run.until(() => question()?.includes('请他再等2分钟吗'));
 
   run.controller(VideoChestViewController).showView(undefined);
   await run.untilShown('video_chest_view');
@@ -252,4 +252,5 @@ test("a season's end is not promised away: an order stays till then, and the che
   const ofSeason = picture();
   TickManager.syncLocalTime(cards().curMatchEndTime + 5);
   await run.until(() => picture() !== ofSeason);
+  await run.until(() => !run.find('card_task_keep_view'));
 });

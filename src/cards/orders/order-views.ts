@@ -5,6 +5,7 @@ import { i18nManager } from '../../core/i18n-manager';
 import { Label, Node, registered, uiSound } from '../../engine';
 import { TaskRewards } from '../../tasks/cards/task-rewards';
 import { TaskSlots } from '../../tasks/cards/task-slots';
+import { TaskState } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
 import { BaseView, PLButton } from '../../ui';
 import { CardOrderController } from './card-order-controller';
@@ -62,10 +63,10 @@ export class CardTaskKeepView extends BaseView<MatchCardTask> {
       if (orders.timedOut === this.param) orders.giveUp(this.param);
       this.close();
     };
+    this.loopCall(1, 1, () => this.viewController.isViewVisible && this.showTime());
   }
 
   protected override onOpen(task: MatchCardTask): void {
-    const { price, message } = this.parts;
     this.slots.setItems(task.taskItems);
     for (const slot of this.slots.shown) slot.updateView(false);
     const { instance: tasks } = TaskManager;
@@ -75,10 +76,21 @@ export class CardTaskKeepView extends BaseView<MatchCardTask> {
       task.boardType,
     );
     this.rewards.fit(REWARD_ROOM);
-    price.string = String(task.keepConsume);
-    const minutes = Math.ceil(CardOrderController.instance.timeToKeep(task) / 60);
-    message.string = i18nManager.getLabel('card_keep_question', [durationWords(minutes * 60)]);
+    this.parts.price.string = String(task.keepConsume);
+    this.showTime();
     uiSound.play(AudioPath.SFX_DINGDONG);
+  }
+
+  /** It gets shorter near the season's end, with which the order goes. */
+  private showTime(): void {
+    const { param: task, parts } = this;
+    if (task.taskState !== TaskState.DoTasking) {
+      this.close();
+      return;
+    }
+    const minutes = Math.ceil(CardOrderController.instance.timeToKeep(task) / 60);
+    const time = durationWords(minutes * 60);
+    parts.message.string = i18nManager.getLabel('card_keep_question', [time]);
   }
 
   /** Another order may have run out as well. */
