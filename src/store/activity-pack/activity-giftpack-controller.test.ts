@@ -1,14 +1,17 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { startOffer } from '../../../tests/support/offer-rules';
+import { passHours, startOffer } from '../../../tests/support/offer-rules';
 import { ActivityType } from '../../activities/activity-type';
 import { runActivities } from '../../activities/run-activities';
 import { GiftModel } from '../../config/models';
 import { Entry } from '../../core/entry';
 import { stubSlot } from '../../core/stub-port';
+import { PayFailCode } from '../../platform/pay/pay-define';
+import { PaySDKManager } from '../../platform/pay/pay-sdk-manager';
 import { playerPorts } from '../../player/ports';
 import { pbMsg } from '../../protocol/messages';
 import { orderGranted } from '../fulfilment/ports';
-import { countPurchase, purchasesLeft } from '../gift-packs/pack-rules';
+import type { Pack } from '../gift-packs/pack-define';
+import { buyPack, countPurchase, purchasesLeft } from '../gift-packs/pack-rules';
 import { activityPackFeature } from './feature';
 
 const type = pbMsg.EnActivityType.ACTIVITY_TYPE_SCRATCH;
@@ -36,4 +39,20 @@ test('a new run renews the scratch packs, and only their orders are reported', (
   expect(packs.map(purchasesLeft)).toEqual([1, 1]);
   runActivities({ type, activityId: 7 });
   expect(packs.map(purchasesLeft)).toEqual([2, 1]);
+});
+
+test('a pack that was paid at the end of a run takes nothing off the next one', async () => {
+  startOffer(activityPackFeature);
+  GiftModel.replaceModels([{ id: 'scratch', limitNum: 1, actType: ActivityType.Scratch }]);
+  const [pack] = GiftModel.modelsArray as [Pack];
+  vi.spyOn(PaySDKManager.prototype, 'pay').mockResolvedValue(PayFailCode.None);
+  runActivities(type);
+  await buyPack(pack);
+  passHours(1);
+  runActivities({ type, activityId: 7 });
+  countPurchase(pack);
+  expect(purchasesLeft(pack)).toBe(1);
+  await buyPack(pack);
+  countPurchase(pack);
+  expect(purchasesLeft(pack)).toBe(0);
 });

@@ -43,6 +43,7 @@ export function purchasesLeft({ id, type, limitNum }: Pack): number {
 /** The caller saves. */
 export function renewQuota({ id }: Pack): void {
   shopData().removeGoodsBuyId(id);
+  shopData().setRefreshTimeById(id, TickManager.timestamp);
 }
 
 /**
@@ -50,10 +51,13 @@ export function renewQuota({ id }: Pack): void {
  * takes nothing off the new one.
  */
 export function countPurchase(pack: Pack): void {
+  const { id, type, limitNum } = pack;
   const begun = PlayerPrefs.getInt(begunKey(pack), TickManager.timestamp);
-  if (pack.limitNum <= 0 || TickManager.timestamp >= renewalAfter(pack.type, begun)) return;
-  shopData().setGoodsBuyNumberById(pack.id, Math.max(purchasesLeft(pack) - 1, 0));
-  shopData().setRefreshTimeById(pack.id, TickManager.timestamp);
+  const isRenewed =
+    begun < shopData().getRefreshTimeById(id) || TickManager.timestamp >= renewalAfter(type, begun);
+  if (limitNum <= 0 || isRenewed) return;
+  shopData().setGoodsBuyNumberById(id, Math.max(purchasesLeft(pack) - 1, 0));
+  shopData().setRefreshTimeById(id, begun);
 }
 
 export function reportBuyTap(id: string): void {
