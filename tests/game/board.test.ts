@@ -11,6 +11,7 @@ import { testActions } from '../../src/board/view/test-actions';
 import { Entry } from '../../src/core/entry';
 import { EventManager } from '../../src/core/event-manager';
 import { stubSlot } from '../../src/core/stub-port';
+import { Finger } from '../../src/engine/host/node/finger';
 import { PlayerManager } from '../../src/player/player-manager';
 import { GetType, ResourceType } from '../../src/player/resource-type';
 import { BaseViewController } from '../../src/ui';
@@ -64,6 +65,22 @@ test('a player makes items on the board, puts one away, and finds it all again',
   run.finger.tap('back_btn');
   await run.until(() => run.find('room_view') && run.find('tab_bar'));
   expect(run.logged).toEqual([]);
+  await run.close();
+});
+
+test('a thumb buys no slot of the warehouse that was not for sale when it came down', async () => {
+  const run = await GameRun.start(withoutPopups());
+  await openBoard(run);
+  const { resData, unclaimedData } = PlayerManager.instance.userData;
+  resData.setResourceByType(ResourceType.Diamond, 100);
+  run.finger.tap('ware_house_entry');
+  await run.untilShown('ware_house_view/panel');
+  const next = unclaimedData.wareHouseDatas.findIndex(({ unlocked }) => !unlocked);
+  const slots = run.find('shelves/shelf')!.children;
+  const other = new Finger(run.screen, 2).press(slots[next + 1]!);
+  run.finger.tap(slots[next]!);
+  other.release();
+  expect(resData.getResourceByType(ResourceType.Diamond)).toBe(90);
   await run.close();
 });
 

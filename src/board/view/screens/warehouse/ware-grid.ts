@@ -19,12 +19,12 @@ export class WareGrid extends ChildView {
     price_label: i18nLabel,
   });
 
-  constructor(private readonly onClick: (grid: WareGrid) => void) {
+  constructor(private readonly onPress: (grid: WareGrid) => () => void) {
     super();
   }
 
   protected override onInit(): void {
-    this.node.component(PLButton).onTouchEnd = () => this.onClick(this);
+    this.node.component(PLButton).onPress(() => this.onPress(this));
   }
 
   get showsItem(): boolean {

@@ -144,7 +144,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
   }
 
   private makeGrid(grids: WareGrid[], row: Node): WareGrid {
-    const grid = this.addChildView(new WareGrid((one) => this.onGridClick(one)));
+    const grid = this.addChildView(new WareGrid((one) => this.onGridPress(one)));
     const node = this.parts.ware_grid.instantiate();
     row.addChild(node);
     grid.bindNode(node);
@@ -160,12 +160,18 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
 
   // ---- taps ----
 
-  private onGridClick(grid: WareGrid): void {
+  /** The other thumb may sort the shelves or buy a slot before this one is lifted. */
+  private onGridPress(grid: WareGrid): () => void {
     const { slot } = grid;
-    if (wareHouse.nextSlot?.slot === slot) this.buy(grid);
-    // A second tap, as on the board, changes nothing.
-    else if (slot.itemData && !this.leaving.has(slot)) this.takeOut(grid);
-    this.updateView();
+    const { itemData } = slot;
+    const isForSale = wareHouse.nextSlot?.slot === slot;
+    return () => {
+      if (isForSale && !slot.unlocked) this.buy(grid);
+      // A second tap, as on the board, changes nothing.
+      else if (itemData && slot.itemData === itemData && !this.leaving.has(slot))
+        this.takeOut(grid);
+      this.updateView();
+    };
   }
 
   private takeOut(grid: WareGrid): void {
