@@ -1,4 +1,5 @@
 import { TickManager } from '../../core/tick-manager';
+import { tip } from '../../core/tips-manager';
 import { Label, tween, tweens } from '../../engine';
 import { floatProps } from '../../store/gift-packs/offer-motion';
 import { type AnyView, BaseView } from '../../ui';
@@ -28,8 +29,14 @@ export abstract class EventView<Param = void> extends BaseView<Param> {
     if (scene) floatProps(scene);
     this.loopCall(0.5, 0.5, () => {
       if (!this.isActive()) return;
-      if (this.viewController.canStayOpen) this.showTime();
-      else this.close();
+      const { canStayOpen, event } = this.viewController;
+      if (canStayOpen) {
+        this.showTime();
+        return;
+      }
+      // It does not go from under the player's thumb without a word.
+      if (!event.isActivityOpen) tip('UI_national_end');
+      this.close();
     });
   }
 

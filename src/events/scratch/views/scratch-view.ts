@@ -158,8 +158,6 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   }
 
   protected override onClose(): void {
-    // The window does not go from under the player's thumb without a word.
-    if (!event().isActivityValid()) tip('UI_national_end');
     packs().onStopCountTime();
     Entry.getManager(GuideManager)?.finishGuideById(checkerGuides.ScratchPromptChecker);
     this.endMusic?.();
