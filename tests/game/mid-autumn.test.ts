@@ -9,6 +9,7 @@ import { MergeItemModel } from '../../src/config/models';
 import { TickManager } from '../../src/core/tick-manager';
 import { ScrollView } from '../../src/engine';
 import { MidAutumnController } from '../../src/events/mid-autumn/mid-autumn-controller';
+import { BASE_ITEM_ID } from '../../src/events/mid-autumn/user-mini-board-data-model';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { TaskView } from '../../src/tasks/task-view';
@@ -104,11 +105,12 @@ test("the ranking's rules lead to the board only from their second showing", asy
   expect([BoardController.curBoardType, run.logged]).toEqual([BoardType.MAIN, []]);
 });
 
-test('the board comes back after a kill, and a double tap hands a cake in once', async () => {
+test('each of two quick taps puts a moon, both are there after a kill, and a double tap hands a cake in once', async () => {
   const run = await start();
+  event().userMiniBoardData.unclaimedData.addItem(BASE_ITEM_ID);
   await enter(run);
   run.tapTwice('add');
-  expect([mini().gameBoard.freeItems.length, !!run.find(WINDOW)]).toEqual([3, true]);
+  expect([mini().gameBoard.freeItems.length, !!run.find(WINDOW)]).toEqual([4, true]);
   for (const place of ['0,4', '1,4']) lay(mini(), place, FULL_MOON);
   run.screen.wait(2);
   run.finger.tap('new_level/continue').drag(pointOf('0,4'), pointOf('1,4'), 0.1);

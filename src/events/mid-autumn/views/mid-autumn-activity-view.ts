@@ -70,8 +70,9 @@ export class MidAutumnActivityView extends EventView {
     this.addChildView(this.newLevel).bindNode(parts.new_level);
     this.initBoard();
 
-    // It is tapped as fast as a producer.
+    // It is tapped as fast as a producer, and costs nothing, though the event's colour is that of prices.
     parts.add.clickGap = 0;
+    parts.add.deliberate = false;
     parts.goto_collect.greyWhenOff = false;
     parts.add.onTouchEnd = () => this.joinToBoard();
     parts.goto_reward.onTouchEnd = () => void this.handIn();
