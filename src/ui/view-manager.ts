@@ -1,6 +1,6 @@
 import { BaseManager } from '../core/base-manager';
 import type { ViewLayer } from '../core/framework-enum';
-import { clock, type Prefab, registered } from '../engine';
+import { clock, type Prefab, registered, stage } from '../engine';
 import type { AnyViewController } from './base-view-controller';
 import { MainUI } from './main-ui';
 import { type HideCallback, type ShowCallback, ViewLifecycle } from './view-lifecycle';
@@ -33,10 +33,11 @@ export class ViewManager extends BaseManager {
   }
 
   /**
-   * Drops the windows that the player had tapped for before `turned`, and that are still loading: since
-   * then the player has turned to something else.
+   * Drops the windows that the player had tapped for before `turned`, and that are still loading, and what
+   * the other thumb holds: since then the player has turned to something else.
    */
   dropLate(turned = clock.time): void {
+    stage.touches.cancelAll();
     for (const lifecycle of this.lifecycles.values()) lifecycle.dropLate(turned);
   }
 

@@ -1,7 +1,7 @@
 import { BaseBoardViewController } from '../../board/view/screens/board-page';
 import { Entry } from '../../core/entry';
 import { tip } from '../../core/tips-manager';
-import { type Rect, registered, stage } from '../../engine';
+import { type Rect, registered } from '../../engine';
 import { GuideManager } from '../../guide/guide-manager';
 import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
 import { BaseViewController } from '../../ui';
@@ -34,7 +34,6 @@ export class ChefBoardViewController extends BaseBoardViewController<ChefBoardVi
   /** The view belongs to one run's board, so it goes with that. */
   closeForGood(): void {
     if (this.isViewVisible) {
-      stage.touches.cancelAll();
       // It would go on at the board below.
       Entry.getManager(GuideManager)?.breakOff('the kitchen has closed');
       tip('activity_offline');

@@ -10,7 +10,8 @@ import { GameModule } from '../../core/game-enum';
 import { Logger } from '../../core/logger';
 import type { Scope } from '../../core/port';
 import { stubHook, stubSlot } from '../../core/stub-port';
-import { Prefab, registered, stage } from '../../engine';
+import { type Node, Prefab, registered, stage } from '../../engine';
+import { Finger, findShown } from '../../engine/host/node/finger';
 import { until } from '../../engine/host/node/until';
 import { playerFeature } from '../../player/feature';
 import { PlayerManager } from '../../player/player-manager';
@@ -147,6 +148,16 @@ it.each([
   await until(() => tabs.currentTabBarStage === TabStage.Room);
   await harness.settle();
   expect(seen()).toBe('room_view');
+});
+
+it('lets a thumb open nothing on the page that the other one leaves', () => {
+  const open = vi.fn();
+  const room = findShown('room_view') as Node;
+  room.on('touch-end', open);
+  const other = new Finger(harness.screen, 2).press(room);
+  harness.finger.tap('items/card');
+  other.release();
+  expect(open).not.toHaveBeenCalled();
 });
 
 it('is back on its page when the list of cups can not come', async () => {

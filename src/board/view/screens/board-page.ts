@@ -1,7 +1,7 @@
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { strayTaps, timers } from '../../../engine';
-import { BaseViewController } from '../../../ui';
+import { BaseViewController, ViewManager } from '../../../ui';
 import { closeCurtain, openCurtain } from '../../../ui/curtain/curtain';
 import { TabBarManager } from '../../../ui/tabs/tab-bar-manager';
 import { TabBarViewController } from '../../../ui/tabs/tab-bar-view-controller';
@@ -111,6 +111,8 @@ const WAY_HOME = 0.8;
 
 function goToBuild(from: BaseBoardView | null): void {
   if (from) from.isLeftToBuild = true;
+  // Below the kitchen it may be the room already.
+  Entry.require(ViewManager).dropLate();
   // Not by the bar, which is off while a guide leads the way.
   void currentTabs()?.enter(TabStage.Room);
   timers.delay(WAY_HOME, () => boardPorts.openBuildList());
