@@ -36,10 +36,14 @@ export class MailDetailView extends BaseView<MailData> {
     this.letter.bindNode(letter);
     reward_btn.onTouchEnd = () => void this.take();
     next_btn.onTouchEnd = () => this.read(this.mails.findNextMailData(this.mail.id) ?? this.mail);
-    delete_btn.onTouchEnd = () => {
-      this.mails.deleteMailData(this.mail);
-      this.close();
-    };
+    // The other thumb may go on to the next mail before this one is lifted.
+    delete_btn.onPress(() => {
+      const { mail } = this;
+      return () => {
+        this.mails.deleteMailData(mail);
+        this.close();
+      };
+    });
   }
 
   protected override onOpen(mail: MailData): void {
