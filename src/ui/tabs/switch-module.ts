@@ -37,6 +37,7 @@ export async function switchModule(
   /** A game that ends on the way settles all that this waits for. */
   const hasEnded = () => Entry.getManager(MaskManager) !== masks;
   const mask = masks.blockTouches();
+  Entry.require(ViewManager).dropLate();
   // A board is wanted at once.
   const pace = stage === TabStage.Board ? 'quick' : 'calm';
   await closeCurtain(pace);
