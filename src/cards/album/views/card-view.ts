@@ -57,8 +57,8 @@ export class CardView extends BaseView {
   private readonly pass = this.addChildView(new PassStrip());
   private leftButtons: ButtonList | null = null;
   private selectIndex: CardGroupSelectType = MAIN;
-  /** The season that the page shows; empty for none. */
-  private seasonId = '';
+  /** The season's run that the page shows; empty for none. */
+  private seasonRun = '';
   /** Counts the greetings: only the latest one is played. */
   private visit = 0;
 
@@ -143,13 +143,13 @@ export class CardView extends BaseView {
 
   /** After a window that covered the page, all is as the player left it, unless its season is over. */
   private resume(): void {
-    if (this.seasonId === (playedSeason()?.matchId ?? '')) this.updateHeader(false);
+    if (this.seasonRun === (playedSeason()?.activityId ?? '')) this.updateHeader(false);
     else this.enter();
   }
 
   private enter(): void {
-    this.seasonId = playedSeason()?.matchId ?? '';
-    this.selectIndex = this.seasonId ? MATCH : MAIN;
+    this.seasonRun = playedSeason()?.activityId ?? '';
+    this.selectIndex = this.seasonRun ? MATCH : MAIN;
     this.updateHeader(false);
     this.showGroups();
     RedDotManager.sendRedDotRefresh([RedDotType.MarketView]);
