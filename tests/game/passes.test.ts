@@ -1,9 +1,11 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { Activity } from '../../src/activities/activity';
 import { ClientActivityType } from '../../src/core/button-types';
 import { Entry } from '../../src/core/entry';
 import { EventManager } from '../../src/core/event-manager';
 import { EventName } from '../../src/core/event-name';
 import { GameModule } from '../../src/core/game-enum';
+import { stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
 import { TipsManager } from '../../src/core/tips-manager';
 import { CupId } from '../../src/events/cup/cup-define';
@@ -13,8 +15,10 @@ import { CellState } from '../../src/passcard/model/pass-record';
 import { payIdOf } from '../../src/passcard/model/pass-settings';
 import { PassCardRemindViewController } from '../../src/passcard/reminder/remind-view-controllers';
 import { isReminderDue, reminders } from '../../src/passcard/reminder/reminders';
+import { PassRuleViewController } from '../../src/passcard/window/dialog-controllers';
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
 import { showSettled } from '../../src/passcard/window/show-settled';
+import { payWindows } from '../../src/platform/pay/ports';
 import { purchase } from '../../src/platform/pay/purchase';
 import { decorations } from '../../src/player/decoration-catalog';
 import { ownedDecorations } from '../../src/player/decorations';
@@ -144,6 +148,23 @@ test('a track that is chosen as the run closes costs what its button says, and p
   const { Middle, High } = PassReward;
   expect([bills, held]).toEqual([[1200], 3]);
   expect([rose().getPaied(Middle), rose().getPaied(High)]).toEqual([true, false]);
+});
+
+test('a track that is paid for when its run has gone pays at once, and not after other news', async () => {
+  reach(3);
+  const { activity } = rose();
+  if (!(activity instanceof Activity)) throw new Error('The rose pass has no run.');
+  stubSlot(payWindows, {
+    async till() {
+      vi.spyOn(activity, 'intervalToOffline').mockReturnValue(0);
+      return 'pay';
+    },
+  });
+  run.controller(PassRuleViewController).showView('rose');
+  await run.untilShown('pass_rule_view');
+  await rose().buyPassCard(PassReward.Middle);
+  await run.takeRewards();
+  expect([gained(), !!run.find('pass_rule_view')]).toEqual([122, true]);
 });
 
 test('what several runs have paid at their end comes in one window, which names them', async () => {

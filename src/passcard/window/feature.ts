@@ -1,6 +1,7 @@
 import { Activity } from '../../activities/activity';
 import { popups } from '../../activities/popups/ports';
 import { defineFeature } from '../../core/define-feature';
+import { orderGranted } from '../../store/fulfilment/ports';
 import { RedDotType, redDots } from '../../ui/red-dot-manager';
 import { LevelUpWait } from '../entrance/level-up-wait';
 import { passOf } from '../model/pass-card-controller';
@@ -13,7 +14,7 @@ import {
   PassRuleViewController,
 } from './dialog-controllers';
 import { passViewControllers } from './pass-card-view-controller';
-import { settledRewardsTask, showSettled } from './show-settled';
+import { openSettled, settledRewardsTask, showSettled } from './show-settled';
 
 /** The window and the red dot of every pass. */
 export const passWindowFeature = defineFeature({
@@ -42,6 +43,8 @@ export const passWindowFeature = defineFeature({
         const { activity } = passOf(name);
         showSettled(rewards, activity instanceof Activity ? activity.activityName : '');
       });
+      // Also an order that came too late for its run shows at once what it has brought.
+      scope.add(orderGranted, () => void openSettled());
       scope.provide(popups, {
         SettledRewardsTask: settledRewardsTask,
         PassLevelTask: LevelUpWait.task,

@@ -31,13 +31,18 @@ export const settledRewardsTask: PopupTask = {
   urgency: 'owed',
   skipsGuideGates: true,
   predicate: () => !!Entry.instance && waiting.has(Entry.instance),
-  async execute(onSeen) {
-    const settlement = Entry.instance && waiting.get(Entry.instance);
-    if (Entry.instance) waiting.delete(Entry.instance);
+  execute(onSeen) {
     onSeen();
-    await settlement?.won.show(noteFor([...settlement.events]));
+    return openSettled();
   },
 };
+
+/** Shows what waits without asking whether the player can be addressed. */
+export async function openSettled(): Promise<void> {
+  const settlement = Entry.instance && waiting.get(Entry.instance);
+  if (Entry.instance) waiting.delete(Entry.instance);
+  await settlement?.won.show(noteFor([...settlement.events]));
+}
 
 function noteFor(events: readonly string[]): string {
   if (events.includes('') || events.length > MOST_NAMES) return 'pass_settled';
