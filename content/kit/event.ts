@@ -23,11 +23,18 @@ export interface EventLook {
 /** From the top of a window to where its own parts may begin. */
 export const EVENT_HEAD = 388;
 
+interface EventHead {
+  readonly title: string;
+  readonly height: number;
+  readonly close?: boolean;
+  readonly hasClock?: boolean;
+}
+
 /** A wide window with the event's scene and countdown at its head, for an `EventView`. */
 export const eventWindow = (
   name: string,
   { role, scene, cast }: EventLook,
-  { title, height, close }: { title: string; height: number; close?: boolean },
+  { title, height, close, hasClock = true }: EventHead,
   ...children: NodeData[]
 ): NodeData =>
   window(
@@ -40,7 +47,7 @@ export const eventWindow = (
       ...cast,
       sprite('clouds', 'remote/-views/offer/clouds', { y: 32 - offerSceneSize.height / 2 }),
     ),
-    countdown('time', { y: height / 2 - 346 }),
+    ...(hasClock ? [countdown('time', { y: height / 2 - 346 })] : []),
     ...children,
   );
 
@@ -92,11 +99,13 @@ export interface PosterOptions {
   readonly button?: string;
   /** With a well for the rewards that its controller names. */
   readonly hasRewards?: boolean;
+  /** False where it tells of a run's end while the next one may be open. */
+  readonly hasClock?: boolean;
 }
 
 /** The start or the end of a run. */
 export function posterWindow(name: string, look: EventLook, options: PosterOptions): NodeData {
-  const { title, message, note, button: text = 'event_go', hasRewards } = options;
+  const { title, message, note, button: text = 'event_go', hasRewards, hasClock } = options;
   const height = EVENT_HEAD + (hasRewards ? 530 : 340);
   const top = height / 2 - EVENT_HEAD;
   const rewards = [
@@ -106,7 +115,7 @@ export function posterWindow(name: string, look: EventLook, options: PosterOptio
   return eventWindow(
     name,
     look,
-    { title, height },
+    { title, height, hasClock },
     label('message', { text: message, size: 38, y: top - 40, width: 600 }),
     sentence('note', { text: note, size: 27, look: 'soft', lines: 2, y: top - 112, width: 580 }),
     ...(hasRewards ? rewards : []),

@@ -159,6 +159,7 @@ export const midAutumn = {
     note: 'mid_autumn_end_note',
     button: 'mid_autumn_end_ok',
     hasRewards: true,
+    hasClock: false,
   }),
   'window/mid_atum_package_view.prefab': packWindow('mid_atum_package_view', look, {
     title: 'mid_autumn_pack',
