@@ -13,5 +13,5 @@ export const themeBoard = card(
     node('picture', { y: -118, scale: 0.25 }),
   ),
   label('name', { key: '', size: 26, y: -78, width: 170 }),
-  sprite('tick', 'badge/tick', { x: 84, y: 92, scale: 1.3 }),
+  sprite('tick', 'badge/tick', { x: 74, y: 88, scale: 1.3 }),
 );
