@@ -8,6 +8,10 @@ export class BoardOrderViewController extends AnswerViewController<BoardOrderVie
   /** The player has tapped for it. */
   override readonly interrupts = false;
 
+  protected override onGameStart(): void {
+    this.loadAfterStart();
+  }
+
   /**
    * Settles when the window is gone, or could not come. `itemIds` gives none any more when the order has
    * gone by itself: then the question goes too.
