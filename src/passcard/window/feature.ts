@@ -5,7 +5,7 @@ import { orderGranted } from '../../store/fulfilment/ports';
 import { RedDotType, redDots } from '../../ui/red-dot-manager';
 import { LevelUpWait } from '../entrance/level-up-wait';
 import { passOf } from '../model/pass-card-controller';
-import { passNames, passSettings } from '../model/pass-settings';
+import { offerOfPayId, passNames, passSettings } from '../model/pass-settings';
 import { passHooks } from '../model/ports';
 import {
   ButterFlyUpgradeViewController,
@@ -43,8 +43,10 @@ export const passWindowFeature = defineFeature({
         const { activity } = passOf(name);
         showSettled(rewards, activity instanceof Activity ? activity.activityName : '');
       });
-      // Also an order that came too late for its run shows at once what it has brought.
-      scope.add(orderGranted, () => void openSettled());
+      // A track has no chest of its own, but what it pays when its run has gone is shown at once.
+      scope.add(orderGranted, ({ pid }) => {
+        if (offerOfPayId(pid)) void openSettled();
+      });
       scope.provide(popups, {
         SettledRewardsTask: settledRewardsTask,
         PassLevelTask: LevelUpWait.task,
