@@ -138,6 +138,25 @@ test.each(['request', 'reply'] as const)(
   },
 );
 
+test("a room's panel shows its prize as the player's when the retry has got it", async () => {
+  const run = await startRace();
+  walkTo(3);
+  Entry.require(CandyPopRewardViewController).showView(3);
+  await run.untilShown('expensiveItem');
+  const id = EnMid.MID_NC_OCCUPY_CANDY_ADVENTURE_ROOM;
+  run.server.faults?.next({ id, lost: 'request', times: 99 });
+  run.finger.tap('expensiveItem');
+  run.finger.tap('candy_pop_reward_view/panel/go_btn');
+  await run.until(() => candy().isOccupying);
+  run.server.faults?.clear();
+  await run.until(() => candy().matchRoomData.heldRooms.length === 1);
+  expect(run.find('detail_num')?.component(Label).string).toBe('70');
+  expect([run.find('expensiveItem/gone')?.active, run.find('expensiveItem/chosen')]).toEqual([
+    true,
+    null,
+  ]);
+});
+
 test('a claim shows what the server paid, also when the game believes in a better place', async () => {
   const run = await startRace();
   serverClock.skipped += 3 * 86_400;

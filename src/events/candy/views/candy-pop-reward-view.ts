@@ -1,3 +1,4 @@
+import { EventName } from '../../../core/event-name';
 import { i18nManager } from '../../../core/i18n-manager';
 import { tip } from '../../../core/tips-manager';
 import { Label, Node, registered, tween } from '../../../engine';
@@ -47,7 +48,11 @@ export class CandyPopRewardView extends EventView<number> {
     const { freeItem, expensiveItem, go_btn } = this.parts;
     freeItem.onTouchEnd = () => this.onFreeTap();
     expensiveItem.onTouchEnd = () => this.onBigTap();
-    go_btn.onTouchEnd = () => this.confirm();
+    go_btn.onPress(() => {
+      const { isSelected } = this;
+      return () => this.confirm(isSelected);
+    });
+    this.addEventListener(EventName.CANDY_DATA_CAHNGE, () => this.isActive() && this.follow());
   }
 
   protected override onOpen(roomId: number): void {
@@ -105,9 +110,9 @@ export class CandyPopRewardView extends EventView<number> {
     }
   }
 
-  private async confirm(): Promise<void> {
+  private async confirm(isExchange: boolean): Promise<void> {
     if (this.isBusy) return;
-    if (!this.isSelected) return this.close();
+    if (!isExchange) return this.close();
     this.isBusy = true;
     const outcome = await this.candy.occupyRoom(this.param);
     this.isBusy = false;
@@ -116,6 +121,12 @@ export class CandyPopRewardView extends EventView<number> {
     this.isSelected = false;
     this.viewController.hasExchanged = outcome === 'held';
     this.viewController.hideView();
+  }
+
+  /** A rival may have come first, or the player's own request through at last. */
+  private follow(): void {
+    if (this.room?.occupyUser) this.isSelected = false;
+    this.draw();
   }
 
   private draw(): void {
