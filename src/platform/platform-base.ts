@@ -238,6 +238,13 @@ export abstract class PlatformBase {
     host().device.restart();
   }
 
+  /** For hosts that may only put away a game that was left: it would come back as it was. */
+  protected restartWhenShown(): void {
+    host()
+      .events.off('show', null, this)
+      .once('show', () => this.restartGame(), this);
+  }
+
   /** What the link or card that started the game says. */
   getLaunchQuery(): LaunchQuery {
     return this.getLaunchOptions().query;

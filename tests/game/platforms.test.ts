@@ -423,6 +423,18 @@ test.each([
   await run.until(() => standIn.callsOf('exitMiniProgram').length > 0);
 });
 
+test.each(['qq', 'vivo'] as const)('%s begins a game anew that was left', async (host) => {
+  const { run, standIn } = await PlatformRun.start(host);
+  const { platform } = PlatformManager.instance;
+  const restart = vi.spyOn(platform, 'restartGame').mockReturnValue();
+  const left = new Promise<void>((resolve) => standIn.onHide.add(resolve));
+  platform.exitGame();
+  await left;
+  expect(restart).not.toHaveBeenCalled();
+  standIn.show();
+  await run.until(() => restart.mock.calls.length > 0);
+});
+
 test.each([
   ['wechat', 'createGameClubButton'],
   ['qq', 'showShareMenu'],

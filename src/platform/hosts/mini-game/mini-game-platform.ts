@@ -62,6 +62,7 @@ export abstract class MiniGamePlatform extends PlatformBase {
   protected abstract tryRestart(): Promise<boolean>;
 
   override exitGame(): void {
+    this.restartWhenShown();
     void tryHost(this.host.exitMiniProgram, {});
   }
 

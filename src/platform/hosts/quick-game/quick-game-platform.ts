@@ -19,6 +19,7 @@ export abstract class QuickGamePlatform extends PlatformBase {
   }
 
   override exitGame(): void {
+    this.restartWhenShown();
     void tryHost(this.host.exitApplication, {});
   }
 }
