@@ -6,6 +6,8 @@ export abstract class AnswerViewController<
   V extends AnyView,
   Answer,
 > extends QueuedViewController<V> {
+  /** The player has tapped for it. */
+  override readonly interrupts: boolean = false;
   protected given: Answer | undefined;
 
   /** Settles when the window is gone: without an answer if it was closed, or could not come. */
@@ -34,6 +36,8 @@ export abstract class PromptAnswerViewController<
   V extends AnyView,
   Answer,
 > extends AnswerViewController<V, Answer> {
+  override readonly interrupts = true;
+
   override showView(param: V['param'], callback?: (controller: this, ok: boolean) => void): void {
     void this.showSoon(param).then((isOpen) => callback?.(this, isOpen));
   }

@@ -18,6 +18,8 @@ export class TabRankRewardViewController extends AnswerViewController<
   TabRankRewardView,
   ClaimResult
 > {
+  override readonly interrupts = true;
+
   get HasUnclaimed(): boolean {
     return League.instance.HasUnclaimed;
   }

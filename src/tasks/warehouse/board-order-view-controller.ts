@@ -5,9 +5,6 @@ import type { BoardOrderView } from './board-order-view';
 /** Asks the player before an order takes items out of the warehouse. */
 @registered('BoardOrderViewController')
 export class BoardOrderViewController extends AnswerViewController<BoardOrderView, true> {
-  /** The player has tapped for it. */
-  override readonly interrupts = false;
-
   protected override onGameStart(): void {
     this.loadAfterStart();
   }

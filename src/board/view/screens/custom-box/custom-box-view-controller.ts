@@ -11,9 +11,6 @@ const CHOICES = 3;
 /** Lets the player choose what a box gives. */
 @registered('CustomBoxViewController')
 export class CustomBoxViewController extends AnswerViewController<CustomBoxView, string> {
-  /** The player has tapped for it. */
-  override readonly interrupts = false;
-
   protected override onGameStart(): void {
     this.loadAfterStart();
   }
