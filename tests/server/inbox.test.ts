@@ -76,7 +76,7 @@ test('each wrong code has its own refusal', async () => {
   const device = await newPlayer();
   expect(await redeem(device, 'constructor')).toBe(EnCode.CODE_CD_KEY_INVALID);
   expect(await redeem(device, 'BETATEA')).toBe(EnCode.CODE_CD_KEY_TIME_OUT);
-  expect(await redeem(device, '\u200B“hello—ｐａｎ-ｄａ”。')).toBe(EnCode.CODE_SUCCESS);
+  expect(await redeem(device, '兑换码：\u200B“hello—ｐａｎ ｄａ”。')).toBe(EnCode.CODE_SUCCESS);
   expect(await redeem(device, 'HELLOFOX')).toBe(EnCode.CODE_CD_KEY_USE_TYPE_REPEAT);
   const orderData = { noticeId: ['code:HELLOPANDA'] };
   await save(device, 1, { resourceData: { orderData } }).sendAsync();
