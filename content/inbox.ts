@@ -46,7 +46,7 @@ export interface ExchangeCode {
   readonly expires?: string;
 }
 
-/** In capitals and digits; players may type them in any case, with anything else around them. */
+/** In capitals and digits; players may type them in any case, with other characters between. */
 export const exchangeCodes: Readonly<Record<string, ExchangeCode>> = {
   LANE888: { tag: 'notice', props: gifts.energyCode },
   HELLOPANDA: { tag: 'greeting_panda', props: gifts.greetingCode, kind: 'greeting' },
