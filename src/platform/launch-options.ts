@@ -38,7 +38,17 @@ export function checkQuery(entries: Iterable<readonly [string, unknown]>): Launc
   const query: Record<string, string> = {};
   for (const [key, value] of entries) {
     const isPlain = typeof value === 'string' || typeof value === 'number';
-    if (isPlain && forms.get(key)?.test(String(value))) query[key] ??= String(value);
+    const text = isPlain ? unescaped(String(value)) : '';
+    if (forms.get(key)?.test(text)) query[key] ??= text;
   }
   return query;
+}
+
+/** Some hosts hand over the values of a link as they travelled. */
+export function unescaped(text: string): string {
+  try {
+    return decodeURIComponent(text);
+  } catch {
+    return text;
+  }
 }

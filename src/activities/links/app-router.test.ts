@@ -20,6 +20,8 @@ test.each([
   ['?inviteUid=123456789&act=coupons', { inviteUid: '123456789', act: 'coupons' }],
   ['?inviteUid=1%21area&recordId=<b>&debug=1&__proto__=x', {}],
   ['?cardId=7&cardId=8&point=', { cardId: '7' }],
+  // Escaped twice: as the hosts do that leave the values as they were sent.
+  ['?recordId=0123abcd%257C42&act=%25', { recordId: '0123abcd|42' }],
 ])('of the link %s the game takes %o', (query, taken) => {
   setHost(new NodeHost());
   Object.assign(host().device, { address: `https://lane.example/${query}` });

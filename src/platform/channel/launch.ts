@@ -1,3 +1,4 @@
+import { unescaped } from '../launch-options';
 import { callHost, type HostLaunch, type HostSystem, type Query } from './channel-host';
 import type { Context } from './context';
 
@@ -45,14 +46,6 @@ function takeLaunch(sdk: Context, launch: HostLaunch): void {
 function channelCodeOf({ ch_code, cc, channel, scene = '' }: Query): string {
   const inner = (key: string) => new RegExp(`(?:^|[?&])${key}=([^&]+)`).exec(unescaped(scene))?.[1];
   return ch_code || cc || channel || inner('ch_code') || inner('cc') || '';
-}
-
-export function unescaped(text: string): string {
-  try {
-    return decodeURIComponent(text);
-  } catch {
-    return text;
-  }
 }
 
 const systemFields = [

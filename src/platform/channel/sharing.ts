@@ -1,7 +1,7 @@
+import { unescaped } from '../launch-options';
 import { callHost, type ShareContent } from './channel-host';
 import type { Context } from './context';
 import { ChannelError, ChannelErrorCode } from './errors';
-import { unescaped } from './launch';
 
 const hooks = ['onShareAppMessage', 'onShareTimeline'] as const;
 
