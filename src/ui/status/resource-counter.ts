@@ -16,11 +16,13 @@ export class ResourceCounter {
   /** Owned already, and still to be seen arriving. */
   private awaited = 0;
 
+  /** `unseen` is what was gained before there was a counter, and is still to arrive. */
   constructor(
     private readonly owned: () => number,
     private readonly face: CounterFace,
+    unseen = 0,
   ) {
-    this.shown = owned();
+    this.shown = Math.max(owned() - unseen, 0);
   }
 
   /** What it shows. */

@@ -20,6 +20,7 @@ import { UpLevelViewController } from '../level/up-level-view-controller';
 import { AddResAnimation, pictureNode, type ResAnimationModel } from './add-res-animation';
 import { flyItem, type ItemFlight } from './get-prop-animation';
 import { statusPorts } from './ports';
+import type { Arrival } from './resource-counter';
 import type { StatusBarView } from './status-bar-view';
 
 /** A change as a flight shows it. Points are in the world. */
@@ -41,6 +42,13 @@ export interface ShownChange extends Partial<UpResModel> {
 
 type Call = () => void;
 
+/** A gain that is still to be seen. */
+interface HeldGain {
+  readonly type: ResourceType;
+  readonly amount: number;
+  arrive: Arrival | undefined;
+}
+
 /** Seconds in which the experience bar comes to rest before a new level is looked for. */
 const LEVEL_PAUSE = 0.35;
 /** Seconds for which a bar above the windows stays, for its new number to be read. */
@@ -58,6 +66,8 @@ const singles: ReadonlySet<ResourceType> = new Set([ResourceType.Star, ResourceT
 export class StatusBarViewController extends BaseViewController<StatusBarView> {
   /** It has been on the screen. */
   isShowed = false;
+  /** Held back before there was a counter: what is due is paid while the game starts. */
+  private readonly early = new Set<HeldGain>();
 
   /** From a reward's tile, as a rule to where items wait. */
   flyRewardItem(itemId: string, from: Point, to?: Point): void {
@@ -167,12 +177,27 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
 
   /** Keeps a gain of this step out of its counter until it flies there, or the result is called. */
   holdBack(type: ResourceType, amount: number): Call {
-    const { view } = this;
-    const arrive = view?.counterOf(type)?.expect(amount);
+    const gain: HeldGain = { type, amount, arrive: this.view?.counterOf(type)?.expect(amount) };
+    if (!gain.arrive) this.early.add(gain);
     return () => {
-      arrive?.(1);
-      if (view?.isValid()) view.refreshSoon();
+      this.early.delete(gain);
+      gain.arrive?.(1);
+      this.loadedView?.refreshSoon();
     };
+  }
+
+  /** For the view: what its new counter is not to show yet. */
+  earlyGainOf(type: ResourceType): number {
+    const gains = [...this.early].filter((gain) => gain.type === type);
+    return gains.reduce((sum, { amount }) => sum + amount, 0);
+  }
+
+  /** For the view: from now on its counters hold back what was gained before. */
+  handOverGains(): void {
+    for (const gain of this.early) {
+      gain.arrive = this.view?.counterOf(gain.type)?.expect(gain.amount);
+      if (gain.arrive) this.early.delete(gain);
+    }
   }
 
   /** For flights of others. */

@@ -90,6 +90,7 @@ export class StatusBarView extends BaseView {
     const percent = parts.expBar.node.getComponentInChildren(Label) as Label;
     const level = new LevelFace(parts.expBar, percent, parts.level_label, parts.lv_box);
     this.addCounter(ResourceType.Exp, level, parts.lv_box, [parts.lv_box]);
+    this.viewController.handOverGains();
 
     parts.level_layer.onTouchEnd = () => this.viewController.openLevel();
     for (const [button, open] of [
@@ -246,7 +247,8 @@ export class StatusBarView extends BaseView {
 
   private addNumber(type: ResourceType, node: Node, icon: string, label: Label): void {
     const target = node.child(icon);
-    const amount = PlayerManager.instance.userResData.getResourceByType(type);
+    const owned = PlayerManager.instance.userResData.getResourceByType(type);
+    const amount = Math.max(owned - this.viewController.earlyGainOf(type), 0);
     const face = new NumberFace(label, amount, node.find('plus'));
     this.addCounter(type, face, target, [target, label.node]);
   }
@@ -264,7 +266,8 @@ export class StatusBarView extends BaseView {
       face.show(amount, before);
       if (amount !== before) amountShown.emit(type);
     };
-    this.counters.set(type, { number: new ResourceCounter(owned, { show }), target, hit });
+    const number = new ResourceCounter(owned, { show }, this.viewController.earlyGainOf(type));
+    this.counters.set(type, { number, target, hit });
   }
 
   private onChange(change: UpResModel): void {

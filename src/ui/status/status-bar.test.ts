@@ -183,6 +183,24 @@ describe('a chest', () => {
     expect(shown('diamond')).toBe(125);
   });
 
+  it('that was won before the bar was there is counted when it is taken, too', async () => {
+    harness.views.destroyView(bar);
+    FunctionsUtils.takePbRewards(gems(20), GetType.Task);
+    const won = new Winnings();
+    won.add(gems(20));
+    bar.showView();
+    await until(() => find('diamond_label'));
+    await pass(1.5);
+    expect(shown('diamond')).toBe(100);
+    void won.show();
+    await until(() => find('reward_view')?.activeInHierarchy);
+    await pass(0.5);
+    expect(shown('diamond')).toBe(100);
+    harness.finger.tap('reward_view').tap('reward_view');
+    await pass(2);
+    expect(shown('diamond')).toBe(120);
+  });
+
   it('that can not come keeps nothing back', async () => {
     broken = 'reward_view';
     harness.views.destroyView(Entry.require(RewardViewController));
