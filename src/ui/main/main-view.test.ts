@@ -92,3 +92,12 @@ it('clears the room for a show, and brings all buttons back whenever it is asked
   harness.screen.wait(0.5);
   expect(find('menu').x).toBeCloseTo(home);
 });
+
+it('shows none of the buttons that are away when the phone is turned under a window', () => {
+  main.hideUI(false);
+  find('main_view').active = false;
+  stage.fit = 'height';
+  harness.screen.host.resize(1624, 750);
+  find('main_view').active = true;
+  expect(find('menu').x).toBeGreaterThan(stage.size.width / 2);
+});

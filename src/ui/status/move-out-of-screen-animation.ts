@@ -48,6 +48,8 @@ export class MoveOutOfScreenAnimation extends Component {
 
   override onEnable(): void {
     stage.on('resize', this.stayOut, this);
+    // The screen may have changed while a window covered it.
+    this.stayOut();
   }
 
   override onDisable(): void {
