@@ -6,10 +6,12 @@ import { BoardType } from '../../src/board/model/game-board-define';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import { GameBoardView } from '../../src/board/view/game-board-view';
 import { MergeItemModel } from '../../src/config/models';
+import { Entry } from '../../src/core/entry';
 import { TickManager } from '../../src/core/tick-manager';
 import { ScrollView } from '../../src/engine';
 import { MidAutumnController } from '../../src/events/mid-autumn/mid-autumn-controller';
 import { BASE_ITEM_ID } from '../../src/events/mid-autumn/user-mini-board-data-model';
+import { rankControllers } from '../../src/passcard/rank/rank-view-controllers';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { TaskView } from '../../src/tasks/task-view';
@@ -87,7 +89,7 @@ test('a moon lands on the rabbit, also when the strip was scrolled away', async 
   expect(moon).toBeCloseTo(rabbit ?? Number.NaN, 0);
 });
 
-test("the ranking's rules lead to the board only from their second showing", async () => {
+test("the ranking's rules lead to the board from their second showing until the run closes", async () => {
   const run = await start();
   await enter(run);
   run.finger.tap('rank_button');
@@ -103,6 +105,11 @@ test("the ranking's rules lead to the board only from their second showing", asy
   run.tapTwice('step_8');
   await run.until(() => !run.find('rank_view') && !run.find(WINDOW));
   expect([BoardController.curBoardType, run.logged]).toEqual([BoardType.MAIN, []]);
+
+  TickManager.syncTimestamp(TickManager.timestamp + (event().activity?.intervalToClose() ?? 0) + 1);
+  Entry.require(rankControllers.rule.midAutumn).showView();
+  await run.untilShown('rank_rule_view');
+  expect(run.find('step_8')).toBeNull();
 });
 
 test('each of two quick taps puts a moon, both are there after a kill, and a double tap hands a cake in once', async () => {

@@ -32,9 +32,11 @@ export class RankRuleView extends SkinnedView {
   }
 
   protected override onOpen(): void {
-    const { isFirstShow } = this.ranking;
+    const { isFirstShow, activity } = this.ranking;
     const hidesFirstGo = rankings[this.viewController.rankName]?.hidesFirstGo;
-    this.parts.step_8.node.active = !(isFirstShow && hidesFirstGo);
+    // After the close nothing can be collected any more.
+    const canGo = activity?.isOpenCanPlay() ?? false;
+    this.parts.step_8.node.active = canGo && !(isFirstShow && hidesFirstGo);
     if (!isFirstShow) return;
     this.growing = this.steps.map((step, index) =>
       tween(step.setScale(0))
