@@ -54,5 +54,5 @@ export function tieToMainScreen(scope: Scope): void {
 
 async function openCustomerService(): Promise<void> {
   if (platform().checkCustomerServiceEnable()) platform().openCustomerServiceConversation(false);
-  else if (await platform().copyToClipboard(contact())) tip('contact_copied');
+  else tip((await platform().copyToClipboard(contact())) ? 'contact_copied' : contact());
 }

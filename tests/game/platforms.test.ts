@@ -10,7 +10,7 @@ import { remoteFrames } from '../../src/core/assets/remote-frames';
 import { Entry } from '../../src/core/entry';
 import { ShareType } from '../../src/core/game-enum';
 import { TipsManager } from '../../src/core/tips-manager';
-import { clock, host, ScrollView, stage } from '../../src/engine';
+import { clock, host, Label, ScrollView, stage } from '../../src/engine';
 import { RewardAdSpot } from '../../src/platform/ads/ad-define';
 import { watchVideo } from '../../src/platform/ads/watch-video';
 import { AuthorizeViewController } from '../../src/platform/authorize/authorize-view-controller';
@@ -411,6 +411,17 @@ test('a copied text counts as copied, although the host won’t show it, or says
   const ios = await PlatformRun.prepare('ios');
   await ios.begin();
   expect(await PlatformManager.instance.platform.copyToClipboard('text')).toBe(true);
+});
+
+test('a player whose phone copies nothing can read how to reach the customer service', async () => {
+  const { run } = await PlatformRun.start('oppo');
+  const { platform } = PlatformManager.instance;
+  vi.spyOn(platform, 'emailAdress').mockReturnValue('help@lane');
+  vi.spyOn(platform, 'copyToClipboard').mockResolvedValue(false);
+  run.finger.tap('drawer_btn');
+  await tapWhenShown(run, 'kefu');
+  await run.untilShown('tips');
+  expect(run.find('tips')!.getComponentsInChildren(Label)[0]?.string).toBe('help@lane');
 });
 
 test.each([
