@@ -5,12 +5,17 @@ import { ask } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import { BaseView, PLButton, PLTableView } from '../../../ui';
 import { rowTable } from '../../../ui/row-table';
+import { CardController } from '../../model/card-controller';
 import { getInventoryCards } from '../../wish/materials';
 import { GiveCardViewController } from '../album-windows';
 import { ChangeCell } from './change-cell';
 
 const { JIGSAW_EXCHANGE_GIVE, JIGSAW_EXCHANGE_RECEIVE } = pbMsg.EnJigsawExchangeType;
 const ROW_HEIGHT = 196;
+
+/** Those of a past season that waits for its settlement stay with the player. */
+const cardsToGive = () =>
+  getInventoryCards().filter(({ id }) => CardController.instance.isNowMatchByCardId(id));
 
 @registered('ChangeListView')
 export class ChangeListView extends BaseView {
@@ -38,7 +43,7 @@ export class ChangeListView extends BaseView {
       return (record) => cell.setData(record);
     });
     begin_btn.onTouchEnd = () => {
-      const [card] = getInventoryCards();
+      const [card] = cardsToGive();
       const from = begin_btn.node.worldPosition;
       this.close();
       if (card) Entry.require(GiveCardViewController).showView({ card, from });
@@ -64,7 +69,7 @@ export class ChangeListView extends BaseView {
   showRecords(records: readonly pbMsg.CardExchangeRecord[], ifNone: string): void {
     const { empty, empty_note, retry_btn, begin_btn } = this.parts;
     const hasNone = ifNone === 'album_no_gifts';
-    const hasSpare = getInventoryCards().length > 0;
+    const hasSpare = cardsToGive().length > 0;
     this.showRows(records);
     empty.active = records.length === 0;
     empty_note.string = hasNone && !hasSpare ? 'album_no_spare' : ifNone;
