@@ -19,6 +19,7 @@ import { isGuideRunning } from '../../src/guide/guide-gates';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { rankControllers } from '../../src/passcard/rank/rank-view-controllers';
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
+import { passLinks } from '../../src/passcard/window/ports';
 import { TaskType } from '../../src/tasks/task-interface';
 import { TaskManager } from '../../src/tasks/task-manager';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
@@ -186,4 +187,13 @@ test('who feeds the cat in a cup is not led away from there', async () => {
     await run.until(() => modules.isInMainModule || clock.time > closed + 2);
     expect([modules.isInCupModule, isInBoard()], button).toEqual([true, true]);
   }
+});
+
+test("the pass's rules can also be read on the day after the run", async () => {
+  const run = await start();
+  passSeconds(run, (pet().activity?.intervalToClose() ?? 0) + 1);
+  passLinks.pet?.openRules?.();
+  await run.untilShown('pet_rule_view');
+  run.screen.wait(2);
+  expect(run.find('pet_rule_view')).not.toBeNull();
 });

@@ -10,12 +10,12 @@ import {
   PackTrigger,
   type TimedOffer,
 } from '../common/event-pack-view-controller';
-import { EventPosterViewController } from '../common/event-poster-view-controller';
+import { PassRulesViewController } from '../common/event-poster-view-controller';
 import { eventPorts } from '../common/ports';
 import { BalloonController } from './balloon-controller';
 
 @registered('BalloonRuleViewController')
-export class BalloonRuleViewController extends EventPosterViewController {
+export class BalloonRuleViewController extends PassRulesViewController {
   readonly prefab = 'remote/-balloon/window/balloon_rule_view';
   readonly event = BalloonController.instance;
 }

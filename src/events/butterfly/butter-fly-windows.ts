@@ -1,11 +1,11 @@
 import { AudioPath } from '../../core/audio-path';
 import { registered } from '../../engine';
 import { EventBannerViewController } from '../common/event-banner-view-controller';
-import { EventPosterViewController } from '../common/event-poster-view-controller';
+import { PassRulesViewController } from '../common/event-poster-view-controller';
 import { ButterFlyController } from './butter-fly-controller';
 
 @registered('ButterFlyRuleViewController')
-export class ButterFlyRuleViewController extends EventPosterViewController {
+export class ButterFlyRuleViewController extends PassRulesViewController {
   readonly prefab = 'remote/-butterfly/window/butter_fly_rule_view';
   readonly event = ButterFlyController.instance;
 }

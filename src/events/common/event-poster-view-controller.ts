@@ -1,4 +1,5 @@
 import type { pbMsg } from '../../protocol/messages';
+import type { EventController } from './event-controller';
 import type { EventPosterView } from './event-poster-view';
 import { EventViewController } from './event-view-controller';
 
@@ -24,4 +25,13 @@ export abstract class EventPosterViewController extends EventViewController<Even
 
   /** Its button was tapped, and it is closing. Nothing that the player must get may hang on this. */
   onConfirm(): void {}
+}
+
+/** Rules to which the event's pass links: like the pass, they can be read after play has closed. */
+export abstract class PassRulesViewController extends EventPosterViewController {
+  abstract override readonly event: EventController;
+
+  override get canStayOpen(): boolean {
+    return this.event.isActivityOnline;
+  }
 }

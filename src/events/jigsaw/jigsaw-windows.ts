@@ -10,7 +10,7 @@ import { pbMsg } from '../../protocol/messages';
 import { RewardType } from '../../ui/reward/reward-define';
 import { RewardViewController } from '../../ui/reward/reward-view-controller';
 import { EventPackViewController } from '../common/event-pack-view-controller';
-import { EventPosterViewController } from '../common/event-poster-view-controller';
+import { PassRulesViewController } from '../common/event-poster-view-controller';
 import { EventViewController } from '../common/event-view-controller';
 import { JigsawController } from './jigsaw-controller';
 import { GiveViewType, largePieces, smallPieces } from './jigsaw-define';
@@ -99,7 +99,7 @@ export class JigsawRecordViewController extends EventViewController {
 }
 
 @registered('JigsawRuleViewController')
-export class JigsawRuleViewController extends EventPosterViewController {
+export class JigsawRuleViewController extends PassRulesViewController {
   readonly prefab = 'remote/-jigsaw/window/jigsaw_rule_view';
   readonly event = JigsawController.instance;
 }

@@ -1,11 +1,11 @@
 import { registered } from '../../engine';
-import { EventPosterViewController } from '../common/event-poster-view-controller';
+import { PassRulesViewController } from '../common/event-poster-view-controller';
 import { EventQuestionViewController } from '../common/event-question-view-controller';
 import { PetPassCardController } from './pet-pass-card-controller';
 import type { PetUsePromptView } from './pet-use-prompt-view';
 
 @registered('PetRuleViewController')
-export class PetRuleViewController extends EventPosterViewController {
+export class PetRuleViewController extends PassRulesViewController {
   readonly prefab = 'remote/-pet/window/pet_rule_view';
   readonly event = PetPassCardController.instance;
 }

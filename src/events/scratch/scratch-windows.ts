@@ -12,6 +12,7 @@ import {
 } from '../common/event-pack-view-controller';
 import {
   EventPosterViewController,
+  PassRulesViewController,
   type PosterContent,
 } from '../common/event-poster-view-controller';
 import { EventQuestionViewController } from '../common/event-question-view-controller';
@@ -77,7 +78,7 @@ export class ScratchStartViewController extends EventPosterViewController {
 }
 
 @registered('ScratchRuleViewController')
-export class ScratchRuleViewController extends EventPosterViewController {
+export class ScratchRuleViewController extends PassRulesViewController {
   readonly prefab = `${WINDOWS}/scratch_rule_view`;
   readonly event = ScratchController.instance;
 }

@@ -6,7 +6,7 @@ import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
 import { Winnings } from '../../ui/reward/winnings';
 import { EventBannerViewController } from '../common/event-banner-view-controller';
 import { EventPackViewController } from '../common/event-pack-view-controller';
-import { EventPosterViewController } from '../common/event-poster-view-controller';
+import { PassRulesViewController } from '../common/event-poster-view-controller';
 import { EventViewController } from '../common/event-view-controller';
 import type { WorkshopSettleView } from './views/workshop-settle-view';
 import type { WorkshopTaskOpenTipView } from './views/workshop-task-open-tip-view';
@@ -14,14 +14,9 @@ import { WorkshopController } from './workshop-controller';
 
 /** Tells the rules; who has seen them has joined. */
 @registered('WorkShopActivityOpenViewController')
-export class WorkShopActivityOpenViewController extends EventPosterViewController {
+export class WorkShopActivityOpenViewController extends PassRulesViewController {
   readonly prefab = 'remote/-workshop/window/work_shop_activity_open_view';
   readonly event = WorkshopController.instance;
-
-  /** The pass links to it for as long as rewards can be claimed. */
-  override get canStayOpen(): boolean {
-    return this.event.isActivityOnline;
-  }
 
   override viewWillAppear(): void {
     super.viewWillAppear();
