@@ -2,7 +2,7 @@
 export const wishTexts = {
   wish_title: '心愿占卜',
   wish_name_it: '许个心愿',
-  wish_slots_note: '三张多余的卡，换一张随机的卡',
+  wish_slots_note: '三张多余的卡，换一张卡',
   wish_merge: '占卜',
   wish_rules: '规则',
   wish_records: '记录',
