@@ -90,6 +90,9 @@ test('the lesson of the first blow waits until the rules are closed', async () =
   expect(isGuideRunning()).toBe(false);
   run.finger.tap('halloween_rule_view/panel/close_btn');
   await run.until(isGuideRunning);
+  // Its finger stays the only one, however long the player hesitates.
+  await finish(run, timers.sleep(event().fingerOpenInterval + 2));
+  expect([isGuideRunning(), run.find('finger')]).toEqual([true, null]);
 });
 
 test('who leaves the pinata before the last blow is seen is called back to it, once', async () => {

@@ -4,6 +4,7 @@ import { EventName } from '../../../core/event-name';
 import { i18nManager } from '../../../core/i18n-manager';
 import { tip } from '../../../core/tips-manager';
 import { Label, Node, ProgressBar, registered, tween, tweens } from '../../../engine';
+import { isGuideRunning } from '../../../guide/guide-gates';
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { whileWaiting } from '../../../player/while-waiting';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
@@ -132,7 +133,8 @@ export class HalloweenActivityView extends RaceView {
     const { event } = this;
     const { hitCount } = event.halloweenData;
     const canHit = this.step === 'hit';
-    this.sinceHit = canHit ? this.sinceHit + 1 : 0;
+    // A lesson has a finger of its own.
+    this.sinceHit = canHit && !isGuideRunning() ? this.sinceHit + 1 : 0;
     this.parts.finger.active = this.sinceHit >= event.fingerOpenInterval;
     if (canHit && event.isGuide && hitCount === 0 && !this.hasTaught) {
       this.hasTaught = this.teach('HalloweenViewClickPumpkinChecker');
