@@ -168,6 +168,17 @@ test('a dot that the new day lights shows on a button that stood there before', 
   expect(RedDotManager.getRedDotActive(redDotType)).toBe(true);
 });
 
+test('a button shows no dot before its run opens', () => {
+  const id = ClientActivityType.CANDY_MATCH;
+  const redDotType = RedDotType.WeeklyPass;
+  stubSlot(activityButtons, { [id]: { ...always, redDotType } });
+  const dots = [HOUR, -HOUR].map((opensIn) => {
+    runActivities({ type: CANDY, opensIn, closesIn: DAY });
+    return createButtonData({ activityType: CANDY, clientActivityType: id }).state()?.redDotType;
+  });
+  expect(dots).toEqual([RedDotType.None, redDotType]);
+});
+
 test.each([
   [13, DAY, RedDotType.None, '13级开'],
   [12, DAY, RedDotType.CandyPassCard, '23时59分'],

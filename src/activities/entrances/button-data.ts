@@ -160,7 +160,8 @@ const stateOf = (
 ): ButtonState => ({
   look: rules.getIconName?.() || look,
   remoteIcon: rules.getRemoteIconPath?.() ?? '',
-  redDotType: rules.redDotType ?? RedDotType.None,
+  // Nothing can be taken before the opening.
+  redDotType: phase === 'soon' ? RedDotType.None : (rules.redDotType ?? RedDotType.None),
   breathes: rules.needBreathAnim ?? false,
   phase,
   seconds: Math.max(seconds, 0),
