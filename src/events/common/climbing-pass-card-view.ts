@@ -81,8 +81,7 @@ export abstract class ClimbingPassCardView extends PassCardView {
 
   private land(from: number, level: number): void {
     this.event.shownPassLevel = level;
-    this.height = level;
-    this.refresh();
+    this.placeClimber(level);
     this.list.scrollToLevel(level);
     const cells = this.pass.cellsIn(CellState.Claimable).filter(({ index }) => index >= from);
     if (!this.claim(cells)) {

@@ -269,12 +269,8 @@ export class PassCardView extends BaseView<boolean> {
         list.rowAt(level)?.playReached();
       })
       .delay(0.4);
-    const end = () => {
-      this.refresh();
-      this.claimAll();
-    };
     const display = Entry.require(ButterFlyUpgradeViewController).showViewWithLevel(level);
-    this.startShow(motion, end, display);
+    this.startShow(motion, () => this.claimAll(), display);
   }
 
   protected startShow(motion: Tween, end: () => void, after = Promise.resolve()): void {
@@ -286,9 +282,11 @@ export class PassCardView extends BaseView<boolean> {
     });
   }
 
+  /** What has changed meanwhile is shown only now. */
   private endShow(): void {
     const { show } = this;
     this.stopShow();
+    this.refresh();
     show?.end();
   }
 
