@@ -13,7 +13,7 @@ import { RoomResourceLoader } from './model/room-resource-loader';
 import { PassRoomViewController } from './pass/pass-room-view-controller';
 import { Room } from './room';
 import type { RoomViewController } from './room-view-controller';
-import { hideGameUI, showGameUI, withoutTouches } from './screen-space';
+import { afterInterruptions, hideGameUI, showGameUI, withoutTouches } from './screen-space';
 import { ChapterStoryViewController } from './story/chapter-story-view-controller';
 
 /** Seconds that the player waits at most for a step; then it is left out, or the player is asked. */
@@ -49,6 +49,7 @@ export class RoomFinishFlow {
       await this.celebrate(nextRoomId);
       if (this.isCancelled || !(await loadOrGiveUp(loader))) return false;
       await withoutTouches(this.unlockOnMap(nextRoomId));
+      await afterInterruptions();
       if (story) await this.tell(story);
       hasMoved = !this.isCancelled && enterNextRoom();
       if (hasMoved) await withoutTouches(this.changeRoom());
@@ -87,6 +88,7 @@ export class RoomFinishFlow {
     hideGameUI();
     const cheer = Promise.all([page.playRoomCompleteAnimation(), popup.preloadPhotos(roomId)]);
     await withoutTouches(timers.atMost(LONGEST_CHEER, cheer));
+    await afterInterruptions();
     await popup.playCatHappyAnimation(roomId, nextRoomId);
   }
 

@@ -1,4 +1,6 @@
 import { Entry } from '../core/entry';
+import { timers } from '../engine';
+import { ViewManager } from '../ui';
 import { MainViewController } from '../ui/main/main-view-controller';
 import { MaskManager } from '../ui/mask-manager';
 import { StatusBarViewController } from '../ui/status/status-bar-view-controller';
@@ -28,4 +30,13 @@ export async function withoutTouches<T>(step: Promise<T>): Promise<T> {
   } finally {
     masks.hideMask(mask);
   }
+}
+
+/**
+ * What has come by itself, as the chest of a late payment, is dealt with first: a window that opens
+ * now would cover it.
+ */
+export async function afterInterruptions(): Promise<void> {
+  const views = Entry.require(ViewManager);
+  while (views.interruptionCount > 0) await timers.sleep(0);
 }

@@ -2,9 +2,12 @@ import { expect, test, vi } from 'vitest';
 import { clock } from '../../src/engine';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
+import { pbMsg } from '../../src/protocol/messages';
 import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
 import { RoomViewController } from '../../src/rooms/room-view-controller';
 import { ChapterStoryViewController } from '../../src/rooms/story/chapter-story-view-controller';
+import { RewardType } from '../../src/ui/reward/reward-define';
+import { RewardViewController } from '../../src/ui/reward/reward-view-controller';
 import { GameRun } from './start-game';
 
 function finishRoom(roomId: string): void {
@@ -52,6 +55,32 @@ test('a story whose pictures did not come is told at the next start, once', asyn
   await run.open();
   await run.until(() => run.find('chapter_story_view'));
   await skipStoryForGood(run);
+});
+
+test('no story and no puzzle covers the chest of a late payment', async () => {
+  const run = await GameRun.start();
+  const diamonds = pbMsg.RewardItem.create({
+    type: pbMsg.EnRewardType.REWARD_TYPE_DIAMOND,
+    amount: 5,
+  });
+  finishRoom('1060003');
+  run.controller(RoomViewController).goOn();
+  for (const [button, moment, next] of [
+    ['buttons/go_btn', 'chapter_map_view', 'chapter_story_view'],
+    ['skip_btn', 'curtain', 'room_puzzle_view'],
+  ] as const) {
+    await tapUntil(run, button, () => run.find(moment));
+    run.controller(RewardViewController).showRewardView(RewardType.COMMON, [diamonds]);
+    const end = clock.time + 10;
+    await run.until(() => clock.time > end);
+    expect(['reward_view', next].map((name) => run.find(name)?.name)).toEqual([
+      'reward_view',
+      undefined,
+    ]);
+    await run.takeRewards();
+    await run.until(() => run.find(next));
+  }
+  await run.close();
 });
 
 test('the ending comes at every start until it has been seen, where the last room was built', async () => {

@@ -8,6 +8,7 @@ import { RoomInfoProvider } from '../model/room-info-provider';
 import { roomPuzzles } from '../model/room-puzzles';
 import type { RoomPuzzleStep } from '../model/user-scene-data-model';
 import { PassRoomViewController } from '../pass/pass-room-view-controller';
+import { afterInterruptions } from '../screen-space';
 import { playAll } from './play-choice-animation';
 import { puzzlePorts } from './ports';
 import { reportPuzzle } from './report-puzzle';
@@ -23,6 +24,7 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
     const editor = page.getRoom()?.roomEditor;
     const { roomId } = RoomInfoProvider.mainRoom;
     try {
+      await afterInterruptions();
       roomPuzzles.topUpStars();
       await showStars(status);
       page.hideAllShortcutButtons();
@@ -63,6 +65,7 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
 
   /** Settles when the player has solved the next one; false when the room has none to show. */
   private async playTurn(page: BaseRoomView, turn: number): Promise<boolean> {
+    await afterInterruptions();
     if (!page.isValid() || roomPuzzles.currentId === null) return false;
     const { sceneData } = RoomInfoProvider;
     const puzzle = page
