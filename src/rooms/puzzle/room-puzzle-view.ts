@@ -152,6 +152,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     }
     this.step = item.isFine ? RoomPuzzleStep.SOLVED : RoomPuzzleStep.ERROR;
     parts.top_mask.active = true;
+    item.setPrice(0);
     await timers.sleep(SUSPENSE);
     if (this.isValid()) item.showChosen();
     await timers.sleep(SUSPENSE);
