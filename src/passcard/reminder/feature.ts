@@ -5,7 +5,7 @@ import {
   PassCardRemindViewController,
   PassCardSureViewController,
 } from './remind-view-controllers';
-import { isReminderDue, markReminded, reminders } from './reminders';
+import { isReminderDue, reminders } from './reminders';
 
 /** The last chance to buy the tracks of a pass that has closed. */
 export const passReminderFeature = defineFeature({
@@ -21,7 +21,6 @@ export const passReminderFeature = defineFeature({
           urgency: 'offer',
           isDue: () => isReminderDue(reminder),
           open: (window) => window.showView({ name: reminder.pass }),
-          onShown: () => markReminded(reminder),
         });
         scope.provide(popups, { [reminder.task]: task });
       }

@@ -21,7 +21,7 @@ import type { PassName } from '../model/pass-settings';
 import { passHooks } from '../model/ports';
 import { wearSkin } from '../window/skin';
 import { PassCardSureViewController } from './remind-view-controllers';
-import { missingOffer } from './reminders';
+import { markReminded, missingOffer } from './reminders';
 
 export interface PassProposal {
   readonly name: PassName;
@@ -69,6 +69,7 @@ export class PassCardRemindView extends BaseView<PassProposal> {
     const offer = chosen ?? missingOffer(pass) ?? PassReward.Double;
     this.offer = offer;
     this.runId = pass.runId;
+    markReminded(name);
     wearSkin(this, parts.skin, name);
     parts.reached.string = i18nManager.getLabel('pass_reached', [pass.level]);
     parts.remindText.string = i18nManager.getLabel('pass_remind', [

@@ -1,3 +1,4 @@
+import { PopupJudge } from '../../activities/popups/popup-judge';
 import { Entry } from '../../core/entry';
 import { registered } from '../../engine';
 import { SDKManager } from '../../platform/sdk-manager';
@@ -5,7 +6,7 @@ import { AnswerViewController, BaseViewController } from '../../ui';
 import { passOf } from '../model/pass-card-controller';
 import type { PassCardRemindView, PassProposal } from './pass-card-remind-view';
 import type { PassCardSureView } from './pass-card-sure-view';
-import { missingOffer } from './reminders';
+import { missingOffer, reminders } from './reminders';
 
 @registered('PassCardRemindViewController')
 export class PassCardRemindViewController extends BaseViewController<PassCardRemindView> {
@@ -23,6 +24,11 @@ export class PassCardRemindViewController extends BaseViewController<PassCardRem
 
   override viewWillDisappear(): void {
     Entry.require(PassCardSureViewController).hideView();
+  }
+
+  /** All passes share the window, so those that closed with this one have lost their request to it. */
+  override viewDidDisappear(): void {
+    PopupJudge.request(...reminders.map(({ task }) => task));
   }
 }
 

@@ -56,6 +56,7 @@ export function isReminderDue(reminder: Reminder): boolean {
   );
 }
 
-export function markReminded(reminder: Reminder): void {
-  PlayerPrefs.setInt(prefOf(reminder), TickManager.timestamp);
+export function markReminded(pass: PassName): void {
+  const reminder = reminders.find((one) => one.pass === pass);
+  if (reminder) PlayerPrefs.setInt(prefOf(reminder), TickManager.timestamp);
 }
