@@ -166,13 +166,7 @@ describe('a chest', () => {
     expect([shown('diamond'), closed]).toEqual([125, ['empty', 'first', 'second']]);
   });
 
-  it('that comes later holds all that was won until then, and the bar none of it', async () => {
-    const won = new Winnings();
-    for (const amount of [20, 5]) {
-      FunctionsUtils.takePbRewards(gems(amount), GetType.Task);
-      won.add(gems(amount));
-      await pass(0.5);
-    }
+  async function countedWhenTaken(won: Winnings, amount: number): Promise<void> {
     expect(shown('diamond')).toBe(100);
     void won.show();
     await until(() => find('reward_view')?.activeInHierarchy);
@@ -180,7 +174,17 @@ describe('a chest', () => {
     expect(shown('diamond')).toBe(100);
     harness.finger.tap('reward_view').tap('reward_view');
     await pass(2);
-    expect(shown('diamond')).toBe(125);
+    expect(shown('diamond')).toBe(amount);
+  }
+
+  it('that comes later holds all that was won until then, and the bar none of it', async () => {
+    const won = new Winnings();
+    for (const amount of [20, 5]) {
+      FunctionsUtils.takePbRewards(gems(amount), GetType.Task);
+      won.add(gems(amount));
+      await pass(0.5);
+    }
+    await countedWhenTaken(won, 125);
   });
 
   it('that was won before the bar was there is counted when it is taken, too', async () => {
@@ -191,14 +195,7 @@ describe('a chest', () => {
     bar.showView();
     await until(() => find('diamond_label'));
     await pass(1.5);
-    expect(shown('diamond')).toBe(100);
-    void won.show();
-    await until(() => find('reward_view')?.activeInHierarchy);
-    await pass(0.5);
-    expect(shown('diamond')).toBe(100);
-    harness.finger.tap('reward_view').tap('reward_view');
-    await pass(2);
-    expect(shown('diamond')).toBe(120);
+    await countedWhenTaken(won, 120);
   });
 
   it('that can not come keeps nothing back', async () => {
