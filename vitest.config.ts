@@ -55,8 +55,6 @@ export default defineConfig({
           // A thread that ends in the middle of a request takes all others with it.
           pool: 'forks',
           ...limits,
-          // One more than by default: a worker often waits for its files or its server.
-          maxWorkers: '100%',
         },
       },
       {
