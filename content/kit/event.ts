@@ -22,6 +22,8 @@ export interface EventLook {
 
 /** From the top of a window to where its own parts may begin. */
 export const EVENT_HEAD = 388;
+/** Of this, the room of the countdown. */
+const CLOCK = 50;
 
 interface EventHead {
   readonly title: string;
@@ -105,9 +107,10 @@ export interface PosterOptions {
 
 /** The start or the end of a run. */
 export function posterWindow(name: string, look: EventLook, options: PosterOptions): NodeData {
-  const { title, message, note, button: text = 'event_go', hasRewards, hasClock } = options;
-  const height = EVENT_HEAD + (hasRewards ? 530 : 340);
-  const top = height / 2 - EVENT_HEAD;
+  const { title, message, note, button: text = 'event_go', hasRewards, hasClock = true } = options;
+  const head = EVENT_HEAD - (hasClock ? 0 : CLOCK);
+  const height = head + (hasRewards ? 530 : 340);
+  const top = height / 2 - head;
   const rewards = [
     plate('goods_well', 'window/well', { y: top - 258, width: 634, height: 176 }),
     goodsRow({ y: top - 256, width: 610 }),
