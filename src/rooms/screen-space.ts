@@ -1,5 +1,5 @@
 import { Entry } from '../core/entry';
-import { timers } from '../engine';
+import { until } from '../core/until';
 import { ViewManager } from '../ui';
 import { MainViewController } from '../ui/main/main-view-controller';
 import { MaskManager } from '../ui/mask-manager';
@@ -36,7 +36,7 @@ export async function withoutTouches<T>(step: Promise<T>): Promise<T> {
  * What has come by itself, as the chest of a late payment, is dealt with first: a window that opens
  * now would cover it.
  */
-export async function afterInterruptions(): Promise<void> {
+export function afterInterruptions(): Promise<void> {
   const views = Entry.require(ViewManager);
-  while (views.interruptionCount > 0) await timers.sleep(0);
+  return until(() => views.interruptionCount === 0);
 }
