@@ -355,7 +355,7 @@ it.each<[string, (objectId: string) => Promise<unknown>]>([
   status.showView();
   await until(() => status.view?.isActive() && findShown('left_btn_list')?.x);
   const home = findShown('left_btn_list')?.x;
-  const isAwaited = () => status.view?.counterOf(ResourceType.Exp)?.isAwaiting;
+  const isAwaited = () => status.isOnItsWay(ResourceType.Exp);
 
   void build(room.lines[0]?.[0]?.id ?? '');
   await until(() => page.isInRoomBuildProgress);

@@ -10,6 +10,7 @@ import {
   timers,
   uiSound,
 } from '../../engine';
+import { totalExp } from '../../player/levels';
 import { PlayerManager } from '../../player/player-manager';
 import type { UpResModel } from '../../player/resource-change';
 import { ResourceType } from '../../player/resource-type';
@@ -18,9 +19,9 @@ import { AnimationViewController } from '../curtain/animation-view-controller';
 import { LevelInfoViewController } from '../level/level-info-view-controller';
 import { UpLevelViewController } from '../level/up-level-view-controller';
 import { AddResAnimation, pictureNode, type ResAnimationModel } from './add-res-animation';
+import { type Arrival, GainsOnTheirWay } from './gains-on-their-way';
 import { flyItem, type ItemFlight } from './get-prop-animation';
 import { statusPorts } from './ports';
-import type { Arrival } from './resource-counter';
 import type { StatusBarView } from './status-bar-view';
 
 /** A change as a flight shows it. Points are in the world. */
@@ -42,13 +43,6 @@ export interface ShownChange extends Partial<UpResModel> {
 
 type Call = () => void;
 
-/** A gain that is still to be seen. */
-interface HeldGain {
-  readonly type: ResourceType;
-  readonly amount: number;
-  arrive: Arrival | undefined;
-}
-
 /** Seconds in which the experience bar comes to rest before a new level is looked for. */
 const LEVEL_PAUSE = 0.35;
 /** Seconds for which a bar above the windows stays, for its new number to be read. */
@@ -66,8 +60,8 @@ const singles: ReadonlySet<ResourceType> = new Set([ResourceType.Star, ResourceT
 export class StatusBarViewController extends BaseViewController<StatusBarView> {
   /** It has been on the screen. */
   isShowed = false;
-  /** Held back before there was a counter: what is due is paid while the game starts. */
-  private readonly early = new Set<HeldGain>();
+  /** Kept here and not by the counters: what is due is paid while the game starts, before they are there. */
+  private readonly coming = new GainsOnTheirWay();
 
   /** From a reward's tile, as a rule to where items wait. */
   flyRewardItem(itemId: string, from: Point, to?: Point): void {
@@ -119,13 +113,13 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   ): ResAnimationModel {
     const { view } = this;
     const { resourceType, addValue, animationPoint, targetWorldPoint } = change;
-    const arrive = view?.counterOf(resourceType)?.expect(addValue);
+    const arrive = this.expect(resourceType, addValue);
     const endPoint = () => targetWorldPoint ?? this.getTargetWorldPointByResType(resourceType);
     return this.fly(change, icon, {
       starPoint: given(animationPoint) ?? stage.middle,
       endPoint,
       everyCall: (share) => {
-        arrive?.(share);
+        arrive(share);
         if (view?.isValid()) view.hit(resourceType);
         everyCall?.();
       },
@@ -169,35 +163,30 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     });
   }
 
-  /** What the player sees of it: all, but for what is still to arrive. */
+  /** What the player sees of it. */
   shownAmount(type: ResourceType): number {
-    const { userResData } = PlayerManager.instance;
-    return this.loadedView?.counterOf(type)?.amount ?? userResData.getResourceByType(type);
+    return this.loadedView?.counterOf(type)?.amount ?? this.arrivedAmount(type);
+  }
+
+  /** All that the player owns, but for what is still on its way. */
+  arrivedAmount(type: ResourceType): number {
+    const { userData, userResData } = PlayerManager.instance;
+    const isExp = type === ResourceType.Exp;
+    const owned = isExp ? totalExp(userData) : userResData.getResourceByType(type);
+    return Math.max(owned - this.coming.amountOf(type), 0);
+  }
+
+  isOnItsWay(type: ResourceType): boolean {
+    return this.coming.amountOf(type) > 0;
   }
 
   /** Keeps a gain of this step out of its counter until it flies there, or the result is called. */
   holdBack(type: ResourceType, amount: number): Call {
-    const gain: HeldGain = { type, amount, arrive: this.view?.counterOf(type)?.expect(amount) };
-    if (!gain.arrive) this.early.add(gain);
+    const arrive = this.expect(type, amount);
     return () => {
-      this.early.delete(gain);
-      gain.arrive?.(1);
+      arrive(1);
       this.loadedView?.refreshSoon();
     };
-  }
-
-  /** For the view: what its new counter is not to show yet. */
-  earlyGainOf(type: ResourceType): number {
-    const gains = [...this.early].filter((gain) => gain.type === type);
-    return gains.reduce((sum, { amount }) => sum + amount, 0);
-  }
-
-  /** For the view: from now on its counters hold back what was gained before. */
-  handOverGains(): void {
-    for (const gain of this.early) {
-      gain.arrive = this.view?.counterOf(gain.type)?.expect(gain.amount);
-      if (gain.arrive) this.early.delete(gain);
-    }
   }
 
   /** For flights of others. */
@@ -229,7 +218,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   /** Experience that is still held back or in flight is announced by whoever flies it. */
   checkLevelSoon(): void {
     this.view?.delayCall(LEVEL_PAUSE, () => {
-      if (!this.view?.counterOf(ResourceType.Exp)?.isAwaiting) this.checkUpLevel();
+      if (!this.isOnItsWay(ResourceType.Exp)) this.checkUpLevel();
     });
   }
 
@@ -259,6 +248,12 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   }
 
   // ---- inside ----
+
+  /** A number that was seen already doesn't shrink for it. */
+  private expect(type: ResourceType, amount: number): Arrival {
+    const unseen = this.view?.counterOf(type)?.unseen ?? amount;
+    return this.coming.add(type, Math.min(unseen, amount));
+  }
 
   private fly(
     change: ShownChange,

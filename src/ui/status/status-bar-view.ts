@@ -12,7 +12,6 @@ import {
   stage,
   Widget,
 } from '../../engine';
-import { totalExp } from '../../player/levels';
 import { PlayerManager } from '../../player/player-manager';
 import type { UpResModel } from '../../player/resource-change';
 import { ResourceType } from '../../player/resource-type';
@@ -90,7 +89,6 @@ export class StatusBarView extends BaseView {
     const percent = parts.expBar.node.getComponentInChildren(Label) as Label;
     const level = new LevelFace(parts.expBar, percent, parts.level_label, parts.lv_box);
     this.addCounter(ResourceType.Exp, level, parts.lv_box, [parts.lv_box]);
-    this.viewController.handOverGains();
 
     parts.level_layer.onTouchEnd = () => this.viewController.openLevel();
     for (const [button, open] of [
@@ -247,9 +245,7 @@ export class StatusBarView extends BaseView {
 
   private addNumber(type: ResourceType, node: Node, icon: string, label: Label): void {
     const target = node.child(icon);
-    const owned = PlayerManager.instance.userResData.getResourceByType(type);
-    const amount = Math.max(owned - this.viewController.earlyGainOf(type), 0);
-    const face = new NumberFace(label, amount, node.find('plus'));
+    const face = new NumberFace(label, this.viewController.arrivedAmount(type), node.find('plus'));
     this.addCounter(type, face, target, [target, label.node]);
   }
 
@@ -259,14 +255,12 @@ export class StatusBarView extends BaseView {
     target: Node,
     hit: readonly Node[],
   ): void {
-    const { userData } = PlayerManager.instance;
-    const owned = () =>
-      type === ResourceType.Exp ? totalExp(userData) : userData.resData.getResourceByType(type);
+    const due = () => this.viewController.arrivedAmount(type);
     const show = (amount: number, before: number) => {
       face.show(amount, before);
       if (amount !== before) amountShown.emit(type);
     };
-    const number = new ResourceCounter(owned, { show }, this.viewController.earlyGainOf(type));
+    const number = new ResourceCounter(due, { show });
     this.counters.set(type, { number, target, hit });
   }
 
