@@ -41,7 +41,7 @@ export const halloweenTexts = {
   halloween_reward_ok: '收下',
 
   halloween_end_title: '派对散场',
-  halloween_end_some: '这一回，你们敲开了&0只彩罐！',
+  halloween_end_some: '这一回，你分到了&0只彩罐的糖！',
   halloween_end_none: '小幽灵回家睡觉啦',
   halloween_end_note: '已经敲开却没领的奖励，\n一天内会寄到你的邮箱。',
   halloween_end_hammers: '剩下的&0把锤子，收摊时换成体力。\n没领的奖励一天内会寄到邮箱。',

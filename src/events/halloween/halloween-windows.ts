@@ -104,16 +104,16 @@ export class HalloweenEndViewController extends EventPosterViewController {
   }
 
   override content(): PosterContent {
-    // The last may still wait to be claimed.
-    const broken = this.event.halloweenData.joinCnt + Number(this.event.hasReward());
+    // Of the last one the record doesn't know whether it has broken.
+    const shared = this.event.halloweenData.joinCnt;
     const hammers = this.event.getResourceCount();
     const labels = {
-      message: i18nManager.getLabel(broken ? 'halloween_end_some' : 'halloween_end_none', [broken]),
+      message: i18nManager.getLabel(shared ? 'halloween_end_some' : 'halloween_end_none', [shared]),
       note: i18nManager.getLabel(hammers ? 'halloween_end_hammers' : 'halloween_end_note', [
         hammers,
       ]),
     };
-    return { labels, isCelebration: broken > 0 };
+    return { labels, isCelebration: shared > 0 };
   }
 }
 
