@@ -25,7 +25,7 @@ export const eventRankTexts = {
   event_rank_today: '回到今日',
   event_rank_change: '换个小组',
   event_rank_note_day: '每天 5:00 结算，名次靠前有礼',
-  event_rank_note_yesterday: '已结算，奖励会自动送到',
+  event_rank_note_settled: '已结算，奖励会自动送到',
   event_rank_note_group: '活动结束时发奖',
   event_rank_note_total: '所有邻居的活动总分',
   event_rank_profile: '用我的昵称上榜',

@@ -132,11 +132,12 @@ export class RankView extends SkinnedView {
   }
 
   private get noteKey(): string {
-    if (this.curDay === RankDay.Yesterday) return 'event_rank_note_yesterday';
-    if (this.curType === RANK_TYPE_DAY) {
-      return this.ranking.activity?.isOnlineButClose() ? 'UI_national_end' : 'event_rank_note_day';
-    }
-    return this.curType === RANK_TYPE_GROUP ? 'event_rank_note_group' : 'event_rank_note_total';
+    const hasClosed = this.ranking.activity?.isOnlineButClose();
+    if (this.curDay === RankDay.Yesterday) return 'event_rank_note_settled';
+    if (this.curType === RANK_TYPE_TOTAL) return 'event_rank_note_total';
+    if (this.curType === RANK_TYPE_DAY)
+      return hasClosed ? 'UI_national_end' : 'event_rank_note_day';
+    return hasClosed ? 'event_rank_note_settled' : 'event_rank_note_group';
   }
 
   /** Without a network the list says so; the note then stays without its number. */
