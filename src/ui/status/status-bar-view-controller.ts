@@ -60,7 +60,7 @@ const singles: ReadonlySet<ResourceType> = new Set([ResourceType.Star, ResourceT
 export class StatusBarViewController extends BaseViewController<StatusBarView> {
   /** It has been on the screen. */
   isShowed = false;
-  /** Kept here and not by the counters: what is due is paid while the game starts, before they are there. */
+  /** Not kept by the counters: what is due is paid while the game starts, before they are there. */
   private readonly coming = new GainsOnTheirWay();
 
   /** From a reward's tile, as a rule to where items wait. */
