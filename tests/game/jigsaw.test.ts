@@ -4,6 +4,7 @@ import { linkOpened } from '../../src/activities/links/ports';
 import { boardChanged } from '../../src/board/model/board-change';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import { putItemInBoard } from '../../src/board/model/move-items';
+import { ThemeViewController } from '../../src/board/view/screens/theme/theme-view-controller';
 import { Entry } from '../../src/core/entry';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { TipsManager } from '../../src/core/tips-manager';
@@ -166,6 +167,26 @@ test('a gift of a run that began while the phone slept is offered once the game 
   run.server.faults?.clear();
   await run.untilShown('give_jigsaw_view');
   expect(tips).not.toHaveBeenCalled();
+});
+
+test('a gift that still waits when its run closes is called off, and no window comes up for it', async () => {
+  const run = await quietRacer('jigsaw');
+  jigsaw().addJigsawRes(4, 2);
+  const share = vi.spyOn(PlatformManager.instance.platform, 'share').mockImplementation(() => {});
+  await finish(run, giveAndShare(4));
+  const query = checkQuery(new URLSearchParams(share.mock.lastCall?.[0].query));
+  await becomeFriend(run);
+  const gifts = Entry.require(GiveJigsawViewController);
+  run.finger.tap('items/board');
+  await run.untilShown('jigsaw_entrance');
+  Entry.require(ThemeViewController).showView();
+  linkOpened.emit({ query }, 'Show');
+  await run.until(() => gifts.hasGift);
+  const [tips, showView] = [vi.spyOn(TipsManager.instance, 'show'), vi.spyOn(gifts, 'showView')];
+  sleepFor(run, jigsaw().activity?.intervalToClose() ?? 0);
+  Entry.require(ThemeViewController).hideView();
+  await run.until(() => !gifts.hasGift);
+  expect([showView.mock.calls, tips.mock.lastCall]).toEqual([[], ['activity_offline']]);
 });
 
 test('while no reply to a gift comes, its piece is in no picture of its giver', async () => {

@@ -3,6 +3,7 @@ import { PopupJudge } from '../../activities/popups/popup-judge';
 import { loadWindows } from '../../activities/popups/show-view-task';
 import { HeldAssets } from '../../core/assets/held-assets';
 import { Entry } from '../../core/entry';
+import { tip } from '../../core/tips-manager';
 import { until } from '../../core/until';
 import { type Frame, registered, timers } from '../../engine';
 import type { LaunchQuery } from '../../platform/launch-options';
@@ -84,8 +85,11 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
 
   async offerGifts(): Promise<void> {
     for (let gift = this.gifts.shift(); gift; gift = this.gifts.shift()) {
-      this.showViewByType(gift.point, GiveViewType.ReceiveView, gift);
-      await until(() => !this.isViewVisible);
+      // The run may have closed while it waited.
+      if (this.event.isActivityOpen) {
+        this.showViewByType(gift.point, GiveViewType.ReceiveView, gift);
+        await until(() => !this.isViewVisible);
+      } else tip('activity_offline');
       this.pending.delete(gift.recordId);
     }
     this.pictures.release();
