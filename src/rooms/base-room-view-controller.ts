@@ -5,6 +5,7 @@ import { Logger } from '../core/logger';
 import { type Point, timers, uiSound } from '../engine';
 import { SDKManager } from '../platform/sdk-manager';
 import { MainViewController } from '../ui/main/main-view-controller';
+import { StatusBarViewController } from '../ui/status/status-bar-view-controller';
 import { TabBarViewController } from '../ui/tabs/tab-bar-view-controller';
 import type { BaseRoomView } from './base-room-view';
 import { BuildFlow } from './build-flow';
@@ -91,6 +92,8 @@ export abstract class BaseRoomViewController<
 
   protected override giveWay(): void {
     Entry.require(MainViewController).hideView();
+    // While its last object is on the way, a room has the screen to itself.
+    Entry.require(StatusBarViewController).showStateUI(true);
   }
 
   // ---- building: the record changes at once, all else is only seen ----

@@ -1,7 +1,7 @@
 import { afterEach, expect, onTestFinished, test } from 'vitest';
 import type { ScheduleName } from '../../content/calendar';
 import { Entry } from '../../src/core/entry';
-import { clock, Skeleton } from '../../src/engine';
+import { clock, Skeleton, stage } from '../../src/engine';
 import { Finger } from '../../src/engine/host/node/finger';
 import { enterKitchen } from '../../src/events/chef/chef-windows';
 import { CupId } from '../../src/events/cup/cup-define';
@@ -110,6 +110,26 @@ test('who leaves a cup before the object stands there is told of the new level i
   run.finger.tap('items/cup');
   await run.until(() => modules().isInMainModule && isAtRest(run));
   await run.until(() => run.find('up_level_view'));
+});
+
+test('who leaves before the last object of a room stands has the counters on the board', async () => {
+  const run = await GameRun.start(withoutPopups());
+  onTestFinished(() => run.close());
+  const { mainRoom, sceneData } = RoomInfoProvider;
+  const objects = mainRoom.lines.flat().map(({ id }) => id);
+  const last = objects.pop() ?? '';
+  for (const id of objects) sceneData.buildObject(id);
+  PlayerManager.instance.userResData.setResourceByType(ResourceType.Star, 900);
+  const page = run.controller(RoomViewController);
+  const isCounterSeen = () => (run.find('power_layer')?.worldPosition.y ?? 0) < stage.size.height;
+  void page.buildByShortcut(last, stage.middle);
+  // The tab bar comes back for the room's gift.
+  await run.until(() => !isCounterSeen());
+  await run.untilShown('items/board');
+  run.finger.tap('items/board');
+  await run.until(() => !page.isFocused);
+  run.screen.wait(0.5);
+  expect([page.isInRoomBuildProgress, isCounterSeen()]).toEqual([true, true]);
 });
 
 test.each([
