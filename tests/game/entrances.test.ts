@@ -130,6 +130,27 @@ test('a full column unfolds, and folds again at a tap; a broken button costs onl
   expect(countAfter()).toBe(few);
 });
 
+test('who taps a button as it goes does not open the one that moves into its place', () => {
+  const { PIGGY_BANK, LIMIT_GIFT } = ClientButtonType;
+  const taps: number[] = [];
+  let isOnSale = true;
+  const button = (id: ClientButtonType) => ({ ...always, onClickHandle: () => taps.push(id) });
+  stubSlot(featureButtons, {
+    [PIGGY_BANK]: { ...button(PIGGY_BANK), canShow: () => isOnSale },
+    [LIMIT_GIFT]: button(LIMIT_GIFT),
+  });
+  harness.screen.wait(2);
+  const place = { ...seen(new RegExp(`^entrance_${PIGGY_BANK}$`))[0]!.worldPosition };
+  isOnSale = false;
+  EventManager.dispatch(EventName.UPDATE_BUTTONS);
+  harness.screen.wait(0.1);
+  harness.finger.tap(place);
+  expect(taps).toEqual([]);
+  harness.screen.wait(1);
+  harness.finger.tap(place);
+  expect(taps).toEqual([LIMIT_GIFT]);
+});
+
 test('what can be used comes first, each event once; what opens later than next is not there', () => {
   const { BALLOON_PASS, BALLOON_RANK, CANDY_MATCH, SCRATCH, SIGN_IN, SPACE_TRAVEL } =
     ClientActivityType;

@@ -178,7 +178,12 @@ export class ButtonList extends ChildView {
   private put(entry: ListEntry, column: number, row: number): ButtonView {
     const isNew = !entry.view?.node.active;
     entry.view ??= this.createView(entry.data);
-    entry.view.node.setPosition(this.inwards * column * CELL.width, -(row + 0.5) * CELL.height);
+    const { node } = entry.view;
+    const [x, y] = [this.inwards * column * CELL.width, -(row + 0.5) * CELL.height];
+    // A finger may be on its way to the button that was there.
+    const isElsewhere = isNew || node.x !== x || node.y !== y;
+    if (isElsewhere && !strayTaps.isAnswering) strayTaps.surprise(node, true);
+    node.setPosition(x, y);
     entry.view.show();
     if (isNew) entry.view.popIn(column * 0.03);
     return entry.view;
