@@ -21,7 +21,6 @@ export const ordersFeature = defineFeature({
     });
     scope.add(boardHooks.entered, (board) => TaskManager.instance.onEnterTaskView(board));
     scope.add(boardHooks.changed, ({ boardType }) => TaskManager.instance.refreshTasks(boardType));
-    scope.add(playerHooks.dayBegan, () => EventManager.dispatch(TaskEvent.UpdateTaskSaleTag));
   },
   screens: {
     controllers: [UnclaimedItemListViewController, BoardOrderViewController],
@@ -36,6 +35,13 @@ export const ordersFeature = defineFeature({
         return strip?.boardType === boardData.boardType && strip.hasNextStep;
       });
       scope.provide(boardPorts, { createOrderStrip: () => new TaskView() });
+      // Orders say what the store has on sale.
+      let bargainsEnd = 0;
+      scope.add(playerHooks.secondPassed, (_, now) => {
+        if (now < bargainsEnd) return;
+        bargainsEnd = now + boardPorts.bargainSecondsLeft();
+        EventManager.dispatch(TaskEvent.UpdateTaskSaleTag);
+      });
       scope.provide(statusPorts, {
         waitingBox(itemId) {
           const board = GameBoardView.of(TaskView.instantiate?.boardType);

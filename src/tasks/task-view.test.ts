@@ -12,9 +12,11 @@ import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { ViewLayer } from '../core/framework-enum';
 import { stubHook, stubSlot } from '../core/stub-port';
+import { TickManager } from '../core/tick-manager';
 import { faults, stage, timers, Widget } from '../engine';
 import { Finger, findShown } from '../engine/host/node/finger';
 import { PlayerManager } from '../player/player-manager';
+import { playerHooks } from '../player/ports';
 import { GetType, ResourceType } from '../player/resource-type';
 import { MainUI, PLButton } from '../ui';
 import type { ViewHarness } from '../ui/view-harness';
@@ -22,7 +24,7 @@ import { BaseTask } from './base-task';
 import { TaskBottom } from './cards/task-bottom';
 import { eventBoards, strip as ports, type StripViewKind, stripHooks, taskPorts } from './ports';
 import { StripView } from './strip/strip-view';
-import { TaskEvent, TaskState, TaskType } from './task-interface';
+import { TaskState, TaskType } from './task-interface';
 import { TaskManager } from './task-manager';
 import { TaskView } from './task-view';
 import { UnclaimedItemListViewController } from './unclaimed/unclaimed-item-list-view-controller';
@@ -278,7 +280,8 @@ test('a card holds all items and rewards, marks a sale and explains a dish', asy
 
   const explainDish = vi.fn(() => true);
   stubSlot(boardPorts, { explainDish, bargainFor: (id) => (id === '10053' ? '-30%' : null) });
-  EventManager.dispatch(TaskEvent.UpdateTaskSaleTag);
+  // The store has other bargains by then.
+  playerHooks.secondPassed.emit(1, TickManager.timestamp + 12 * 3600);
   harness.screen.wait(0);
   const marks = card.node.find('slots')!.children.map((slot) => slot.find('sale')!.active);
   expect(marks).toEqual([false, true, false, false, false]);

@@ -62,7 +62,7 @@ export const boardPorts = slot('boardPorts', {
   /** How much less the store takes for the item today, as it is written on it; or nothing. */
   bargainFor: (_itemId: string): string | null => null,
   /** Until the store draws other bargains. */
-  bargainSecondsLeft: (): number => 0,
+  bargainSecondsLeft: (): number => Number.POSITIVE_INFINITY,
   openBargains: (): void => {},
   /** The player has left the board for the room, and wants to build. */
   openBuildList: (): void => {},

@@ -42,7 +42,7 @@ export function discountOf(good: Good): string | null {
 
 export function bargainSecondsLeft(): number {
   const [good] = getShowModelByType(ShopType.TimeDis);
-  return good ? secondsToRefresh(good) : 0;
+  return good ? secondsToRefresh(good) : Number.POSITIVE_INFINITY;
 }
 
 /** The discount with which the store sells this item now, to a player who has none waiting. */
