@@ -121,6 +121,16 @@ describe('the way of a touch', () => {
     }
   });
 
+  it('goes on above a sheet that comes beneath it', () => {
+    const sheet = new Node('sheet').setSize(750, 750);
+    sheet.addComponent(TouchBlocker);
+    const node = square('a', 200);
+    finger.press(node);
+    stage.root.addChild(sheet, 0);
+    finger.release();
+    expect(told()).toEqual(['a start', 'a end']);
+  });
+
   it('ends for a node that destroys itself in its listener', () => {
     const parent = square('parent', 200, { 'touch-start': () => parent.destroy() });
     finger.tap(parent);

@@ -1,4 +1,3 @@
-import { rectContains } from '../base/geometry';
 import type { Node } from '../scene/node';
 import { listenersAt } from './hit-test';
 import { strayTaps } from './stray-taps';
@@ -82,10 +81,11 @@ export class Touches {
   }
 
   private takeCovered(): void {
-    for (const { activeInHierarchy, worldBounds } of this.covers.splice(0)) {
-      for (const [id, { startPoint }] of this.touches) {
-        const { x, y } = startPoint;
-        if (activeInHierarchy && rectContains(worldBounds, x, y)) this.lost(id);
+    for (const cover of this.covers.splice(0)) {
+      for (const [id, touch] of this.touches) {
+        const listeners = listenersAt(this.root, touch.startPoint);
+        const place = listeners.indexOf(cover);
+        if (place >= 0 && !touch.isHeldBy(listeners.slice(0, place))) this.lost(id);
       }
     }
   }
