@@ -1,4 +1,4 @@
-import { Node, PageView } from '../../engine';
+import { Node, PageView, strayTaps } from '../../engine';
 import { SDKManager } from '../../platform/sdk-manager';
 import { ChildView } from '../../ui';
 import { StoreCardView, WEEKLY_PASS_TRIGGER_SCENE } from '../cards/card-defines';
@@ -53,6 +53,8 @@ export class OfferCarousel extends ChildView {
     this.stood = this.isHeld || SDKManager.Pay.isBuying ? 0 : this.stood + 1;
     if (this.stood < PAUSE || this.offers.length < 2) return;
     this.stood = 0;
+    // A finger may be on its way to the price of the one that leaves.
+    strayTaps.surprise(pages.node);
     pages.scrollToPage((pages.pageIndex + 1) % pages.numPages);
   }
 

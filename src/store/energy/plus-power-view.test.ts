@@ -4,6 +4,7 @@ import { boardViewHooks } from '../../board/view/ports';
 import { Entry } from '../../core/entry';
 import { TickManager } from '../../core/tick-manager';
 import { PageView } from '../../engine';
+import { PayFailCode } from '../../platform/pay/pay-define';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
@@ -112,4 +113,20 @@ it('turns its offers every six seconds, but not while one is being paid', async 
   );
   SDKManager.Pay.isBuying = true;
   expect(after(12)).toBe('offer_170020');
+});
+
+it('sells no offer to a finger that is on its way to the one before', async () => {
+  vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
+  const pay = vi.spyOn(SDKManager.Pay, 'pay').mockResolvedValue(PayFailCode.Dismissed);
+  PlayerManager.instance.userData.playerData.level = 9;
+  energy.showView({});
+  await appears(harness, 'plus_power_view');
+  const pages = energy.view?.getComponentWithName('tili_bg01', PageView);
+  await harness.screen.untilSo(() => pages?.pageIndex === 1);
+  harness.screen.wait(0.2);
+  harness.finger.tap('offer_170003/buy_btn');
+  expect(pay).not.toHaveBeenCalled();
+  harness.screen.wait(1);
+  harness.finger.tap('offer_170003/buy_btn');
+  expect(pay).toHaveBeenCalledWith(expect.objectContaining({ pId: '170003' }));
 });
