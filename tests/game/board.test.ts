@@ -3,13 +3,17 @@ import { itemOf } from '../../content/tables/chain';
 import { power, star } from '../../content/tables/main-chains';
 import { BoardController } from '../../src/board/model/board-controller';
 import { BoardFuncHelper } from '../../src/board/model/board-func-helper';
+import { breakBubble } from '../../src/board/model/board-time';
+import { GameBoardBubble } from '../../src/board/model/game-board-bubble';
 import { BoardType } from '../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { BoardEvent } from '../../src/board/model/item-define';
+import { ItemFactory } from '../../src/board/model/item-factory';
 import { GameBoardView } from '../../src/board/view/game-board-view';
 import { testActions } from '../../src/board/view/test-actions';
 import { Entry } from '../../src/core/entry';
 import { EventManager } from '../../src/core/event-manager';
+import { i18nLabel } from '../../src/core/i18n-label';
 import { stubSlot } from '../../src/core/stub-port';
 import { Finger } from '../../src/engine/host/node/finger';
 import { PlayerManager } from '../../src/player/player-manager';
@@ -81,6 +85,20 @@ test('a thumb buys no slot of the warehouse that was not for sale when it came d
   run.finger.tap(slots[next]!);
   other.release();
   expect(resData.getResourceByType(ResourceType.Diamond)).toBe(90);
+  await run.close();
+});
+
+test('the open warehouse counts the free cells while a bubble bursts', async () => {
+  const run = await GameRun.start(withoutPopups());
+  await openBoard(run);
+  const { boardData } = GameBoardView.of(BoardType.MAIN)!;
+  const bubble = new GameBoardBubble(ItemFactory.createItem(itemOf(star, 1))!);
+  boardData.addBubble(bubble);
+  run.finger.tap('ware_house_entry');
+  await run.untilShown('ware_house_view/panel');
+  breakBubble(boardData, bubble, bubble.item.itemId);
+  const [room] = run.find('panel/room')!.component(i18nLabel).params;
+  expect(room).toBe(boardData.gameBoard.validGridCount);
   await run.close();
 });
 

@@ -7,7 +7,7 @@ import type { WareHouseGrid } from '../../../../player/user-unclaimed-item-model
 import { BaseView, PLButton } from '../../../../ui';
 import { StatusBarViewController } from '../../../../ui/status/status-bar-view-controller';
 import { BoardEvent } from '../../../model/item-define';
-import { membership } from '../../../model/ports';
+import { boardHooks, membership } from '../../../model/ports';
 import { wareHouse } from '../../../model/ware-house';
 import type { GameBoardView } from '../../game-board-view';
 import { boardPorts } from '../../ports';
@@ -67,6 +67,8 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
     this.addEventListener(EventName.TRY_CARD_OVERDUE, this.onChange);
     this.addEventListener(EventName.HOT_SALE_UPDATE, this.onChange);
     this.addEventListener(BoardEvent.RecycleItemEvent, this.onChange);
+    // Bubbles burst over it, and mailboxes give.
+    this.scope.add(boardHooks.changed, () => this.onChange());
   }
 
   protected override onOpen(): void {
