@@ -35,9 +35,7 @@ test('at any hour a ranked pass and a race have hours left, among three to five 
 
 test('those that share the centre button never hide each other while open', () => {
   for (const time of hours) {
-    // The cup's button shows only while it is open, the chef's also before and after.
-    const wanted = openAt({ cup, halloween }, time) + (regular.runAt(chef.type, time) ? 1 : 0);
-    expect(wanted).toBeLessThan(2);
+    expect(openAt({ chef, cup, halloween }, time)).toBeLessThan(2);
   }
 });
 

@@ -122,22 +122,27 @@ test('the centre button asks before it begins a lost challenge anew, for as long
   await run.untilShown('restart_tips_view');
 });
 
-test('on the day after, the centre button leads back in, and tells of the last chance for the pass', async () => {
-  const run = await start();
-  const summer = cups().userCupData.getCupData(CupId.SUMMER)!;
-  cups().startCupActivity(CupId.SUMMER);
-  TickManager.syncLocalTime(TickManager.timestamp + summer.activity!.intervalToClose() + 60);
-  await run.untilShown('center_button');
-  run.finger.tap('center_button');
-  await run.untilShown('pass_card_remind_view');
-  expect(modules().isInCupModule).toBe(true);
-  rankWindowOf('cup').tryShowRankView();
-  await run.untilShown('rank_rule_view');
-  // Once that is over, so is the offer, and the ranking with its rules.
-  TickManager.syncLocalTime(TickManager.timestamp + summer.activity!.intervalToOffline());
-  await run.until(() => modules().isInMainModule && !run.find('curtain'));
-  expect(run.find('pass_card_remind_view') ?? run.find('rank_rule_view')).toBeNull();
-});
+test.each([['center_button'], ['items/cup', `card_${CupId.SUMMER}/enter_btn`]])(
+  'on the day after, %s leads back in, and the player hears of the last chance for the pass',
+  async (...buttons) => {
+    const run = await start();
+    const summer = cups().userCupData.getCupData(CupId.SUMMER)!;
+    cups().startCupActivity(CupId.SUMMER);
+    TickManager.syncLocalTime(TickManager.timestamp + summer.activity!.intervalToClose() + 60);
+    for (const button of buttons) {
+      await run.untilShown(button);
+      run.finger.tap(button);
+    }
+    await run.untilShown('pass_card_remind_view');
+    expect(modules().isInCupModule).toBe(true);
+    rankWindowOf('cup').tryShowRankView();
+    await run.untilShown('rank_rule_view');
+    // Once that is over, so is the offer, and the ranking with its rules.
+    TickManager.syncLocalTime(TickManager.timestamp + summer.activity!.intervalToOffline());
+    await run.until(() => modules().isInMainModule && !run.find('curtain'));
+    expect(run.find('pass_card_remind_view') ?? run.find('rank_rule_view')).toBeNull();
+  },
+);
 
 test('a run that goes under the finger leads the player out, and the other cup has its own board', async () => {
   const run = await start();

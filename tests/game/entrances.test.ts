@@ -229,6 +229,9 @@ test('the centre button goes to the first kind that can be shown, also one that 
   canShow.mockReturnValue(true);
   harness.screen.wait(1);
   expect(wordsOn('center_button', 'title')).toBe(entranceLooks[`center_${CHEF}`]?.[2]);
+  // One that has closed hides none that can be played.
+  runActivities({ type: CHEF, opensIn: -DAY, closesIn: -HOUR }, HALLOWEEN);
+  expect(wordsOn('center_button', 'title')).toBe(entranceLooks[`center_${HALLOWEEN}`]?.[2]);
 });
 
 test('to no event or pass is anybody invited in its last ten minutes', () => {

@@ -106,7 +106,7 @@ export const ButtonConfig = {
   ],
 } satisfies Record<string, readonly ButtonRow[]>;
 
-/** The centre button leads to the first of these that can be shown. */
+/** The centre button leads to the first of these that is open, or else to the first that can be shown. */
 export const centerKinds = [
   pbMsg.EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP,
   pbMsg.EnActivityType.ACTIVITY_TYPE_CHEF,

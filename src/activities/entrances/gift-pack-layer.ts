@@ -109,7 +109,8 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
 
   /** Chosen anew each time, so that an event which begins meanwhile gets the button. */
   private get centerData(): CenterBtnData | undefined {
-    return this.kinds.find((data) => data.state());
+    const isOpen = (data: CenterBtnData) => data.state()?.phase === 'open';
+    return this.kinds.find(isOpen) ?? this.kinds.find((data) => data.state());
   }
 
   private refreshOwn(): void {

@@ -18,6 +18,7 @@ import { tabPorts } from '../../ui/tabs/ports';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { TabStage } from '../../ui/tabs/tab-stage';
 import { CupController } from './cup-controller';
+import type { CupData } from './cup-data';
 import { CUP_ACTIVITY_NAME } from './cup-define';
 import {
   CupIntroViewController,
@@ -38,10 +39,19 @@ export function goToCup(cupId: string, stage: TabStage): Promise<void> {
   if (cup.state === 'new') cups().startCupActivity(cupId);
   way = modules()
     .switchBetween(GameModule.Main, GameModule.Cup, cupId, stage)
+    .then(() => remindOfPass(cup))
     .finally(() => {
       way = null;
     });
   return way;
+}
+
+/** On the day after a run its pass can still be bought. */
+function remindOfPass({ activity }: CupData): void {
+  const list = Entry.getController(CupListViewController);
+  if (!list || list.isShowRemindView || !activity?.isOnlineButClose()) return;
+  list.isShowRemindView = true;
+  Entry.require(PassCardRemindViewController).showView({ name: 'cup' });
 }
 
 export function showCupBoard(): void {
@@ -60,10 +70,6 @@ async function cupActivityJoin(activity: Activity): Promise<void> {
   const cup = cups().userCupData.getCupData(cupId);
   if (cup?.canRestart()) await Entry.require(RestartTipsViewController).restart(cup);
   await goToCup(cupId, TabStage.Room);
-  const list = Entry.getController(CupListViewController);
-  if (!list || list.isShowRemindView || !activity.isOnlineButClose()) return;
-  list.isShowRemindView = true;
-  Entry.require(PassCardRemindViewController).showView({ name: 'cup' });
 }
 
 /** All that leads to a cup, and the buttons beside its room. */

@@ -15,7 +15,7 @@ import type { RestartTipsView } from './views/restart-tips-view';
 /** What the cup tab opens. */
 @registered('CupListViewController')
 export class CupListViewController extends BaseViewController<CupListView> {
-  /** The centre button has reminded of the pass since the game started. */
+  /** The player was reminded of the pass since the game started. */
   isShowRemindView = false;
 
   /** Returns whether the tab opens before the player's eyes now. */
