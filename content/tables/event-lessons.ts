@@ -77,7 +77,7 @@ export const eventLessons: Readonly<Record<number, readonly Step[]>> = {
   ],
   210051: [{ does: 'GoNext', says: '它们只停*一小会儿*，|抓紧合成吧！' }],
   210084: [{ at: ['Space'], does: 'Press', says: '点*出发*，|和邻居比比谁飞得快！' }],
-  210091: [{ at: aimed, does: 'GoNext', says: '掉出一份*猫粮*！|点两下就能喂猫。' }],
+  210091: [{ at: aimed, does: 'SelectBoardItem', says: '掉出一份*猫粮*！|点两下就能喂猫。' }],
   210092: [merge(itemOf(snack, 1), '先*合成*再喂，|猫咪吃得更香。')],
   210093: [
     {
@@ -133,10 +133,10 @@ export const eventLessons: Readonly<Record<number, readonly Step[]>> = {
     },
   ],
   220014: [{ does: 'GoNext', says: '嘉年华只有*一小会儿*，|抓紧合成吧！' }],
-  220023: [{ at: aimed, does: 'GoNext', says: '掉出一只*玻璃瓶*！|再点几下，看谁会来。' }],
+  220023: [{ at: aimed, does: 'GoNext', says: '掉出一只*玻璃瓶*！|继续生产，看谁会来。' }],
   220024: [{ does: 'GoNext', says: '抓到*萤火虫*啦！|装满一瓶就有礼物。' }],
-  220025: [{ at: aimed, does: 'GoNext', says: '*装满了*！|点它就能取出礼物。' }],
-  220026: [{ at: aimed, does: 'GoNext', says: '满瓶*装不下*了，|先把礼物取出来吧。' }],
+  220025: [{ at: aimed, does: 'SelectBoardItem', says: '*装满了*！|点两下，取出礼物。' }],
+  220026: [{ at: aimed, does: 'SelectBoardItem', says: '满瓶*装不下*了，|先把礼物取出来吧。' }],
   220027: [
     {
       at: ['Node_BoardView_firefly_entrance'],

@@ -76,6 +76,8 @@ test('the guides lead from the first snack to an order, which pays once', async 
   forgetGuides('PetItemUseChecker', 'PetItemMergeChecker', 'PetTaskChecker');
   put(itemOf(snack, 1));
   await followGuide(run, 'PetItemUseChecker');
+  // The first of the two taps that feed the cat.
+  expect(boardView().selectItem?.item?.itemId).toBe(itemOf(snack, 1));
   put(itemOf(snack, 1));
   await followGuide(run, 'PetItemMergeChecker');
   const left = mainBoard().gameBoard.boardGrids.flatMap(({ freeItem }) => freeItem?.itemId ?? []);
