@@ -20,6 +20,11 @@ export class LoadingManager extends BaseManager {
     return Entry.require(LoadingManager);
   }
 
+  /** Touches are kept away, also before anything is shown. */
+  get isWaiting(): boolean {
+    return this.sheets.size > 0;
+  }
+
   /** Above everything when no layer is given. What is over within `delay` seconds shows nothing. */
   showLoading(layer?: ViewLayer, delay = 0.5): number {
     const handle = ++this.lastHandle;

@@ -25,6 +25,7 @@ import { AtlasViewController } from '../../src/rooms/collection/atlas-view-contr
 import { RoomViewController } from '../../src/rooms/room-view-controller';
 import { type AnyViewController, BaseView, BaseViewController } from '../../src/ui';
 import { LevelInfoViewController } from '../../src/ui/level/level-info-view-controller';
+import { LoadingManager } from '../../src/ui/loading-manager';
 import { MainViewController } from '../../src/ui/main/main-view-controller';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import type { ViewHarness } from '../../src/ui/view-harness';
@@ -193,6 +194,11 @@ const obstacles: Record<string, () => () => void> = {
     const main = Entry.require(MainViewController);
     main.showView(undefined, () => main.openDrawer());
     return () => main.hideUI();
+  },
+  'an hourglass': () => {
+    const loading = LoadingManager.instance;
+    const handle = loading.showLoading();
+    return () => loading.hideLoading(handle);
   },
   'a build': () => {
     const page = Entry.require(RoomViewController);

@@ -7,6 +7,7 @@ import { PassRoomViewController } from '../../rooms/pass/pass-room-view-controll
 import { ViewManager } from '../../ui';
 import { AnimationViewController } from '../../ui/curtain/animation-view-controller';
 import { UpLevelViewController } from '../../ui/level/up-level-view-controller';
+import { LoadingManager } from '../../ui/loading-manager';
 import { MainViewController } from '../../ui/main/main-view-controller';
 import { MaskManager } from '../../ui/mask-manager';
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
@@ -14,13 +15,15 @@ import { popupHooks } from './ports';
 
 /**
  * No window or list is open or on its way, nothing flies or is being built, no new room tells its
- * name, and no lesson runs. Nor does a video or a payment of the host cover the game, which runs on
- * below. Only the judge asks: who wants to open something hands in a request.
+ * name, no lesson runs, and the player waits for nothing. Nor does a video or a payment of the host
+ * cover the game, which runs on below. Only the judge asks: who wants to open something hands in a
+ * request.
  */
 export function isScreenFree(): boolean {
   return !(
     Entry.require(MaskManager).hasAnyMask ||
     Entry.require(ViewManager).isViewOnItsWay ||
+    LoadingManager.instance.isWaiting ||
     Entry.getController(UpLevelViewController)?.isViewVisible ||
     Entry.getController(MainViewController)?.isDrawerOpen ||
     Entry.getController(AnimationViewController)?.curtainAnimating() ||
