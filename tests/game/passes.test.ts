@@ -9,7 +9,7 @@ import { stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
 import { TipsManager } from '../../src/core/tips-manager';
 import { CupId } from '../../src/events/cup/cup-define';
-import { passOf } from '../../src/passcard/model/pass-card-controller';
+import { PassCardController, passOf } from '../../src/passcard/model/pass-card-controller';
 import { PassReward, ticketOf } from '../../src/passcard/model/pass-define';
 import { CellState } from '../../src/passcard/model/pass-record';
 import { payIdOf } from '../../src/passcard/model/pass-settings';
@@ -179,6 +179,17 @@ test('what several runs have paid at their end comes in one window, which names 
   const { rewards, note } = run.controller(RewardViewController).view?.param ?? {};
   expect(rewards?.map(({ amount }) => amount)).toEqual([7]);
   expect(note).toContain('“糖果奇遇”“刮刮乐派对”');
+});
+
+test('a payment that buys nothing comes back in diamonds, and the chest says so', async () => {
+  await rose().buyPassCard(PassReward.Middle);
+  await run.until(() => rose().getPaied(PassReward.Middle));
+  // Another phone had placed the same order before.
+  const itemId = ticketOf(payIdOf('rose', PassReward.Middle), rose().runId);
+  Entry.require(PassCardController).takePassCard(pbMsg.RewardItem.create({ itemId }));
+  await run.untilShown('reward_view');
+  const { rewards, note } = run.controller(RewardViewController).view?.param ?? {};
+  expect([rewards?.map(({ amount }) => amount), note]).toEqual([[120], 'pass_refunded']);
 });
 
 test('a whole pass gives every frame and card that is not free', async () => {

@@ -54,7 +54,7 @@ export class PassCardController extends BaseController {
     pass.beginRun();
     const record = runId ? pass.recordOf(runId) : pass.passCardData;
     if (!record || tracksOf(offer).every((track) => isUnlocked(record, track))) {
-      this.refund(pass, worthOf(pass, offer));
+      this.refund(worthOf(pass, offer));
     } else if (this.isOver(record)) {
       this.deliverLate(pass, offer, record);
     } else {
@@ -102,7 +102,7 @@ export class PassCardController extends BaseController {
     const surplus = worthOfOwned(pass, offer, record);
     const isSeen = passHooks.isWatched.some(pass.name);
     pass.buySuccess(offer, record);
-    this.refund(pass, surplus);
+    this.refund(surplus);
     if (isSeen) return;
     // It was paid for earlier, or its window has closed meanwhile.
     const names = [`pass_title_${pass.name}`, offerTexts[offer]];
@@ -117,7 +117,7 @@ export class PassCardController extends BaseController {
     this.payOut(pass, record);
     pass.buySuccess(offer, record);
     const brought = diamondsIn(this.payOut(pass, record));
-    this.refund(pass, Math.max(surplus, worthOf(pass, offer) - brought));
+    this.refund(Math.max(surplus, worthOf(pass, offer) - brought));
   }
 
   private isOver({ activityId, activityType, cupId, isSettled }: pbMsg.PassCardData): boolean {
@@ -136,11 +136,11 @@ export class PassCardController extends BaseController {
     return rewards;
   }
 
-  private refund(pass: PassCard, amount: number): void {
+  private refund(amount: number): void {
     if (amount <= 0) return;
     const diamonds = pbMsg.RewardItem.create({ type: REWARD_TYPE_DIAMOND, amount });
     FunctionsUtils.takePbRewards([diamonds], GetType.MoneyBuy);
-    passHooks.settled.emit(pass.name, [diamonds]);
+    passHooks.refunded.emit([diamonds]);
   }
 }
 

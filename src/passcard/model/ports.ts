@@ -33,8 +33,10 @@ export const passes = slot<Partial<Record<PassName, PassRules>>>('passes', {});
 export const passHooks = {
   /** The rewards of a level are the player's, by whatever way. */
   granted: hook<(name: PassName, rewards: readonly pbMsg.RewardItem[]) => void>('pass.granted'),
-  /** They came unasked: what a run that is over still held, or the refund of a late order. */
+  /** They came unasked: what a run that is over still held. */
   settled: hook<(name: PassName, rewards: readonly pbMsg.RewardItem[]) => void>('pass.settled'),
+  /** What of a payment has brought nothing, in diamonds. */
+  refunded: hook<(rewards: readonly pbMsg.RewardItem[]) => void>('pass.refunded'),
   /** Whether the player is looking at a window that shows how a track of the pass opens. */
   isWatched: hook<(name: PassName) => boolean>('pass.isWatched'),
 };

@@ -14,7 +14,7 @@ import {
   PassRuleViewController,
 } from './dialog-controllers';
 import { passViewControllers } from './pass-card-view-controller';
-import { openSettled, settledRewardsTask, showSettled } from './show-settled';
+import { openSettled, settledRewardsTask, showRefund, showSettled } from './show-settled';
 
 /** The window and the red dot of every pass. */
 export const passWindowFeature = defineFeature({
@@ -43,6 +43,7 @@ export const passWindowFeature = defineFeature({
         const { activity } = passOf(name);
         showSettled(rewards, activity instanceof Activity ? activity.activityName : '');
       });
+      scope.add(passHooks.refunded, showRefund);
       // A track has no chest of its own, but what it pays when its run has gone is shown at once.
       scope.add(orderGranted, ({ pid }) => {
         if (offerOfPayId(pid)) void openSettled();

@@ -7,7 +7,7 @@ import { Winnings } from '../../ui/reward/winnings';
 
 interface Settlement {
   readonly won: Winnings;
-  /** Empty for one that has no name. */
+  /** Empty for one that has no name. There is none when all of it is a refund. */
   readonly events: Set<string>;
 }
 
@@ -18,12 +18,18 @@ const MOST_NAMES = 2;
 const waiting = new WeakMap<Entry, Settlement>();
 
 /** Shows what a run that is over has just paid. Those of one day share a window. */
-export function showSettled(rewards: readonly pbMsg.RewardItem[], event = ''): void {
+export const showSettled = (rewards: readonly pbMsg.RewardItem[], event = ''): void =>
+  keep(rewards, [event]);
+
+/** Shows what of a payment has come back. */
+export const showRefund = (rewards: readonly pbMsg.RewardItem[]): void => keep(rewards, []);
+
+function keep(rewards: readonly pbMsg.RewardItem[], events: readonly string[]): void {
   if (!Entry.instance) return;
   const settlement = waiting.get(Entry.instance) ?? { won: new Winnings(), events: new Set() };
   waiting.set(Entry.instance, settlement);
   settlement.won.add(rewards);
-  settlement.events.add(event);
+  for (const event of events) settlement.events.add(event);
   PopupJudge.request('SettledRewardsTask');
 }
 
@@ -45,6 +51,7 @@ export async function openSettled(): Promise<void> {
 }
 
 function noteFor(events: readonly string[]): string {
+  if (events.length === 0) return 'pass_refunded';
   if (events.includes('') || events.length > MOST_NAMES) return 'pass_settled';
   const names = events.map((name) => i18nManager.getLabel('event_quoted', [name])).join('');
   return i18nManager.getLabel('event_settled', [names]);
