@@ -4,6 +4,7 @@ import { openScreen } from '../host/node/open-screen';
 import { Node } from '../scene/node';
 import { stage } from '../stage';
 import { EditBox } from './edit-box';
+import { TouchBlocker } from './touch-blocker';
 
 it('lets the player write over its place, and shows what was written', async () => {
   const screen = await openScreen({ width: 375, height: 812 });
@@ -36,4 +37,12 @@ it('lets the player write over its place, and shows what was written', async () 
   ]);
   box.text = '';
   expect([hint.active, heard.length]).toEqual([true, 2]);
+
+  screen.finger.tap(node);
+  screen.host.textEntry?.onChange('桂花');
+  screen.wait(0.1);
+  expect(screen.host.textEntry).not.toBeNull();
+  new Node('window').setSize(1500, 3000).addComponent(TouchBlocker).node.parent = stage.root;
+  screen.wait(0.1);
+  expect([screen.host.textEntry, label.string]).toEqual([null, '桂花']);
 });

@@ -4,6 +4,7 @@ import { Component } from '../scene/component';
 import type { Node } from '../scene/node';
 import { registered } from '../scene/registry';
 import { stage } from '../stage';
+import { listenersAt } from '../touch/hit-test';
 
 declare module '../scene/node' {
   interface NodeEvents {
@@ -51,7 +52,15 @@ export class EditBox extends Component {
 
   /** The keyboard may make the screen smaller, and its window move. */
   override lateUpdate(): void {
+    // The host's text entry would lie over whatever has come up.
+    if (this.entry && this.isCovered) this.entry.close();
     this.entry?.moveTo(this.place);
+  }
+
+  private get isCovered(): boolean {
+    const { x, y, width, height } = this.node.worldBounds;
+    const [top] = listenersAt(stage.root, { x: x + width / 2, y: y + height / 2 });
+    return top !== this.node;
   }
 
   private edit(): void {
