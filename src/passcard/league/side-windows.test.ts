@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
-import { appears, openContent } from '../../../tests/support/content-harness';
+import { appears, isSeen, openContent } from '../../../tests/support/content-harness';
 import { Entry } from '../../core/entry';
 import { stage } from '../../engine';
+import { League } from './league';
 import { TabRankHonorViewController } from './side-windows';
 
 test('confetti of a window that was closed early does not hang in it the next time', async () => {
@@ -20,4 +21,23 @@ test('confetti of a window that was closed early does not hang in it the next ti
   await appears(harness, 'tab_rank_honor_view');
   expect(flying()).toBe(0);
   harness.close();
+});
+
+test('a title of its city is promised to nobody whose city is a province', async () => {
+  const harness = await openContent();
+  const window = Entry.require(TabRankHonorViewController);
+  const promised = [];
+  for (const [ProvinceId, CityId] of [
+    [330_000, 330_100],
+    [110_000, 0],
+  ]) {
+    Object.assign(League.instance, { ProvinceId, CityId });
+    window.showView({});
+    await appears(harness, 'tab_rank_honor_view');
+    promised.push(isSeen('city'));
+    window.hideView();
+    harness.screen.wait(1);
+  }
+  harness.close();
+  expect(promised).toEqual([true, false]);
 });

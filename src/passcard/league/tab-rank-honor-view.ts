@@ -54,10 +54,14 @@ export class TabRankHonorView extends BaseView<HonorOptions> {
   }
 
   private refresh(): void {
+    const { ProvinceId, CityId } = League.instance;
+    const hasCities = ProvinceId === 0 || CityId > 0;
     for (const [index, card] of this.parts.honors.children.entries()) {
       const isOfKind = ({ title }: pbMsg.TitleInfo) => title === kinds[index];
       const held = League.instance.rankTitles.find(isOfKind);
       const title = this.param.won?.findLast(isOfKind) ?? held;
+      // In a province that is ranked as a whole, nobody can win the title of a city.
+      card.active = Boolean(title) || kinds[index] !== RANK_TITLE_REGION_CITY || hasCities;
       const part = (name: string) => card.child(name);
       part('won').active = Boolean(title);
       part('open').active = !title;

@@ -23,10 +23,10 @@ const choice = {
   deliberate: true,
 } as const;
 
-const honor = ([name, emblem]: readonly [string, string], index: number) =>
+const honor = ([name, emblem]: readonly [string, string]) =>
   node(
     name,
-    { y: (1 - index) * 170 },
+    size,
     card(
       'open',
       size,
@@ -67,7 +67,16 @@ const honors = [
 export const tabRankHonorView = window(
   'tab_rank_honor_view',
   { titleKey: 'league_honors', role: 'grape', width: 690, height: 760 },
-  node('honors', { y: 56 }, ...honors.map(honor)),
+  node(
+    'honors',
+    {
+      y: 56,
+      width: 622,
+      height: 500,
+      components: [['Layout', { type: 'vertical', spacingY: 14 }]],
+    },
+    ...honors.map(honor),
+  ),
   button('ok_btn', { text: 'league_honor_ok', y: -280 }),
   confetti('confetti', 20, { y: 120 }),
 );
