@@ -28,10 +28,13 @@ import { FunctionsUtils } from '../../src/player/functions-utils';
 import { expNeededAt } from '../../src/player/levels';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
+import { ShopType } from '../../src/player/user-shop-data-model';
 import { pbMsg } from '../../src/protocol/messages';
 import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
 import { RoomViewController } from '../../src/rooms/room-view-controller';
 import { refillAmount } from '../../src/store/energy/energy-refill';
+import { countPurchase, isFree } from '../../src/store/shop/goods';
+import { getShowModelByType } from '../../src/store/shop/sections';
 import { isShowFreeRedSpot } from '../../src/store/shop/signs';
 import { BaseTask } from '../../src/tasks/base-task';
 import { TaskState, TaskType } from '../../src/tasks/task-interface';
@@ -353,6 +356,15 @@ test('the lesson of the store is not lost when its level comes on the board', as
   data().playerData.level = 4;
   boardChanged(mainBoard());
   await run.until(() => guides().runningChecker === 'StoreChecker');
+});
+
+test('nobody is led to a gift that was taken on another device', async () => {
+  await onBoard(3, 'StoreChecker');
+  data().playerData.level = 4;
+  const isDue = () => guides().isCheckerSatisfied('StoreChecker');
+  expect(isDue()).toBe(true);
+  for (const good of getShowModelByType(ShopType.EveryDay).filter(isFree)) countPurchase(good);
+  expect(isDue()).toBe(false);
 });
 
 test('the lesson of the store waits for the level window of a build that the player ran from', async () => {

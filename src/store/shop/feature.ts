@@ -13,7 +13,8 @@ import { pbMsg } from '../../protocol/messages';
 import { RedDotManager, RedDotType, redDots } from '../../ui/red-dot-manager';
 import { statusPorts } from '../../ui/status/ports';
 import { fulfilments } from '../fulfilment/ports';
-import { countPurchase } from './goods';
+import { canBuy, countPurchase, isFree } from './goods';
+import { getShowModelByType } from './sections';
 import { bargainFor, bargainSecondsLeft, isShowFreeRedSpot, isShowVideoRedSpot } from './signs';
 import { StoreViewController } from './store-view-controller';
 
@@ -21,6 +22,10 @@ const GUIDE_LEVEL = 4;
 const dots = [RedDotType.StoreBtn, RedDotType.StoreFree, RedDotType.storeEnergyReward];
 
 const store = () => Entry.require(StoreViewController);
+
+/** The guide ends with today's gift, which may have been taken on another device. */
+const hasGift = (): boolean =>
+  getShowModelByType(ShopType.EveryDay).some((good) => isFree(good) && canBuy(good));
 
 /** The store window and its goods. */
 export const shopFeature = defineFeature({
@@ -60,6 +65,7 @@ export const shopFeature = defineFeature({
           notRun &&
           userLevel() === GUIDE_LEVEL &&
           !PlayerPrefs.getBool(GuidePrefKey.StoreOpen, false) &&
+          hasGift() &&
           isBoardViewTop(),
       });
     },
