@@ -30,6 +30,8 @@ import { adWindows } from '../../src/platform/ads/ports';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
+import type { TaskReward } from '../../src/tasks/base-task';
+import { rewardKinds } from '../../src/tasks/reward-kinds';
 import { TaskEvent, TaskState, TaskType } from '../../src/tasks/task-interface';
 import { TaskManager } from '../../src/tasks/task-manager';
 import { StatusBarViewController } from '../../src/ui/status/status-bar-view-controller';
@@ -231,7 +233,7 @@ test('a double tap buys one daily box', async () => {
   expect(cards().userCardData.videoChestByDiamondNumber).toBe(1);
 });
 
-test("a season's end is not promised away: an order stays till then, and the chest shows its next box", async () => {
+test("a season's end is not promised away: an order stays till then, for what it still pays, and the chest shows its next box", async () => {
   const run = await start();
   const season = TaskManager.instance.getTaskHandler(
     TaskType.MatchCardTask,
@@ -245,6 +247,13 @@ test("a season's end is not promised away: an order stays till then, and the che
   expect(question()).toContain('请他再等15分钟吗');
   TickManager.syncLocalTime(cards().curMatchEndTime - 100);
   await run.until(() => question()?.includes('请他再等2分钟吗'));
+
+  const rewards = () => run.find('card_task_keep_view/panel/rewards/stack')?.children ?? [];
+  const shown = () => rewards().filter(({ active }) => active).length;
+  const before = shown();
+  const [{ type }] = TaskManager.instance.rewardsOf(order, order.boardType) as [TaskReward];
+  stubSlot(rewardKinds, { [type]: { ...rewardKinds[type], isValid: () => false } });
+  await run.until(() => shown() === before - 1);
 
   run.controller(VideoChestViewController).showView(undefined);
   await run.untilShown('video_chest_view');

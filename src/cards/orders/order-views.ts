@@ -63,12 +63,24 @@ export class CardTaskKeepView extends BaseView<MatchCardTask> {
       if (orders.timedOut === this.param) orders.giveUp(this.param);
       this.close();
     };
-    this.loopCall(1, 1, () => this.viewController.isViewVisible && this.showTime());
+    this.loopCall(1, 1, () => this.viewController.isViewVisible && this.showTerms());
   }
 
   protected override onOpen(task: MatchCardTask): void {
     this.slots.setItems(task.taskItems);
     for (const slot of this.slots.shown) slot.updateView(false);
+    this.parts.price.string = String(task.keepConsume);
+    this.showTerms();
+    uiSound.play(AudioPath.SFX_DINGDONG);
+  }
+
+  /** The season's end shortens the time and takes the order; a reward goes with its event. */
+  private showTerms(): void {
+    const { param: task, parts } = this;
+    if (task.taskState !== TaskState.DoTasking) {
+      this.close();
+      return;
+    }
     const { instance: tasks } = TaskManager;
     const paid = tasks.rewardsOf(task, task.boardType);
     this.rewards.setRewards(
@@ -76,18 +88,6 @@ export class CardTaskKeepView extends BaseView<MatchCardTask> {
       task.boardType,
     );
     this.rewards.fit(REWARD_ROOM);
-    this.parts.price.string = String(task.keepConsume);
-    this.showTime();
-    uiSound.play(AudioPath.SFX_DINGDONG);
-  }
-
-  /** It gets shorter near the season's end, with which the order goes. */
-  private showTime(): void {
-    const { param: task, parts } = this;
-    if (task.taskState !== TaskState.DoTasking) {
-      this.close();
-      return;
-    }
     const minutes = Math.ceil(CardOrderController.instance.timeToKeep(task) / 60);
     const time = durationWords(minutes * 60);
     parts.message.string = i18nManager.getLabel('card_keep_question', [time]);
