@@ -45,7 +45,7 @@ export class CupBoardView extends BaseBoardView {
     super.onInit();
     this.scope.add(
       popupHooks.holdsScreen,
-      () => this.isActive() && !this.cup.hadShowRule && clock.time < this.arrival + RULES_FIRST,
+      () => this.areRulesDue && clock.time < this.arrival + RULES_FIRST,
     );
   }
 
@@ -60,12 +60,17 @@ export class CupBoardView extends BaseBoardView {
     if (this.isExplaining) return;
     const rules = Entry.require(CupIntroViewController);
     const { viewManager } = rules;
-    const isDue = () => this.isActive() && isBoardChosen() && !this.cup.hadShowRule;
+    const isDue = () => this.areRulesDue && isBoardChosen();
     this.isExplaining = true;
     await loadWhileWanted('The rules', () => viewManager.preloadViewController(rules), isDue);
     await until(() => !stage.touches.isBusy && viewManager.showingMaskCount === 0);
     this.isExplaining = false;
     if (isDue()) rules.showViewWithType(CupIntroSelectType.LEVEL);
+  }
+
+  /** A cup that has closed can't be won any more. */
+  private get areRulesDue(): boolean {
+    return this.isActive() && this.cup.isOpen && !this.cup.hadShowRule;
   }
 
   private get cup(): CupData {
