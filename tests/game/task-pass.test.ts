@@ -52,6 +52,8 @@ test('the task pass is started, counts over the board, celebrates a level and te
   record().playerData.level = 13;
   const { MAIN_LINE_BP } = ClientButtonType;
   await run.until(() => run.controller(MainViewController).revealEntrance(MAIN_LINE_BP));
+  // No button takes a tap over which it has only just come up.
+  run.screen.wait(0.3);
   run.finger.tap(`entrance_${MAIN_LINE_BP}`);
   await run.untilShown('main_line_open_panel_view');
   run.tapTwice('go_btn');
