@@ -1,6 +1,7 @@
 import { EventManager } from '../../core/event-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType } from '../../player/resource-type';
+import type { WareHouseGrid } from '../../player/user-unclaimed-item-model';
 import { boardChanged } from './board-change';
 import { BoardController } from './board-controller';
 import { BoardType } from './game-board-define';
@@ -20,20 +21,23 @@ interface Replacement {
   readonly newItemId: string;
 }
 
-/** Takes these chains out of the game for good. */
+/** Takes these chains out of the game for good; only the warehouse's upper row keeps its items. */
 export function retireChains(lines: readonly string[]): void {
   if (lines.length === 0) return;
   const { taskData } = PlayerManager.instance.userData;
   const before = taskData.recycleMergeLines.filter((line) => !lines.includes(line));
   taskData.recycleMergeLines = [...before, ...lines];
-  replaceChains(lines);
+  replaceChains(lines, wareHouse.slots);
 }
 
 /**
  * Every item of these chains becomes stars or energy: on the main board, stored or waiting. For one
  * on a cup's board they wait in the main box.
  */
-export function replaceChains(lines: readonly string[]): void {
+export function replaceChains(
+  lines: readonly string[],
+  slots: readonly WareHouseGrid[] = wareHouse.allSlots,
+): void {
   const rows = lines.flatMap((line) => ItemHelper.itemConfigsWithLineId(line));
   if (rows.length === 0) return;
   const successors = new Map(rows.map(({ id }) => [id, successorOf(id)]));
@@ -55,7 +59,7 @@ export function replaceChains(lines: readonly string[]): void {
     takeItem(grid, GridChangeSource.DISAPPEAR, next);
   }
   const { unclaimedData } = PlayerManager.instance.userData;
-  for (const slot of wareHouse.allSlots) {
+  for (const slot of slots) {
     const next = make(replace(slot.itemData?.id));
     if (!next) continue;
     wareHouse.deleteItem(slot, GridChangeSource.DISAPPEAR);

@@ -8,6 +8,7 @@ import { stubSlot } from '../../../core/stub-port';
 import { findShown } from '../../../engine/host/node/finger';
 import { playerFeature } from '../../../player/feature';
 import { PlayerManager } from '../../../player/player-manager';
+import type { WareHouseGrid } from '../../../player/user-unclaimed-item-model';
 import { pbMsg } from '../../../protocol/messages';
 import { mainScreenFeature } from '../../../ui/main-screen-feature';
 import { ViewHarness } from '../../../ui/view-harness';
@@ -97,7 +98,7 @@ test('a chain comes from what is on the board first, and from few of a kind', ()
   expect(ids.map(({ id }) => id)).toEqual(['tree1', 'tree3', 'bag1', 'box1']);
 });
 
-test('retired chains leave stars and energy behind, wherever their items are', () => {
+test('retired chains leave stars and energy behind, but for what is kept in the upper row', () => {
   const coins = [10216, 10217, 10218, 10219, 10220, 10221, 10222];
   MergeItemModel.replaceModels([
     ...MergeItemModel.modelsArray,
@@ -107,6 +108,12 @@ test('retired chains leave stars and energy behind, wherever their items are', (
   BoardController.boardDatas.set(BoardType.MAIN, board);
   const { unclaimedData, taskData } = PlayerManager.instance.userData;
   unclaimedData.unclaimedItemData.addItem('tree3', 2);
+  const slot = (isVip: boolean): WareHouseGrid => ({
+    ...{ wareId: '1', isVip, unlocked: true },
+    itemData: pbMsg.BoardItem.create({ id: 'wood2' }),
+  });
+  unclaimedData.wareHouseDatas = [slot(false)];
+  unclaimedData.vipWareHouseDatas = [slot(true)];
   taskData.recycleMergeLines = ['tree', 'old'];
   retireChains(['wood', 'tree']);
   expect(itemsOn(board)).toEqual({
@@ -116,6 +123,8 @@ test('retired chains leave stars and energy behind, wherever their items are', (
     '4,1': 'star1',
   });
   expect(unclaimedData.unclaimedItemData.countOf('10222')).toBe(2);
+  expect(unclaimedData.wareHouseDatas[0]?.itemData?.id).toBe('10216');
+  expect(unclaimedData.vipWareHouseDatas[0]?.itemData?.id).toBe('wood2');
   expect(taskData.recycleMergeLines).toEqual(['old', 'wood', 'tree']);
   expect(cell(board, '1,1').item?.isInit).toBe(false);
 });
