@@ -234,6 +234,25 @@ test('the centre button goes to the first kind that can be shown, also one that 
   expect(wordsOn('center_button', 'title')).toBe(entranceLooks[`center_${HALLOWEEN}`]?.[2]);
 });
 
+test('who taps the centre button as it goes to another event does not open that one', () => {
+  const taps: number[] = [];
+  let isChefOpen = true;
+  stubSlot(centerButtons, {
+    [CHEF]: { canShow: () => isChefOpen, onClickHandle: () => taps.push(CHEF) },
+    [HALLOWEEN]: { ...always, onClickHandle: () => taps.push(HALLOWEEN) },
+  });
+  runActivities(CHEF, HALLOWEEN);
+  harness.screen.wait(2);
+  isChefOpen = false;
+  EventManager.dispatch(EventName.ACTIVITY_OPEN_STATUS_CHANGE);
+  harness.screen.wait(0.1);
+  harness.finger.tap('center_button');
+  expect(taps).toEqual([]);
+  harness.screen.wait(1);
+  harness.finger.tap('center_button');
+  expect(taps).toEqual([HALLOWEEN]);
+});
+
 test('to no event or pass is anybody invited in its last ten minutes', () => {
   vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
   testActions[TestFun.SetLevel]?.run({ x: 0, y: 0 }, '22');

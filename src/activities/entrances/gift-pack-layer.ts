@@ -1,7 +1,7 @@
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
-import { Label, Node, setGrey, stage, tween, tweens } from '../../engine';
+import { Label, Node, setGrey, stage, strayTaps, tween, tweens } from '../../engine';
 import { UserPayType } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { SDKManager } from '../../platform/sdk-manager';
@@ -36,6 +36,8 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     adIcon: Node,
   });
   private readonly kinds = centerKinds.map((type) => new CenterBtnData(type));
+  /** What the centre button shows and opens. */
+  private centerData: CenterBtnData | undefined;
   private readonly centerButton: ButtonView;
   private readonly left: ButtonList;
   private readonly right: ButtonList;
@@ -107,15 +109,19 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     }
   }
 
-  /** Chosen anew each time, so that an event which begins meanwhile gets the button. */
-  private get centerData(): CenterBtnData | undefined {
+  private chooseCenter(): CenterBtnData | undefined {
     const isOpen = (data: CenterBtnData) => data.state()?.phase === 'open';
     return this.kinds.find(isOpen) ?? this.kinds.find((data) => data.state());
   }
 
   private refreshOwn(): void {
-    const state = this.centerData?.state();
-    this.parts.center.active = Boolean(state);
+    const { center } = this.parts;
+    // An event that begins meanwhile gets the button, which a finger may be on its way to.
+    const data = this.chooseCenter();
+    if (data !== this.centerData) strayTaps.surprise(center, true);
+    this.centerData = data;
+    const state = data?.state();
+    center.active = Boolean(state);
     if (state) this.centerButton.updateView(state);
     this.showRightsCards();
   }
@@ -124,7 +130,9 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     const { cardLayer, vipIcon, vipLabel, adIcon } = this.parts;
     const { rightsCards: cards } = entrancePorts;
     cardLayer.active = SDKManager.Pay.hasPay && cards?.canShow() === true;
-    this.left.node.y = cardLayer.active ? -HEAD : 0;
+    const top = cardLayer.active ? -HEAD : 0;
+    if (this.left.node.y !== top) strayTaps.surprise(this.left.node, true);
+    this.left.node.y = top;
     if (!cards || !cardLayer.active) return;
     const seconds = cards.vipSecondsLeft();
     setGrey(vipIcon, seconds <= 0);
