@@ -43,10 +43,6 @@ export class Touch implements TouchEvent {
     return this.isDragging || clock.time - this.began < LONGEST_TAP;
   }
 
-  isHeldBy(nodes: readonly Node[]): boolean {
-    return nodes.some((node) => this.targets.has(node));
-  }
-
   passOn(): void {
     this.passed = true;
   }

@@ -121,14 +121,37 @@ describe('the way of a touch', () => {
     }
   });
 
-  it('goes on above a sheet that comes beneath it', () => {
-    const sheet = new Node('sheet').setSize(750, 750);
-    sheet.addComponent(TouchBlocker);
-    const node = square('a', 200);
-    finger.press(node);
-    stage.root.addChild(sheet, 0);
+  it('goes on above a sheet that comes beneath it, also for a list that is dragged', () => {
+    const sheet = () => {
+      const node = new Node('sheet').setSize(750, 750);
+      node.addComponent(TouchBlocker);
+      stage.root.addChild(node, 0);
+    };
+    const list = square('list', 200, {
+      'capture-move': (event) => event.take(),
+      'capture-end': () => {},
+    });
+    const row = square('row', 0, {}, list);
+    finger.press(row);
+    sheet();
     finger.release();
-    expect(told()).toEqual(['a start', 'a end']);
+    expect(told()).toEqual(['row start', 'list capture-end', 'row end']);
+
+    finger.press(row).moveBy(0, 20);
+    sheet();
+    finger.release();
+    expect(told()).toEqual(['row start', 'list capture-move', 'row cancel', 'list capture-end']);
+  });
+
+  it('ends beneath a sheet also where something above it lets touches through', () => {
+    const node = square('a', 200);
+    const sheet = new Node('sheet').setSize(750, 750);
+    const overlay = square('overlay', 200, { 'touch-start': (event) => event.passOn() });
+    finger.press(node);
+    sheet.addComponent(TouchBlocker);
+    stage.root.addChild(sheet, overlay.siblingIndex);
+    finger.release();
+    expect(told()).toEqual(['overlay start', 'a start', 'overlay cancel', 'a cancel']);
   });
 
   it('ends for a node that destroys itself in its listener', () => {

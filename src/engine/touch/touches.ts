@@ -85,7 +85,7 @@ export class Touches {
       for (const [id, touch] of this.touches) {
         const listeners = listenersAt(this.root, touch.startPoint);
         const place = listeners.indexOf(cover);
-        if (place >= 0 && !touch.isHeldBy(listeners.slice(0, place))) this.lost(id);
+        if (place >= 0 && !listeners.slice(0, place).includes(touch.target)) this.lost(id);
       }
     }
   }
