@@ -1,8 +1,10 @@
 import { Entry } from '../../core/entry';
 import { registered } from '../../engine';
+import { whileWaiting } from '../../player/while-waiting';
 import { BaseViewController } from '../../ui';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { AwaitedViewController } from '../awaited-view-controller';
+import { holdPicture } from '../face/hold-picture';
 import { CardController } from '../model/card-controller';
 import type { CardGroupData } from '../model/card-group-data';
 import type { CardMatchData } from '../model/card-match-data';
@@ -34,7 +36,15 @@ export class GroupDetailViewController extends BaseViewController<GroupDetailVie
 
 /** Celebrates a complete group, and pays its reward. */
 @registered('CardCollectRewardViewController')
-export class CardCollectRewardViewController extends BaseViewController<CardCollectRewardView> {}
+export class CardCollectRewardViewController extends BaseViewController<CardCollectRewardView> {
+  /** If it does not open, the reward can be taken in the album. */
+  async celebrate(group: CardGroupData): Promise<void> {
+    this.loadAhead();
+    const pictures = await whileWaiting(holdPicture({ groupId: group.id }));
+    await this.showSoon(group);
+    pictures.release();
+  }
+}
 
 /** What an album is about; for a past season, its settlement. */
 @registered('CardIntroduceViewController')

@@ -62,9 +62,8 @@ export const albumFeature = defineFeature({
       scope.provide(mainPages, { [TabStage.Card]: page });
       scope.provide(cupPages, { [TabStage.Card]: page });
       scope.provide(albumPorts, {
-        // If it does not open, the reward can be taken in the album.
         showGroupReward: (group) =>
-          void Entry.require(CardCollectRewardViewController).showSoon(group),
+          void Entry.require(CardCollectRewardViewController).celebrate(group),
       });
       scope.provide(rewardFaces, {
         [pbMsg.EnRewardType.REWARD_TYPE_CARD]: (reward, icon) => {

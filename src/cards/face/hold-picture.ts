@@ -7,8 +7,11 @@ import { CARD_ART } from './card-resource-loader';
 /** Seconds after which a card is shown without its picture, which then fades in. */
 const PATIENCE = 3;
 
-/** For what presents one card: it would turn up as an empty frame. The caller releases it. */
-export async function holdPicture({ groupId }: CardData): Promise<HeldAssets> {
+/**
+ * The art of a card's group, for what presents its cards: they would turn up as empty frames. The
+ * caller releases it.
+ */
+export async function holdPicture({ groupId }: Pick<CardData, 'groupId'>): Promise<HeldAssets> {
   const assets = new HeldAssets();
   const loads = [
     assets.load(`${CARD_ART}/${groupId}`, 'atlas'),
