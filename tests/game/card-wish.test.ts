@@ -184,7 +184,7 @@ test('the guide leads to the table, where double taps merge once, and the way ba
   expect(run.logged).toEqual([]);
 }, 90_000);
 
-test('a wish that a box or a friend has fulfilled takes no luck', async () => {
+test('a wish that a box or a friend has fulfilled is over, also in its picker', async () => {
   const run = await GameRun.start(withoutPopups());
   onTestFinished(() => run.close());
   PlayerManager.instance.userData.playerData.level = 18;
@@ -195,9 +195,18 @@ test('a wish that a box or a friend has fulfilled takes no luck', async () => {
   // A merge works on a dead line, too, and its result must be seen there.
   expect(run.controller(CardDivinationRewardViewController).view).not.toBeNull();
   expect(run.find('no_wish')).toBeNull();
+  const rested = async () => {
+    const end = clock.time + 0.8;
+    await run.until(() => clock.time > end);
+  };
+  await rested();
+  run.finger.tap('select_card');
+  await run.untilShown('card_select_view');
   cards().addCard(wish.id);
-  run.finger.tap('card_divination_view/go_btn');
-  await run.until(() => run.find('no_wish'));
+  await rested();
+  run.finger.tap('confirmBtn');
+  await rested();
+  expect([run.find('card_select_view'), run.find('no_wish')]).not.toContain(null);
 });
 
 test('the curtain keeps the screen from nobody whose table does not come', async () => {

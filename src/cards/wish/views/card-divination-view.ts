@@ -70,9 +70,11 @@ export class CardDivinationView extends BaseView {
     parts.rule.onTouchEnd = () => Entry.require(CardDivinationRuleViewController).showView();
     parts.record_btn.onTouchEnd = () => Entry.require(MergeRecordViewController).showView();
     parts.return_btn.onTouchEnd = () => this.viewController.leave();
-    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => {
-      if (!this.isMerging) this.showWish();
-    });
+    for (const event of [EventName.CARD_VIEW_UPDATE, EventName.ACTIVITY_OPEN_STATUS_CHANGE]) {
+      this.addEventListener(event, () => {
+        if (!this.isMerging) this.showWish();
+      });
+    }
   }
 
   protected override onOpen(): void {
@@ -131,13 +133,16 @@ export class CardDivinationView extends BaseView {
   private async merge(): Promise<void> {
     if (this.isMerging) return;
     this.showWish();
+    const { Mask } = this.parts;
+    // It also keeps a wish that comes true in its sphere until the table is cleared.
+    Mask.active = true;
     const result = mergeCards(this.wish, this.materials);
     if (typeof result === 'string') {
+      Mask.active = false;
       tip(result);
       return;
     }
 
-    this.parts.Mask.active = true;
     const coming = holdPicture(result.card);
     await Promise.all(this.slots.map(({ placed }) => placed.playCardShakeAndFlyAnim()));
     if (this.isValid()) await this.ball.playMerge();

@@ -1,3 +1,4 @@
+import { EventName } from '../../../core/event-name';
 import { i18nManager } from '../../../core/i18n-manager';
 import { tip } from '../../../core/tips-manager';
 import { Node, registered, setGrey, ToggleGroup } from '../../../engine';
@@ -45,6 +46,7 @@ export class CardSelectView extends BaseView {
       setGrey(confirmBtn.node, true);
       this.showAlbum(album);
     };
+    this.addEventListener(EventName.CARD_VIEW_UPDATE, () => this.isActive() && this.dropFound());
   }
 
   protected override onOpen(): void {
@@ -71,6 +73,12 @@ export class CardSelectView extends BaseView {
       })),
     );
     this.parts.confirmBtn.node.active = !this.rows.isEmpty;
+  }
+
+  /** A friend's card can come while the picker is open. */
+  private dropFound(): void {
+    if (!this.chosen?.isLocked()) this.chosen = this.marked = undefined;
+    this.showAlbum(this.parts.selectRoot.selectedIndex);
   }
 
   private choose(card: CardData): void {
