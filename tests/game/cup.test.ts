@@ -122,6 +122,17 @@ test('the centre button asks before it begins a lost challenge anew, for as long
   await run.untilShown('restart_tips_view');
 });
 
+test.each([
+  [CupId.SUMMER, true],
+  [CupId.WINTER, false],
+])('the room of cup %s has the centre button with the time of the run: %s', async (cupId, has) => {
+  const run = await start();
+  await run.untilShown('center_button');
+  void goToCup(cupId, TabStage.Room);
+  await arrive(run, 'tab_bar');
+  expect(run.find('center_button') !== null).toBe(has);
+});
+
 test.each([['center_button'], ['items/cup', `card_${CupId.SUMMER}/enter_btn`]])(
   'on the day after, %s leads back in, and the player hears of the last chance for the pass',
   async (...buttons) => {

@@ -93,10 +93,17 @@ export function installEntrances(scope: Scope): void {
   });
   scope.provide(centerButtons, {
     [pbMsg.EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP]: {
-      canShow: ({ activityParam }) =>
-        (cups().userCupData.getCupData(activityParam)?.canEnter ?? false) &&
-        userLevel() >= tunables.cupLevel &&
-        !isGuideDue('ClickCupTabChecker'),
+      canShow({ activityParam }) {
+        const { userCupData } = cups();
+        // Its time is not that of another cup.
+        const isInAnother = modules().isInCupModule && userCupData.curCupId !== activityParam;
+        return (
+          !isInAnother &&
+          (userCupData.getCupData(activityParam)?.canEnter ?? false) &&
+          userLevel() >= tunables.cupLevel &&
+          !isGuideDue('ClickCupTabChecker')
+        );
+      },
       onClickHandle: cupActivityJoin,
     },
   });
