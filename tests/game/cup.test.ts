@@ -122,6 +122,18 @@ test('the centre button asks before it begins a lost challenge anew, for as long
   await run.untilShown('restart_tips_view');
 });
 
+test('who leaves the game before the trophy comes up sees it at the next start, and once', async () => {
+  const run = await start();
+  cups().startCupActivity(CupId.SUMMER);
+  cups().takeCup(CupId.SUMMER);
+  await run.open();
+  await run.untilShown('get_cup_view');
+  run.screen.wait(1);
+  await run.open();
+  run.screen.wait(10);
+  expect(run.find('get_cup_view')).toBeNull();
+});
+
 test.each([
   [CupId.SUMMER, true],
   [CupId.WINTER, false],

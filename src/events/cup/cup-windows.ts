@@ -1,5 +1,7 @@
+import { PopupJudge } from '../../activities/popups/popup-judge';
 import { Entry } from '../../core/entry';
 import { registered } from '../../engine';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { BaseViewController } from '../../ui';
 import { TabStage } from '../../ui/tabs/tab-stage';
 import { TabViewController } from '../../ui/tabs/tab-view-controller';
@@ -55,8 +57,19 @@ export class RestartTipsViewController extends EventQuestionViewController<
   }
 }
 
+const UNSEEN_TROPHY = 'unseen_trophy';
+
 @registered('GetCupViewController')
 export class GetCupViewController extends BaseViewController<GetCupView> {
-  /** The cup whose trophy the player has won, and not seen yet. */
-  wonCupId = '';
+  /** The cup whose trophy the player has won, and not seen yet. The game may have ended in between. */
+  get wonCupId(): string {
+    return PlayerPrefs.getString(UNSEEN_TROPHY, '');
+  }
+  set wonCupId(cupId: string) {
+    PlayerPrefs.setString(UNSEEN_TROPHY, cupId);
+  }
+
+  protected override onGameStart(): void {
+    PopupJudge.request('CupTrophyTask');
+  }
 }

@@ -132,7 +132,7 @@ export const cupFeature = defineFeature({
         CupTrophyTask: new ShowViewTask(GetCupViewController, {
           urgency: 'owed',
           skipsGuideGates: true,
-          isDue: ({ wonCupId }) => wonCupId !== '',
+          isDue: ({ wonCupId }) => userCups().getCupData(wonCupId)?.isCupTaken ?? false,
           open: (window) => window.showView({ cupId: window.wonCupId }),
           onShown: (window) => {
             window.wonCupId = '';
