@@ -138,7 +138,11 @@ export class Stage extends Emitter<StageEvents> {
     const { touches } = this;
     const toX = (x: number): number => x / this.scale;
     const toY = (y: number): number => this.size.height - y / this.scale;
-    events.on('resize', () => this.measure());
+    events.on('resize', () => {
+      // What was under them is elsewhere now.
+      touches.cancelAll();
+      this.measure();
+    });
     events.on('pointer-down', (id, x, y) => touches.down(id, toX(x), toY(y)));
     events.on('pointer-move', (id, x, y) => touches.move(id, toX(x), toY(y)));
     events.on('pointer-up', (id, x, y) => touches.up(id, toX(x), toY(y)));

@@ -96,7 +96,7 @@ describe('the way of a touch', () => {
     expect(told()).toEqual(['a move', 'a move', 'a cancel']);
   });
 
-  it('ends with one cancel when its node dies, sleeps, is blocked or covered, or the system wants it', () => {
+  it('ends with one cancel when its node dies, sleeps, is blocked or covered, or the screen changes', () => {
     const ends: ((node: Node) => void)[] = [
       (node) => node.destroy(),
       (node) => (node.active = false),
@@ -108,6 +108,8 @@ describe('the way of a touch', () => {
       },
       () => finger.lose(),
       () => screen.host.events.emit('hide'),
+      () => screen.host.resize(375, 700),
+      () => screen.host.resize(375, 812),
     ];
     for (const end of ends) {
       const parent = new Node('parent');
