@@ -1,8 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { boardWith, cell, itemsOn, useSmallTables } from '../../../../tests/support/small-tables';
-import { MergeItemModel } from '../../../config/models';
+import { MergeItemModel, MergelineModel } from '../../../config/models';
 import { AssetBundleInfoChecker } from '../../../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../../../core/assets/assets-manager';
+import { Entry } from '../../../core/entry';
 import { Logger } from '../../../core/logger';
 import { stubSlot } from '../../../core/stub-port';
 import { findShown } from '../../../engine/host/node/finger';
@@ -19,11 +20,13 @@ import { BoardType } from '../../model/game-board-define';
 import { ItemType } from '../../model/item-define';
 import { ItemFactory } from '../../model/item-factory';
 import type { CustomBoxItem } from '../../model/item-kinds';
+import { player } from '../../model/ports';
 import { retireChains } from '../../model/retire-chains';
 import { boardScreensFeature } from '../feature';
 import type { GameBoardView } from '../game-board-view';
 import { boardPorts, boardViewHooks } from '../ports';
 import { getDisplaySourceItems } from './chain/chain-items';
+import { MergeLineViewController } from './chain/merge-line-view-controller';
 
 let harness: ViewHarness;
 
@@ -87,6 +90,16 @@ test('the double bet is told of after a minute on one board', async () => {
     boardViewHooks.closed.emit(board, false);
     expect(tell).toHaveBeenCalledTimes(calls);
   }
+});
+
+test('a producer to be found stands in its chain, or shows what it makes when it has none', async () => {
+  vi.spyOn(player, 'hasDiscovered').mockReturnValue(false);
+  MergelineModel.replaceModels([{ id: 'tree' }, { id: 'bag' }]);
+  const chains = Entry.require(MergeLineViewController);
+  chains.showView('tree2');
+  await appears('merge_line_view/panel/chain_page');
+  chains.showView('bag1');
+  await appears('merge_line_view/panel/detail_page');
 });
 
 test('a chain comes from what is on the board first, and from few of a kind', () => {

@@ -67,11 +67,15 @@ export class MergeLineView extends BaseView<string | undefined> {
   protected override onOpen(itemId = this.viewController.preferItemId): void {
     this.chain = chainOf(itemId, BoardController.getCurBoardData());
     if (!this.chain) return;
-    const { target } = this.chain;
+    const { target, items } = this.chain;
     this.showChainPage();
     this.explain(target);
-    // Of a producer that the player has, what it makes is the question; its chain is a page back.
-    if (isProducer(target) && this.faceOf(target) === 'open') this.showDetailPage(target);
+    // Of a producer that the player has, or that stands alone, what it makes is the question; its chain
+    // is a page back.
+    const isAlone = items.length === 1;
+    if (isProducer(target) && (isAlone || this.faceOf(target) === 'open')) {
+      this.showDetailPage(target);
+    }
   }
 
   private showChainPage(): void {
