@@ -329,6 +329,27 @@ test('the rights cards show where one can pay, with the days that are left', () 
   }
 });
 
+test('the column that moves up as the rights cards go takes no tap that is under way', () => {
+  const { PIGGY_BANK, LIMIT_GIFT } = ClientButtonType;
+  const taps: number[] = [];
+  const button = (id: ClientButtonType) => ({ ...always, onClickHandle: () => taps.push(id) });
+  stubSlot(featureButtons, {
+    [PIGGY_BANK]: button(PIGGY_BANK),
+    [LIMIT_GIFT]: button(LIMIT_GIFT),
+  });
+  const hasPay = vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
+  harness.screen.wait(2);
+  const place = { ...seen(new RegExp(`^entrance_${PIGGY_BANK}$`))[0]!.worldPosition };
+  hasPay.mockReturnValue(false);
+  EventManager.dispatch(EventName.HOT_SALE_UPDATE);
+  harness.screen.wait(0.1);
+  harness.finger.tap(place);
+  expect(taps).toEqual([]);
+  harness.screen.wait(1);
+  harness.finger.tap(place);
+  expect(taps).toEqual([LIMIT_GIFT]);
+});
+
 // The last one: it opens windows.
 test('on the day after a run no button is left that only says so', () => {
   vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
