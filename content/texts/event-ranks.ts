@@ -46,5 +46,5 @@ export const eventRankTexts = {
   event_rank_award_day: '日榜第 &0 名',
   event_rank_award_group: '小组第 &0 名',
   event_rank_award_claim: '领取',
-  event_rank_claim_failed: '奖励没能送到，下次进入游戏时再领',
+  event_rank_claim_failed: '奖励没能送到，先替你留着',
 };
