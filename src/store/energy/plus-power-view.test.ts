@@ -10,6 +10,8 @@ import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { serverState } from '../../protocol/server-state';
 import type { ViewHarness } from '../../ui/view-harness';
+import { GiftPackViewController } from '../gift-packs/gift-pack-view-controller';
+import { giftShelf } from '../shop/ports';
 import { refillPrice } from './energy-refill';
 import { PlusPowerViewController } from './plus-power-view-controller';
 import { energyDeclined } from './ports';
@@ -67,6 +69,17 @@ it('sells nothing to a finger that is still drumming on a producer', async () =>
   harness.screen.wait(0.3);
   harness.finger.tap('diamond_btn');
   expect(owned()).toEqual([25, 100]);
+});
+
+it('leaves a quick finger with the pack that its first tap brings', async () => {
+  vi.spyOn(giftShelf, 'tryOpenForEnergy').mockImplementationOnce(() => {
+    Entry.require(GiftPackViewController).showGiftPack('170020');
+    return true;
+  });
+  for (let tap = 0; tap < 3; tap++) expect(boardViewHooks.offerEnergy.some()).toBe(true);
+  await appears(harness, 'gift_pack_view');
+  harness.screen.wait(1);
+  expect(energy.isViewVisible).toBe(false);
 });
 
 it.each([
