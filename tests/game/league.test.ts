@@ -227,8 +227,9 @@ test('the page outlasts a lost network and the end of a settlement', async () =>
   run.finger.tap('tab_past_rank_view/panel/close_btn');
   await run.until(() => !run.find('tab_past_rank_view'));
 
-  const isSettling = () => run.find('countdown')?.component(Label).string === '结算中';
+  await tap('tab_week', 'rank_empty');
+  const says = (name: string, words: string) => run.find(name)?.component(Label).string === words;
   TickManager.syncLocalTime(TickManager.weekStartTime() + WEEK + DAWN - 5);
-  await run.until(isSettling);
-  await run.until(() => !isSettling());
+  await run.until(() => says('countdown', '结算中') && says('subheading', '上周榜单'));
+  await run.until(() => !says('countdown', '结算中') && !says('subheading', '上周榜单'));
 });

@@ -239,7 +239,8 @@ export class TabRankView extends BaseView {
     const stars = PlayerManager.instance.userData.playerData.totalBornStar;
     if (kind === 'week') {
       const name = grade > 0 ? gradeName(grade) : text('league_title');
-      this.header.showList(grade > 0 ? `grade/${grade}` : 'league', name, text('league_week_note'));
+      const note = text(this.isClosed ? 'league_last_week' : 'league_week_note');
+      this.header.showList(grade > 0 ? `grade/${grade}` : 'league', name, note);
       if (grade > 0) this.strip.showPlace(grade, this.list.data?.selfRank ?? 0);
     } else {
       const emblem = isRegional ? 'region' : 'peak';
