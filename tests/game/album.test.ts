@@ -63,9 +63,9 @@ test("the album's buttons, covers and lesson come as soon as their files can be 
   await run.until(forcedStep);
 });
 
-test('the introduction of a season waits in the album for who leaves before it comes', async () => {
+test('the introduction of a season waits in the album for who leaves before it comes, and ends with it', async () => {
   onTestFinished(() => fileFaults.clear());
-  const { run, tap } = await openSeason();
+  const { run, tap, endSeason } = await openSeason();
   cards().userCardData.cardCollect = 0;
   fileFaults.set('card_introduce', { after: 6 });
   const tabs = run.controller(TabViewController);
@@ -79,6 +79,8 @@ test('the introduction of a season waits in the album for who leaves before it c
   expect(run.find('card_introduce_view')).toBeNull();
   tabs.showViewController(TabStage.Card);
   await run.untilShown('card_introduce_view');
+  await endSeason();
+  await run.until(() => !run.find('card_introduce_view'));
 });
 
 test('a complete group pays once, and the album gives back all art when it is left', async () => {

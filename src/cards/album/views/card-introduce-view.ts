@@ -1,3 +1,4 @@
+import { EventName } from '../../../core/event-name';
 import { i18nLabel } from '../../../core/i18n-label';
 import { Label, Node, registered, tween } from '../../../engine';
 import { FunctionsUtils } from '../../../player/functions-utils';
@@ -41,6 +42,10 @@ export class CardIntroduceView extends BaseView<Album> {
   protected override onInit(): void {
     this.parts.reward_btn.onTouchEnd = () => this.close();
     this.parts.collect_btn.onTouchEnd = () => this.viewController.onGoOnHandle('collect');
+    // A season that ends while it is presented is summed up next.
+    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => {
+      if (this.isActive() && this.hasEnded && !this.isOver) this.close();
+    });
   }
 
   protected override onOpen({ type, matchId }: Album): void {
@@ -48,7 +53,7 @@ export class CardIntroduceView extends BaseView<Album> {
     const cards = CardController.instance;
     const isMain = type === CardGroupSelectType.MAIN;
     const season = isMain ? undefined : cards.getMatchData(matchId);
-    this.isOver = !isMain && (!cards.cardActivityValid || matchId !== cards.curMatchId);
+    this.isOver = this.hasEnded;
     parts.title.string = season?.name ?? 'album_main';
     for (const fan of parts.fans.children)
       fan.active = fan.name === `fan_${season?.matchId ?? 'main'}`;
@@ -70,6 +75,13 @@ export class CardIntroduceView extends BaseView<Album> {
         .start();
     }
     inviteTap(parts.reward_btn.node, lines.length * LINE).start();
+  }
+
+  private get hasEnded(): boolean {
+    const { cardActivityValid, curMatchId } = CardController.instance;
+    const { type, matchId } = this.param;
+    const isSeason = type !== CardGroupSelectType.MAIN;
+    return isSeason && !(cardActivityValid && matchId === curMatchId);
   }
 
   protected override onClose(): void {
