@@ -1,3 +1,4 @@
+import { EventName } from '../../core/event-name';
 import { type Node, registered, strayTaps, type Tween, tween } from '../../engine';
 import { PLButton } from '../../ui';
 import { rankings } from './ports';
@@ -29,14 +30,15 @@ export class RankRuleView extends SkinnedView {
       this.showAll();
     };
     this.parts.step_8.onTouchEnd = () => this.viewController.goPlay();
+    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => {
+      this.parts.step_8.node.active &&= this.canCollect;
+    });
   }
 
   protected override onOpen(): void {
-    const { isFirstShow, activity } = this.ranking;
+    const { isFirstShow } = this.ranking;
     const hidesFirstGo = rankings[this.viewController.rankName]?.hidesFirstGo;
-    // After the close nothing can be collected any more.
-    const canGo = activity?.isOpenCanPlay() ?? false;
-    this.parts.step_8.node.active = canGo && !(isFirstShow && hidesFirstGo);
+    this.parts.step_8.node.active = this.canCollect && !(isFirstShow && hidesFirstGo);
     if (!isFirstShow) return;
     this.growing = this.steps.map((step, index) =>
       tween(step.setScale(0))
@@ -49,6 +51,10 @@ export class RankRuleView extends SkinnedView {
 
   protected override onClose(): void {
     this.showAll();
+  }
+
+  private get canCollect(): boolean {
+    return this.ranking.activity?.isOpenCanPlay() ?? false;
   }
 
   private showAll(): void {

@@ -1,3 +1,4 @@
+import { EventName } from '../../../core/event-name';
 import { Node, registered, tween, tweens } from '../../../engine';
 import { PLButton } from '../../../ui';
 import { EventView } from '../../common/event-view';
@@ -21,6 +22,7 @@ export class ChefPassCardRuleView extends EventView {
     super.onInit();
     this.parts.maskButton.onTouchEnd = () => this.showAll();
     this.parts.collectButton.onTouchEnd = () => this.viewController.goToCollect();
+    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, this.showAll);
   }
 
   protected override onOpen(): void {
