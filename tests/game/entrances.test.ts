@@ -253,6 +253,23 @@ test('who taps the centre button as it goes to another event does not open that 
   expect(taps).toEqual([HALLOWEEN]);
 });
 
+test('the centre button takes no tap from the tab bar that it crosses on its way out', () => {
+  const onClickHandle = vi.fn();
+  stubSlot(centerButtons, { [HALLOWEEN]: { ...always, onClickHandle } });
+  runActivities(HALLOWEEN);
+  harness.screen.wait(2);
+  const tap = () =>
+    harness.finger.tap({ ...(seen(/^center_button$/)[0]?.worldPosition ?? stage.middle) });
+  main.hideGiftPackLayer(true);
+  harness.screen.wait(0.15);
+  tap();
+  expect(onClickHandle).not.toHaveBeenCalled();
+  main.showUI(true);
+  harness.screen.wait(1);
+  tap();
+  expect(onClickHandle).toHaveBeenCalledOnce();
+});
+
 test('to no event or pass is anybody invited in its last ten minutes', () => {
   vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
   testActions[TestFun.SetLevel]?.run({ x: 0, y: 0 }, '22');
