@@ -253,7 +253,7 @@ test('who taps the centre button as it goes to another event does not open that 
   expect(taps).toEqual([HALLOWEEN]);
 });
 
-test('the centre button takes no tap from the tab bar that it crosses on its way out', () => {
+test('the centre button takes no tap from the tab bar that it crosses on its way out and back', () => {
   const onClickHandle = vi.fn();
   stubSlot(centerButtons, { [HALLOWEEN]: { ...always, onClickHandle } });
   runActivities(HALLOWEEN);
@@ -263,8 +263,11 @@ test('the centre button takes no tap from the tab bar that it crosses on its way
   main.hideGiftPackLayer(true);
   harness.screen.wait(0.15);
   tap();
-  expect(onClickHandle).not.toHaveBeenCalled();
+  harness.screen.wait(1);
   main.showUI(true);
+  harness.screen.wait(0.1);
+  tap();
+  expect(onClickHandle).not.toHaveBeenCalled();
   harness.screen.wait(1);
   tap();
   expect(onClickHandle).toHaveBeenCalledOnce();

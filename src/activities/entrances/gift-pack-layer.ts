@@ -100,8 +100,6 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     leave(left, () => ({ x: -stage.size.width / 2 - AWAY, y: left.y }));
     leave(right, () => ({ x: stage.size.width / 2 + AWAY, y: right.y }));
     leave(center, () => ({ x: 0, y: -stage.size.height / 2 - AWAY }));
-    // It crosses the tab bar, whose taps it must not take.
-    if (!center.touchesBlocked) center.blockTouches();
   }
 
   moveBack(animating: boolean): void {
@@ -109,7 +107,6 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     for (const node of [left_btn_list, right_btn_list, center]) {
       node.component(MoveOutOfScreenAnimation).moveBack(animating);
     }
-    center.unblockTouches();
   }
 
   private chooseCenter(): CenterBtnData | undefined {

@@ -22,6 +22,8 @@ export interface Departure {
 export class MoveOutOfScreenAnimation extends Component {
   /** Where it stands when it is not away; the origin as long as it never left. */
   readonly originPosition: Point = { x: 0, y: 0 };
+  /** On its way it crosses buttons, and leaves the touches to them. */
+  crossesButtons = false;
 
   private destination: (() => Point) | null = null;
   private way: Tween<Node> | null = null;
@@ -33,7 +35,10 @@ export class MoveOutOfScreenAnimation extends Component {
   moveTo({ destination, duration = 0.3, animating = true }: Departure): void {
     const { node } = this;
     const isAtHome = !this.isOut && !this.way?.running;
-    if (isAtHome) Object.assign(this.originPosition, { x: node.x, y: node.y });
+    if (isAtHome) {
+      Object.assign(this.originPosition, { x: node.x, y: node.y });
+      if (this.crossesButtons) node.blockTouches();
+    }
     this.destination = destination;
     this.hold(false);
     this.go(destination(), animating ? duration : 0, 'sineIn');
@@ -43,7 +48,10 @@ export class MoveOutOfScreenAnimation extends Component {
     if (!this.isOut) return;
     this.destination = null;
     this.findHome();
-    this.go(this.originPosition, animating ? duration : 0, 'backOut').call(() => this.hold(true));
+    this.go(this.originPosition, animating ? duration : 0, 'backOut').call(() => {
+      this.hold(true);
+      if (this.crossesButtons) this.node.unblockTouches();
+    });
   }
 
   override onEnable(): void {

@@ -45,7 +45,12 @@ export const giftPackLayer = node(
   { pin: full },
   node(
     'center',
-    { width: 144, height: 160, pin: { bottom: 166, centerX: 0, safeArea: true }, ...leaves },
+    {
+      width: 144,
+      height: 160,
+      pin: { bottom: 166, centerX: 0, safeArea: true },
+      components: [['MoveOutOfScreenAnimation', { crossesButtons: true }]],
+    },
     sprite('rays', 'rays', { width: 280, height: 280, y: 12, color: '#FFF3C4' }),
     entranceButton('center_button', 124),
   ),
