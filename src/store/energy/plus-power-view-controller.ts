@@ -24,7 +24,7 @@ export class PlusPowerViewController extends BaseViewController<PlusPowerView> {
   /** A tap on the board failed for want of energy. Returns whether there is some to be had. */
   tryTriggerPowerGift(): boolean {
     // A quick finger taps again before the first offer is there.
-    if (this.viewManager.isViewOnItsWay) return true;
+    if (this.viewManager.hadViewOpening) return true;
     if (giftShelf.tryOpenForEnergy()) return true;
     const isForSale = refillPrice() >= 0 || isCanGetByVideo();
     if (isForSale && !this.isViewVisible) this.showView({ isUninvited: true });

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { appears, isSeen, openContent } from '../../../tests/support/content-harness';
 import { boardViewHooks } from '../../board/view/ports';
+import { AssetsManager } from '../../core/assets/assets-manager';
 import { Entry } from '../../core/entry';
 import { TickManager } from '../../core/tick-manager';
 import { PageView } from '../../engine';
@@ -9,6 +10,7 @@ import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { serverState } from '../../protocol/server-state';
+import { PATIENCE } from '../../ui/slow-load';
 import type { ViewHarness } from '../../ui/view-harness';
 import { GiftPackViewController } from '../gift-packs/gift-pack-view-controller';
 import { giftShelf } from '../shop/ports';
@@ -80,6 +82,19 @@ it('leaves a quick finger with the pack that its first tap brings', async () => 
   await appears(harness, 'gift_pack_view');
   harness.screen.wait(1);
   expect(energy.isViewVisible).toBe(false);
+});
+
+it('sells energy also while a window is on its way of which the player was told that it is late', async () => {
+  const { instance: assets } = AssetsManager;
+  const load = assets.loadPrefabAsync.bind(assets);
+  const isLate = (path: string) => path.endsWith('gift_pack_view');
+  vi.spyOn(assets, 'loadPrefabAsync').mockImplementation((path) =>
+    isLate(path) ? new Promise(() => {}) : load(path),
+  );
+  Entry.require(GiftPackViewController).showGiftPack('170020');
+  harness.screen.wait(PATIENCE + 1);
+  boardViewHooks.offerEnergy.some();
+  await appears(harness, 'plus_power_view');
 });
 
 it.each([
