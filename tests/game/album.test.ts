@@ -13,6 +13,7 @@ import type { CardGroupData } from '../../src/cards/model/card-group-data';
 import { TickManager } from '../../src/core/tick-manager';
 import { bundles, clock, Label, type Node, timers } from '../../src/engine';
 import { PlayerManager } from '../../src/player/player-manager';
+import { playerPorts } from '../../src/player/ports';
 import { StatusBarViewController } from '../../src/ui/status/status-bar-view-controller';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
@@ -217,7 +218,7 @@ test("a season that ends under a group's page takes reward and gifts away, and i
   await run.untilShown('card_introduce_view');
 }, 90_000);
 
-test('the introduction of a season takes no tap that was meant for the album', async () => {
+test('the introduction of a season takes no tap that was meant for the album, and waits for the hourglass', async () => {
   const { run, tap } = await openSeason();
   await tap('group_0/click_btn');
   cards().userCardData.cardCollect = 0;
@@ -228,6 +229,10 @@ test('the introduction of a season takes no tap that was meant for the album', a
     expect(run.find('card_introduce_view')).toBeNull();
     run.finger.tap(tab);
   }
+  const hideWaiting = playerPorts.showWaiting();
+  await finish(run, timers.sleep(3));
+  expect(run.find('card_introduce_view')).toBeNull();
+  hideWaiting();
   await run.untilShown('card_introduce_view');
 }, 90_000);
 

@@ -6,6 +6,7 @@ import { hasMask } from '../../guide/conditions';
 import { areGuidesDone, isBeginner, isGuideRunning } from '../../guide/guide-gates';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { ViewManager } from '../../ui';
+import { LoadingManager } from '../../ui/loading-manager';
 import { ViewAction } from '../../ui/view-watchers';
 import { isAtHome } from '../pages';
 import { occasions, type PopupName } from './order';
@@ -67,7 +68,8 @@ export class PopupJudge extends BaseController {
 
   /** For what a page brings by itself: it lies over nothing, and takes no tap that was meant for the page. */
   get isPause(): boolean {
-    return this.showing === null && this.isPlayerResting && !hasMask();
+    const isFree = !hasMask() && !LoadingManager.instance.isWaiting;
+    return this.showing === null && this.isPlayerResting && isFree;
   }
 
   private get isPlayerResting(): boolean {
