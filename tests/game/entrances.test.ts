@@ -130,26 +130,32 @@ test('a full column unfolds, and folds again at a tap; a broken button costs onl
   expect(countAfter()).toBe(few);
 });
 
-test('who taps a button as it goes does not open the one that moves into its place', () => {
-  const { PIGGY_BANK, LIMIT_GIFT } = ClientButtonType;
-  const taps: number[] = [];
-  let isOnSale = true;
-  const button = (id: ClientButtonType) => ({ ...always, onClickHandle: () => taps.push(id) });
-  stubSlot(featureButtons, {
-    [PIGGY_BANK]: { ...button(PIGGY_BANK), canShow: () => isOnSale },
-    [LIMIT_GIFT]: button(LIMIT_GIFT),
-  });
-  harness.screen.wait(2);
-  const place = { ...seen(new RegExp(`^entrance_${PIGGY_BANK}$`))[0]!.worldPosition };
-  isOnSale = false;
-  EventManager.dispatch(EventName.UPDATE_BUTTONS);
-  harness.screen.wait(0.1);
-  harness.finger.tap(place);
-  expect(taps).toEqual([]);
-  harness.screen.wait(1);
-  harness.finger.tap(place);
-  expect(taps).toEqual([LIMIT_GIFT]);
-});
+test.each(['the button', 'the row of rights cards above it'])(
+  'who taps a button as %s goes does not open the one that moves into its place',
+  (what) => {
+    const { PIGGY_BANK, LIMIT_GIFT } = ClientButtonType;
+    const taps: number[] = [];
+    let isOnSale = true;
+    const button = (id: ClientButtonType) => ({ ...always, onClickHandle: () => taps.push(id) });
+    stubSlot(featureButtons, {
+      [PIGGY_BANK]: { ...button(PIGGY_BANK), canShow: () => isOnSale },
+      [LIMIT_GIFT]: button(LIMIT_GIFT),
+    });
+    const hasPay = vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
+    harness.screen.wait(2);
+    const place = { ...seen(new RegExp(`^entrance_${PIGGY_BANK}$`))[0]!.worldPosition };
+    if (what === 'the button') isOnSale = false;
+    else hasPay.mockReturnValue(false);
+    EventManager.dispatch(EventName.UPDATE_BUTTONS);
+    EventManager.dispatch(EventName.HOT_SALE_UPDATE);
+    harness.screen.wait(0.1);
+    harness.finger.tap(place);
+    expect(taps).toEqual([]);
+    harness.screen.wait(1);
+    harness.finger.tap(place);
+    expect(taps).toEqual([LIMIT_GIFT]);
+  },
+);
 
 test('what can be used comes first, each event once; what opens later than next is not there', () => {
   const { BALLOON_PASS, BALLOON_RANK, CANDY_MATCH, SCRATCH, SIGN_IN, SPACE_TRAVEL } =
@@ -347,27 +353,6 @@ test('the rights cards show where one can pay, with the days that are left', () 
     harness.screen.wait(1);
     expect(seen(/^cardLayer$/)).toHaveLength(1);
   }
-});
-
-test('the column that moves up as the rights cards go takes no tap that is under way', () => {
-  const { PIGGY_BANK, LIMIT_GIFT } = ClientButtonType;
-  const taps: number[] = [];
-  const button = (id: ClientButtonType) => ({ ...always, onClickHandle: () => taps.push(id) });
-  stubSlot(featureButtons, {
-    [PIGGY_BANK]: button(PIGGY_BANK),
-    [LIMIT_GIFT]: button(LIMIT_GIFT),
-  });
-  const hasPay = vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
-  harness.screen.wait(2);
-  const place = { ...seen(new RegExp(`^entrance_${PIGGY_BANK}$`))[0]!.worldPosition };
-  hasPay.mockReturnValue(false);
-  EventManager.dispatch(EventName.HOT_SALE_UPDATE);
-  harness.screen.wait(0.1);
-  harness.finger.tap(place);
-  expect(taps).toEqual([]);
-  harness.screen.wait(1);
-  harness.finger.tap(place);
-  expect(taps).toEqual([LIMIT_GIFT]);
 });
 
 // The last one: it opens windows.
