@@ -4,6 +4,7 @@ import { defineConfig } from 'vitest/config';
 import { BaseSequencer } from 'vitest/node';
 
 const browserTests = 'tests/browser/**/*.test.ts';
+const gameTests = 'tests/game/**/*.test.ts';
 
 /** Only for a test that hangs: most take a second, but the machine may have much else to do. */
 const limits = { testTimeout: 300_000, hookTimeout: 300_000 };
@@ -16,7 +17,7 @@ const settings = createHash('md5');
 for (const file of ['tsconfig.json', 'vitest.config.ts', 'package-lock.json']) {
   settings.update(readFileSync(file));
 }
-const fsModuleCachePath = `${cacheDir}/modules/${settings.digest('hex')}`;
+const modules = `${cacheDir}/modules/${settings.digest('hex')}`;
 
 /** What plays for long, the longest first. Of a new clone Vitest only knows how large the files are. */
 const longOnes = [
@@ -38,23 +39,40 @@ class LongestFirst extends BaseSequencer {
   }
 }
 
+function inNode(name: string) {
+  return {
+    name,
+    // What is compiled for one project imports the packages that were prepared for it.
+    experimental: { fsModuleCachePath: `${modules}/${name}` },
+    // Every process loads PixiJS anew: in one file it comes much faster than in 750.
+    deps: { optimizer: { ssr: { enabled: true, include: ['pixi.js'] } } },
+    setupFiles: ['src/engine/host/node/environment.ts'],
+    // A thread that ends in the middle of a request takes all others with it.
+    pool: 'forks' as const,
+    ...limits,
+  };
+}
+
 export default defineConfig({
   test: {
     sequence: { sequencer: LongestFirst },
-    experimental: { fsModuleCache: true, fsModuleCachePath },
+    experimental: { fsModuleCache: true, fsModuleCachePath: modules },
     projects: [
       {
         cacheDir,
         test: {
-          name: 'unit',
+          ...inNode('unit'),
           include: ['{src,server,content,tools,tests}/**/*.test.ts'],
-          exclude: [browserTests],
-          // Every test file loads PixiJS anew: in one file it comes much faster than in 750.
-          deps: { optimizer: { ssr: { enabled: true, include: ['pixi.js'] } } },
-          setupFiles: ['src/engine/host/node/environment.ts'],
-          // A thread that ends in the middle of a request takes all others with it.
-          pool: 'forks',
-          ...limits,
+          exclude: [browserTests, gameTests],
+        },
+      },
+      {
+        cacheDir,
+        test: {
+          ...inNode('game'),
+          include: [gameTests],
+          // The whole game loads once for all files of a worker: each test ends the game that it began.
+          isolate: false,
         },
       },
       {

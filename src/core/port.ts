@@ -83,23 +83,38 @@ declare const members: unique symbol;
 /** A port whose members have one owner each, and a neutral value until they have one. */
 export type Slot<T> = Readonly<T> & { readonly [members]?: T };
 
-const slots = new WeakMap<object, { readonly name: string; readonly owned: Set<string> }>();
+interface SlotState {
+  readonly name: string;
+  readonly owned: Set<string>;
+  /** The neutral values, and above them whatever was set since. */
+  layers: readonly object[];
+}
+
+const slots = new WeakMap<object, SlotState>();
 
 /** It is read like the plain object that it is. A table by key starts as `{}`. */
 export function slot<T extends object>(name: string, neutral: T): Slot<T> {
-  slots.set(neutral, { name, owned: new Set() });
+  slots.set(neutral, { name, owned: new Set(), layers: [{ ...neutral }] });
   return neutral;
 }
 
-/** Sets members of a slot, whoever owns them; returns what puts the former values back. */
+function stateOf(port: object): SlotState {
+  const state = slots.get(port);
+  if (!state) throw new Error('Only a slot can be provided: make it with `slot`.');
+  return state;
+}
+
+/** Sets members of a slot, whoever owns them; returns what takes these values out again. */
 export function override<T extends object>(port: Slot<T>, values: Partial<NoInfer<T>>): () => void {
-  const former = Object.keys(values).map(
-    (key) => [key, key in port, Reflect.get(port, key)] as const,
-  );
-  Object.assign(port, values);
+  const state = stateOf(port);
+  const layer = { ...values };
+  state.layers = [...state.layers, layer];
+  Object.assign(port, layer);
   return () => {
-    for (const [key, wasThere, value] of former) {
-      if (wasThere) Reflect.set(port, key, value);
+    state.layers = state.layers.filter((other) => other !== layer);
+    for (const key of Object.keys(layer)) {
+      const top = state.layers.findLast((other) => key in other);
+      if (top) Reflect.set(port, key, Reflect.get(top, key));
       else Reflect.deleteProperty(port, key);
     }
   };
@@ -115,9 +130,7 @@ export class Scope {
 
   /** Throws, and changes nothing, when one of these members has an owner already. */
   provide<T extends object>(port: Slot<T>, values: Partial<NoInfer<T>>): void {
-    const state = slots.get(port);
-    if (!state) throw new Error('Only a slot can be provided: make it with `slot`.');
-    const { name, owned } = state;
+    const { name, owned } = stateOf(port);
     const keys = Object.keys(values);
     const taken = keys.find((key) => owned.has(key));
     if (taken) throw new Error(`${name}.${taken} has an owner already. Several need a hook.`);

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { readMessage } from '../../server/messages/endpoint';
 import { Mailbox } from '../../src/activities/mail/mailbox';
+import { i18nManager } from '../../src/core/i18n-manager';
 import { isBottle } from '../../src/events/firefly/bottles';
 import { FireflyController } from '../../src/events/firefly/firefly-controller';
 import { FireflyMatchController } from '../../src/events/firefly/firefly-match-controller';
@@ -70,5 +71,6 @@ test.each([
   await passSeconds(session, 60);
   session.phone.fateOf = () => 'fine';
   await session.comeBackAfter(30 * HOUR);
-  expect(Mailbox.instance.mails.map(({ title }) => title)).toContain('mail_race_title');
+  const titles = Mailbox.instance.mails.map(({ title }) => title);
+  expect(titles).toContain(i18nManager.getLabel('mail_race_title'));
 });

@@ -77,7 +77,7 @@ test('players log in while many others at their address never finish what they s
 
 test('large requests that come faster than they are handled are refused, and nobody else', async () => {
   const device = await newPlayer();
-  server.faults.next({ id: EnMid.MID_NC_USER_SAVE_DATA, delay: 0.05, times: 99 });
+  server.faults.next({ id: EnMid.MID_NC_USER_SAVE_DATA, delay: 0.3, times: 5 });
   const data = { playerData: { finishGuide: ['x'.repeat(500_000)] } };
   const saves = Array.from({ length: 30 }, (_, index) => save(device, index + 1, data).sendAsync());
   const settled = Promise.allSettled(saves);

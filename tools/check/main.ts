@@ -30,7 +30,7 @@ async function buildAndTest(): Promise<void> {
   for (const { name, script } of builds) await steps.run(name, () => runScript(script));
   await Promise.all([
     steps.run('types', () => runPackage('typescript/bin/tsc', ['--noEmit'])),
-    steps.run('unit tests', () => runTests('unit')),
+    steps.run('unit tests', () => runTests('!browser')),
     steps.run('pages', () => runScript('tools/check/build-pages.ts')),
   ]);
   // They play in real time, so they get the machine for themselves.

@@ -88,10 +88,13 @@ function locate(place: Place): Point {
 }
 
 /** The first node of that name, or path, that can be seen. */
-export function findShown(path: string): Node | null {
-  for (const node of stage.root.walk()) {
-    const found = node.find(path);
-    if (found?.activeInHierarchy) return found;
+export function findShown(path: string, above = stage.root): Node | null {
+  if (!above.active) return null;
+  const found = above.find(path);
+  if (found?.activeInHierarchy) return found;
+  for (const child of above.children) {
+    const below = findShown(path, child);
+    if (below) return below;
   }
   return null;
 }
