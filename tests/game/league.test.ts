@@ -232,4 +232,9 @@ test('the page outlasts a lost network and the end of a settlement', async () =>
   TickManager.syncLocalTime(TickManager.weekStartTime() + WEEK + DAWN - 5);
   await run.until(() => says('countdown', '结算中') && says('subheading', '上周榜单'));
   await run.until(() => !says('countdown', '结算中') && !says('subheading', '上周榜单'));
+
+  // It is Monday, but the player would rather stay.
+  await tap('tab_region', 'change_region_btn');
+  await tap('change_region_btn', 'selectRegionPanel');
+  await tap('region_back_btn', 'region_switch/province');
 });

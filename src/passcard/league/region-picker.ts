@@ -1,7 +1,14 @@
 import { i18nManager } from '../../core/i18n-manager';
 import { Label, Node, type Prefab, ScrollView, tween } from '../../engine';
 import { ChildView, PLButton } from '../../ui';
+import { League } from './league';
 import { citiesOf, provinces, type Region } from './regions';
+
+interface PickerActions {
+  confirm(province: number, city: number): void;
+  /** Back to the region that the player has. */
+  leave(): void;
+}
 
 /** First the province, then one of its cities if it has any; then the choice can be confirmed. */
 export class RegionPicker extends ChildView {
@@ -17,7 +24,7 @@ export class RegionPicker extends ChildView {
 
   constructor(
     private readonly chip: Prefab,
-    private readonly onConfirm: (province: number, city: number) => void,
+    private readonly actions: PickerActions,
   ) {
     super();
   }
@@ -35,8 +42,12 @@ export class RegionPicker extends ChildView {
 
   protected override onInit(): void {
     const { region_back_btn, confirm } = this.parts;
-    region_back_btn.onTouchEnd = () => this.open();
-    confirm.onTouchEnd = () => this.onConfirm(this.province?.id ?? 0, this.city?.id ?? 0);
+    region_back_btn.onTouchEnd = () => (this.isAtCities ? this.open() : this.actions.leave());
+    confirm.onTouchEnd = () => this.actions.confirm(this.province?.id ?? 0, this.city?.id ?? 0);
+  }
+
+  private get isAtCities(): boolean {
+    return !!this.province && citiesOf(this.province.id).length > 0;
   }
 
   private offer(regions: readonly Region[], pick: (region: Region) => void): void {
@@ -61,13 +72,12 @@ export class RegionPicker extends ChildView {
     const { choice, region_back_btn, confirm, region_note } = this.parts;
     this.province = province;
     this.city = city;
-    const needsCity = !!province && citiesOf(province.id).length > 0;
     const please = i18nManager.getLabel('league_region_choose');
-    const words = needsCity ? [province.name, city?.name ?? please] : [province?.name ?? please];
+    const words = [province?.name ?? please, ...(this.isAtCities ? [city?.name ?? please] : [])];
     choice.string = words.join(' · ');
-    region_back_btn.node.active = needsCity;
+    region_back_btn.node.active = this.isAtCities || League.instance.ProvinceId > 0;
 
-    const isWhole = !!province && (!needsCity || !!city);
+    const isWhole = !!province && (!this.isAtCities || !!city);
     if (isWhole && !confirm.node.active) {
       tween(confirm.node.setScale(0)).to(0.24, { scale: 1 }, { easing: 'backOut' }).start();
     }

@@ -82,7 +82,10 @@ export class TabRankView extends BaseView {
     this.header = this.addChildView(new LeagueHeader(parts.badges)).bindNode(parts.header);
     this.strip = this.addChildView(new LeagueStrip(parts.badges)).bindNode(parts.stageContent);
     this.picker = this.addChildView(
-      new RegionPicker(parts.region_chip, (...region) => void this.confirmRegion(...region)),
+      new RegionPicker(parts.region_chip, {
+        confirm: (...region) => void this.confirmRegion(...region),
+        leave: () => this.showList('province'),
+      }),
     );
     this.picker.bindNode(parts.selectRegionPanel);
     this.ranking.bindNode(parts.ranking);
