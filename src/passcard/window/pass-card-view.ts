@@ -358,7 +358,8 @@ export class PassCardView extends BaseView<boolean> {
     const question = Entry.require(PassCardUnlockViewController);
     if (question.isViewVisible) return;
     const unlockPrice = pass.priceOfLevel(unlockLevel);
-    if (!(await question.ask({ unlockLevel, unlockPrice }))) return;
+    const isLast = !pass.levels.rowAt(unlockLevel);
+    if (!(await question.ask({ unlockLevel, unlockPrice, isLast }))) return;
     const result = pass.buyLevel(unlockLevel);
     if (result === 'invalid' || result === 'reached') tip(refusals[result]);
   }
