@@ -66,11 +66,12 @@ interface ListPlace extends Omit<ScrollPlace, 'columns' | 'horizontal'> {
   readonly underBar?: boolean;
 }
 
-/** A long list: only the rows in sight exist. `item` is the path of the row's prefab. */
+/** A long list: only the rows in sight exist. `item` is the path of the row's prefab; `underRows` scroll with them. */
 export function list(
   name: string,
   item: string,
   { gap = 14, width, height, underBar, ...place }: ListPlace,
+  ...underRows: NodeData[]
 ): NodeData {
   return scrollView(
     name,
@@ -79,7 +80,7 @@ export function list(
       spacing: gap,
     }),
     { underBar },
-    node('content', { y: height / 2, anchorY: 1, width }),
+    node('content', { y: height / 2, anchorY: 1, width }, ...underRows),
   );
 }
 

@@ -144,6 +144,21 @@ const head = ({ normal, level, middle, high, scale }: PassColumns) =>
     ),
   );
 
+/** Lies under the level that is reached. */
+const light = ({ middle, climbs }: PassColumns) =>
+  node(
+    'light',
+    {},
+    climbs
+      ? card('glow', { x: middle, y: -3, width: 434, height: 124, tint: 'honey' })
+      : sprite('glow', 'plain', {
+          width: 650,
+          height: HEIGHT,
+          color: roles.honey.light,
+          opacity: 170,
+        }),
+  );
+
 export interface PassWindowOptions {
   readonly columns: PassColumns;
   /** Asset paths: the prefab of a level, and a picture behind the list. */
@@ -189,12 +204,17 @@ export const passWindow = (
               opacity: 80,
               pin: { ...across(298, 23), top: HEAD + 6, bottom: FOOT + 4 },
             }),
-        list('scroll_view', level, {
-          width: 650,
-          height: 580,
-          gap: 0,
-          pin: { ...across(20, 20), top: HEAD + 4, bottom: FOOT + 2 },
-        }),
+        list(
+          'scroll_view',
+          level,
+          {
+            width: 650,
+            height: 580,
+            gap: 0,
+            pin: { ...across(20, 20), top: HEAD + 4, bottom: FOOT + 2 },
+          },
+          light(columns),
+        ),
         node(
           'foot',
           { pin: { bottom: 82, centerX: 0 } },
@@ -256,14 +276,6 @@ export const passRow = ({
   return node(
     'level_row',
     { width: 650, height: HEIGHT },
-    climbs
-      ? card('light', { x: middle, y: -3, width: 434, height: 124, tint: 'honey' })
-      : sprite('light', 'plain', {
-          width: 650,
-          height: HEIGHT,
-          color: roles.honey.light,
-          opacity: 170,
-        }),
     node('column', { x: normal, scale }, cell('normal')),
     node('column', { x: middle, scale }, cell('middle')),
     node('column', { x: high, scale }, cell('high')),

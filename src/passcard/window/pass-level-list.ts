@@ -1,4 +1,4 @@
-import { ListView, type Node, ScrollView } from '../../engine';
+import { ListView, Node, ScrollView } from '../../engine';
 import { ChildView } from '../../ui';
 import { RowViews } from '../../ui/row-views';
 import type { PassCard } from '../model/pass-card';
@@ -10,6 +10,7 @@ const STAGGER = 0.04;
 
 /** The levels of a pass. Only the rows in sight exist. */
 export class PassLevelList extends ChildView {
+  private readonly parts = this.needs({ light: Node });
   readonly standing: Standing = { level: 1, progress: 0 };
   private readonly rows = new RowViews(this, () => new PassLevelRow(this.pass, this.actions));
 
@@ -35,6 +36,7 @@ export class PassLevelList extends ChildView {
   refresh(level = this.pass.level, progress = this.pass.passCardDisplayData.progress): void {
     Object.assign(this.standing, { level, progress });
     this.list.numItems = this.pass.levels.countAt(this.pass.level);
+    this.parts.light.y = this.yOf(level);
   }
 
   showProgress(progress: number): void {

@@ -21,7 +21,6 @@ export interface RowActions {
 /** One level of a pass. */
 export class PassLevelRow extends ChildView {
   private readonly parts = this.needs({
-    light: Node,
     normal: Node,
     middle: Node,
     high: Node,
@@ -57,7 +56,7 @@ export class PassLevelRow extends ChildView {
 
   fill(index: number, standing: Standing): void {
     const { pass } = this;
-    const { light, way, doing, reached, ahead_label, level_label, unlock_btn } = this.parts;
+    const { way, doing, reached, ahead_label, level_label, unlock_btn } = this.parts;
     const isReached = index < standing.level;
     for (const track of tracks) {
       const cell = this.cells[track];
@@ -68,7 +67,6 @@ export class PassLevelRow extends ChildView {
     (isReached ? level_label : ahead_label).string = String(index + 1);
     reached.active = isReached;
     doing.active = !isReached;
-    light.active = index + 1 === standing.level;
     way.active = index + 1 < pass.levels.countAt(pass.level);
     const isOffered = index === pass.level || (pass.levels.rowAt(index)?.unlockDiamond ?? 0) > 0;
     unlock_btn.node.active = index >= pass.level && isOffered;
