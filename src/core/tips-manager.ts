@@ -33,6 +33,10 @@ export class TipsManager extends BaseManager {
     return Entry.require(TipsManager);
   }
 
+  get isTelling(): boolean {
+    return this.tips.length > 0;
+  }
+
   /** `text` is a key of the texts, or what is shown itself. `onEnd` is called once it is gone. */
   show(text: string, params: readonly (string | number)[] = [], onEnd?: () => void): void {
     const words = i18nManager.has(text) ? i18nManager.getLabel(text, params) : text;

@@ -13,6 +13,7 @@ import { Entry } from '../../src/core/entry';
 import { GameModule } from '../../src/core/game-enum';
 import { stubHook, stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
+import { tip } from '../../src/core/tips-manager';
 import { clock, type Prefab, registered, timers } from '../../src/engine';
 import { Finger } from '../../src/engine/host/node/finger';
 import { GuideManager } from '../../src/guide/guide-manager';
@@ -199,6 +200,10 @@ const obstacles: Record<string, () => () => void> = {
     const loading = LoadingManager.instance;
     const handle = loading.showLoading();
     return () => loading.hideLoading(handle);
+  },
+  'a tip': () => {
+    tip('A tip stands for longer, the more it says, so that all is read.');
+    return () => {};
   },
   'a build': () => {
     const page = Entry.require(RoomViewController);

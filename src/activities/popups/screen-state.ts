@@ -1,4 +1,5 @@
 import { Entry } from '../../core/entry';
+import { TipsManager } from '../../core/tips-manager';
 import { isGuideDue, isLessonRunning } from '../../guide/guide-gates';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { PaySDKManager } from '../../platform/pay/pay-sdk-manager';
@@ -15,15 +16,16 @@ import { popupHooks } from './ports';
 
 /**
  * No window or list is open or on its way, nothing flies or is being built, no new room tells its
- * name, no lesson runs, and the player waits for nothing. Nor does a video or a payment of the host
- * cover the game, which runs on below. Only the judge asks: who wants to open something hands in a
- * request.
+ * name, no lesson runs, no tip is to be read, and the player waits for nothing. Nor does a video or a
+ * payment of the host cover the game, which runs on below. Only the judge asks: who wants to open
+ * something hands in a request.
  */
 export function isScreenFree(): boolean {
   return !(
     Entry.require(MaskManager).hasAnyMask ||
     Entry.require(ViewManager).isViewOnItsWay ||
     LoadingManager.instance.isWaiting ||
+    TipsManager.instance.isTelling ||
     Entry.getController(UpLevelViewController)?.isViewVisible ||
     Entry.getController(MainViewController)?.isDrawerOpen ||
     Entry.getController(AnimationViewController)?.curtainAnimating() ||
