@@ -6,6 +6,7 @@ export const payTexts = {
   pay_late: '已经付好了，东西稍后自动送到',
   pay_busy: '上一单还没有结果，稍等一下',
   pay_pending: '上一单已经付过了，正在送来',
+  pay_refunded: '没用上的付款，换成钻石给你',
   pay_no_mac: '暂不支持Mac平台支付',
   pay_no_ios: '暂不支持iOS支付',
   UI_cxlj: '重新尝试',

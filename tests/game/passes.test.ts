@@ -189,7 +189,7 @@ test('a payment that buys nothing comes back in diamonds, and the chest says so'
   Entry.require(PassCardController).takePassCard(pbMsg.RewardItem.create({ itemId }));
   await run.untilShown('reward_view');
   const { rewards, note } = run.controller(RewardViewController).view?.param ?? {};
-  expect([rewards?.map(({ amount }) => amount), note]).toEqual([[120], 'pass_refunded']);
+  expect([rewards?.map(({ amount }) => amount), note]).toEqual([[120], 'pay_refunded']);
 });
 
 test('a whole pass gives every frame and card that is not free', async () => {

@@ -5,12 +5,14 @@ import { stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
 import type { VideoEnd } from '../../src/platform/ads/ad-define';
 import { adWindows, skipAdCard } from '../../src/platform/ads/ports';
+import { ordersFound } from '../../src/platform/pay/ports';
 import { PlayerManager } from '../../src/player/player-manager';
 import { rewardViews } from '../../src/player/ports';
 import { ResourceType } from '../../src/player/resource-type';
 import { fromBase64 } from '../../src/protocol/base64';
 import { pbMsg } from '../../src/protocol/messages';
 import {
+  CardId,
   CardPrefKey,
   StoreCard,
   WEEKLY_PASS_TRIGGER_SCENE,
@@ -34,6 +36,7 @@ import type { Session } from '../../tools/bot/session';
 import { beginShopping, passSeconds } from '../support/shopper';
 
 const { Diamond, Power } = ResourceType;
+const { REWARD_TYPE_DIAMOND } = pbMsg.EnRewardType;
 const DAY = 86_400;
 
 let session: Session;
@@ -59,6 +62,16 @@ async function returnAfter(seconds: number): Promise<void> {
 }
 
 const buyPass = () => done(cards().buyWeeklyPass(WEEKLY_PASS_TRIGGER_SCENE.none));
+
+test('a card that was paid twice comes back in diamonds, and the chest says so', () => {
+  const open = vi.fn();
+  stubSlot(rewardViews, { open });
+  const rewards = [pbMsg.RewardItem.create({ type: REWARD_TYPE_DIAMOND, amount: 280 })];
+  const { POINT_SHOP: pointType } = pbMsg.EnPayPointType;
+  const orderOf = (pid: string) => pbMsg.PayOrder.create({ orderId: pid, pointType, pid, rewards });
+  ordersFound.emit([orderOf(CardId.skipAd), orderOf('1090202')]);
+  expect(open.mock.calls.map(([, , note]) => note)).toEqual(['pay_refunded', undefined]);
+});
 
 test('a trial gives both rights for its time, then three reminders on three days', async () => {
   const rights = () => [skipAdCard.isValid(), membership.hasRights()];

@@ -33,6 +33,7 @@ export const cardMarketFeature = defineFeature({
             RewardType.COMMON,
             rewards,
             () => CardController.instance.checkGroupCardAllGet(),
+            rewards.some(isRefund) ? { note: 'pay_refunded' } : {},
           );
         },
       },
@@ -59,6 +60,9 @@ export const cardMarketFeature = defineFeature({
     },
   },
 });
+
+const isRefund = ({ type }: pbMsg.RewardItem): boolean =>
+  type === pbMsg.EnRewardType.REWARD_TYPE_DIAMOND;
 
 /** A card that is no longer of use is delivered as diamonds, worth its price. */
 function worthByNow({ rewards, amount: fen }: pbMsg.PayOrder): pbMsg.RewardItem[] {

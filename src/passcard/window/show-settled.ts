@@ -51,7 +51,7 @@ export async function openSettled(): Promise<void> {
 }
 
 function noteFor(events: readonly string[]): string {
-  if (events.length === 0) return 'pass_refunded';
+  if (events.length === 0) return 'pay_refunded';
   if (events.includes('') || events.length > MOST_NAMES) return 'pass_settled';
   const names = events.map((name) => i18nManager.getLabel('event_quoted', [name])).join('');
   return i18nManager.getLabel('event_settled', [names]);

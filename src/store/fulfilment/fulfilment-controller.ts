@@ -87,8 +87,10 @@ function grant(order: pbMsg.PayOrder, special: Fulfilment): void {
 function show(order: pbMsg.PayOrder, special: Fulfilment): void {
   if (special.show) special.show(order);
   else {
-    FunctionsUtils.showFullScreenRewardViewWithPbData(order.rewards, () =>
-      special.afterShow?.(order),
+    FunctionsUtils.showFullScreenRewardViewWithPbData(
+      order.rewards,
+      () => special.afterShow?.(order),
+      special.noteFor?.(order),
     );
   }
 }

@@ -10,6 +10,8 @@ export interface Fulfilment {
   count?(order: pbMsg.PayOrder): void;
   /** In place of granting each reward. */
   grant?(order: pbMsg.PayOrder, options: ResourceOptions): void;
+  /** The text key of what the rewards are for, where they are not what was bought. */
+  noteFor?(order: pbMsg.PayOrder): string | undefined;
   /** In place of the reward window. */
   show?(order: pbMsg.PayOrder): void;
   /** The reward window has closed. */

@@ -1,5 +1,5 @@
 import { boardPorts } from '../../board/view/ports';
-import { ShopModel } from '../../config/models';
+import { HotsellModel, ShopModel } from '../../config/models';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { isBoardViewTop, userLevel } from '../../guide/conditions';
@@ -36,6 +36,8 @@ export const shopFeature = defineFeature({
           const good = ShopModel.getModelById(pid);
           if (good) countPurchase(good);
         },
+        // A card or a fund that the player has already is paid back in diamonds.
+        noteFor: ({ pid }) => (HotsellModel.getModelById(pid) ? 'pay_refunded' : undefined),
       },
     });
   },
