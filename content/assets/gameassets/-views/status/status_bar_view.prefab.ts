@@ -159,7 +159,8 @@ export const statusBar = node(
         { role: 'honey', size: 74, pin: { right: 9 } },
         badge('red_dot', {
           x: 28,
-          y: 28,
+          // Its hop ends below the screen's edge.
+          y: 20,
           components: [['RedDot', { types: [RedDotType.StoreBtn] }]],
         }),
       ),
