@@ -139,7 +139,7 @@ export class StatusBarView extends BaseView {
     return this.counters.get(type)?.number;
   }
 
-  /** Coins have no place in the row: they are seen while their number changes. */
+  /** Coins have no place in the row: they are seen as they come. The store shows those that go. */
   reveal(type: ResourceType): void {
     if (type === ResourceType.Coin) this.coins?.show();
   }
@@ -268,7 +268,6 @@ export class StatusBarView extends BaseView {
     if (change.addValue > 0 && !change.isNotShowAnimation) {
       this.viewController.showResAnimation(change);
     }
-    if (change.addValue < 0) this.reveal(change.resourceType);
     if (change.resourceType === ResourceType.Power) this.energy.onChange(change);
     this.refreshSoon();
   }
