@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { itemOf } from '../../content/tables/chain';
 import { star } from '../../content/tables/main-chains';
+import { DAY } from '../../src/core/calendar-time';
 import { Entry } from '../../src/core/entry';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { TickManager } from '../../src/core/tick-manager';
@@ -302,6 +303,23 @@ test('the run closes with the map open: the rooms held are paid, once', async ()
   expect([diamonds(), run.find('candy_view'), record().rankidList]).toEqual([before + 1, null, []]);
   await run.open();
   expect([await finish(run, candy().tryWindUpOnOver()), diamonds()]).toEqual([[], before + 1]);
+});
+
+test('whose chest waits until the next run is not told that the road is closed', async () => {
+  const run = await startRace();
+  walkTo(3);
+  await finish(run, candy().occupyRoom(3));
+  candy().hasJoinedActivity.isSet = true;
+  const { activityId } = candy();
+  serverClock.skipped += (candy().activity?.intervalToClose() ?? 0) + 5;
+  PlayerManager.forceSync();
+  await run.untilShown('candy_final_reward_view');
+  serverClock.skipped += DAY;
+  PlayerManager.forceSync();
+  await run.until(() => candy().isActivityOpen && candy().activityId !== activityId);
+  await run.takeRewards();
+  run.screen.wait(2);
+  expect(run.find('candy_over_panel_view')).toBeNull();
 });
 
 test('five guides lead from the first candy to the big reward of the first room', async () => {

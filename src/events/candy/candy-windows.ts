@@ -129,13 +129,12 @@ export class CandyOverPanelViewController extends CandyPoster {
   readonly prefab = `${CANDY_ASSETS}/posters/candy_over_panel_view`;
 
   override get canStayOpen(): boolean {
-    return this.event.isActivityOnline;
+    return this.event.isActivityOnline && !!this.event.activity?.isOnlineButClose();
   }
 
   get isDue(): boolean {
-    const { activity, isActivityOnline, hasJoinedActivity, hasPopActivOver } = this.event;
-    const isClosed = isActivityOnline && !!activity?.isOnlineButClose();
-    return isClosed && hasJoinedActivity.isSet && !hasPopActivOver.isSet;
+    const { hasJoinedActivity, hasPopActivOver } = this.event;
+    return this.canStayOpen && hasJoinedActivity.isSet && !hasPopActivOver.isSet;
   }
 
   protected override onGameStart(): void {
@@ -156,7 +155,8 @@ export class CandyOverPanelViewController extends CandyPoster {
       await Entry.require(CandyFinalRewardViewController).popFinalRewardPanel(rewards);
       await won.show();
     }
-    await showUntilClosed(this);
+    // The next run may have begun before the chest was taken.
+    if (this.canStayOpen) await showUntilClosed(this);
   }
 
   override content(): PosterContent {
