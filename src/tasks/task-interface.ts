@@ -53,6 +53,8 @@ export const TaskEvent = {
   MainCardTaskAdRefresh: 'com.task.eventname.mainCardRaskAdRefresh',
   /** The rose order may be swapped again. */
   RosePassAdRefresh: 'com.task.eventname.rosePassAdRefresh',
+  /** With the order that the player has swapped for the next one. */
+  Replaced: 'com.task.eventname.replaced',
   /** With a `Delivery`, after it was paid and before it is saved. */
   Delivered: 'com.task.eventname.delivered',
 } as const;

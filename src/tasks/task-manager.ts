@@ -219,6 +219,7 @@ export class TaskManager extends BaseManager implements AllTasks {
   replaceTask(task: BaseTask, board: BoardType): boolean {
     if (task.taskState !== TaskState.DoTasking) return false;
     this.setTaskComplete(task);
+    EventManager.dispatch(TaskEvent.Replaced, task);
     this.openSuccessors(task, board);
     return true;
   }
@@ -344,6 +345,7 @@ declare module '../core/event-name' {
   interface EventPayloads {
     [TaskEvent.UpdateTaskView]: [update: UpdateTaskView];
     [TaskEvent.UpdateTaskSaleTag]: [];
+    [TaskEvent.Replaced]: [task: BaseTask];
     [TaskEvent.Delivered]: [delivery: Delivery];
   }
 }

@@ -147,6 +147,21 @@ test('dragging the strip delivers nothing, and what is missing can’t be delive
   await expectTrueStrip();
 });
 
+test('whoever swaps an order sees the one that comes for it', async () => {
+  await order(['40003', '40005', '40008', '40010', '40011'], 0);
+  const handler = TaskManager.instance.getTaskHandler(TaskType.MainTask)!;
+  vi.spyOn(handler, 'acceptNextTasks').mockImplementationOnce(() => {
+    handler.setTaskStateWithId('40006', TaskState.DoTasking);
+    return [handler.getTaskById('40006')!];
+  });
+  TaskManager.instance.replaceTask(cardOf('40003').task, MAIN);
+  await harness.settle(2);
+  const { x, width } = cardOf('40006').node.worldBounds;
+  const seen = strip.node.worldBounds;
+  expect(x).toBeGreaterThanOrEqual(seen.x);
+  expect(x + width).toBeLessThanOrEqual(seen.x + seen.width);
+});
+
 test('a box with items of several kinds shows them all, and closes with the last but one', async () => {
   const { unclaimedData } = PlayerManager.instance.userData;
   const { unclaimedItemData: box } = unclaimedData;

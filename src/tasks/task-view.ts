@@ -91,7 +91,7 @@ export class TaskView extends ChildView {
   private page: Node | null = null;
   private readonly fingers = new Set<TouchEvent>();
   /** What has happened since the strip was last at rest, for `stripHooks`. */
-  private news = { cards: [] as BaseTask[], hasDelivered: false };
+  private news = nothingNew();
   private settling: TimerHandle = 0;
   private isStale = false;
   private readonly parts = this.needs({
@@ -155,6 +155,9 @@ export class TaskView extends ChildView {
 
   private listen(): void {
     this.addEventListener(TaskEvent.AddTaskItem, this.refreshSoon);
+    this.addEventListener(TaskEvent.Replaced, (task) => {
+      if (this.cardOf(task)) this.news.swapped = task.taskType;
+    });
     this.addEventListener(TaskEvent.UpdateTaskSaleTag, this.refreshSoon);
     this.addEventListener(BoardEvent.UpdateUnclaimedDisplayItem, this.refreshSoon);
     this.addEventListener(BoardEvent.RecycleItemEvent, this.refreshSoon);
@@ -277,6 +280,9 @@ export class TaskView extends ChildView {
     const columns = this.places.assign(leading, !animated);
     const trailing = this.showable(this.lastViews);
     const isMoved = track.place({ leading, columns, cards: cards.all, trailing }, animated);
+    // Whoever asks for another order wants to see which one came.
+    const successor = added.find(({ task }) => task.taskType === this.news.swapped);
+    if (successor) track.reveal(successor);
     // What flies to a hidden event goes into the pile.
     const pile = seen[0]?.node;
     if (pile) for (const { node } of hidden) node.setPosition(pile.x, pile.y);
@@ -311,7 +317,7 @@ export class TaskView extends ChildView {
     this.settling = this.timerManager.delayCall(SETTLE, () => {
       if (!this.isActive() || this.cards.isAnyLeaving) return;
       const { boardType, news } = this;
-      this.news = { cards: [], hasDelivered: false };
+      this.news = nothingNew();
       for (const task of news.cards) if (this.cardOf(task)) stripHooks.cardShown.emit(task);
       if (this.parts.task_no_tasks.active) stripHooks.emptied.emit(boardType);
       stripHooks.settled.emit(boardType);
@@ -412,3 +418,10 @@ export class TaskView extends ChildView {
     return card !== undefined && this.onCompleteButtonHandle(card.task);
   }
 }
+
+const nothingNew = () => ({
+  cards: [] as BaseTask[],
+  hasDelivered: false,
+  /** The kind of an order that the player has swapped. */
+  swapped: null as TaskType | null,
+});

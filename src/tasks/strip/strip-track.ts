@@ -82,6 +82,14 @@ export class StripTrack {
     scroll.scrollTo({ x: right - scroll.window.width * 0.9 }, seconds);
   }
 
+  /** Brings a card to the middle, unless all of it is in sight. */
+  reveal({ node }: StripPart): void {
+    const { scroll } = this;
+    const left = node.x - node.width / 2 - scroll.offset.x;
+    const isSeen = left >= 0 && left + node.width <= scroll.window.width;
+    if (!isSeen) scroll.scrollToNode(node, SCROLL_TIME);
+  }
+
   private pin(animated: boolean): void {
     const { scroll, parts, layout } = this;
     const boxes = this.pinned.map((view) => {
