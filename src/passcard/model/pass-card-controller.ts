@@ -115,8 +115,10 @@ export class PassCardController extends BaseController {
     const surplus = worthOfOwned(pass, offer, record);
     // What waits on the other tracks is no part of it.
     this.payOut(pass, record);
+    const brought = diamondsIn(pass.heldBy(offer, record));
+    // A cup's window may still be open, and claims at once.
     pass.buySuccess(offer, record);
-    const brought = diamondsIn(this.payOut(pass, record));
+    this.payOut(pass, record);
     this.refund(Math.max(surplus, worthOf(pass, offer) - brought));
   }
 

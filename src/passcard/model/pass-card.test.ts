@@ -2,6 +2,8 @@ import { beforeEach, expect, test } from 'vitest';
 import { passHours, startOffer } from '../../../tests/support/offer-rules';
 import { runActivities, type StandInRun } from '../../activities/run-activities';
 import { DAY } from '../../core/calendar-time';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
 import { stubSlot } from '../../core/stub-port';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
@@ -12,7 +14,7 @@ import { passRecords } from './pass-card';
 import { passOf } from './pass-card-controller';
 import { type Offer, PassReward, ticketOf } from './pass-define';
 import { CellState } from './pass-record';
-import { payIdOf } from './pass-settings';
+import { type PassName, payIdOf } from './pass-settings';
 import { passes } from './ports';
 
 const { ACTIVITY_TYPE_MAIN_PASS_CARD: type, ACTIVITY_TYPE_CANDY } = pbMsg.EnActivityType;
@@ -24,8 +26,8 @@ const reach = (level: number) => rose().addExpAndUplevel(rose().levels.targetOf(
 let atStart: number;
 const gained = () => resources().getResourceByType(ResourceType.Diamond) - atStart;
 
-function deliver(offer: Offer, runId = '1'): void {
-  const itemId = ticketOf(payIdOf('rose', offer), runId);
+function deliver(offer: Offer, runId = '1', name: PassName = 'rose'): void {
+  const itemId = ticketOf(payIdOf(name, offer), runId);
   const kind = pbMsg.EnRewardType.REWARD_TYPE_NATIONAL_PASS;
   FunctionsUtils.takePbReward(pbMsg.RewardItem.create({ type: kind, itemId, amount: 1 }));
 }
@@ -131,6 +133,23 @@ test.each([
   runActivities({ type, activityId: 3 });
   passHours(20);
   expect(passRecords().map(({ activityId }) => activityId)).toEqual(['2', '3']);
+});
+
+test('a track of a cup that has just gone brings no price back when a window claims it first', () => {
+  const run = {
+    id: 'cup',
+    isOnline: () => true,
+    isOpenCanPlay: () => true,
+    intervalToClose: () => 0,
+  };
+  stubSlot(passes, { cup: { run: () => run, isOver: () => true } });
+  const cup = passOf('cup');
+  cup.addExpAndUplevel(cup.levels.targetOf(30));
+  cup.getAllRewards();
+  const free = gained();
+  EventManager.instance.addListener(EventName.PASSCAED_BUY_SUCCESS, () => cup.getAllRewards());
+  deliver(High, 'cup', 'cup');
+  expect(gained() - free).toBe(470);
 });
 
 test('a run that seemed over for a while pays for what is played after that too', () => {

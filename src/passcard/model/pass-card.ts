@@ -267,9 +267,11 @@ export class PassCard {
   }
 
   /** What it would pay at once, for the levels that are reached. */
-  heldBy(offer: Offer): pbMsg.RewardItem[] {
+  heldBy(offer: Offer, record = this.passCardData): pbMsg.RewardItem[] {
     const tracks: readonly Track[] = tracksOf(offer);
-    const cells = this.cellsIn(CellState.Unpaid).filter(({ track }) => tracks.includes(track));
+    const cells = this.cellsIn(CellState.Unpaid, record).filter(({ track }) =>
+      tracks.includes(track),
+    );
     return cells.flatMap((cell) => this.rewardsOf(cell));
   }
 
