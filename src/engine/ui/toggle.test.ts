@@ -1,14 +1,17 @@
 import { beforeAll, expect, it } from 'vitest';
-import type { Finger } from '../host/node/finger';
-import { openScreen } from '../host/node/open-screen';
+import { Finger } from '../host/node/finger';
+import { openScreen, type Screen } from '../host/node/open-screen';
 import { Node } from '../scene/node';
 import { stage } from '../stage';
+import { Button } from './button';
 import { Toggle, ToggleGroup } from './toggle';
 
+let screen: Screen;
 let finger: Finger;
 
 beforeAll(async () => {
-  ({ finger } = await openScreen());
+  screen = await openScreen();
+  ({ finger } = screen);
 });
 
 it('tells what the player chose, and nothing that code sets', () => {
@@ -32,4 +35,23 @@ it('tells what the player chose, and nothing that code sets', () => {
   finger.tap('tab2');
   expect([heard, group.selectedIndex]).toEqual([[false, 2], 2]);
   expect(marks.map((mark) => mark.active)).toEqual([false, false, true]);
+});
+
+it('clicks nothing that the other thumb has held since before a tab was chosen', () => {
+  const tabs = new Node('tabs').setPosition(100, 700);
+  tabs.addComponent(ToggleGroup);
+  const tab = new Node('other_tab').setSize(100, 100);
+  tab.addComponent(Toggle);
+  const row = new Node('row').setSize(100, 100).setPosition(400, 900);
+  let clicks = 0;
+  row.addComponent(Button).onTouchEnd = () => clicks++;
+  stage.root.addChild(tabs.addChild(tab)).addChild(row);
+
+  const other = new Finger(screen, 2).press('row');
+  finger.tap('other_tab');
+  other.release();
+  expect(clicks).toBe(0);
+  screen.wait(1);
+  other.tap('row');
+  expect(clicks).toBe(1);
 });

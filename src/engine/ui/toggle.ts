@@ -1,6 +1,7 @@
 import { Component } from '../scene/component';
 import type { Node } from '../scene/node';
 import { registered } from '../scene/registry';
+import { stage } from '../stage';
 import { Button } from './button';
 
 declare module '../scene/node' {
@@ -111,6 +112,8 @@ export class ToggleGroup extends Component {
     const { toggles } = this;
     for (const other of toggles) other.turn(other === chosen);
     const index = chosen ? toggles.indexOf(chosen) : -1;
+    // What the other thumb holds is about to show something else.
+    stage.touches.cancelAll();
     this.onSelect?.(index);
     this.node.emit('selected', index);
   }
