@@ -209,6 +209,11 @@ const obstacles: Record<string, () => () => void> = {
     const page = Entry.require(RoomViewController);
     return vi.spyOn(page, 'isInRoomBuildProgress', 'get').mockReturnValue(true).mockRestore;
   },
+  'the window of a new level': () => {
+    const levels = PlayerManager.instance.unannouncedLevels;
+    levels.push({ level: 8, rewards: [] });
+    return () => levels.splice(0);
+  },
   'a lesson': () =>
     vi.spyOn(GuideManager.prototype, 'isExecuteForceGuide').mockReturnValue(true).mockRestore,
   'a page that holds the screen': () => {

@@ -3,6 +3,7 @@ import { TipsManager } from '../../core/tips-manager';
 import { isGuideDue, isLessonRunning } from '../../guide/guide-gates';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { PaySDKManager } from '../../platform/pay/pay-sdk-manager';
+import { PlayerManager } from '../../player/player-manager';
 import { RoomInfoProvider } from '../../rooms/model/room-info-provider';
 import { PassRoomViewController } from '../../rooms/pass/pass-room-view-controller';
 import { ViewManager } from '../../ui';
@@ -15,10 +16,10 @@ import { StatusBarViewController } from '../../ui/status/status-bar-view-control
 import { popupHooks } from './ports';
 
 /**
- * No window or list is open or on its way, nothing flies or is being built, no new room tells its
- * name, no lesson runs, no tip is to be read, and the player waits for nothing. Nor does a video or a
- * payment of the host cover the game, which runs on below. Only the judge asks: who wants to open
- * something hands in a request.
+ * No window or list is open or on its way, nothing flies or is being built, no new level is still to
+ * be told of, no new room tells its name, no lesson runs, no tip is to be read, and the player waits
+ * for nothing. Nor does a video or a payment of the host cover the game, which runs on below. Only the
+ * judge asks: who wants to open something hands in a request.
  */
 export function isScreenFree(): boolean {
   return !(
@@ -26,6 +27,7 @@ export function isScreenFree(): boolean {
     Entry.require(ViewManager).isViewOnItsWay ||
     LoadingManager.instance.isWaiting ||
     TipsManager.instance.isTelling ||
+    PlayerManager.instance.unannouncedLevels.length > 0 ||
     Entry.getController(UpLevelViewController)?.isViewVisible ||
     Entry.getController(MainViewController)?.isDrawerOpen ||
     Entry.getController(AnimationViewController)?.curtainAnimating() ||
