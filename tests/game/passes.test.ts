@@ -97,12 +97,13 @@ test('a window that is closed in the middle of its level-up leaves the rewards w
   expect(rose().cellsIn(CellState.Claimable)).toHaveLength(3);
 });
 
-test("a track of another pass leaves the level-up alone, and from a cup the way leads to the lane's board", async () => {
+test("a track of another pass or run leaves the level-up alone, and from a cup the way leads to the lane's board", async () => {
   reach(3);
-  const [window, other] = [passWindowOf('rose'), passOf('mainLine')];
+  const window = passWindowOf('rose');
   window.showView(true);
   await run.until(() => run.find('butter_fly_upgrade_view'));
-  other.buySuccess(PassReward.Middle, pbMsg.PassCardData.create({ activityId: '1', levels: 1 }));
+  const earlier = pbMsg.PassCardData.create({ activityId: '1', levels: 1 });
+  for (const pass of [passOf('mainLine'), rose()]) pass.buySuccess(PassReward.Middle, earlier);
   await run.takeRewards();
   expect(rose().isHasUnGeted()).toBe(false);
 

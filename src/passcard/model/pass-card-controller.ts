@@ -100,7 +100,7 @@ export class PassCardController extends BaseController {
 
   private deliver(pass: PassCard, offer: Offer, record: pbMsg.PassCardData): void {
     const surplus = worthOfOwned(pass, offer, record);
-    const isSeen = passHooks.isWatched.some(pass.name);
+    const isSeen = record === pass.passCardData && passHooks.isWatched.some(pass.name);
     pass.buySuccess(offer, record);
     this.refund(surplus);
     if (isSeen) return;

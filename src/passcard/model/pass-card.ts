@@ -311,6 +311,8 @@ export class PassCard {
       current_item_num: record.exp,
     });
     RedDotManager.sendRedDotRefresh([this.redDot]);
+    // Windows show the present run, and an order may be for an earlier one.
+    if (record !== this.passCardData) return;
     EventManager.dispatch(EventName.PASSCAED_BUY_SUCCESS, offer, this.name);
     EventManager.dispatch(DiamondUnlockEvent, this.name);
   }
