@@ -8,7 +8,7 @@ import { GameBoardView } from '../../src/board/view/game-board-view';
 import { MergeItemModel } from '../../src/config/models';
 import { Entry } from '../../src/core/entry';
 import { TickManager } from '../../src/core/tick-manager';
-import { ScrollView } from '../../src/engine';
+import { Label, ScrollView } from '../../src/engine';
 import { MidAutumnController } from '../../src/events/mid-autumn/mid-autumn-controller';
 import { BASE_ITEM_ID } from '../../src/events/mid-autumn/user-mini-board-data-model';
 import { rankControllers } from '../../src/passcard/rank/rank-view-controllers';
@@ -77,8 +77,9 @@ test('the first moon leads through the mini board and back', async () => {
   expect([BoardController.curBoardType, run.logged]).toEqual([BoardType.MAIN, []]);
 });
 
-test('a moon lands on the rabbit, also when the strip was scrolled away', async () => {
+test('a moon lands on the rabbit and is counted then, also when the strip was scrolled away', async () => {
   const run = await start();
+  const count = run.find('redDot/count')?.component(Label);
   const scroll = TaskView.instantiate?.node.component(ScrollView);
   scroll?.scrollTo({ x: scroll.maxOffset.x });
   run.screen.wait(0.5);
@@ -87,6 +88,9 @@ test('a moon lands on the rabbit, also when the strip was scrolled away', async 
   run.screen.wait(2.07);
   const [moon, rabbit] = ['item_fly_in', 'rabbit'].map((name) => run.find(name)?.worldPosition.x);
   expect(moon).toBeCloseTo(rabbit ?? Number.NaN, 0);
+  expect(count?.string).toBe('1');
+  await run.until(() => !run.find('item_fly_in'));
+  expect(count?.string).toBe('2');
 });
 
 test("the ranking's rules lead to the board from their second showing until the run closes", async () => {

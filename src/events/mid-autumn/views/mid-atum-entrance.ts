@@ -21,6 +21,8 @@ export class MidAtumEntrance extends PassEntranceView {
   private readonly parts = this.needs({ rabbit: Node, light: Sprite, redDot: Node, count: Label });
   /** Of the pass, when the last moon arrived. */
   private level = this.pass.level;
+  /** Moons that the player has, and the card does not tell of yet. */
+  private onTheirWay = 0;
 
   protected override onInit(): void {
     super.onInit();
@@ -28,6 +30,7 @@ export class MidAtumEntrance extends PassEntranceView {
   }
 
   override updateView(): void {
+    if (this.onTheirWay > 0) return;
     super.updateView();
     const { count } = waiting();
     this.parts.redDot.active = count > 0;
@@ -39,8 +42,12 @@ export class MidAtumEntrance extends PassEntranceView {
   }
 
   protected override receive({ animationPoint }: Partial<ShownChange>): void {
+    this.onTheirWay++;
     this.strip.bringIntoView(this);
-    void this.flyMoon(animationPoint).then(() => this.isValid() && this.onArrived());
+    void this.flyMoon(animationPoint).then(() => {
+      this.onTheirWay--;
+      if (this.isValid()) this.onArrived();
+    });
   }
 
   private async flyMoon(from: Point | undefined): Promise<void> {
