@@ -2,10 +2,12 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { runActivities } from '../../src/activities/run-activities';
 import {
   CardHistoryViewController,
+  ChangeListViewController,
   GiveCardViewController,
 } from '../../src/cards/album/album-windows';
 import { CardViewController } from '../../src/cards/album/card-view-controller';
 import { CARD_ART } from '../../src/cards/face/card-resource-loader';
+import { CardGiveController } from '../../src/cards/giving/card-give-controller';
 import { CardController } from '../../src/cards/model/card-controller';
 import type { CardData } from '../../src/cards/model/card-data';
 import { MAIN_BOX_ITEM } from '../../src/cards/model/card-define';
@@ -216,6 +218,16 @@ test("a season that ends under a group's page takes reward and gifts away, and i
   run.controller(GiveCardViewController).hideView();
   await tap('group_detail_view/panel/close_btn');
   await run.untilShown('card_introduce_view');
+}, 90_000);
+
+test('a gift that nobody has taken is not sent again once its season is over', async () => {
+  const { run, endSeason } = await openSeason();
+  await CardGiveController.instance.giveCards(cards().getCardData('134000110') as CardData);
+  run.controller(ChangeListViewController).showView();
+  await run.untilShown('change_cell/give_btn');
+  await endSeason();
+  await run.untilShown('match_over');
+  expect(run.find('change_cell/give_btn')).toBeNull();
 }, 90_000);
 
 test('the introduction of a season takes no tap that was meant for the album, and waits for the hourglass', async () => {

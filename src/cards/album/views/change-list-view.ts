@@ -1,4 +1,5 @@
 import { Entry } from '../../../core/entry';
+import { EventName } from '../../../core/event-name';
 import { i18nLabel } from '../../../core/i18n-label';
 import { Node, Prefab, registered, ToggleGroup } from '../../../engine';
 import { ask } from '../../../protocol/ask';
@@ -49,6 +50,11 @@ export class ChangeListView extends BaseView {
       if (card) Entry.require(GiveCardViewController).showView({ card, from });
     };
     tabs.onSelect = retry_btn.onTouchEnd = () => void this.fetch();
+    // A gift ends with its season.
+    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, (activity) => {
+      if (this.isActive() && activity?.type === CardController.instance.activityType)
+        void this.fetch();
+    });
   }
 
   protected override onOpen(): void {
