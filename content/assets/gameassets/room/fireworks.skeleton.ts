@@ -12,7 +12,8 @@ const spread = (index: number, by: number): number => (index * by) % 1;
 
 const papers = Array.from({ length: 36 }, (_, index) => index);
 const sparks = Array.from({ length: 18 }, (_, index) => index);
-const seconds = 3.6;
+/** Until the last paper has left the screen. */
+const seconds = 3.8;
 const top = 900;
 
 function fall(index: number): BoneKeys {
