@@ -282,6 +282,18 @@ test.each([
   expect(run.logged).toEqual([]);
 });
 
+test('the lesson of the first bubble points at it when it has floated to its place', async () => {
+  await onBoard(5, 'BubbleChecker');
+  const bubble = new GameBoardBubble(item(HIBISCUS));
+  bubble.position = cellWith(PLANT).center;
+  mainBoard().addBubble(bubble);
+  const { bubbleLayer } = boardView();
+  bubbleLayer.float(bubble);
+  GuideTrigger.checkBubbleGuide();
+  await run.until(() => run.find('pointer/hand'));
+  expect(bubbleLayer.hitTest(bubble.position)?.bubble).toBe(bubble);
+});
+
 test('a lesson that needs energy goes on when there is some', async () => {
   const { level, prepare } = lessons.UnclaimedItemChecker as Lesson;
   await onBoard(level, 'UnclaimedItemChecker');

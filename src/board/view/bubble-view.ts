@@ -1,4 +1,4 @@
-import { Label, type Node, type Point, Sprite, tween, tweens } from '../../engine';
+import { Label, type Node, type Point, Sprite, type Tween, tween, tweens } from '../../engine';
 import { BUBBLE_LIFE, type GameBoardBubble } from '../model/game-board-bubble';
 import { showItem } from '../model/item-sprites';
 
@@ -11,7 +11,7 @@ export class BubbleView {
   private readonly ring: Sprite;
   private readonly time: Label;
   /** Until it is in its place, touches are meant for what lies below. */
-  private isOnItsWay = false;
+  private flight: Tween<Node> | null = null;
 
   /** `node` is a "game_board_bubble". */
   constructor(
@@ -26,6 +26,11 @@ export class BubbleView {
     this.bounce();
   }
 
+  /** Settles when it is in its place; undefined when it is there. */
+  get arrival(): Promise<unknown> | undefined {
+    return this.flight?.done;
+  }
+
   refresh(): void {
     const { secondsLeft } = this.bubble;
     this.ring.fillRange = secondsLeft / BUBBLE_LIFE;
@@ -36,7 +41,7 @@ export class BubbleView {
   holds({ x, y }: Readonly<Point>): boolean {
     const { node } = this;
     const isNear = Math.hypot(x - node.x, y - node.y) < (node.width / 2) * node.scale;
-    return isNear && !this.isOnItsWay;
+    return isNear && !this.flight;
   }
 
   moveTo({ x, y }: Readonly<Point>): void {
@@ -46,15 +51,14 @@ export class BubbleView {
 
   appear(from: Readonly<Point>, scale: number): void {
     const { x, y } = this.bubble.position;
-    this.isOnItsWay = true;
     this.node.setPosition(from.x, from.y).setScale(0);
-    tween(this.node)
+    this.flight = tween(this.node)
       .parallel(
         tween(this.node).to(0.9, { x, y }, { easing: 'sineInOut' }),
         tween(this.node).to(0.5, { scale }, { easing: 'backOut' }),
       )
       .call(() => {
-        this.isOnItsWay = false;
+        this.flight = null;
       })
       .start();
   }

@@ -46,6 +46,11 @@ export class GameBoardBubbleLayer {
     if (view === this.dragged) this.dragged = null;
   }
 
+  /** Settles when the bubble has floated to its place; undefined when it is there. */
+  arrivalOf(bubble: GameBoardBubble): Promise<unknown> | undefined {
+    return this.views.get(bubble)?.arrival;
+  }
+
   hitTest(point: Readonly<Point>): BubbleView | null {
     return [...this.views.values()].findLast((view) => view.holds(point)) ?? null;
   }

@@ -67,6 +67,8 @@ export function dragAction(guide: GuideData, grab: Grab): GuideAction {
   };
 }
 
+const firstBubble = () => shownBoard()?.boardData.gameBubbles[0];
+
 /** A tap action on the cell that is the step's first target. */
 const cellAction =
   (effect: (cell: GameBoardGrid, ...args: string[]) => unknown): GuideActionKind =>
@@ -130,9 +132,13 @@ export const boardActions = {
   }),
 
   SelectBubbleAction: (guide) => ({
-    satisfy: () => !!shownBoard()?.boardData.gameBubbles.length,
+    satisfy: () => firstBubble() !== undefined,
+    beforeShowTutorialPromise() {
+      const bubble = firstBubble();
+      return bubble && shownBoard()?.bubbleLayer.arrivalOf(bubble);
+    },
     ...tapAction(() => {
-      const bubble = shownBoard()?.boardData.gameBubbles[0];
+      const bubble = firstBubble();
       // It must not burst while the player reads; the guide's end lets it go on.
       bubble?.pause();
       return bubble !== undefined && shownBoard()?.selectBubble(bubble);
