@@ -180,8 +180,14 @@ test('a run that comes back after others still has its points and its track', ()
   expect([rose().passCardValue, rose().getPaied(Middle)]).toEqual([points, true]);
 });
 
-test('a track that is paid for twice is refunded once', () => {
+test.each([
+  ['goes on', 1, [120, true]],
+  ['has gone', 2, [500, false]],
+])('a track that is paid for twice is refunded once when its run %s', (_, activityId, outcome) => {
+  reach(2);
+  runActivities({ type, activityId });
+  passHours(20);
   deliver(Middle);
   deliver(Double);
-  expect([gained(), rose().getPaied(High)]).toEqual([120, true]);
+  expect([gained(), rose().getPaied(High)]).toEqual(outcome);
 });
