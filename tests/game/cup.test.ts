@@ -220,6 +220,17 @@ test("no lesson that points into the lane's strip begins in a cup", async () => 
   expect(lessons.filter(isGuideDue)).toEqual(['WorkshopGuideChecker']);
 });
 
+test('the curtain rises over a cup whose items have their pictures, also when those come late', async () => {
+  const run = await start();
+  onTestFinished(() => fileFaults.clear());
+  fileFaults.set(/merge_summer/, { after: 1 });
+  void goToCup(CupId.SUMMER, TabStage.Board);
+  await arrive(run, 'game_board');
+  const { cells } = GameBoardView.of(BoardType.CUP)!;
+  const pictures = cells.map(({ itemView }) => itemView.node.find('sprite')?.component(Sprite));
+  expect(pictures.some((picture) => picture?.frame)).toBe(true);
+});
+
 test('a cup whose files are lost on the way holds nobody up, and shows its items when the line is back', async () => {
   const run = await start();
   onTestFinished(() => fileFaults.clear());

@@ -7,9 +7,13 @@ import { TabBarManager } from '../../../ui/tabs/tab-bar-manager';
 import { TabBarViewController } from '../../../ui/tabs/tab-bar-view-controller';
 import { TabStage } from '../../../ui/tabs/tab-stage';
 import type { BoardType } from '../../model/game-board-define';
+import { loadItemSprite } from '../../model/item-sprites';
 import { GameBoardView } from '../game-board-view';
 import { boardPorts } from '../ports';
 import type { BaseBoardView } from './base-board-view';
+
+/** Seconds for which the curtain waits for the pictures of a board's items. */
+const ITEM_PATIENCE = 3;
 
 /** A board that is a page of the tab bar; the bar itself would take its room. */
 export abstract class BaseTabBarBoardViewController<
@@ -22,6 +26,12 @@ export abstract class BaseTabBarBoardViewController<
   /** Leaves for the room, to the list of what can be built. */
   jumpToBuild(): void {
     goToBuild(this.view);
+  }
+
+  /** Whoever enters a cup for the first time would see its board and orders without items. */
+  override async loadAllRoomResources(): Promise<void> {
+    const { loadedView: view } = this;
+    if (view) await timers.atMost(ITEM_PATIENCE, loadItems(view));
   }
 
   protected override onFocus(): void {
@@ -116,6 +126,12 @@ function goToBuild(from: BaseBoardView | null): void {
   // Not by the bar, which is off while a guide leads the way.
   void currentTabs()?.enter(TabStage.Room);
   timers.delay(WAY_HOME, () => boardPorts.openBuildList());
+}
+
+/** The pictures of all its items are in the atlas of any of them. Never fails. */
+async function loadItems({ boardData }: BaseBoardView): Promise<void> {
+  const item = boardData.gameBoard.boardGrids.find((grid) => grid.item)?.item;
+  if (item) await loadItemSprite(item.itemId).catch(() => {});
 }
 
 async function behindCurtain(change: () => Promise<boolean>): Promise<boolean> {
