@@ -1,3 +1,4 @@
+import { runActivities } from '../../../src/activities/run-activities';
 import { CandyAdventureCostModel } from '../../../src/config/models';
 import { Entry } from '../../../src/core/entry';
 import { CandyController } from '../../../src/events/candy/candy-controller';
@@ -20,6 +21,8 @@ import { eventPictures } from '../event-pictures';
 import { opened, play } from '../open-game';
 import { racers } from '../racers';
 import type { SceneContext } from '../scene';
+
+const { ACTIVITY_TYPE_CANDY } = pbMsg.EnActivityType;
 
 const candy = () => CandyController.instance;
 
@@ -52,7 +55,7 @@ async function map(context: SceneContext): Promise<void> {
 }
 
 /** `map-3-4-3-1`: the rooms of the player and the three rivals. */
-export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_CANDY, {
+export const scene = eventPictures(ACTIVITY_TYPE_CANDY, {
   map(context, rooms) {
     race(...(rooms || '3-4-3-2').split('-').map(Number));
     return map(context);
@@ -83,7 +86,10 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_CANDY, {
   },
   enter: (context) => opened(context, Entry.require(CandyEnterPanelViewController)),
   rule: (context) => opened(context, Entry.require(CandyMatchRuleViewController)),
-  over: (context) => opened(context, Entry.require(CandyOverPanelViewController)),
+  over(context) {
+    runActivities({ type: ACTIVITY_TYPE_CANDY, closesIn: -60 });
+    return opened(context, Entry.require(CandyOverPanelViewController));
+  },
   pack: (context) =>
     opened(context, Entry.require(CandyGiftPackViewController), {
       triggerType: PackTrigger.Button,
