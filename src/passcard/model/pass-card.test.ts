@@ -10,7 +10,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { passFeature } from './feature';
-import { passRecords } from './pass-card';
+import { LEVEL_PRICE, passRecords } from './pass-card';
 import { passOf } from './pass-card-controller';
 import { type Offer, PassReward, ticketOf } from './pass-define';
 import { CellState } from './pass-record';
@@ -152,7 +152,16 @@ test('a track of a cup that has just gone brings no price back when a window cla
   expect(gained() - free).toBe(470);
 });
 
-test('a run that seemed over for a while pays for what is played after that too', () => {
+test.each([
+  ['played', () => reach(3)],
+  [
+    'bought',
+    () => {
+      resources().addResource(ResourceType.Diamond, LEVEL_PRICE);
+      rose().buyLevel(3);
+    },
+  ],
+])('a run that seemed over for a while also pays for a level that is %s after that', (_, rise) => {
   deliver(Middle);
   reach(2);
   const change = (activityId: number) => {
@@ -162,7 +171,7 @@ test('a run that seemed over for a while pays for what is played after that too'
   change(2);
   const before = gained();
   change(1);
-  reach(3);
+  rise();
   change(2);
   expect([before, gained()]).toEqual([20, 22]);
 });

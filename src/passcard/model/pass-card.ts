@@ -168,8 +168,6 @@ export class PassCard {
     const record = this.passCardData;
     if (!record || !this.isOpenCanPlay || !(points > 0)) return false;
     record.exp += points;
-    // A run that seemed over while the clock was ahead goes on, and pays again at its end.
-    record.isSettled = false;
     const hasRisen = this.passCardUpLevel();
     this.participate();
     this.changed();
@@ -182,6 +180,8 @@ export class PassCard {
   /** Takes every level that the points reach; returns whether there was one. */
   passCardUpLevel(record = this.passCardData): boolean {
     if (!record) return false;
+    // A run that seemed over while the clock was ahead goes on, and pays again at its end.
+    record.isSettled = false;
     const former = record.levels;
     record.levels = this.levels.levelFor(pointsOf(record), former);
     return record.levels > former;
