@@ -88,14 +88,15 @@ export class PassCardController extends BaseController {
 
   protected override onGameStart(): void {
     const event = EventName.ACTIVITY_ONLINE_STATUS_CHANGE;
-    EventManager.instance.addListener(event, this.deleteObsoleteData, this);
+    EventManager.instance.addListener(event, this.followRuns, this);
+    for (const name of passNames) if (passes[name]) this.get(name).beginRun();
+    this.followRuns();
+  }
+
+  private followRuns(): void {
     this.deleteObsoleteData();
-    for (const name of passNames) {
-      if (!passes[name]) continue;
-      this.get(name).beginRun();
-      // The table may have changed since the last save.
-      this.get(name).passCardUpLevel();
-    }
+    // The table may have changed since the last save, or a run may have come back.
+    for (const name of passNames) this.get(name).passCardUpLevel();
   }
 
   private deliver(pass: PassCard, offer: Offer, record: pbMsg.PassCardData): void {

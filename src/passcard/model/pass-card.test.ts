@@ -176,6 +176,16 @@ test.each([
   expect([before, gained()]).toEqual([20, 22]);
 });
 
+test('a track that is bought in a run that seemed over for a while keeps its price', () => {
+  for (const activityId of [1, 2, 1]) {
+    runActivities({ type, activityId, closesIn: DAY });
+    passHours(20);
+    rose().participate();
+  }
+  deliver(High);
+  expect([rose().getPaied(High), gained()]).toEqual([true, 0]);
+});
+
 test('a run that comes back after others still has its points and its track', () => {
   const play = (activityId: number) => {
     runActivities({ type, activityId, closesIn: DAY });
