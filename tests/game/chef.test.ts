@@ -65,32 +65,35 @@ function lay(itemId: string) {
   return view.toScreen(cell.center);
 }
 
-test('the guide leads from the recipe to the first served dish, and to the menu, also after a kill', async () => {
-  const run = await start();
-  forgetGuides('ChefRookieChecker');
-  await enter(run);
-  const steps = new Set<string | undefined>();
-  await run.until(() => {
-    if (followFinger(run.finger)) steps.add(forcedStep()?.configId);
-    return forcedStep()?.configId === '210068';
-  });
-  run.screen.wait(1.5);
-  await run.open();
-  await run.untilShown('tab_bar');
-  await enter(run);
-  let pointedAtNothing = false;
-  await run.until(() => {
-    const layer = run.controller(ChefBoardViewController).view?.machineLayer;
-    const isBaking = layer?.machineWithType(MachineType.OVEN)?.machine.data.curWorkCdTime;
-    if (isBaking && run.find('pointer/hand')) pointedAtNothing = true;
-    if (followFinger(run.finger)) steps.add(forcedStep()?.configId);
-    return !forcedStep();
-  });
-  await run.untilShown('atlas_view');
-  expect([steps.size, passOf('chef').passCardValue]).toEqual([7, 6]);
-  expect(pointedAtNothing).toBe(false);
-  expect(run.logged).toEqual([]);
-});
+test.each(['210068', '210071'])(
+  'the guide leads from the recipe to the first served dish, and to the menu, also after a kill at %s',
+  async (killedAt) => {
+    const run = await start();
+    forgetGuides('ChefRookieChecker');
+    await enter(run);
+    const steps = new Set<string | undefined>();
+    await run.until(() => {
+      if (followFinger(run.finger)) steps.add(forcedStep()?.configId);
+      return forcedStep()?.configId === killedAt;
+    });
+    run.screen.wait(1.5);
+    await run.open();
+    await run.untilShown('tab_bar');
+    await enter(run);
+    let pointedAtNothing = false;
+    await run.until(() => {
+      const layer = run.controller(ChefBoardViewController).view?.machineLayer;
+      const isBaking = layer?.machineWithType(MachineType.OVEN)?.machine.data.curWorkCdTime;
+      if (isBaking && run.find('pointer/hand')) pointedAtNothing = true;
+      if (followFinger(run.finger)) steps.add(forcedStep()?.configId);
+      return !forcedStep();
+    });
+    await run.untilShown('atlas_view');
+    expect([steps.size, passOf('chef').passCardValue]).toEqual([7, 6]);
+    expect(pointedAtNothing).toBe(false);
+    expect(run.logged).toEqual([]);
+  },
+);
 
 test('a dish cooks on after a kill, and double taps pay and serve it once', async () => {
   const run = await start();

@@ -42,7 +42,9 @@ const lies = (itemId: string) => findCell((item) => item.itemId === itemId) !== 
 function lessonLeftAt(): string | false {
   const { taskData } = PlayerManager.instance.userData;
   const oven = machineView()?.machine.data;
-  if (!oven || taskData.getCompletedTasks(TaskType.ChefTask).length > 0) return false;
+  const served = taskData.getCompletedTasks(TaskType.ChefTask).length;
+  if (!oven || served > 1) return false;
+  if (served === 1) return '210071';
   if (lies(PIZZA)) return '210070';
   if (!oven.isFree()) return oven.targetItem === PIZZA && '210069';
   if (!lies(DOUGH)) return false;
