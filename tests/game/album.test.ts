@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { popupHooks } from '../../src/activities/popups/ports';
 import { runActivities } from '../../src/activities/run-activities';
 import {
   CardHistoryViewController,
@@ -12,6 +13,7 @@ import { CardController } from '../../src/cards/model/card-controller';
 import type { CardData } from '../../src/cards/model/card-data';
 import { MAIN_BOX_ITEM } from '../../src/cards/model/card-define';
 import type { CardGroupData } from '../../src/cards/model/card-group-data';
+import { stubHook } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
 import { bundles, clock, Label, type Node, timers } from '../../src/engine';
 import { PlayerManager } from '../../src/player/player-manager';
@@ -66,7 +68,7 @@ test("the album's buttons, covers and lesson come as soon as their files can be 
   await run.until(forcedStep);
 });
 
-test('the introduction of a season waits in the album for who leaves before it comes, and ends with it', async () => {
+test('the introduction of a season waits in the album for who leaves before it comes, and sums it up at its end', async () => {
   onTestFinished(() => fileFaults.clear());
   const { run, tap, endSeason } = await openSeason();
   cards().userCardData.cardCollect = 0;
@@ -82,8 +84,9 @@ test('the introduction of a season waits in the album for who leaves before it c
   expect(run.find('card_introduce_view')).toBeNull();
   tabs.showViewController(TabStage.Card);
   await run.untilShown('card_introduce_view');
+  expect(run.find('match_over_prompt_container')).toBeNull();
   await endSeason();
-  await run.until(() => !run.find('card_introduce_view'));
+  await run.untilShown('match_over_prompt_container');
 });
 
 test('a complete group pays once, and the album gives back all art when it is left', async () => {
@@ -136,6 +139,8 @@ test('a past season that the server tells of before its window has come is shown
 
 /** In a season that was introduced, with four copies of a main card and two of the season's. */
 async function openSeason() {
+  // Whoever is there when a season ends has been away for days, and would be welcomed back.
+  stubHook(popupHooks.cantPopup, () => true);
   const run = await GameRun.start();
   onTestFinished(() => run.close());
   await run.runEvents('cards');
