@@ -18,7 +18,7 @@ export interface ChapterIconData {
 export interface RoomRoadMapData {
   readonly isCurrent: boolean;
   readonly isComplete: boolean;
-  /** "2-3" is the third room of the second chapter. */
+  /** "2-3." is the third room of the second chapter. */
   readonly roomNo: string;
   /** Key of its name. */
   readonly areaName: string;
@@ -61,7 +61,7 @@ export function chapterIconData({ chapterName, belongArea }: ChapterRow): Chapte
 export function getRoomNo(roomId: string): string {
   const chapter = RoomConfigController.chapterIndexOfRoom(roomId);
   const room = chapterModels()[chapter]?.belongArea.indexOf(roomId) ?? -1;
-  return room < 0 ? '' : `${chapter + 1}-${room + 1}`;
+  return room < 0 ? '' : `${chapter + 1}-${room + 1}.`;
 }
 
 /** Null for a room that no table has. */
