@@ -39,6 +39,12 @@ it('shows keys and plain texts, the newest lowest, each for its time', () => {
   expect([shown(), gone]).toEqual([[], ['first', 'second']]);
 });
 
+it('has the last word lowest, also when it was said before', () => {
+  for (const text of ['打开啦', '关上啦', '打开啦']) tips.show(text);
+  screen.wait(0.3);
+  expect(shown()).toEqual(['关上啦', '打开啦']);
+});
+
 it('keeps a tip that is asked for again, and every call that waits for its end', () => {
   let calls = 0;
   for (let tap = 0; tap < 3; tap++) {

@@ -40,7 +40,8 @@ export class TipsManager extends BaseManager {
   /** `text` is a key of the texts, or what is shown itself. `onEnd` is called once it is gone. */
   show(text: string, params: readonly (string | number)[] = [], onEnd?: () => void): void {
     const words = i18nManager.has(text) ? i18nManager.getLabel(text, params) : text;
-    const tip = this.tips.find((shown) => shown.text === words) ?? this.add(words);
+    const tip = this.tips.find((shown) => shown.text === words) ?? this.make(words);
+    if (tip !== this.tips[0]) this.putFirst(tip);
     if (onEnd) tip.afterwards.push(onEnd);
     // Asked for again it stays longer, instead of standing there twice.
     timers.cancel(tip.end);
@@ -48,16 +49,20 @@ export class TipsManager extends BaseManager {
     tip.end = timers.delay(stay, () => this.remove(tip));
   }
 
-  private add(text: string): Tip {
+  private make(text: string): Tip {
     const node = makeTip(text);
     node.y = node.height / 2 - RISE;
     node.opacity = 0;
     tween(node).to(0.2, { opacity: 255 }).start();
     this.center().addChild(node);
-    const tip: Tip = { text, node, afterwards: [], end: 0, move: null };
-    this.tips.unshift(tip);
+    return { text, node, afterwards: [], end: 0, move: null };
+  }
+
+  /** The last word counts, also when it was said before. */
+  private putFirst(newest: Tip): void {
+    const others = this.tips.filter((tip) => tip !== newest);
+    this.tips.splice(0, this.tips.length, newest, ...others);
     this.arrange();
-    return tip;
   }
 
   private arrange(): void {
