@@ -5,7 +5,7 @@ import { DAY } from '../../src/core/calendar-time';
 import { Entry } from '../../src/core/entry';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { TickManager } from '../../src/core/tick-manager';
-import { clock, Label } from '../../src/engine';
+import { clock, Label, timers } from '../../src/engine';
 import { CandyController } from '../../src/events/candy/candy-controller';
 import { CandyMatchState } from '../../src/events/candy/candy-define';
 import {
@@ -303,6 +303,20 @@ test('the run closes with the map open: the rooms held are paid, once', async ()
   expect([diamonds(), run.find('candy_view'), record().rankidList]).toEqual([before + 1, null, []]);
   await run.open();
   expect([await finish(run, candy().tryWindUpOnOver()), diamonds()]).toEqual([[], before + 1]);
+});
+
+test("a room's gift is counted with its chest also when the server is silent at the close", async () => {
+  const run = await startRace();
+  const power = () => run.find('power_label')?.component(Label).string;
+  candy().forward(1);
+  Entry.require(CandyViewController).showView();
+  await run.untilShown('candy_match_rule_view');
+  const before = power();
+  candy().settlePlace = () => timers.sleep(5).then(() => null);
+  serverClock.skipped += (candy().activity?.intervalToClose() ?? 0) + 5;
+  PlayerManager.forceSync();
+  await run.untilShown('candy_final_reward_view');
+  expect([candy().hasFreeReward, power()]).toEqual([false, before]);
 });
 
 test('whose chest waits until the next run is not told that the road is closed', async () => {

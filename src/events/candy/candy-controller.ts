@@ -329,10 +329,9 @@ export class CandyController extends EventController {
   /** After the close: claims a finished race, or the rooms of one that was cut short. */
   async tryWindUpOnOver(): Promise<pbMsg.RewardItem[]> {
     if (!this.activity?.isOnlineButClose() || !this.isInRace) return [];
-    const gift = this.takeFreeReward();
     const isHeard = (await this.settlePlace()) !== null;
     const prizes = isHeard && this.finalRewards.length > 0 ? await this.takeReward() : null;
-    return mergeRewards([...gift, ...(prizes ?? [])]);
+    return prizes ?? [];
   }
 
   private onClaimRefused(code: number): void {

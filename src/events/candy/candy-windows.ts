@@ -7,6 +7,7 @@ import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { until } from '../../core/until';
 import { registered, stage, uiSound } from '../../engine';
+import { mergeRewards } from '../../player/reward-tables';
 import type { pbMsg } from '../../protocol/messages';
 import type { AnyViewController } from '../../ui';
 import { Winnings } from '../../ui/reward/winnings';
@@ -146,9 +147,12 @@ export class CandyOverPanelViewController extends CandyPoster {
   /** What the last race still held comes first. */
   async windUp(): Promise<void> {
     this.event.hasPopActivOver.isSet = true;
-    const rewards = await this.event.tryWindUpOnOver();
     const won = new Winnings();
-    won.add(rewards);
+    const gift = this.event.takeFreeReward();
+    won.add(gift);
+    const prizes = await this.event.tryWindUpOnOver();
+    won.add(prizes);
+    const rewards = mergeRewards([...gift, ...prizes]);
     // The player has gone on meanwhile, and may be in the middle of a merge.
     await until(() => !stage.touches.isBusy);
     if (rewards.length > 0) {

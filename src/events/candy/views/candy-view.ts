@@ -121,6 +121,7 @@ export class CandyView extends RaceView {
     road.popBuildings();
     this.draw();
     if (this.rules.isFirstShow) await this.rules.showRules();
+    if (!this.isClear) return;
     if (candy.state === END) await this.finish();
     else if (candy.hasFreeReward) await this.visit(candy.candyData.currentRoomId);
   }
