@@ -147,7 +147,7 @@ export const fireflyMatchView = window(
   button('join_btn', { ...step, text: 'firefly_join' }),
   // It comes up in the place of the one that joins, under a thumb that taps twice.
   button('collect_btn', { ...step, text: 'firefly_collect', role: 'sky', deliberate: true }),
-  button('claim_btn', { ...step, text: 'firefly_claim' }),
+  button('claim_btn', { ...step, labelName: 'claim_label' }),
   node('check_button', pressable({ width: 690, height: 1200, active: false })),
   plate(
     'checker_view',

@@ -24,6 +24,7 @@ export const fireflyTexts = {
   firefly_join: '组队出发',
   firefly_collect: '去抓萤火虫',
   firefly_claim: '领取奖励',
+  firefly_see: '看看结果',
   firefly_hint_join: '哪队先抓满，哪队赢',
   firefly_hint_search: '人齐以后开始计分',
   firefly_hint_silent: '正在等队友的消息',

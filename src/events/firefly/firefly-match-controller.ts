@@ -76,6 +76,13 @@ export class FireflyMatchController extends BaseController {
     return this.getIsWin() || this.data.matchStatus === FAILED;
   }
 
+  /** It waits to be claimed. */
+  get hasPrize(): boolean {
+    return (
+      this.getIsWin() || (this.getIsGameOver() && this.data.matchValue >= catchesForConsolation())
+    );
+  }
+
   /** The run has closed before the prize of its last match was claimed, and no claim is on its way. */
   get isPrizeMailed(): boolean {
     return !this.isOpen && this.hasPrize && !this.match.isClaiming;
@@ -114,7 +121,9 @@ export class FireflyMatchController extends BaseController {
     if (!this.isOpen || !this.data.isMatchWaiting()) return false;
     this.joining ??= this.joinFireFly(openType).finally(() => {
       this.joining = null;
+      EventManager.dispatch(EventName.UP_FIREFLY_MATCH_STATUS);
     });
+    EventManager.dispatch(EventName.UP_FIREFLY_MATCH_STATUS);
     return this.joining;
   }
 
@@ -206,13 +215,6 @@ export class FireflyMatchController extends BaseController {
 
   private get data(): FireflyData {
     return FireflyData.current;
-  }
-
-  /** It waits to be claimed. */
-  private get hasPrize(): boolean {
-    return (
-      this.getIsWin() || (this.getIsGameOver() && this.data.matchValue >= catchesForConsolation())
-    );
   }
 
   private get address(): { activityId: number } {

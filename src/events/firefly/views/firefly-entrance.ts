@@ -41,7 +41,8 @@ export class FireflyEntrance extends StripView {
 
   protected override onInit(): void {
     this.parts.click_btn.onTouchEnd = () => this.open();
-    this.parts.search_btn.onTouchEnd = () => this.search();
+    // The player goes on merging meanwhile.
+    this.parts.search_btn.onTouchEnd = () => void this.match.matchBegin();
     this.addEventListener(EventName.UP_FIREFLY_MATCH_STATUS, this.updateView);
     this.addEventListener(EventName.FIREFLY_UPDATA, this.updateView);
     this.addEventListener(EventName.FIREFLY_MATCH_SCORE_ADD, this.onScore);
@@ -77,14 +78,6 @@ export class FireflyEntrance extends StripView {
     else if (!this.forest.fireflyData.isMatchWaiting()) {
       Entry.require(FireflyMatchViewController).open(FireflyViewOpenType.ClickButton);
     }
-  }
-
-  /** The player goes on merging meanwhile. */
-  private async search(): Promise<void> {
-    const joining = this.match.matchBegin();
-    this.updateView();
-    await joining;
-    if (this.isValid()) this.updateView();
   }
 
   private onSecond(): void {

@@ -54,6 +54,7 @@ export class FireflyMatchView extends RaceView {
     join_btn: PLButton,
     collect_btn: PLButton,
     claim_btn: PLButton,
+    claim_label: Label,
     confetti: Node,
   });
   private readonly match = FireflyMatchController.instance;
@@ -178,6 +179,9 @@ export class FireflyMatchView extends RaceView {
     parts.teams.active = parts.text_layout.active = isKnown;
     parts.collect_btn.node.active = step === 'search' || step === 'race';
     parts.claim_btn.node.active = step === 'over';
+    parts.claim_label.string = i18nManager.getLabel(
+      match.hasPrize ? 'firefly_claim' : 'firefly_see',
+    );
     parts.trage_score.string = i18nManager.getLabel('firefly_target', [targetScore]);
 
     const standing = own > enemyScore ? 'ahead' : own < enemyScore ? 'behind' : 'level';
