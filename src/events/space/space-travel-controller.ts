@@ -72,6 +72,11 @@ export class SpaceTravelController extends EventController {
   get rank(): number {
     return this.userSpaceTravelData.rank;
   }
+  /** The rank as far as it can be shown: null outside of a race, and until the others of a new one are known. */
+  get place(): number | null {
+    const isKnown = this.group.members.length > 0 || this.currentScore > 0;
+    return this.spaceStatus === SpaceStatus.FIGHTING && isKnown ? this.rank : null;
+  }
   get stage() {
     return MatchStageModel.getModelById(this.userSpaceTravelData.currentStage);
   }

@@ -154,9 +154,8 @@ export class SpaceCompetitionView extends RaceView {
 
   private drawGifts(rankGifts: readonly string[]): void {
     const { parts, space } = this;
-    const isRacing = space.spaceStatus === SpaceStatus.FIGHTING;
     for (const [place, card] of parts.prizes.children.entries()) {
-      const isOwn = isRacing && place === space.rank;
+      const isOwn = place === space.place;
       this.goods.on(card.child('goods_layer')).showGoods(rewardsOfProps(rankGifts[place] ?? ''));
       card.child('own').active = isOwn;
       card.child('taken').active = isOwn && space.userSpaceTravelData.rankGift;

@@ -44,10 +44,9 @@ export class SpaceTravelEntrance extends EntranceCardView {
   override updateView(): void {
     super.updateView();
     const { space } = this;
-    const isRacing = space.spaceStatus === SpaceStatus.FIGHTING;
     this.parts.wait_for_fighting.node.active = space.isWaiting;
     for (const [place, medal] of this.parts.rankIcon.children.entries()) {
-      medal.active = isRacing && place === space.rank;
+      medal.active = place === space.place;
     }
   }
 
