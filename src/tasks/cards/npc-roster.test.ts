@@ -18,9 +18,21 @@ test('a new order takes no npc from an older one, and a restart changes no face'
   roster.keep(['1_7', '1_9']);
   expect([roster.nameFor('1_9'), roster.nameFor('1_7')]).toEqual(['NPC3', 'NPC5']);
 
-  stubSlot(player, { level: () => 3 });
   const restarted = new NpcRoster('npcs');
-  const names = ['1_7', '1_9', '1_10'].map((order) => restarted.nameFor(order));
-  expect(names).toEqual(['NPC5', 'NPC3', 'NPC1']);
+  expect(['1_7', '1_9'].map((order) => restarted.nameFor(order))).toEqual(['NPC5', 'NPC3']);
+
+  stubSlot(player, { level: () => 3 });
+  expect(restarted.nameFor('1_10')).toBe('NPC1');
+  entry.destroy();
+});
+
+test('who was sent away gives no order on any board', () => {
+  setHost(new NodeHost());
+  const entry = startRules([{ controllers: [ThemeController] }]);
+  vi.spyOn(ThemeController.prototype, 'chosenNPCNames').mockReturnValue(['NPC3']);
+  stubSlot(player, { level: () => 4 });
+  PrefUtils.setString('npcs', '1_7=NPC5 1_8=NPC3');
+  const roster = new NpcRoster('npcs');
+  expect(['1_7', '1_8'].map((order) => roster.nameFor(order))).toEqual(['NPC3', 'NPC3']);
   entry.destroy();
 });

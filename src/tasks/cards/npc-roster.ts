@@ -20,8 +20,10 @@ export class NpcRoster {
 
   nameFor(order: string): string {
     const known = this.names.get(order);
-    if (known) return known;
-    const name = pickNpc([...this.names.values()]);
+    const invited = invitedNpcs();
+    // The player may have sent it away while another board was on the screen.
+    if (known && invited.includes(known)) return known;
+    const name = pickNpc(invited, [...this.names.values()]);
     this.names.set(order, name);
     this.save();
     return name;
@@ -39,11 +41,14 @@ export class NpcRoster {
   }
 }
 
-/** One that the player has chosen, if possible one without an order. */
-function pickNpc(busy: readonly string[]): string {
-  if (player.level() <= FIRST_LEVELS) return FIRST_NPC;
-  const chosen = Entry.require(ThemeController).chosenNPCNames().filter(Boolean);
-  const free = chosen.filter((name) => !busy.includes(name));
-  const candidates = free.length > 0 ? free : chosen;
+function invitedNpcs(): readonly string[] {
+  if (player.level() <= FIRST_LEVELS) return [FIRST_NPC];
+  return Entry.require(ThemeController).chosenNPCNames().filter(Boolean);
+}
+
+/** If possible one without an order. */
+function pickNpc(invited: readonly string[], busy: readonly string[]): string {
+  const free = invited.filter((name) => !busy.includes(name));
+  const candidates = free.length > 0 ? free : invited;
   return candidates[random.between(0, candidates.length - 1)] ?? FIRST_NPC;
 }
