@@ -8,6 +8,7 @@ import { BoardType } from '../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import { GameBoardView } from '../../src/board/view/game-board-view';
+import { ChangeListViewController } from '../../src/cards/album/album-windows';
 import { CardBoxController } from '../../src/cards/boxes/card-box-controller';
 import { CardGiveController } from '../../src/cards/giving/card-give-controller';
 import { CardController } from '../../src/cards/model/card-controller';
@@ -25,7 +26,7 @@ import { PrefUtils } from '../../src/core/pref-utils';
 import { stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
 import { TipsManager } from '../../src/core/tips-manager';
-import { Label, Sprite } from '../../src/engine';
+import { Label, Sprite, ToggleGroup } from '../../src/engine';
 import { adWindows } from '../../src/platform/ads/ports';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
@@ -75,10 +76,14 @@ test.each([0, 3])(
     becomeCollector();
     const openLink = () =>
       linkOpened.emit({ query: { recordId: `${recordId}`, activity: 'card' } }, 'Show');
+    run.controller(ChangeListViewController).showView();
+    await run.untilShown('empty_note');
+    (run.find('tabs')?.getComponent(ToggleGroup) as ToggleGroup).selectedIndex = 1;
     run.server.faults.next({ id: pbMsg.EnMid.MID_NC_RECEIVE_CARD, lost: 'reply', times: lost });
     openLink();
     openLink();
     await run.untilShown('get_card_view');
+    await run.untilShown('change_cell/received');
 
     await run.open();
     const show = vi.spyOn(TipsManager.instance, 'show');

@@ -55,6 +55,8 @@ export class ChangeListView extends BaseView {
       if (this.isActive() && activity?.type === CardController.instance.activityType)
         void this.fetch();
     });
+    // A friend's card has come.
+    this.addEventListener(EventName.CARD_VIEW_UPDATE, () => this.isActive() && void this.fetch());
   }
 
   protected override onOpen(): void {

@@ -1,3 +1,4 @@
+import { EventName } from '../../../core/event-name';
 import { i18nLabel } from '../../../core/i18n-label';
 import { i18nManager } from '../../../core/i18n-manager';
 import { Label, ListView, Node, registered, Sprite, ToggleGroup } from '../../../engine';
@@ -43,6 +44,8 @@ export class JigsawRecordView extends EventView {
     const { tabs, list, retry_btn } = this.parts;
     list.setItemRenderEvent((row, index) => fillRow(row, this.records[index] as Exchange));
     tabs.onSelect = retry_btn.onTouchEnd = () => void this.fetch();
+    // A friend's piece has come.
+    this.addEventListener(EventName.UPDATE_JIGSAW, () => this.isActive() && void this.fetch());
   }
 
   protected override onOpen(): void {
