@@ -131,6 +131,20 @@ test('a result waits until the player has closed what lies open', async () => {
   expect(seen('tab_rank_reward_view')).toBeTruthy();
 });
 
+test('the first tip that lay open in a long sleep is closed once', async () => {
+  const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['league'] }, 12);
+  Entry.require(TabViewController).showViewController(TabStage.Rank);
+  await passSeconds(session, 5);
+  expect(seen('tab_rank_tip_view')).toBeTruthy();
+  session.driver.hide();
+  session.world.skip(1200);
+  session.driver.show();
+  await passSeconds(session, 10);
+  Entry.require(TabRankTipViewController).hideView();
+  await passSeconds(session, 5);
+  expect(seen('tab_rank_tip_view')).toBeFalsy();
+});
+
 test('a page that wakes offline on Monday shows the result once it is online again', async () => {
   const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['league'] }, 12);
   passGuides();

@@ -41,7 +41,8 @@ export async function showRewardPipeLine(page: Node): Promise<void> {
 /** At the first visit: how the league works, and then the guide to its rewards. */
 export async function showFirstTip(page: Node): Promise<void> {
   const rules = Entry.require(TabRankTipViewController);
-  const isDue = rules.isFirstShow || isGuideDue('TabRankRuleChecker');
+  // After a long sleep the page looks for news again, and the tip may still be open.
+  const isDue = !rules.isViewVisible && (rules.isFirstShow || isGuideDue('TabRankRuleChecker'));
   if (!isDue || !(await comesInTime(rules, page))) return;
   const startGuide = () => {
     if (!rules.isViewVisible || !page.activeInHierarchy) return;
