@@ -92,6 +92,18 @@ test('the guides lead from the first snack to an order, which pays once', async 
   expect([fish(), pet().data.scorePool, run.logged]).toEqual([row.bonus, -row.deduct, []]);
 });
 
+test('an order that comes while the first snack is explained is explained after it', async () => {
+  const run = await start();
+  forgetGuides('PetItemUseChecker', 'PetTaskChecker');
+  put(itemOf(snack, 1));
+  await order(run);
+  run.screen.wait(1);
+  await followGuide(run, 'PetItemUseChecker');
+  run.screen.wait(1);
+  put(itemOf(snack, 3));
+  await followGuide(run, 'PetTaskChecker');
+});
+
 test('an order expires while something is missing, also over a restart, and not once it is ready', async () => {
   const run = await start();
   const task = await order(run);

@@ -8,6 +8,8 @@ import { GuideTrigger } from '../../guide/guide-trigger';
 import { type GuideChecker, guideCheckers } from '../../guide/ports';
 import { stripHooks } from '../../tasks/ports';
 import { TaskType } from '../../tasks/task-interface';
+import { TaskManager } from '../../tasks/task-manager';
+import { TaskView } from '../../tasks/task-view';
 import { FIRST_SNACK } from './pet-define';
 import { isSnack, PetPassCardController } from './pet-pass-card-controller';
 
@@ -18,17 +20,24 @@ const isToBeFed = (item: BaseItem): boolean =>
 const isDue: GuideChecker = ({ notRun }) =>
   notRun && PetPassCardController.instance.isActivityValid() && isMainBoardTop();
 
+const isOrderShown = (): boolean =>
+  TaskManager.instance
+    .getAllDoingTasks(BoardType.MAIN)
+    .some((task) => task.taskType === TaskType.PetLimitTask && TaskView.instantiate?.cardOf(task));
+
 /** The first snack, the first two that are alike, and the first order. */
 export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {
     PetItemUseChecker: (guide) => isDue(guide) && aimAt(findCell(isToBeFed)),
     PetItemMergeChecker: isDue,
-    PetTaskChecker: isDue,
+    PetTaskChecker: (guide) => isDue(guide) && isOrderShown(),
   });
   scope.add(boardViewHooks.changed, ({ boardData: { boardType, gameBoard } }) => {
     if (boardType !== BoardType.MAIN || GuideTrigger.run('PetItemUseChecker')) return;
     const alike = gameBoard.boardGrids.filter(({ freeItem }) => freeItem?.itemId === FIRST_SNACK);
-    if (alike.length >= 2) GuideTrigger.run('PetItemMergeChecker');
+    if (alike.length >= 2 && GuideTrigger.run('PetItemMergeChecker')) return;
+    // The first order comes together with the first snack, whose lesson holds the screen.
+    GuideTrigger.run('PetTaskChecker');
   });
   scope.add(stripHooks.cardShown, ({ taskType }) => {
     if (taskType === TaskType.PetLimitTask) GuideTrigger.run('PetTaskChecker');
