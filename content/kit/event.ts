@@ -113,7 +113,8 @@ export function posterWindow(name: string, look: EventLook, options: PosterOptio
   const top = height / 2 - head;
   const rewards = [
     plate('goods_well', 'window/well', { y: top - 258, width: 634, height: 176 }),
-    goodsRow({ y: top - 256, width: 610 }),
+    // What a whole run has left can be of many kinds.
+    goodsRow({ y: top - 256, width: 610, count: 10 }),
   ];
   return eventWindow(
     name,

@@ -21,7 +21,7 @@ import { quietPlayer } from '../support/quiet-player';
 import { cell, itemsOn } from '../support/small-tables';
 import type { GameRun } from './start-game';
 
-const [FULL_MOON, SPARKS] = ['1740014', '10221'];
+const [FULL_MOON, CAKE, SPARKS] = ['1740014', '1740015', '10221'];
 const WINDOW = 'mid_autumn_activity_view';
 
 const event = () => MidAutumnController.instance;
@@ -154,4 +154,16 @@ test('a run that ends under the finger pays what it drags once, and tells of it 
   expect([box.countOf(SPARKS), itemsOn(board)]).toEqual([1, {}]);
   await run.untilShown('mid_autumn_end_view');
   expect([BoardController.curBoardType, run.logged]).toEqual([BoardType.MAIN, []]);
+});
+
+test('the window of the end shows all that it pays', async () => {
+  const run = await start();
+  const left = [CAKE, CAKE, FULL_MOON, SPARKS, '10216', '10230'];
+  for (const [index, itemId] of left.entries())
+    lay(mini(), `${index % 5},${index < 5 ? 4 : 3}`, itemId);
+  TickManager.syncLocalTime(TickManager.timestamp + (event().activity?.intervalToClose() ?? 0));
+  await run.untilShown('mid_autumn_end_view');
+  const shown = run.find('mid_autumn_end_view/panel/goods_layer')?.children;
+  // Two bundles for the cakes, three prizes, and stars for the moons.
+  expect(shown?.filter(({ active }) => active)).toHaveLength(8);
 });

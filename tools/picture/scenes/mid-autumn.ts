@@ -11,7 +11,7 @@ import {
   MidAutumnActivityViewController,
   MidAutumnEndViewController,
 } from '../../../src/events/mid-autumn/mid-autumn-windows';
-import { completionReward } from '../../../src/events/mid-autumn/moon-line';
+import { getMiniBoardRewards } from '../../../src/events/mid-autumn/moon-line';
 import { passOf } from '../../../src/passcard/model/pass-card-controller';
 import { pbMsg } from '../../../src/protocol/messages';
 import { eventPictures } from '../event-pictures';
@@ -53,7 +53,9 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_MIDATUM, {
     Entry.require(MidAtumPackageViewController).showView({ triggerType: PackTrigger.Button }),
   end() {
     const window = Entry.require(MidAutumnEndViewController);
-    window.announce({ completions: 3, rewards: completionReward(3) });
+    const cakes = Array<string>(4).fill('1740015');
+    lay(...cakes, '1740014', '10216', '10221', '10230');
+    window.announce(getMiniBoardRewards(event().userMiniBoardData));
     window.showView(undefined);
   },
 });
