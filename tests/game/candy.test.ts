@@ -305,10 +305,12 @@ test('the run closes with the map open: the rooms held are paid, once', async ()
   expect([await finish(run, candy().tryWindUpOnOver()), diamonds()]).toEqual([[], before + 1]);
 });
 
-test("a room's gift is counted with its chest also when the server is silent at the close", async () => {
+test("a close that finds the server silent gives the room's gift, and leaves the prizes to the mail", async () => {
   const run = await startRace();
   const power = () => run.find('power_label')?.component(Label).string;
   candy().forward(1);
+  candy().candyData.addCandy(99);
+  await finish(run, candy().occupyRoom(1));
   Entry.require(CandyViewController).showView();
   await run.untilShown('candy_match_rule_view');
   const before = power();
@@ -316,7 +318,9 @@ test("a room's gift is counted with its chest also when the server is silent at 
   serverClock.skipped += (candy().activity?.intervalToClose() ?? 0) + 5;
   PlayerManager.forceSync();
   await run.untilShown('candy_final_reward_view');
+  // The bar waits for the chest.
   expect([candy().hasFreeReward, power()]).toEqual([false, before]);
+  expect(run.find('note')?.component(Label).string).toContain('邮箱');
 });
 
 test('whose chest waits until the next run is not told that the road is closed', async () => {

@@ -109,19 +109,24 @@ export class CandyEnterPanelViewController extends CandyPoster {
 export class CandyFinalRewardViewController extends CandyPoster {
   readonly prefab = `${CANDY_ASSETS}/posters/candy_final_reward_view`;
   private rewards: readonly pbMsg.RewardItem[] = [];
+  private note = '';
 
   override get canStayOpen(): boolean {
     return this.event.isActivityOnline;
   }
 
-  popFinalRewardPanel(rewards: readonly pbMsg.RewardItem[]): Promise<void> {
+  popFinalRewardPanel(
+    rewards: readonly pbMsg.RewardItem[],
+    note = 'candy_final_note',
+  ): Promise<void> {
     this.rewards = rewards;
+    this.note = note;
     uiSound.play(AudioPath.FINAL_RECEIVE);
     return showUntilClosed(this);
   }
 
   override content(): PosterContent {
-    return { rewards: this.rewards };
+    return { rewards: this.rewards, labels: { note: i18nManager.getLabel(this.note) } };
   }
 }
 
@@ -136,6 +141,11 @@ export class CandyOverPanelViewController extends CandyPoster {
   get isDue(): boolean {
     const { hasJoinedActivity, hasPopActivOver } = this.event;
     return this.canStayOpen && hasJoinedActivity.isSet && !hasPopActivOver.isSet;
+  }
+
+  /** The server could not be asked for them, and sends them by mail. */
+  private get owesPrizes(): boolean {
+    return this.event.finalRewards.length > 0;
   }
 
   protected override onGameStart(): void {
@@ -156,7 +166,8 @@ export class CandyOverPanelViewController extends CandyPoster {
     // The player has gone on meanwhile, and may be in the middle of a merge.
     await until(() => !stage.touches.isBusy);
     if (rewards.length > 0) {
-      await Entry.require(CandyFinalRewardViewController).popFinalRewardPanel(rewards);
+      const panel = Entry.require(CandyFinalRewardViewController);
+      await panel.popFinalRewardPanel(rewards, this.owesPrizes ? 'candy_over_mail' : undefined);
       await won.show();
     }
     // The next run may have begun before the chest was taken.
@@ -164,11 +175,10 @@ export class CandyOverPanelViewController extends CandyPoster {
   }
 
   override content(): PosterContent {
-    const { candyData, finalRewards } = this.event;
-    const places = candyData.record.rankidList;
+    const places = this.event.candyData.record.rankidList;
     const counts = [places.length, places.filter((place) => place === 1).length];
     const message = i18nManager.getLabel(counts[1] ? 'candy_over_won' : 'candy_over_none', counts);
-    const note = i18nManager.getLabel(finalRewards.length ? 'candy_over_mail' : 'candy_over_note');
+    const note = i18nManager.getLabel(this.owesPrizes ? 'candy_over_mail' : 'candy_over_note');
     return { labels: { message, note }, isCelebration: places.includes(1) };
   }
 }
