@@ -145,6 +145,17 @@ test('the first tip that lay open in a long sleep is closed once', async () => {
   expect(seen('tab_rank_tip_view')).toBeFalsy();
 });
 
+test('a result is told of when the page no longer says that it is being settled', async () => {
+  const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['league'] }, 12);
+  excel(session);
+  const nextWeek = TickManager.weekStartTime() + WEEK;
+  await session.comeBackAfter(nextWeek + DAWN - 60 - TickManager.timestamp);
+  expect(League.instance.HasUnclaimed).toBe(false);
+  await passSeconds(session, 90);
+  expect(League.instance.weekResults).toHaveLength(1);
+  expect(RedDotManager.showFactor(RedDotType.TabRankReward)).toBe(true);
+});
+
 test('a page that wakes offline on Monday shows the result once it is online again', async () => {
   const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['league'] }, 12);
   passGuides();

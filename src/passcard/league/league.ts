@@ -16,7 +16,7 @@ import { countAllStars } from './all-stars';
 import { reportHonors, reportWeekSettle } from './league-reports';
 import { leagueChanged } from './ports';
 import { type Honor, honorsOf, isWeekResult, type Settlement } from './settlements';
-import { openWeek } from './week';
+import { isSettling, openWeek } from './week';
 
 const { EnMid } = pbMsg;
 const { ACTIVITY_TYPE_NEW_RANK } = pbMsg.EnActivityType;
@@ -47,13 +47,22 @@ export class League extends BaseController {
     return ActivityManager.instance.getActivityByType(ACTIVITY_TYPE_NEW_RANK);
   }
 
+  /** While a week is being settled, it is the one in which that was played. 0 until known. */
+  get shownGrade(): number {
+    return (isSettling() && this.LastStage) || this.CurStage;
+  }
+
   /** Those whose reward waits, the oldest first. */
   get weekResults(): Settlement[] {
-    return this.rankBalance.filter(isWeekResult);
+    return this.news.filter(isWeekResult);
   }
   /** Titles that the player has not been shown yet. */
   get newHonors(): Honor[] {
-    return honorsOf(this.rankBalance);
+    return honorsOf(this.news);
+  }
+  /** The server knows them at midnight, but the page says until early in the morning that it settles. */
+  private get news(): readonly Settlement[] {
+    return isSettling() ? [] : this.rankBalance;
   }
   get HasUnclaimed(): boolean {
     return this.weekResults.length > 0 || this.newHonors.length > 0;

@@ -8,9 +8,9 @@ import { weekRewardOf } from './week';
 
 /** The title that a player wears, and the badge of their grade. */
 export function playerLook(badges: Atlas, rank: pbMsg.Rank, isSelf: boolean): RankLook {
-  const { wornTitle, CurStage } = League.instance;
+  const { wornTitle, shownGrade } = League.instance;
   const title = isSelf ? wornTitle : rank.title;
-  const grade = isSelf ? CurStage : rank.weekRankGrade;
+  const grade = isSelf ? shownGrade : rank.weekRankGrade;
   return {
     honor: title?.title ? getTitleName(title) : undefined,
     badge: badges.frame(`small/${grade}`),

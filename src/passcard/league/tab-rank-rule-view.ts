@@ -30,7 +30,7 @@ export class TabRankRuleView extends BaseView {
 
   protected override onOpen(): void {
     const { grades, own_grade } = this.parts;
-    const grade = League.instance.CurStage || 1;
+    const grade = League.instance.shownGrade || 1;
     grades.selectedIndex = grade - 1;
     own_grade.parent = grades.toggles[grade - 1]?.node ?? null;
     this.showGrade(grade);

@@ -186,12 +186,6 @@ export class TabRankView extends BaseView {
     return this.listOf(this.kind, this.kind === 'week' && this.isClosed);
   }
 
-  /** The grade of the weekly list on show; 0 until known. */
-  private get grade(): number {
-    const { CurStage, LastStage } = League.instance;
-    return (this.isClosed && LastStage) || CurStage;
-  }
-
   private get isRegional(): boolean {
     return this.kind === 'province' || this.kind === 'city';
   }
@@ -209,10 +203,10 @@ export class TabRankView extends BaseView {
         (league.CurStage > 0 || (await league.requestRegionInfo())) && list.loadMore(),
       lookOf: (rank, isSelf) => ({
         ...playerLook(this.parts.badges, rank, isSelf),
-        ...(kind === 'week' && { ...placeLook(this.grade, rank, isSelf), badge: null }),
+        ...(kind === 'week' && { ...placeLook(league.shownGrade, rank, isSelf), badge: null }),
       }),
       onShown: ({ selfRank }) => {
-        if (kind === 'week') this.strip.showPlace(this.grade, selfRank);
+        if (kind === 'week') this.strip.showPlace(league.shownGrade, selfRank);
         if (kind !== 'peak' || this.hasReportedPeak) return;
         this.hasReportedPeak = true;
         reportAllStars(selfRank);
@@ -228,8 +222,8 @@ export class TabRankView extends BaseView {
 
   /** All that stands around the list. */
   private showFrame(): void {
-    const { parts, kind, grade, isRegional } = this;
-    const { CurStage, ProvinceId, CityId } = League.instance;
+    const { parts, kind, isRegional } = this;
+    const { CurStage, shownGrade: grade, ProvinceId, CityId } = League.instance;
     if (isRegional && CurStage > 0 && ProvinceId === 0 && !this.picker.isActive())
       this.pickRegion();
 
