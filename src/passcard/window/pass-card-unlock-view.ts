@@ -8,8 +8,8 @@ interface LevelOffer {
   readonly unlockLevel: number;
   /** Diamonds. */
   readonly unlockPrice: number;
-  /** No level follows that the player's progress could go into. */
-  readonly isLast?: boolean;
+  /** The player can't collect for a level after this one. */
+  readonly endsProgress?: boolean;
 }
 
 @registered('PassCardUnlockView')
@@ -26,10 +26,10 @@ export class PassCardUnlockView extends BaseView<LevelOffer> {
     return PASS_WINDOWS;
   }
 
-  protected override onOpen({ unlockLevel, unlockPrice, isLast }: LevelOffer): void {
+  protected override onOpen({ unlockLevel, unlockPrice, endsProgress }: LevelOffer): void {
     const { message, note, price, buy_btn } = this.parts;
     message.string = i18nManager.getLabel('pass_unlock_ask', [unlockLevel]);
-    note.active = !isLast;
+    note.active = !endsProgress;
     price.string = String(unlockPrice);
     buy_btn.onTouchEnd = () => this.viewController.answer(true);
   }

@@ -358,8 +358,8 @@ export class PassCardView extends BaseView<boolean> {
     const question = Entry.require(PassCardUnlockViewController);
     if (question.isViewVisible) return;
     const unlockPrice = pass.priceOfLevel(unlockLevel);
-    const isLast = !pass.levels.rowAt(unlockLevel);
-    if (!(await question.ask({ unlockLevel, unlockPrice, isLast }))) return;
+    const endsProgress = !this.canCollect || !pass.levels.rowAt(unlockLevel);
+    if (!(await question.ask({ unlockLevel, unlockPrice, endsProgress }))) return;
     const result = pass.buyLevel(unlockLevel);
     if (result === 'invalid' || result === 'reached') tip(refusals[result]);
   }
