@@ -6,6 +6,7 @@ import { boardPorts } from '../../src/board/view/ports';
 import { ClientButtonType } from '../../src/core/button-types';
 import { Entry } from '../../src/core/entry';
 import { TickManager } from '../../src/core/tick-manager';
+import { clock } from '../../src/engine';
 import { CircleTaskController } from '../../src/perks/club/circle-task-controller';
 import { SubscribeViewController } from '../../src/perks/subscribe/subscribe-view-controller';
 import { AuthorizeViewController } from '../../src/platform/authorize/authorize-view-controller';
@@ -111,8 +112,16 @@ it('pays for ByteDance’s sidebar and notices, and follows a card of its feed',
     expect(featureButtons[type]?.canShow()).toBe(false);
   }
   player().playerData.level = 2;
-  standIn.show({ scene: '023040', query: { card_id: 154 } });
+  const feedCard = { scene: '023040', query: { card_id: 154 } };
+  standIn.show(feedCard);
   await run.untilShown('plus_power_view');
+  // It leads to the window that is there already, not to another one after that.
+  for (const then of [() => standIn.show(feedCard), () => run.finger.tap('close_btn')]) {
+    then();
+    const later = clock.time + 2;
+    await run.until(() => clock.time > later);
+  }
+  expect(run.find('plus_power_view')).toBeNull();
 });
 
 it('follows a link that comes while the game loads, also after the app was killed', async () => {

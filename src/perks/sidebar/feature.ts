@@ -48,9 +48,9 @@ export const sidebarFeature = defineFeature({
 function installFeedCards(scope: Scope): void {
   /** The card by which the player came last, until its window has been shown. */
   let followed = '';
-  scope.add(linkOpened, ({ scene = '', query }) => {
+  scope.add(linkOpened, ({ scene = '', query: { card_id = '' } }) => {
     if (!feedScenes.includes(scene)) return;
-    followed = query.card_id ?? '';
+    followed = feedCards.get(card_id)?.().isViewVisible ? '' : card_id;
     PopupJudge.request('FeedCardTask');
   });
   scope.provide(popups, {
