@@ -176,6 +176,8 @@ test('by touch: join, be overtaken, overtake, break the pinata, and claim with a
   await run.until(() => counted() === before + 1);
   await run.untilShown('join_btn');
   expect(run.find(SCREEN)).not.toBeNull();
+  // What the next pinata brings may be more.
+  expect(run.find('prizes')?.children[1]?.find('unknown')?.active).toBe(true);
   expect(run.logged).toEqual([]);
 });
 

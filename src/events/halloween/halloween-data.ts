@@ -90,6 +90,8 @@ export class HalloweenData {
 
   leaveContest(): void {
     this.record.score = this.maxCount = 0;
+    // Those of the next one may be others.
+    this.joinReward = this.lastHitReward = '';
     this.list = [];
     this.shownHits.clear();
     this.setCurrentStatus(HalloweenStatus.WAIT_FOR_MATCHING);
