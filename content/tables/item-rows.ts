@@ -128,11 +128,14 @@ const prices = (taps: number) => ({
   bubblePrice: bubblePriceOf(taps),
 });
 
+/** They give cards, whatever their rows say is in them. */
+const cardBoxes: ReadonlySet<unknown> = new Set([itemKind.cardBox, itemKind.seasonCardBox]);
+
 /** The row of a merge chain, with the items that produce its own. */
 export function chainRow(chain: Chain, items: readonly ItemRow[]) {
   const own = new Set(chain.items.map(({ id }) => id));
-  const makesOwn = ({ createData = [] }: ItemRow) =>
-    createData?.some((entry) => own.has(entry.split('_')[0] ?? ''));
+  const makesOwn = ({ isCreator, createData = [] }: ItemRow) =>
+    !cardBoxes.has(isCreator) && createData?.some((entry) => own.has(entry.split('_')[0] ?? ''));
   return {
     id: chain.id,
     Maxlv: chain.items.length,

@@ -10,8 +10,6 @@ import { productsOf } from './chain-items';
 
 /** Height of the window without the products. */
 const FRAME = 328;
-/** The rest is left out: nobody studies a long list. */
-const MOST = 12;
 
 /** The page of a window that shows what comes out of a producer or a box. */
 export class ItemDetail extends ChildView {
@@ -40,7 +38,7 @@ export class ItemDetail extends ChildView {
     store.string = isCreator === ItemType.BoxProduce ? 'chain_box' : 'chain_store';
     store.params = [outPut * Math.max(1, storeNum), durationWords(cdTime)];
     showItem(item_icon, row.id);
-    const products = productsOf(row).slice(0, MOST);
+    const products = productsOf(row);
     this.cells.show(products, () => ({ face: 'open' }));
     return FRAME + heightOfCells(products.length);
   }
