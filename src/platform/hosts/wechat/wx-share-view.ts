@@ -23,6 +23,7 @@ export class WxShareView extends BaseView<boolean | undefined> {
     gzh_sel: Node,
     save_hint: Node,
     welcome_hint: Node,
+    scan_hint: Node,
   });
   private readonly held = new Map<Sprite, string>();
   private isSaving = false;
@@ -78,8 +79,9 @@ export class WxShareView extends BaseView<boolean | undefined> {
   }
 
   private showHints(): void {
-    const { save_hint, welcome_hint, share_img } = this.parts;
+    const { save_hint, welcome_hint, scan_hint, share_img, pic_gzh } = this.parts;
     save_hint.active = welcome_hint.active = this.held.has(share_img);
+    scan_hint.active = this.held.has(pic_gzh);
   }
 
   private async save(): Promise<void> {

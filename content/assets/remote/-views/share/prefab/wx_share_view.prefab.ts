@@ -63,6 +63,6 @@ export const wxShareView = window(
     {},
     frame('loudspeaker', node('pic_gzh', place)),
     label('follow', { text: 'wx_share_follow', size: 33, width: 540, y: -280 }),
-    sentence('scan', { text: 'wx_share_scan', look: 'soft', width: 540, y: -334 }),
+    sentence('scan_hint', { text: 'wx_share_scan', look: 'soft', width: 540, y: -334 }),
   ),
 );
