@@ -60,7 +60,7 @@ const guest = (seat: number) =>
     'guest',
     { active: false },
     ...(seat ? [] : [sprite('glow', 'glow', { width: 220, height: 220, color: '#FFE58A' })]),
-    label('name', { size: seat ? 21 : 25, look: seat ? 'pale' : 'honey', y: -96, width: 126 }),
+    label('name', { size: seat ? 21 : 25, look: seat ? 'pale' : 'honey', y: -96, width: 121 }),
     node(
       'figure',
       {},

@@ -19,6 +19,9 @@ import { SpaceTravelController } from '../space-travel-controller';
 import { SpaceTravelRuleViewController } from '../space-windows';
 import { SpaceTrack } from './space-track';
 
+/** Where the button stands beside the stage's own gifts. Without them it has the middle. */
+const BESIDE_GIFTS = 140;
+
 type Step = 'join' | 'search' | 'race' | 'claim' | 'next';
 
 /** The stage's race with its gifts, and one button for what comes next. */
@@ -36,6 +39,7 @@ export class SpaceCompetitionView extends RaceView {
     stage_gifts: Node,
     stage_goods: Node,
     stage_taken: Node,
+    action: Node,
     hint: Label,
     confetti: Node,
     rule_btn: PLButton,
@@ -161,7 +165,9 @@ export class SpaceCompetitionView extends RaceView {
       card.child('taken').active = isOwn && space.userSpaceTravelData.rankGift;
     }
     const { stageGifts } = space;
-    parts.stage_gifts.active = stageGifts.length > 0;
+    const hasGifts = stageGifts.length > 0;
+    parts.stage_gifts.active = hasGifts;
+    parts.action.x = hasGifts ? BESIDE_GIFTS : 0;
     parts.stage_taken.active = space.isComplete && !space.hasStageReward();
     this.goods.on(parts.stage_goods.children[0] as Node).showGoods(stageGifts);
   }

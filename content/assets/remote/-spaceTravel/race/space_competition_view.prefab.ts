@@ -80,7 +80,7 @@ const prize = (nth: string, index: number) =>
     sprite('taken', 'badge/tick', { x: 88, y: 42, active: false }),
   );
 
-const step = { x: 140, y: -516, height: 104, active: false } as const;
+const step = { y: -516, height: 104, active: false } as const;
 
 export const spaceCompetitionView = window(
   'space_competition_view',
@@ -131,11 +131,15 @@ export const spaceCompetitionView = window(
     node('stage_goods', { y: -16 }, goodsRow({ width: 230, size: 100, count: 2 })),
     sprite('stage_taken', 'badge/tick', { x: 112, y: 60, active: false }),
   ),
-  label('hint', { size: 27, x: 140, y: -432, width: 370 }),
-  button('join_btn', { ...step, text: 'space_join' }),
-  // It comes up in the place of the one that joins, under a thumb that taps twice.
-  button('race_btn', { ...step, text: 'space_race', role: 'sky', deliberate: true }),
-  button('claim_btn', { ...step, text: 'space_claim' }),
-  button('next_btn', { ...step, text: 'space_next' }),
+  node(
+    'action',
+    {},
+    label('hint', { size: 27, y: -432, width: 370 }),
+    button('join_btn', { ...step, text: 'space_join' }),
+    // It comes up in the place of the one that joins, under a thumb that taps twice.
+    button('race_btn', { ...step, text: 'space_race', role: 'sky', deliberate: true }),
+    button('claim_btn', { ...step, text: 'space_claim' }),
+    button('next_btn', { ...step, text: 'space_next' }),
+  ),
   confetti('confetti', 24, { y: 200 }),
 );
