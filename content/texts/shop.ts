@@ -83,7 +83,7 @@ export const storeCardTexts = {
   vip_daily: '每天都能领',
   vip_days_left: '特权还剩 &0 天',
   vip_none: '开通特权卡就能领',
-  vip_hint: '漏领的日子，到期前看视频能补，每天次数有限',
+  vip_hint: '近 30 天漏领的，到期前看视频能补，每天次数有限',
   vip_today: '今天',
   vip_make_up: '补领',
   vip_claim: '领取今日好礼',
