@@ -105,6 +105,11 @@ test('who buys the skip-ad card that is offered before a video gets no video', a
   void watchVideo(RewardAdSpot.AdGiftBox, grant);
   await run.untilShown('store_hot_sale_quick_view');
   run.finger.tap('store_hot_sale_quick_view/panel/buy_btn');
+  await run.untilShown('reward_view');
+  // The window with the card would cover what the video's reward shows.
+  const shownAt = clock.time;
+  await run.until(() => clock.time > shownAt + 2);
+  expect(grant).not.toHaveBeenCalled();
   await run.takeRewards();
   await run.until(() => grant.mock.calls.length > 0);
   expect([bills, playStandIn.mock.calls]).toEqual([[2800], []]);

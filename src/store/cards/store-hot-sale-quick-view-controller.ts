@@ -1,8 +1,10 @@
+import { Entry } from '../../core/entry';
 import { TickManager } from '../../core/tick-manager';
 import { until } from '../../core/until';
 import { registered } from '../../engine';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { BaseViewController } from '../../ui';
+import { RewardViewController } from '../../ui/reward/reward-view-controller';
 import { CardPrefKey, StoreCardView } from './card-defines';
 import { countSkipAdOffer, isSkipAdOfferDue } from './reminders';
 import { StoreHotSaleController } from './store-hot-sale-controller';
@@ -33,7 +35,9 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
     if (!isSkipAdOfferDue()) return true;
     countSkipAdOffer();
     await this.showSoon({ StoreCardView: StoreCardView.Ad });
-    await until(() => !this.isViewVisible);
+    // A card that was bought here would cover what the video's reward shows.
+    const bought = Entry.require(RewardViewController);
+    await until(() => !this.isViewVisible && !bought.isViewVisible);
     return !this.wasDropped;
   }
 
