@@ -1,5 +1,5 @@
 import { i18nManager } from '../../core/i18n-manager';
-import { type Frame, Label, type Node, Sprite } from '../../engine';
+import { type Frame, Label, type Node, Sprite, Widget } from '../../engine';
 import { wornDecoration } from '../../player/decorations';
 import { PlayerManager } from '../../player/player-manager';
 import { pbMsg } from '../../protocol/messages';
@@ -9,6 +9,9 @@ import { nameOf } from './player-name';
 
 const dividers = ['up', 'down', 'gap'] as const;
 const MEDALS = 3;
+/** What the score takes of a row's right end, and what a gift beside it takes. */
+const SCORE = 164;
+const GIFT = 76;
 
 /** What a ranking adds to a row. */
 export interface RankLook {
@@ -42,6 +45,7 @@ export class BaseRankItem {
       frame: part('left/frame').component(Sprite),
       badge: part('left/badge').component(Sprite),
       name: part('left/name').component(Label),
+      nameRoom: part('left/name').component(Widget),
       level: part('left/level').component(Label),
       honor: part('left/honor'),
       honorWords: part('left/honor/words').component(Label),
@@ -78,6 +82,7 @@ export class BaseRankItem {
     parts.value.string = String(rank.value);
     this.propsId = look.propsId ?? '';
     parts.gift.active = this.propsId !== '';
+    parts.nameRoom.right = SCORE + (parts.gift.active ? GIFT : 0);
     for (const { name, node } of parts.dividers) node.active = name === look.divider;
   }
 }

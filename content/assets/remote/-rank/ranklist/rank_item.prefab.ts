@@ -37,7 +37,7 @@ export const rankItem = node(
   card('own', { tint: 'mint', pin: full, ...hidden }),
   node(
     'left',
-    { pin: { left: 0 } },
+    { anchorX: 0, pin: { left: 0, right: 0 } },
     ...['1st', '2nd', '3rd'].map((place, index) =>
       icon(`medal_${index + 1}`, `${place}-place-medal`, 76, { x: 52, y: 4, ...hidden }),
     ),
@@ -45,7 +45,7 @@ export const rankItem = node(
     sprite('avatar', decoration('180101'), { x: 144, y: 4, scale: 0.68 }),
     sprite('frame', decoration('180200'), { x: 144, y: 4, scale: 0.68 }),
     icon('badge', 'star', 48, { x: 180, y: -22, ...hidden }),
-    label('name', { size: 29, align: 'left', x: 208, y: 24, anchorX: 0, width: 182 }),
+    label('name', { size: 29, align: 'left', y: 24, width: 182, pin: { left: 208, right: 240 } }),
     sentence('level', { size: 23, look: 'soft', align: 'left', x: 208, y: -16, anchorX: 0 }),
     plate(
       'honor',
