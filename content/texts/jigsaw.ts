@@ -40,7 +40,7 @@ export const jigsawTexts = {
   jigsaw_record_loading: '正在查看…',
   jigsaw_record_none: '这一期还没有记录',
   jigsaw_record_retry: '再试一次',
-  jigsaw_record_player: '&0（&1级）',
+  jigsaw_record_player: '&1级 &0',
   jigsaw_record_waiting: '还没有人领取',
   jigsaw_record_done: '已领取',
   jigsaw_record_share: '再分享',

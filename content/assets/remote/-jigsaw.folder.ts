@@ -143,7 +143,7 @@ const recordRow = card(
   { width: 620, height: 140 },
   blank('icon', { ...square(128), x: -240, y: 3 }),
   label('piece_name', { ...words, size: 32, y: 26 }),
-  label('player', { ...words, size: 25, look: 'soft', y: -20 }),
+  label('player', { ...words, size: 25, look: 'soft', y: -20, width: 308 }),
   mark('done', { role: 'jade', text: 'jigsaw_record_done', x: 212, width: 120 }),
   button('share_btn', { role, text: 'jigsaw_record_share', height: 74, x: 212, width: 160 }),
 );

@@ -43,7 +43,7 @@ const changeCell = card(
   cardFace('single_card_view', { x: -240, y: 3, scale: 0.54 }),
   label('title', { ...words, size: 30, y: 48, width: 440 }),
   label('match_name', { ...words, key: 'album_main', size: 24, look: 'soft', y: 6, width: 270 }),
-  label('player', { ...words, size: 26, y: -40, width: 280 }),
+  label('player', { ...words, size: 26, y: -40, width: 308 }),
   mark('sended', { ...state, role: 'jade', text: 'album_gift_sent' }),
   mark('received', { ...state, role: 'jade', text: 'album_gift_received' }),
   mark('match_over', { ...state, role: 'mute', text: 'album_gift_over' }),
