@@ -3,6 +3,7 @@ import { itemOf } from '../../../content/tables/chain';
 import { tree } from '../../../content/tables/main-chains';
 import { passHours } from '../../../tests/support/offer-rules';
 import { board, cell, roll, startPayloadEvent } from '../../../tests/support/payload-rules';
+import { Activity } from '../../activities/activity';
 import { runActivities } from '../../activities/run-activities';
 import type { BaseItem } from '../../board/model/base-item';
 import { BoardController } from '../../board/model/board-controller';
@@ -85,7 +86,7 @@ test('a bottle fills, takes no more, and leaves a larger one when its gifts are 
   expect(bottles()).toMatchObject([{ itemId: '10281', customValue: 0 }]);
 });
 
-test('a swarm needs a rich pool and a pause, and leaves after its time or its last firefly', () => {
+test('a swarm needs a rich pool, a pause and its whole time, and leaves after its time or its last firefly', () => {
   const { swarm } = forest();
   const comes = () => {
     swarm.checkTriggerEvent();
@@ -98,6 +99,9 @@ test('a swarm needs a rich pool and a pause, and leaves after its time or its la
   passSeconds(181);
   expect(comes()).toBe(false);
   skipGifts(100);
+  const runLeft = vi.spyOn(Activity.prototype, 'intervalToClose').mockReturnValue(179);
+  expect(comes()).toBe(false);
+  runLeft.mockRestore();
   expect(comes()).toBe(true);
 
   for (let count = 0; count < 15; count++) tap(0.4);

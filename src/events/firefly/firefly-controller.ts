@@ -46,7 +46,7 @@ const passes = (rate: number): boolean =>
 @registered('FireflyController')
 export class FireflyController extends EventController {
   readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_FIREFLY;
-  readonly swarm = new Swarm();
+  readonly swarm = new Swarm(() => this.activity?.intervalToClose() ?? 0);
   protected override readonly theme = { themeId: '1560017', preference: 'firefly_theme_changed' };
   protected override readonly packType = ActivityType.Firefly;
   /** The server may hear only after the close who has won the last match. */

@@ -52,6 +52,9 @@ export class Swarm {
   /** Seconds. A swarm's end brings the next look forward. */
   private untilCheck = 0;
 
+  /** `runLeft`: the seconds until the event closes. */
+  constructor(private readonly runLeft: () => number) {}
+
   get eventTime(): number {
     return tunables.swarmSeconds;
   }
@@ -91,7 +94,8 @@ export class Swarm {
       !this.inEventTime &&
       TickManager.loginTimestamp + tunables.swarmLoginPause < now &&
       lastEventTimes + tunables.swarmPause < now &&
-      scorePool >= tunables.swarmPool;
+      scorePool >= tunables.swarmPool &&
+      this.runLeft() >= this.eventTime;
     const isWatched =
       BoardController.curBoardType === BoardType.MAIN && eventPorts.isBoardWatched();
     if (isDue && isWatched) this.triggerEvent();
