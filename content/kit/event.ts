@@ -114,7 +114,7 @@ export function posterWindow(name: string, look: EventLook, options: PosterOptio
   const rewards = [
     plate('goods_well', 'window/well', { y: top - 258, width: 634, height: 176 }),
     // What a whole run has left can be of many kinds.
-    goodsRow({ y: top - 256, width: 610, count: 10 }),
+    goodsRow({ y: top - 256, width: 610, height: 160, count: 14 }),
   ];
   return eventWindow(
     name,

@@ -2,8 +2,7 @@ import type { NodeData } from '../../src/engine/assets/format';
 import { offerSceneSize } from '../art/offer-scene';
 import { type RoleName, roles } from '../art/palette';
 import { button } from './button';
-import { row } from './list';
-import { node, type Place } from './node';
+import { node, type Place, withComponent } from './node';
 import { reward } from './parts';
 import { icon, plate, sprite } from './picture';
 import { label } from './text';
@@ -33,14 +32,20 @@ export const offerStage = (
 export const prop = (name: string, size: number, x: number, y: number, angle = 0): NodeData =>
   icon('prop', name, size, { x, y, angle });
 
-/** Tiles for `GiftBoxGoods`, which shrinks them to `width` when they are many. */
+/** Tiles for `GiftBoxGoods`, which makes many of them small enough for `width` and `height`. */
 export const goodsRow = (
   { size = 136, count = 6, ...place }: Place & { width: number; size?: number; count?: number },
   align?: 'left',
 ): NodeData =>
-  row(
+  node(
     'goods_layer',
-    { gap: size * 0.1, height: size, align, ...place },
+    withComponent({ height: size, ...place }, 'Layout', {
+      type: 'grid',
+      columns: count,
+      spacingX: size * 0.1,
+      spacingY: size * 0.1,
+      alignX: align,
+    }),
     ...Array.from({ length: count }, () => reward('tile', { size, icon: 'gem-stone' })),
   );
 

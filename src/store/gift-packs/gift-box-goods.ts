@@ -1,19 +1,26 @@
-import { tween, tweens } from '../../engine';
+import { Layout, tween, tweens } from '../../engine';
 import type { pbMsg } from '../../protocol/messages';
 import { ChildView } from '../../ui';
 import { fillTiles } from '../../ui/reward/reward-line';
 
 /** Seconds between two tiles that pop in. */
 const STAGGER = 0.06;
+/** More are larger in two rows. */
+const MOST_IN_ROW = 7;
 
 /** The rewards of an offer, on the tiles of the kit's `goodsRow`. */
 export class GiftBoxGoods extends ChildView {
   showGoods(rewards: readonly pbMsg.RewardItem[]): void {
     const { node } = this;
     fillTiles(node, rewards);
-    const shown = node.children.filter(({ active }) => active);
-    const width = shown.reduce((sum, tile) => sum + tile.width * 1.1, 0);
-    node.scale = Math.min(1, node.width / (width || 1));
+    const layout = node.component(Layout);
+    const { length: count } = node.children.filter(({ active }) => active);
+    const { width: size = 1 } = node.children[0] ?? {};
+    const rows = count > MOST_IN_ROW ? 2 : 1;
+    layout.columns = Math.ceil(count / rows);
+    const width = layout.columns * (size + layout.spacingX);
+    const height = rows * (size + layout.spacingY) - layout.spacingY;
+    node.scale = Math.min(1, node.width / (width || 1), node.height / height);
   }
 
   popIn(): void {
