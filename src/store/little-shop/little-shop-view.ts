@@ -1,6 +1,7 @@
 import { AudioPath } from '../../core/audio-path';
 import { EventName } from '../../core/event-name';
 import { TickManager } from '../../core/tick-manager';
+import { tip } from '../../core/tips-manager';
 import { TweenUtils } from '../../core/tween-utils';
 import {
   Label,
@@ -85,9 +86,14 @@ export class LittleShopView extends BaseView {
 
   private showTime(): void {
     const { activity, activityId } = LittleShopController.instance;
-    if (!activity || activityId !== this.runId) this.close();
     this.parts.timeLayout.active = activity !== null;
-    this.parts.time_label.string = TickManager.formatTime(activity?.intervalToClose() ?? 0);
+    if (activity && activityId === this.runId) {
+      const left = activity.intervalToClose();
+      this.parts.time_label.string = TickManager.formatActivityButtonTime(left);
+      return;
+    }
+    tip('UI_national_end');
+    this.close();
   }
 
   /** The first card goes and comes back as the last, the others move up, and a lock falls. */

@@ -1,4 +1,4 @@
-import { formatTime } from '../../core/durations';
+import { formatActivityButtonTime } from '../../core/durations';
 import { i18nManager } from '../../core/i18n-manager';
 import { Label, Node, registered, Sprite, ToggleGroup } from '../../engine';
 import type { DecorateKind } from '../../player/decoration-catalog';
@@ -76,7 +76,7 @@ export class DecorateView extends BaseView {
 
   private noteFor(secondsLeft: number): string {
     if (Number.isFinite(secondsLeft)) {
-      return i18nManager.getLabel('decorate_left', [formatTime(secondsLeft)]);
+      return i18nManager.getLabel('decorate_left', [formatActivityButtonTime(secondsLeft)]);
     }
     return i18nManager.getLabel(this.owned.length > 1 ? 'decorate_hint' : 'decorate_none');
   }
