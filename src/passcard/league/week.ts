@@ -6,7 +6,9 @@ import { weekPrizeFor } from '../rank/prizes';
 
 export const secondsIntoWeek = (): number => TickManager.timestamp - TickManager.weekStartTime();
 
-export const secondsLeftInWeek = (): number => TickManager.weekEndTime() - TickManager.timestamp;
+/** The week's end is its last second, and that is still to be played. */
+export const secondsLeftInWeek = (): number =>
+  TickManager.weekEndTime() + 1 - TickManager.timestamp;
 
 /** Early on Monday the past week is being settled, and its list is the one to see. */
 export const isSettling = (): boolean => secondsIntoWeek() <= DAWN;
