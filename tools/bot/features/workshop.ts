@@ -100,7 +100,7 @@ function betweenShifts(pays: boolean): Move | undefined {
     change: [[resource(ResourceType.Diamond), -price]],
     byRules,
     async byTouch(touch) {
-      await touch.tap('workshop_task_wait_view');
+      await touch.tapEvent('workshop_task_wait_view');
       await touch.tap('ensure_btn');
     },
   };
