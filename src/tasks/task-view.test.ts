@@ -382,6 +382,22 @@ describe('what features add', () => {
     expect(shown()).toEqual([true, false, false]);
   });
 
+  test('an event that ends leaves its place in the pile to the next in the same step', async () => {
+    const valid = new Set([0, 1]);
+    const kinds = [0, 1].map((index): StripViewKind => {
+      const kind = { prefab, load: async () => Entrance, isValid: () => valid.has(index) };
+      stubHook(ports.entrances, kind);
+      return kind;
+    });
+    await order(['40001'], 0);
+    await check();
+    const shown = () => kinds.map((kind) => strip.viewOf(kind)?.isActive());
+    expect(shown()).toEqual([true, false]);
+    valid.delete(0);
+    EventManager.dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
+    expect(shown()).toEqual([undefined, true]);
+  });
+
   test('nothing before the orders moves when a button comes or goes', async () => {
     const kind = { prefab, load: async () => Entrance, isValid: () => true };
     stubHook(ports.entrances, kind);

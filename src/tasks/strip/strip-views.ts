@@ -37,7 +37,10 @@ export class StripViews {
     for (const kind of this.kinds.all) {
       guarded(kind.prefab, () => kind.isValid(this.strip.boardType) && valid.add(kind));
     }
-    for (const kind of this.entries.keys()) if (!valid.has(kind)) this.remove(kind);
+    const over = [...this.entries.keys()].filter((kind) => !valid.has(kind));
+    for (const kind of over) this.remove(kind);
+    // No frame may show their places empty.
+    if (over.length > 0) this.strip.refresh();
     for (const kind of valid) {
       if (this.entries.has(kind)) continue;
       const entry: Entry = {};
