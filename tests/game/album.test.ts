@@ -18,6 +18,7 @@ import { TickManager } from '../../src/core/tick-manager';
 import { bundles, clock, Label, type Node, timers } from '../../src/engine';
 import { PlayerManager } from '../../src/player/player-manager';
 import { playerPorts } from '../../src/player/ports';
+import { pbMsg } from '../../src/protocol/messages';
 import { StatusBarViewController } from '../../src/ui/status/status-bar-view-controller';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
@@ -228,7 +229,16 @@ test("a season that ends under a group's page takes reward and gifts away, and i
 test('a gift that nobody has taken is not sent again once its season is over', async () => {
   const { run, endSeason } = await openSeason();
   await CardGiveController.instance.giveCards(cards().getCardData('134000110') as CardData);
+  run.server.faults.next({
+    id: pbMsg.EnMid.MID_NC_GET_CARD_EXCHANGE_RECORD,
+    lost: 'reply',
+    times: 99,
+  });
   run.controller(ChangeListViewController).showView();
+  await run.untilShown('retry_btn');
+  run.server.faults.clear();
+  // It is asked for again by who comes back to the game, and perhaps has shared the link meanwhile.
+  run.screen.host.events.emit('show');
   await run.untilShown('change_cell/give_btn');
   await endSeason();
   await run.untilShown('match_over');

@@ -70,7 +70,12 @@ export class GiveCardViewController extends BaseViewController<GiveCardView> {}
 
 /** The cards given and received. */
 @registered('ChangeListViewController')
-export class ChangeListViewController extends BaseViewController<ChangeListView> {}
+export class ChangeListViewController extends BaseViewController<ChangeListView> {
+  /** Meanwhile a friend may have opened a link. */
+  override onAppEnterForeground(): void {
+    void this.loadedView?.refresh();
+  }
+}
 
 @registered('CardHistoryViewController')
 export class CardHistoryViewController extends BaseViewController<CardHistoryView> {

@@ -17,6 +17,7 @@ import { JigsawController } from './jigsaw-controller';
 import { GiveViewType, largePieces, smallPieces } from './jigsaw-define';
 import { findGift, type PieceGift } from './jigsaw-gifts';
 import type { GiveJigsawView } from './views/give-jigsaw-view';
+import type { JigsawRecordView } from './views/jigsaw-record-view';
 import type { JigsawView } from './views/jigsaw-view';
 
 /** Seconds for which other pop-ups wait for a gift's picture. */
@@ -97,9 +98,14 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
 }
 
 @registered('JigsawRecordViewController')
-export class JigsawRecordViewController extends EventViewController {
+export class JigsawRecordViewController extends EventViewController<JigsawRecordView> {
   readonly prefab = 'remote/-jigsaw/record/jigsaw_record_view';
   readonly event = JigsawController.instance;
+
+  /** Meanwhile a friend may have opened a link. */
+  override onAppEnterForeground(): void {
+    void this.loadedView?.refresh();
+  }
 }
 
 @registered('JigsawRuleViewController')

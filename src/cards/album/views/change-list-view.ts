@@ -49,23 +49,28 @@ export class ChangeListView extends BaseView {
       this.close();
       if (card) Entry.require(GiveCardViewController).showView({ card, from });
     };
-    tabs.onSelect = retry_btn.onTouchEnd = () => void this.fetch();
+    tabs.onSelect = retry_btn.onTouchEnd = () => this.load();
     // A gift ends with its season.
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, (activity) => {
       if (this.isActive() && activity?.type === CardController.instance.activityType)
-        void this.fetch();
+        void this.refresh();
     });
     // A friend's card has come.
-    this.addEventListener(EventName.CARD_VIEW_UPDATE, () => this.isActive() && void this.fetch());
+    this.addEventListener(EventName.CARD_VIEW_UPDATE, () => this.isActive() && void this.refresh());
   }
 
   protected override onOpen(): void {
-    void this.fetch();
+    this.load();
   }
 
-  private async fetch(): Promise<void> {
-    const request = ++this.requests;
+  private load(): void {
     this.showRecords([], 'album_loading');
+    void this.refresh();
+  }
+
+  /** What is there stays until the reply comes. */
+  async refresh(): Promise<void> {
+    const request = ++this.requests;
     const exchangeType =
       this.parts.tabs.selectedIndex === 0 ? JIGSAW_EXCHANGE_GIVE : JIGSAW_EXCHANGE_RECEIVE;
     const body = pbMsg.NcGetCardExchangeRecord.create({ exchangeType });

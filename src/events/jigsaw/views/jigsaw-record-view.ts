@@ -43,14 +43,14 @@ export class JigsawRecordView extends EventView {
     super.onInit();
     const { tabs, list, retry_btn } = this.parts;
     list.setItemRenderEvent((row, index) => fillRow(row, this.records[index] as Exchange));
-    tabs.onSelect = retry_btn.onTouchEnd = () => void this.fetch();
+    tabs.onSelect = retry_btn.onTouchEnd = () => this.load();
     // A friend's piece has come.
-    this.addEventListener(EventName.UPDATE_JIGSAW, () => this.isActive() && void this.fetch());
+    this.addEventListener(EventName.UPDATE_JIGSAW, () => this.isActive() && void this.refresh());
   }
 
   protected override onOpen(): void {
     super.onOpen();
-    void this.fetch();
+    this.load();
   }
 
   showRecords(records: readonly Exchange[], ifNone = 'jigsaw_record_none'): void {
@@ -62,9 +62,14 @@ export class JigsawRecordView extends EventView {
     retry_btn.node.active = ifNone === 'UI_wlyc';
   }
 
-  private async fetch(): Promise<void> {
-    const request = ++this.requests;
+  private load(): void {
     this.showRecords([], 'jigsaw_record_loading');
+    void this.refresh();
+  }
+
+  /** What is there stays until the reply comes. */
+  async refresh(): Promise<void> {
+    const request = ++this.requests;
     const body = pbMsg.NcGetJigsawExchangeRecord.create({
       activityId: Number(JigsawController.instance.activityId),
       exchangeType:
