@@ -72,9 +72,9 @@ const arranged: Readonly<Record<string, (put: Put) => string>> = {
     disc(middle, 47, 22, colors.cream) +
     put('puzzle-piece', 0, 0.09, 0.48),
   'cards:voucher': (put) =>
-    put('admission-tickets', 0, 0, 0.9) + put('cherry-blossom', 0.24, -0.2, 0.42),
-  'cards:main': (put) => cardBox('sky', 'cherry-blossom', put),
-  'cards:season': (put) => cardBox('grape', 'crescent-moon', put),
+    put('admission-tickets', 0, 0, 0.9) + put('crescent-moon', 0.24, -0.2, 0.42),
+  'cards:main': (put) => cardBox('sky', 'crescent-moon', put),
+  'cards:season': (put) => cardBox('grape', 'cherry-blossom', put),
   'cards:chef': (put) => cardBox('rose', 'cooking', put),
   'basket:yarn': (put) =>
     put('yarn', -0.15, -0.2, 0.5) + put('thread', 0.17, -0.2, 0.46) + put('basket', 0, 0.08, 0.9),
