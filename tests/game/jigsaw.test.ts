@@ -153,6 +153,23 @@ test('a piece whose reply was lost is shown when it comes, and who takes it agai
   expect([held(4), tips.mock.calls]).toEqual([1, [['UI_wlyc'], ['jigsaw_gift_had']]]);
 });
 
+test('who comes back by a link sees its piece at once, also over the open picture', async () => {
+  const run = await withPieces(4, 4);
+  const share = vi.spyOn(PlatformManager.instance.platform, 'share').mockImplementation(() => {});
+  await finish(run, giveAndShare(4));
+  await becomeFriend(run);
+  Entry.require(JigsawViewController).showView(ActivityTriggerType.MainClick);
+  await run.untilShown('jigsaw_view');
+  linkOpened.emit(
+    { query: checkQuery(new URLSearchParams(share.mock.lastCall?.[0].query)) },
+    'Show',
+  );
+  await run.untilShown('claim_btn');
+  run.finger.tap('claim_btn');
+  await run.takeRewards();
+  expect([held(4), run.find('jigsaw_view') !== null]).toEqual([1, true]);
+});
+
 test('a gift of a run that began while the phone slept is offered once the game has heard of it', async () => {
   const run = await quietRacer('jigsaw');
   const away = (jigsaw().activity?.intervalToOffline() ?? 0) + 3600;
@@ -180,7 +197,7 @@ test('a gift that still waits when its run closes is called off, and no window c
   run.finger.tap('items/board');
   await run.untilShown('jigsaw_entrance');
   Entry.require(ThemeViewController).showView();
-  linkOpened.emit({ query }, 'Show');
+  linkOpened.emit({ query }, 'Launch');
   await run.until(() => gifts.hasGift);
   const [tips, showView] = [vi.spyOn(TipsManager.instance, 'show'), vi.spyOn(gifts, 'showView')];
   sleepFor(run, jigsaw().activity?.intervalToClose() ?? 0);

@@ -114,8 +114,8 @@ function installPopups(scope: Scope): void {
       },
     },
   });
-  scope.add(linkOpened, ({ query }) => {
-    void gifts().getGiveJigsaw(query);
+  scope.add(linkOpened, ({ query }, source) => {
+    void gifts().getGiveJigsaw(query, source);
   });
   scope.add(boxOpened, (point, hasPassRisen) => {
     // The first point is a level already. Its gift can wait: the player has a piece to place.

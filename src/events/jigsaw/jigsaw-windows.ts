@@ -1,4 +1,5 @@
 import { ActivityType } from '../../activities/activity-type';
+import type { LinkSource } from '../../activities/links/ports';
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { loadWindows } from '../../activities/popups/show-view-task';
 import { HeldAssets } from '../../core/assets/held-assets';
@@ -6,7 +7,9 @@ import { Entry } from '../../core/entry';
 import { tip } from '../../core/tips-manager';
 import { until } from '../../core/until';
 import { type Frame, registered, timers } from '../../engine';
+import { isLessonRunning } from '../../guide/guide-gates';
 import type { LaunchQuery } from '../../platform/launch-options';
+import { whileWaiting } from '../../player/while-waiting';
 import { pbMsg } from '../../protocol/messages';
 import { RewardType } from '../../ui/reward/reward-define';
 import { RewardViewController } from '../../ui/reward/reward-view-controller';
@@ -67,17 +70,25 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
     this.showView({ point, type, recordId });
   }
 
-  async getGiveJigsaw(query: LaunchQuery): Promise<void> {
+  /**
+   * Who comes back to the game by a link has tapped for its gift, and sees it over whatever is open.
+   * One that has started the game waits for its turn.
+   */
+  async getGiveJigsaw(query: LaunchQuery, source: LinkSource): Promise<void> {
     const { recordId } = query;
     if (this.pending.has(recordId)) return;
     this.pending.add(recordId);
     const gift = await findGift(query);
     if (gift) this.gifts.push(gift);
     else this.pending.delete(recordId);
-    PopupJudge.request('JigsawGiftTask');
+    const isDue = () =>
+      source === 'Show' && this.hasGift && !this.isViewVisible && !isLessonRunning();
+    const isReady = isDue() && (await whileWaiting(this.prepareGift()));
+    if (isReady && isDue()) await this.offerGifts();
+    else PopupJudge.request('JigsawGiftTask');
   }
 
-  /** Nobody has tapped for a gift, so it must not open empty. Returns false when something did not come. */
+  /** No button was tapped for a gift, so it must not open empty. Returns false when something did not come. */
   async prepareGift(): Promise<boolean> {
     const path = largePieces(this.event.pictureIndex);
     const picture = this.pictures.load(path, 'atlas').catch(() => null);
