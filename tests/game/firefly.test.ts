@@ -68,6 +68,15 @@ test('a join that fails is searched for, and only the server says that there is 
   }
 });
 
+test('who asks for a match without a network is not left searching', async () => {
+  const run = await start();
+  for (const id of [EnMid.MID_NC_JOIN_FIREFLY_FOREST, EnMid.MID_NC_SEARCH_FIREFLY_FOREST_MATCH]) {
+    run.server.faults?.next({ id, lost: 'request', times: 99 });
+  }
+  await finish(run, match().matchBegin());
+  expect(data().matchStatus).toBe(WAITING);
+});
+
 test('who asks a silent server for a match from the strip merges on meanwhile', async () => {
   const run = await start();
   onTestFinished(() => fileFaults.clear());

@@ -127,8 +127,8 @@ export class FireflyMatchController extends BaseController {
     return this.joining;
   }
 
-  /** Returns whether the match has started. */
-  async checkSearchStatus(): Promise<boolean> {
+  /** Returns whether the match has started, or null when the server was not heard. */
+  async checkSearchStatus(): Promise<boolean | null> {
     if (!this.data.isMatchSearching()) return false;
     const request = pbMsg.NcSearchFireflyForestMatch.create(this.address);
     const { reply, code } = await this.match.ask(
@@ -141,7 +141,7 @@ export class FireflyMatchController extends BaseController {
       tip('firefly_not_joined');
       data.updateMatchStatus(WAITING);
     }
-    if (!reply) return false;
+    if (!reply) return code > 0 ? false : null;
     if (reply.rewardCnt !== 0 && reply.rewardCnt !== data.rewardCnt) {
       data.rewardCnt = reply.rewardCnt;
       this.clearMatchData();
@@ -229,9 +229,19 @@ export class FireflyMatchController extends BaseController {
     if (!isSameMatch()) return false;
     this.data.updateMatchStatus(SEARCHING);
     // The join may have arrived although its reply has not.
-    if (!isSuccess) return this.checkSearchStatus();
+    if (!isSuccess) return this.searchOnce();
     playerPorts.report('match_open', { match_stage: reply?.level ?? 0, open_type: openType });
     return true;
+  }
+
+  /** Nobody is left searching for a match that the server may never have heard of. */
+  private async searchOnce(): Promise<boolean> {
+    const hasStarted = await this.checkSearchStatus();
+    if (hasStarted === null && this.data.isMatchSearching()) {
+      tip('UI_internet_error');
+      this.data.updateMatchStatus(WAITING);
+    }
+    return hasStarted === true;
   }
 
   private async follow(): Promise<void> {
