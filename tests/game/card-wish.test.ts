@@ -11,7 +11,7 @@ import {
   CardSelectViewController,
 } from '../../src/cards/wish/wish-windows';
 import { stubSlot } from '../../src/core/stub-port';
-import { clock, random } from '../../src/engine';
+import { clock, Label, random } from '../../src/engine';
 import { PlayerManager } from '../../src/player/player-manager';
 import { playerPorts } from '../../src/player/ports';
 import { TestFun } from '../../src/ui/developer/test-fun';
@@ -166,6 +166,11 @@ test('the guide leads to the table, where double taps merge once, and the way ba
   await tapTwice('card_divination_view/go_btn');
   expect([spare.count, wish.count, record().mergeRecords.length]).toEqual([1, 1, 1]);
 
+  // The words wait until the card is turned over.
+  const title = () => run.find('scene/ribbon/title')?.component(Label).string;
+  await run.until(title);
+  expect(title()).toBe('wish_result');
+  await run.until(() => title() === 'wish_came_true');
   await tapTwice('card_divination_reward_view/scene/claim_btn');
   await run.untilShown('no_wish');
   await tapTwice('return_btn');

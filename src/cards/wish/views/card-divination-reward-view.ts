@@ -33,13 +33,15 @@ export class CardDivinationRewardView extends BaseView<MergeResult> {
   protected override onOpen({ card, isWish, isNew }: MergeResult): void {
     const { light, positive, back, confetti, title, note, claim_btn } = this.parts;
     this.face.setData(card);
-    title.string = isWish ? 'wish_came_true' : 'wish_result';
-    note.string = isNew ? 'wish_result_new' : 'wish_result_again';
+    title.string = 'wish_result';
+    note.string = '';
     positive.scaleX = 0;
     tween(back)
       .delay(0.25)
       .to(0.15, { scaleX: 0 }, { easing: 'sineIn' })
       .call(() => {
+        if (isWish) title.string = 'wish_came_true';
+        note.string = isNew ? 'wish_result_new' : 'wish_result_again';
         if (isWish || card.isGoldCard()) throwConfetti(confetti);
       })
       .parallel(
