@@ -81,7 +81,7 @@ export const storeCardTexts = {
 
   vip_title: '特权好礼',
   vip_daily: '每天都能领',
-  vip_days_left: '特权还剩 &0 天',
+  vip_time_left: '特权还剩 &0',
   vip_none: '开通特权卡就能领',
   vip_hint: '近 30 天漏领的，到期前看视频能补，每天次数有限',
   vip_today: '今天',

@@ -2,8 +2,10 @@ import { CalendarTime } from '../../core/calendar-time';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
+import { TickManager } from '../../core/tick-manager';
 import { tip } from '../../core/tips-manager';
 import { Label, Layout, Node, Prefab, registered, ScrollView } from '../../engine';
+import { pbMsg } from '../../protocol/messages';
 import { BaseView, ChildView, PLButton } from '../../ui';
 import { perkOf } from '../shop/offer';
 import { OfferScene } from '../shop/offer-scene';
@@ -20,6 +22,8 @@ import {
   vipDailyRewards,
   vipToday,
 } from './vip-reward';
+
+const { STORE_CARD_VIP } = pbMsg.EnStoreCardType;
 
 /** The daily reward, and a calendar in which missed days can be made up for. */
 @registered('VipRewardView')
@@ -67,8 +71,9 @@ export class VipRewardView extends BaseView {
   private refresh(): void {
     if (!this.isActive()) return;
     const { term, claim_btn, card_btn, card_text } = this.parts;
-    const left = StoreHotSaleController.instance.daysToOverdue();
-    term.string = i18nManager.getLabel(left > 0 ? 'vip_days_left' : 'vip_none', [left]);
+    const left = StoreHotSaleController.instance.secondsLeft(STORE_CARD_VIP);
+    const time = TickManager.formatActivityButtonTime(left, true);
+    term.string = i18nManager.getLabel(left > 0 ? 'vip_time_left' : 'vip_none', [time]);
     claim_btn.node.active = isVipRewardWaiting();
     card_btn.node.active = !claim_btn.node.active;
     card_text.string = i18nManager.getLabel(left > 0 ? 'vip_renew' : 'vip_buy');
