@@ -47,6 +47,7 @@ export async function mergeByTouch(
   const tapAtRest = (path: string) =>
     touch.tap(() => (seen('card_animation_view') ? undefined : seen(path)));
   const entrance = `entrance_${ClientButtonType.CARD_DIVINATION}`;
+  await getPastPass(touch);
   // Beside the button of past seasons it is folded away.
   if (!seen(entrance)) await touch.tap('left_buttons/btn_list/list_direction');
   await touch.tap(entrance);
@@ -63,12 +64,17 @@ export async function mergeByTouch(
   await touch.tap('card_divination_view/go_btn');
 }
 
+/** While rewards wait there, the album's page opens the season's pass once the finger rests. */
+async function getPastPass(touch: Touch): Promise<void> {
+  for (let glances = 0; glances < 8; glances++) await touch.glance();
+  await touch.until(() => !seen('pass_card_view'));
+}
+
 async function tapTile(touch: Touch, groupId: string, isMain: boolean, part = 'click_btn') {
   const tile = () => Entry.require(CardViewController).view?.tileOf(groupId);
+  await getPastPass(touch);
   await touch.tap(isMain ? 'main_select' : 'match_select');
   touch.wait(0.6);
-  // The page opens the season's pass by itself while rewards wait there.
-  await touch.until(() => !seen('pass_card_view'));
   await tapInList(touch, 'group_table_view', () => tile()?.node.find(part) ?? undefined);
 }
 

@@ -262,7 +262,8 @@ export class Touch {
     while (this.host.isBusy);
   }
 
-  private async glance(): Promise<void> {
+  /** Half a second, in which the game can also go on with what it waits for. */
+  async glance(): Promise<void> {
     await this.settle();
     this.wait(GLANCE);
     this.giveWay();
