@@ -1,10 +1,11 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { itemOf } from '../../content/tables/chain';
 import { star } from '../../content/tables/main-chains';
 import { DAY } from '../../src/core/calendar-time';
 import { Entry } from '../../src/core/entry';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { TickManager } from '../../src/core/tick-manager';
+import { TipsManager } from '../../src/core/tips-manager';
 import { clock, Label, timers } from '../../src/engine';
 import { CandyController } from '../../src/events/candy/candy-controller';
 import { CandyMatchState } from '../../src/events/candy/candy-define';
@@ -156,6 +157,21 @@ test("a room's panel shows its prize as the player's when the retry has got it",
     true,
     null,
   ]);
+});
+
+test('who exchanges a prize in the second of the close is not told of a network error', async () => {
+  const run = await startRace();
+  walkTo(3);
+  Entry.require(CandyPopRewardViewController).showView(3);
+  await run.untilShown('expensiveItem');
+  const tips = vi.spyOn(TipsManager.instance, 'show');
+  run.finger.tap('expensiveItem');
+  run.finger.tap('candy_pop_reward_view/panel/go_btn');
+  serverClock.skipped += (candy().activity?.intervalToClose() ?? 0) + 1;
+  await run.until(() => !run.find('candy_pop_reward_view'));
+  run.screen.wait(5);
+  expect([candy().canPlay(), candy().matchRoomData.heldRooms]).toEqual([false, []]);
+  expect(tips.mock.calls.map(([key]) => key)).toEqual(['UI_national_end']);
 });
 
 test('a claim shows what the server paid, also when the game believes in a better place', async () => {

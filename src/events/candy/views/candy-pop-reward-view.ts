@@ -116,7 +116,11 @@ export class CandyPopRewardView extends EventView<number> {
     this.isBusy = true;
     const outcome = await this.candy.occupyRoom(this.param);
     this.isBusy = false;
-    if (outcome === 'failed') return tip('UI_internet_error');
+    if (outcome === 'failed') {
+      // After the close the network is not to blame, and the window has said so.
+      if (this.viewController.canStayOpen) tip('UI_internet_error');
+      return;
+    }
     if (outcome === 'taken') tip('has_occupied');
     this.isSelected = false;
     this.viewController.hasExchanged = outcome === 'held';

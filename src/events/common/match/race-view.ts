@@ -50,7 +50,7 @@ export abstract class RaceView<Param = void> extends EventView<Param> {
       this.draw();
       const hasJoined = await request();
       this.isJoining = false;
-      if (!hasJoined) tip('UI_internet_error');
+      if (!hasJoined && this.viewController.event.isActivityOpen) tip('UI_internet_error');
       if (this.isActive()) this.draw();
     });
   }
