@@ -1,4 +1,5 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
+import type { HeldAssets } from '../../core/assets/held-assets';
 import { loadWhileWanted } from '../../core/assets/load-while-wanted';
 import { Component, type Node, type Prefab, tween } from '../../engine';
 import { type Reward, type RewardFace, RewardType } from '../../ui/reward/reward-define';
@@ -10,12 +11,14 @@ import { SingleCardView } from './single-card-view';
 /** The card covers its tile. */
 const SCALE = 0.76;
 
-/** Destroys a face together with its node. */
+/** Destroys a face together with its node, and only then gives back its picture. */
 class FaceOwner extends Component {
   readonly face = new SingleCardView();
+  picture: HeldAssets | null = null;
 
   override onDestroy(): void {
     this.face.vm_destroy();
+    this.picture?.release();
     AssetsManager.release(SingleCardViewPrefabPath, 'prefab');
   }
 }
@@ -42,10 +45,11 @@ export async function showRewardCard(reward: Reward, icon: Node): Promise<Reward
   }
   const node = prefab.instantiate().setScale(SCALE).setPosition(0, -18);
   icon.addChild(node);
-  const { face } = node.addComponent(FaceOwner);
+  const owner = node.addComponent(FaceOwner);
+  const { face } = owner;
+  owner.picture = picture;
   face.bindNode(node);
   face.setData(card);
-  picture.release();
   const amount = icon.parent?.find('amount');
   if (amount) amount.active = reward.amount > 1;
   return {
