@@ -2,6 +2,7 @@ import { GameUtils } from '../../core/game-utils';
 import { distance, type Node, type Point, type Prefab, random } from '../../engine';
 import type { BoardData } from '../model/board-data';
 import type { GameBoardBubble } from '../model/game-board-bubble';
+import type { GameBoardGrid } from '../model/game-board-grid';
 import { BubbleView } from './bubble-view';
 
 /** Bubbles float over the cells and can be pushed about. */
@@ -87,20 +88,24 @@ export class GameBoardBubbleLayer {
     return view;
   }
 
-  /** Over a covered cell or, when there is none left, at the nearer side; beside the other bubbles. */
+  /**
+   * Over the nearest covered cell, else over the empty one that is likely to be filled last. On a full
+   * board at the nearer side. Always beside the other bubbles.
+   */
   private quietPlace(bubble: GameBoardBubble): Point {
     const { width, height } = this.node;
+    const { boardGrids } = this.board.gameBoard;
     const from = bubble.position;
-    const covered = this.board.gameBoard.boardGrids
-      .filter(({ item }) => item?.isInvisible)
-      .map(({ center }) => center)
-      .sort((a, b) => distance(a, from) - distance(b, from));
+    const byDistance = (grids: readonly GameBoardGrid[]) =>
+      grids.map(({ center }) => center).sort((a, b) => distance(a, from) - distance(b, from));
+    const covered = byDistance(boardGrids.filter(({ item }) => item?.isInvisible));
+    const empty = byDistance(boardGrids.filter(({ isEmpty }) => isEmpty)).reverse();
     const side = {
       x: from.x < width / 2 ? EDGE : width - EDGE,
       y: Math.min(from.y + random.between(20, 80), height - EDGE),
     };
     const below = [1, 2, 3].map((step) => ({ x: side.x, y: Math.max(side.y - step * SIZE, EDGE) }));
-    const places = [...covered, side, ...below];
+    const places = [...covered, ...empty, side, ...below];
     const others = this.board.gameBubbles.filter((one) => one !== bubble);
     const isFree = (place: Point) =>
       others.every(({ position }) => distance(position, place) >= SIZE);

@@ -156,6 +156,17 @@ it.each([0, 1, 4])(
   },
 );
 
+it('lets a bubble cover no item while a cell is empty', async () => {
+  await open({ '6,6': 'wood2', '6,7': 'tree2', '5,6': 'wood1' });
+  const bubble = new GameBoardBubble(ItemFactory.createItem('wood3') as BaseItem);
+  bubble.position = cell(board, '6,6').center;
+  board.addBubble(bubble);
+  view.bubbleLayer.float(bubble);
+  harness.screen.wait(1);
+  const items = board.gameBoard.boardGrids.filter(({ item }) => item);
+  expect(items.filter(({ center }) => view.bubbleLayer.hitTest(center))).toEqual([]);
+});
+
 describe('taps', () => {
   it('choose a producer, then let it produce into the next free cell', async () => {
     await open({ '3,3': 'tree2' });
