@@ -68,14 +68,15 @@ export class StoryView extends BaseView {
   }
 }
 
-const RISE = 260;
+/** So little that the caption hides their lower ends all the way. */
+const RISE = 120;
 
 function comeUp(actor: Node, index: number): void {
   const { y } = actor;
   actor.y = y - RISE;
   tween(actor)
     .delay(0.07 * index)
-    .to(0.42, { y }, { easing: 'backOut' })
+    .to(0.42, { y }, { easing: 'sineOut' })
     .start();
   const head = actor.find('head');
   if (head) nod(head, index);
