@@ -237,7 +237,7 @@ export class FireflyMatchController extends BaseController {
   /** Nobody is left searching for a match that the server may never have heard of. */
   private async searchOnce(): Promise<boolean> {
     const hasStarted = await this.checkSearchStatus();
-    if (hasStarted === null && this.data.isMatchSearching()) {
+    if (hasStarted === null && this.isOpen && this.data.isMatchSearching()) {
       tip('UI_internet_error');
       this.data.updateMatchStatus(WAITING);
     }
