@@ -55,7 +55,7 @@ export const groupDetailView = withAssets(
         x: -156,
         width: 130,
       }),
-      node('reward_container', { x: 70, width: 300, height: 96 }),
+      node('reward_container', { x: 70, y: -4, width: 300, height: 96 }),
       row(
         'complete_container',
         {},
@@ -65,7 +65,7 @@ export const groupDetailView = withAssets(
     ),
     node(
       'prompt',
-      { y: -412 },
+      { y: -410 },
       mark('prompt_chef', { role: 'rose', text: 'album_chef_prompt', width: 360 }),
     ),
     well(
