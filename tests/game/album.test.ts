@@ -240,6 +240,11 @@ test('a gift that nobody has taken is not sent again once its season is over', a
   // It is asked for again by who comes back to the game, and perhaps has shared the link meanwhile.
   run.screen.host.events.emit('show');
   await run.untilShown('change_cell/give_btn');
+  // What is on the screen stays if the network sleeps longer than the player.
+  run.server.faults.next({ id: pbMsg.EnMid.MID_NC_GET_CARD_EXCHANGE_RECORD, lost: 'reply' });
+  run.screen.host.events.emit('show');
+  await finish(run, timers.sleep(30));
+  expect(run.find('change_cell/give_btn')?.activeInHierarchy).toBe(true);
   await endSeason();
   await run.untilShown('match_over');
   expect(run.find('change_cell/give_btn')).toBeNull();

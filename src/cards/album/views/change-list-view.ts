@@ -30,6 +30,7 @@ export class ChangeListView extends BaseView {
     change_cell: Prefab,
   });
   private showRows!: (records: readonly pbMsg.CardExchangeRecord[]) => void;
+  private records: readonly pbMsg.CardExchangeRecord[] = [];
   /** Only the reply to the last request is shown. */
   private requests = 0;
 
@@ -68,7 +69,7 @@ export class ChangeListView extends BaseView {
     void this.refresh();
   }
 
-  /** What is there stays until the reply comes. */
+  /** What is there stays until a reply comes. */
   async refresh(): Promise<void> {
     const request = ++this.requests;
     const exchangeType =
@@ -76,13 +77,14 @@ export class ChangeListView extends BaseView {
     const body = pbMsg.NcGetCardExchangeRecord.create({ exchangeType });
     const { reply } = await ask(body, pbMsg.NsGetCardExchangeRecord);
     if (request !== this.requests || !this.isValid()) return;
-    this.showRecords(reply?.list ?? [], reply ? 'album_no_gifts' : 'album_list_failed');
+    this.showRecords(reply?.list ?? this.records, reply ? 'album_no_gifts' : 'album_list_failed');
   }
 
   showRecords(records: readonly pbMsg.CardExchangeRecord[], ifNone: string): void {
     const { empty, empty_note, retry_btn, begin_btn } = this.parts;
     const hasNone = ifNone === 'album_no_gifts';
     const hasSpare = cardsToGive().length > 0;
+    this.records = records;
     this.showRows(records);
     empty.active = records.length === 0;
     empty_note.string = hasNone && !hasSpare ? 'album_no_spare' : ifNone;

@@ -67,7 +67,7 @@ export class JigsawRecordView extends EventView {
     void this.refresh();
   }
 
-  /** What is there stays until the reply comes. */
+  /** What is there stays until a reply comes. */
   async refresh(): Promise<void> {
     const request = ++this.requests;
     const body = pbMsg.NcGetJigsawExchangeRecord.create({
@@ -77,7 +77,7 @@ export class JigsawRecordView extends EventView {
     });
     const { reply } = await ask(body, pbMsg.NsGetJigsawExchangeRecord);
     if (request !== this.requests || !this.isValid()) return;
-    this.showRecords(reply?.list ?? [], reply ? undefined : 'UI_wlyc');
+    this.showRecords(reply?.list ?? this.records, reply ? undefined : 'UI_wlyc');
   }
 }
 
