@@ -12,7 +12,7 @@ import { centerOf } from '../tutorial-defines';
 import { TutorialViewController } from '../tutorial-view-controller';
 import { tapAction } from './tap-action';
 
-/** Seconds: the rest of a double tap must not take words away unread. */
+/** Seconds: a touch that was on its way before must not take words away unread. */
 const READING = 0.5;
 
 const overlay = () => Entry.require(TutorialViewController);
@@ -24,9 +24,17 @@ export const screenActions = {
   /** On with any tap; at once in an `Auto` row. */
   GoNextAction(guide) {
     const shownAt = clock.time;
+    let isRead = false;
     const goOn = () => guide.execute(() => true);
-    const onceRead = () => clock.time - shownAt >= READING && goOn();
-    return { onTutorialRunActions: goOn, onTutorialTouch: onceRead, onTutorialDragEnd: onceRead };
+    const onceRead = () => isRead && goOn();
+    return {
+      onTutorialRunActions: goOn,
+      onTutorialPress: () => {
+        isRead = clock.time - shownAt >= READING;
+      },
+      onTutorialTouch: onceRead,
+      onTutorialDragEnd: onceRead,
+    };
   },
   DelayTimeAction: (guide, milliseconds) => ({
     onTutorialRunActions: () => guide.execute(() => timers.sleep(Number(milliseconds) / 1000)),
