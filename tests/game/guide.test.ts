@@ -14,7 +14,7 @@ import { EventManager } from '../../src/core/event-manager';
 import { EventName } from '../../src/core/event-name';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { stubSlot } from '../../src/core/stub-port';
-import { clock, timers } from '../../src/engine';
+import { clock, stage, timers } from '../../src/engine';
 import { Finger } from '../../src/engine/host/node/finger';
 import { tapAction } from '../../src/guide/actions/tap-action';
 import { type CheckerName, checkerGuides, GuidePrefKey } from '../../src/guide/guide-defines';
@@ -499,7 +499,11 @@ test('steps run by themselves, wait, show a picture, close a view and lead into 
   await pass(1.2);
   expect(steps).toEqual(['wait']);
   await run.until(() => run.find('npc/image'));
+  // A finger that was at play already has read nothing.
+  stage.touches.down(1, 300, 600);
   await pass(0.6);
+  stage.touches.up(1, 300, 600);
+  expect(steps.at(-1)).toBe('picture');
   run.finger.tap('npc/image');
   await follow();
   expect([steps, run.logged]).toEqual([rows.map(({ id }) => id), []]);
