@@ -200,7 +200,10 @@ test('a gift that still waits when its run closes is called off, and no window c
   linkOpened.emit({ query }, 'Launch');
   await run.until(() => gifts.hasGift);
   const [tips, showView] = [vi.spyOn(TipsManager.instance, 'show'), vi.spyOn(gifts, 'showView')];
-  sleepFor(run, jigsaw().activity?.intervalToClose() ?? 0);
+  // As after a video: this time the player has followed no link.
+  linkOpened.emit({ query: {} }, 'Show');
+  await finish(run, timers.sleep(2));
+  sleepFor(run, (jigsaw().activity?.intervalToClose() ?? 0) + 10);
   Entry.require(ThemeViewController).hideView();
   await run.until(() => !gifts.hasGift);
   expect([showView.mock.calls, tips.mock.lastCall]).toEqual([[], ['activity_offline']]);

@@ -79,10 +79,12 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
     if (this.pending.has(recordId)) return;
     this.pending.add(recordId);
     const gift = await findGift(query);
-    if (gift) this.gifts.push(gift);
-    else this.pending.delete(recordId);
-    const isDue = () =>
-      source === 'Show' && this.hasGift && !this.isViewVisible && !isLessonRunning();
+    if (!gift) {
+      this.pending.delete(recordId);
+      return;
+    }
+    this.gifts.push(gift);
+    const isDue = () => source === 'Show' && !this.isViewVisible && !isLessonRunning();
     const isReady = isDue() && (await whileWaiting(this.prepareGift()));
     if (isReady && isDue()) await this.offerGifts();
     else PopupJudge.request('JigsawGiftTask');
