@@ -93,6 +93,7 @@ test('the introduction of a season waits in the album for who leaves before it c
 test('a complete group pays once, and the album gives back all art when it is left', async () => {
   const run = await openAlbum((cards) => {
     for (const { id } of cards.getGroupData(LIVING_ROOM)!.cardDatas) cards.addCard(id);
+    cards.getGroupData('1330002')?.setUnlock();
   });
   await run.until(() => heldArt() > 0);
   await run.untilShown('group_0/reward_btn');
@@ -103,6 +104,13 @@ test('a complete group pays once, and the album gives back all art when it is le
   await run.takeRewards();
   expect(CardController.instance.getGroupData(LIVING_ROOM)?.isRewarded()).toBe(true);
   await run.until(() => run.find('group_0/click_btn/done')?.active);
+
+  // The list stays as it is until the album is entered again, and its pages follow it.
+  run.finger.tap('group_0/click_btn');
+  await run.untilShown('group_detail_view/panel/close_btn');
+  expect(run.find('group_detail_view/panel/left_btn')).toBeNull();
+  run.screen.wait(1);
+  run.finger.tap('group_detail_view/panel/close_btn');
 
   await run.untilShown('entrance_2017');
   run.finger.tap('entrance_2017');

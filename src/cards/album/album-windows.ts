@@ -18,19 +18,22 @@ import type { ChangeListView } from './views/change-list-view';
 import type { GiveCardView } from './views/give-card-view';
 import type { GroupDetailView } from './views/group-detail-view';
 
-/** One group as a page, with arrows to the others of its album. */
+function albumOf(group: CardGroupData): readonly CardGroupData[] {
+  const cards = CardController.instance;
+  return cards.sortGroupDatas(
+    group.isMainGroup() ? cards.getMainGroupDatas() : cards.getMatchOrMainGroupDatas(group.matchId),
+  );
+}
+
+/** One group as a page, with arrows to its neighbours. */
 @registered('GroupDetailViewController')
 export class GroupDetailViewController extends BaseViewController<GroupDetailView> {
-  /** Resolves with whether it has opened, and soon: a guide may be waiting for it. */
-  showGroup(group: CardGroupData): Promise<boolean> {
-    const cards = CardController.instance;
-    const groupDatas = cards.sortGroupDatas(
-      group.isMainGroup()
-        ? cards.getMainGroupDatas()
-        : cards.getMatchOrMainGroupDatas(group.matchId),
-    );
-    const index = groupDatas.indexOf(group);
-    return this.showSoon({ groupDatas, index });
+  /**
+   * `groupDatas`: the list that the player sees. Resolves with whether it has opened, and soon: a
+   * guide may be waiting for it.
+   */
+  showGroup(group: CardGroupData, groupDatas = albumOf(group)): Promise<boolean> {
+    return this.showSoon({ groupDatas, index: groupDatas.indexOf(group) });
   }
 }
 

@@ -31,7 +31,7 @@ export class GroupList extends ChildView {
         );
         this.tiles.push(...tiles);
         return (groups) => {
-          for (const [column, tile] of tiles.entries()) tile.setData(groups[column]);
+          for (const [column, tile] of tiles.entries()) tile.setData(groups[column], this.groups);
         };
       },
     );

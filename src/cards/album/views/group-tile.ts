@@ -47,6 +47,7 @@ function areaOf({ matchId, unlockId }: CardGroupData): string {
 /** One group in a list. It holds its cover only while it is in sight. */
 export class GroupTile extends ChildView {
   group: CardGroupData | undefined;
+  private groups: readonly CardGroupData[] = [];
 
   private readonly parts = this.needs({
     click_btn: PLButton,
@@ -83,8 +84,9 @@ export class GroupTile extends ChildView {
     const { cover, click_btn, reward_btn } = this.parts;
     this.art = new CardResourceLoader(cover);
     click_btn.onTouchEnd = () => {
-      if (this.group?.isLocked()) tip('album_group_locked');
-      else if (this.group) void Entry.require(GroupDetailViewController).showGroup(this.group);
+      const { group, groups } = this;
+      if (group?.isLocked()) tip('album_group_locked');
+      else if (group) void Entry.require(GroupDetailViewController).showGroup(group, groups);
     };
     reward_btn.onTouchEnd = () => {
       if (this.group?.canReward()) albumPorts.showGroupReward(this.group);
@@ -104,8 +106,10 @@ export class GroupTile extends ChildView {
     this.onInactive();
   }
 
-  setData(group: CardGroupData | undefined): void {
+  /** `groups`: the whole list that it is in. */
+  setData(group: CardGroupData | undefined, groups: readonly CardGroupData[]): void {
     this.group = group;
+    this.groups = groups;
     if (this.node.active === !!group) this.updateView();
     else this.node.active = !!group;
   }
