@@ -1,5 +1,6 @@
 import { Label, Node, registered, tween } from '../../../engine';
 import { mergeRewards } from '../../../player/reward-tables';
+import { pbMsg } from '../../../protocol/messages';
 import { BaseView, PLButton } from '../../../ui';
 import { fillTiles } from '../../../ui/reward/reward-line';
 import { RewardManager } from '../../../ui/reward/reward-manager';
@@ -47,9 +48,11 @@ export class TillView extends BaseView<Bill | null> {
     tween(receipt).delay(0.08).to(0.3, { scaleY: 1 }, { easing: 'backOut' }).start();
   }
 
-  /** As many as fit; what has no picture of its own is one wrapped gift. */
+  /** As many as fit; cards, and what has no picture of its own, are one wrapped gift. */
   private showGoods({ rewards }: Bill): void {
-    const shown = mergeRewards(rewards).filter((one) => !RewardManager.isHidden(one));
+    const shown = mergeRewards(rewards).filter(
+      (one) => !RewardManager.isHidden(one) && one.type !== pbMsg.EnRewardType.REWARD_TYPE_CARD,
+    );
     if (shown.length === 0) shown.push(...rewards.slice(0, 1));
     const { goods } = this.parts;
     fillTiles(goods, shown);
