@@ -134,7 +134,7 @@ export class CardDivinationView extends BaseView {
     if (this.isMerging) return;
     this.showWish();
     const { Mask } = this.parts;
-    // It also keeps a wish that comes true in its sphere until the table is cleared.
+    // It also keeps a wish that comes true in its sphere until its card was seen.
     Mask.active = true;
     const result = mergeCards(this.wish, this.materials);
     if (typeof result === 'string') {
@@ -150,7 +150,10 @@ export class CardDivinationView extends BaseView {
     const picture = await coming;
     await Entry.require(CardDivinationRewardViewController).popUpReward(result);
     picture.release();
-    if (this.isValid()) this.parts.Mask.active = false;
+    if (this.isValid()) {
+      Mask.active = false;
+      this.showWish();
+    }
     reportFinished(result, cards().checkGroupCardAllGet(result.card.id));
   }
 
@@ -160,7 +163,6 @@ export class CardDivinationView extends BaseView {
       .to(0.1, { opacity: 255 }, { easing: 'quadOut' })
       .call(() => {
         this.layMaterials([]);
-        this.showWish();
         this.meter.showLuck(cards().userCardData.luckNumber, true);
         this.cheer();
       })
