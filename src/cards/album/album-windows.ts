@@ -76,7 +76,7 @@ export class GiveCardViewController extends BaseViewController<GiveCardView> {}
 export class ChangeListViewController extends BaseViewController<ChangeListView> {
   /** Meanwhile a friend may have opened a link. */
   override onAppEnterForeground(): void {
-    void this.loadedView?.refresh();
+    if (this.isViewVisible) void this.loadedView?.refresh();
   }
 }
 

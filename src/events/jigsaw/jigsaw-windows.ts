@@ -117,7 +117,7 @@ export class JigsawRecordViewController extends EventViewController<JigsawRecord
 
   /** Meanwhile a friend may have opened a link. */
   override onAppEnterForeground(): void {
-    void this.loadedView?.refresh();
+    if (this.isViewVisible) void this.loadedView?.refresh();
   }
 }
 
