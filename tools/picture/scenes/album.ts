@@ -61,11 +61,9 @@ const states: Readonly<Record<string, () => unknown>> = {
       return pbMsg.CardExchangeRecord.create({ cardId, exchangeType, uid, level: 17 + index });
     });
     // In the place of the server's reply.
-    Object.assign(ChangeListView.prototype, {
-      fetch(this: ChangeListView) {
-        this.showRecords(records, '');
-      },
-    });
+    ChangeListView.prototype.refresh = async function () {
+      this.showRecords(records, '');
+    };
     Entry.require(windows.ChangeListViewController).showView();
   },
   packs: () => Entry.require(windows.CardGiftViewController).showView(),
