@@ -3,6 +3,7 @@ import { popupHooks, popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { BoardType } from '../../board/model/game-board-define';
 import { AssetsManager } from '../../core/assets/assets-manager';
+import { loadWhileWanted } from '../../core/assets/load-while-wanted';
 import { ClientActivityType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
@@ -39,8 +40,14 @@ const workshop = () => WorkshopController.instance;
 /** Every order of the main board pays some. */
 const bells: RewardKind = {
   isValid: (board) => board === BoardType.MAIN && workshop().inActivity(),
-  picture: async () =>
-    (await AssetsManager.instance.loadAtlasAsync('remote/-workshop/board/token')).frame('bell'),
+  async picture() {
+    const atlas = await loadWhileWanted(
+      'The icon of the bells',
+      () => AssetsManager.instance.loadAtlasAsync('remote/-workshop/board/token'),
+      () => workshop().inActivity(),
+    );
+    return atlas?.frame('bell') ?? null;
+  },
   pay: ({ count }, { from }) =>
     passOf('workshop').addExpAndUplevel(count, { animationPoint: from }),
 };

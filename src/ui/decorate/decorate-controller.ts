@@ -10,14 +10,12 @@ export class DecorateController extends BaseController {
   /** Loaded at the first need and cached: it is small, and rankings show it in every row. */
   private atlas: Promise<Atlas> | null = null;
 
-  /** Ids are unique across all kinds. Rejects when the picture does not exist or can't be loaded. */
-  async loadDecorateSprite(id: string): Promise<Frame> {
+  /** Ids are unique across all kinds. Null for one that does not exist; rejects when it can't be loaded. */
+  async loadDecorateSprite(id: string): Promise<Frame | null> {
     this.atlas ??= AssetsManager.instance.loadAtlasAsync(ATLAS).catch((error: unknown) => {
       this.atlas = null;
       throw error;
     });
-    const frame = (await this.atlas).frame(id);
-    if (!frame) throw new Error(`There is no decoration "${id}".`);
-    return frame;
+    return (await this.atlas).frame(id);
   }
 }

@@ -1,6 +1,6 @@
+import { loadWhileWanted } from '../../core/assets/load-while-wanted';
 import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
-import { Logger } from '../../core/logger';
 import type { Label, Sprite } from '../../engine';
 import { decorations } from '../../player/decoration-catalog';
 import { wornDecoration } from '../../player/decorations';
@@ -47,12 +47,14 @@ export function showAvatar(sprite: Sprite, id: string, avatarUrl: string): void 
   void portrait?.show(url);
 }
 
-/** The sprite keeps its picture until the new one is there. All wait for one atlas, so in order. */
+/** What each sprite is to show. */
+const wanted = new WeakMap<Sprite, string>();
+
+/** The sprite keeps its picture until the new one is there, however long that takes. */
 async function showDecoration(sprite: Sprite, id: string): Promise<void> {
-  try {
-    const frame = await Entry.require(DecorateController).loadDecorateSprite(id);
-    if (sprite.isValid) sprite.frame = frame;
-  } catch (error) {
-    Logger.info(`The decoration ${id} did not load: ${error}`);
-  }
+  wanted.set(sprite, id);
+  const isWanted = () => sprite.isValid && wanted.get(sprite) === id;
+  const load = () => Entry.require(DecorateController).loadDecorateSprite(id);
+  const frame = await loadWhileWanted(`The decoration ${id}`, load, isWanted);
+  if (frame) sprite.frame = frame;
 }

@@ -1,7 +1,9 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { Logger } from '../../core/logger';
 import { stubSlot } from '../../core/stub-port';
 import { type Atlas, clock, type Frame, Node, Sprite } from '../../engine';
 import { patchwork } from '../../engine/draw/test-colors';
+import { openScreen } from '../../engine/host/node/open-screen';
 import { pbMsg } from '../../protocol/messages';
 import { rewardPictures } from './reward-define';
 import { UNKNOWN } from './reward-icons';
@@ -40,4 +42,19 @@ test('a reward whose picture is late is a wrapped gift until it comes', async ()
   void showReward(sprite, pbMsg.RewardItem.create({ type, itemId: 'stone', amount: 1 }));
   clock.step(0.1);
   expect(sprite.frame).toBeNull();
+});
+
+test('a picture that fails is asked for again for as long as its reward is shown', async () => {
+  const screen = await openScreen();
+  const plant = patchwork(['g']);
+  vi.spyOn(RewardManager, 'loadCommonAtlas').mockRejectedValue(new Error('offline'));
+  vi.spyOn(Logger, 'warn').mockImplementation(() => {});
+  onTestFinished(() => void vi.restoreAllMocks());
+  const load = vi.fn().mockRejectedValueOnce(new Error('offline')).mockResolvedValue(plant);
+  stubSlot(rewardPictures, { [type]: load });
+  const sprite = new Node('icon').addComponent(Sprite);
+  await screen.until(
+    showReward(sprite, pbMsg.RewardItem.create({ type, itemId: 'plant', amount: 1 })),
+  );
+  expect(sprite.frame).toBe(plant);
 });

@@ -1,4 +1,5 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
+import { loadWhileWanted } from '../../core/assets/load-while-wanted';
 import { BaseManager } from '../../core/base-manager';
 import { Logger } from '../../core/logger';
 import { type Atlas, type Frame, registered, type Sprite, timers } from '../../engine';
@@ -24,24 +25,22 @@ export class RewardManager extends BaseManager {
     return RewardManager.common;
   }
 
-  /** Never fails: what has no picture is a wrapped gift. */
-  static async loadFrame(reward: Reward, style?: RewardStyle): Promise<Frame | null> {
-    try {
-      const own = reward.itemId && (await rewardPictures[reward.type]?.(reward));
-      if (own) return own;
-    } catch (error) {
-      Logger.info(`The picture of ${reward.itemId} did not come: ${error}`);
-    }
-    return RewardManager.loadCommonFrame(reward, style);
+  /** Null when it is drawn as all of its type. */
+  static async loadOwnFrame(reward: Reward): Promise<Frame | null> {
+    return (reward.itemId && (await rewardPictures[reward.type]?.(reward))) || null;
   }
 
-  /** For those who can't wait for `picture`: while it is late, it is a wrapped gift too. */
+  /** Never fails: what has no picture, or a late one, is a wrapped gift. */
   static async loadFrameSoon(
     reward: Reward,
     style?: RewardStyle,
-    picture = RewardManager.loadFrame(reward, style),
+    own = RewardManager.loadOwnFrame(reward),
   ): Promise<Frame | null> {
-    return (await timers.atMost(PATIENCE, picture)) ?? RewardManager.loadCommonFrame(reward, style);
+    const picture = await timers.atMost(PATIENCE, own).catch((error) => {
+      Logger.info(`The picture of ${reward.itemId} did not come: ${error}`);
+      return null;
+    });
+    return picture ?? RewardManager.loadCommonFrame(reward, style);
   }
 
   /** Funds open with a first reward that only stands for the fund itself. */
@@ -76,14 +75,17 @@ export async function showReward(
   if (!reward || !wanted.has(sprite)) sprite.frame = null;
   wanted.set(sprite, reward);
   if (!reward) return;
+  const isWanted = () => sprite.isValid && wanted.get(sprite) === reward;
   const put = (frame: Frame | null): void => {
-    if (sprite.isValid && wanted.get(sprite) === reward) sprite.frame = frame;
+    if (isWanted()) sprite.frame = frame;
   };
   // What is loaded is there by then: emptied at once, it would blink whenever its window is refreshed.
   const emptying = timers.nextFrame(() => put(null));
-  const picture = RewardManager.loadFrame(reward, style);
-  const first = await RewardManager.loadFrameSoon(reward, style, picture);
+  const load = () => RewardManager.loadOwnFrame(reward);
+  const own = loadWhileWanted(`The picture of ${reward.itemId}`, load, isWanted);
+  const first = await RewardManager.loadFrameSoon(reward, style, own);
   timers.cancel(emptying);
   put(first);
-  put(await picture);
+  const late = await own;
+  if (late) put(late);
 }

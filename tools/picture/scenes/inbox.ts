@@ -81,7 +81,7 @@ export const scene: Scene = async (context) => {
     Promise.all(
       returningGifts()
         .flat()
-        .map((gift) => RewardManager.loadFrame(gift)),
+        .map((gift) => RewardManager.loadFrameSoon(gift)),
     ),
   );
   await states[context.state || 'mail']?.(context);
