@@ -31,6 +31,8 @@ declare global {
     lab?: {
       ahead: number;
       isHidden: boolean;
+      /** Files that were downloaded before are gone. */
+      hasNoFiles: boolean;
       /** Nothing moves until `goOn`. */
       halt(): void;
       goOn(): void;
@@ -69,6 +71,7 @@ function setUpPage({ ahead, texts, prefix }: Setup & { prefix: string }): void {
   const world = {
     ahead: Number(localStorage.getItem(key)),
     isHidden: false,
+    hasNoFiles: false,
     halt() {
       haltedAt ??= realTime();
     },
@@ -86,6 +89,11 @@ function setUpPage({ ahead, texts, prefix }: Setup & { prefix: string }): void {
     get: (target, name) => (name === 'now' ? now : Reflect.get(target, name)),
   });
   Object.defineProperty(Document.prototype, 'hidden', { get: () => world.isHidden });
+  const { get } = IDBObjectStore.prototype;
+  IDBObjectStore.prototype.get = function (this: IDBObjectStore, key) {
+    const isGone = world.hasNoFiles && String(key).startsWith('bundles/');
+    return get.call(this, isGone ? 'none' : key);
+  };
 }
 
 /** A phone, its browser and the fingers on it. */
@@ -93,6 +101,8 @@ export class Device {
   /** Those on the glass, in the order in which a script names them. */
   private fingers: readonly Finger[] = [];
   private fingerCount = 0;
+  /** Addresses of the files that come late. */
+  private slowed: RegExp | null = null;
 
   private constructor(
     readonly game: GamePage,
@@ -212,6 +222,23 @@ export class Device {
             await route.continue().catch(() => {});
           });
         }
+      },
+      /**
+       * The game's files take so many seconds more, or, with Infinity, none comes. `which` are those whose
+       * address fits; the device has kept no copy. 0 is the usual network again.
+       */
+      slowFiles: async (seconds: number, which = /\/(app|content|assets)\//) => {
+        if (this.slowed) await page.unroute(this.slowed);
+        this.slowed = seconds > 0 ? which : null;
+        await game.evaluate((isSlow) => {
+          if (window.lab) window.lab.hasNoFiles = isSlow;
+        }, seconds > 0);
+        if (seconds === 0) return;
+        await page.route(which, async (route) => {
+          if (seconds === Infinity) return route.abort();
+          await sleep(seconds * 1000);
+          await route.continue().catch(() => {});
+        });
       },
       /** How many times slower the processor is. */
       weaken: (times: number) =>
