@@ -1,6 +1,7 @@
 import { ThemeController } from '../../board/model/theme-controller';
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { gameCache } from '../../core/assets/game-cache';
+import { loadWhileWanted } from '../../core/assets/load-while-wanted';
 import { Entry } from '../../core/entry';
 import { type Rig, random, type Skeleton } from '../../engine';
 import { FIRST_NPC } from './npc-roster';
@@ -17,8 +18,12 @@ export class TaskNPC {
     this.name = name;
     this.skeleton.node.active = false;
     // The card works without an npc, too.
-    const rig = await loadRig(name).catch(() => loadRig(FIRST_NPC).catch(() => null));
-    if (!rig || this.name !== name || !this.skeleton.isValid) return;
+    const rig = await loadWhileWanted(
+      `The npc ${name}`,
+      () => loadRig(name).catch(() => loadRig(FIRST_NPC)),
+      () => this.name === name && this.skeleton.isValid,
+    );
+    if (!rig) return;
     this.skeleton.node.active = true;
     this.skeleton.data = rig;
     this.skeleton.skin = String(outfit);

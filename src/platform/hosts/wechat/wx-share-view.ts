@@ -1,5 +1,5 @@
+import { loadWhileWanted } from '../../../core/assets/load-while-wanted';
 import { remoteFrames } from '../../../core/assets/remote-frames';
-import { Logger } from '../../../core/logger';
 import { tip } from '../../../core/tips-manager';
 import { Node, registered, Sprite, tween } from '../../../engine';
 import { BaseView } from '../../../ui';
@@ -64,18 +64,16 @@ export class WxShareView extends BaseView<boolean | undefined> {
 
   private async load(sprite: Sprite, file: string): Promise<void> {
     const url = sharePicture(file);
-    try {
+    const isWanted = () => this.viewController.isViewVisible && !this.held.has(sprite);
+    const borrow = async () => {
       const frame = await remoteFrames.load(url);
-      if (!this.isValid() || !this.node.active || this.held.has(sprite)) {
-        return remoteFrames.release(url);
-      }
+      if (!isWanted()) return remoteFrames.release(url);
       this.held.set(sprite, url);
       sprite.frame = frame;
       sprite.node.active = true;
       this.showHints();
-    } catch (error) {
-      Logger.info(`The code stays empty: ${error}`);
-    }
+    };
+    await loadWhileWanted(`The code ${file}`, borrow, isWanted);
   }
 
   private showHints(): void {
