@@ -31,8 +31,6 @@ declare global {
     lab?: {
       ahead: number;
       isHidden: boolean;
-      /** Files that were downloaded before are gone. */
-      hasNoFiles: boolean;
       /** Nothing moves until `goOn`. */
       halt(): void;
       goOn(): void;
@@ -71,7 +69,6 @@ function setUpPage({ ahead, texts, prefix }: Setup & { prefix: string }): void {
   const world = {
     ahead: Number(localStorage.getItem(key)),
     isHidden: false,
-    hasNoFiles: false,
     halt() {
       haltedAt ??= realTime();
     },
@@ -91,7 +88,9 @@ function setUpPage({ ahead, texts, prefix }: Setup & { prefix: string }): void {
   Object.defineProperty(Document.prototype, 'hidden', { get: () => world.isHidden });
   const { get } = IDBObjectStore.prototype;
   IDBObjectStore.prototype.get = function (this: IDBObjectStore, key) {
-    const isGone = world.hasNoFiles && String(key).startsWith('bundles/');
+    // What was downloaded before is gone.
+    const isGone =
+      localStorage.getItem('lab/noFiles') && /^(bundles\/|start-files)/.test(String(key));
     return get.call(this, isGone ? 'none' : key);
   };
 }
@@ -231,7 +230,8 @@ export class Device {
         if (this.slowed) await page.unroute(this.slowed);
         this.slowed = seconds > 0 ? which : null;
         await game.evaluate((isSlow) => {
-          if (window.lab) window.lab.hasNoFiles = isSlow;
+          if (isSlow) localStorage.setItem('lab/noFiles', 'true');
+          else localStorage.removeItem('lab/noFiles');
         }, seconds > 0);
         if (seconds === 0) return;
         await page.route(which, async (route) => {
