@@ -7,6 +7,11 @@ export abstract class QueuedViewController<V extends AnyView> extends BaseViewCo
   override readonly interrupts: boolean = true;
   private readonly queue: { readonly param: V['param']; readonly done: () => void }[] = [];
 
+  /** For what follows a view: the next one may be on its way already. */
+  get hasMore(): boolean {
+    return this.queue.length > 0;
+  }
+
   /** `done` is called when the view is gone again, or could not come. */
   protected enqueue(param: V['param'], done: () => void): void {
     this.queue.push({ param, done });

@@ -214,6 +214,19 @@ test('the stars of each card out of a box are counted as they fly out of it', as
   expect(shownStars()).toBe(before + 20 * card.level);
 });
 
+test('a complete group is celebrated when the last card is out of its box', async () => {
+  const run = await start();
+  const { cardDatas } = cards().getMainGroupDatas()[0]!;
+  for (const card of cardDatas.slice(1)) card.addCount();
+  for (let box = 0; box < 2; box++) CardBoxController.instance.takeCard(firstCard().id);
+  await run.untilShown('reward_view');
+  await run.until(() => {
+    if (run.find('reward_view/take/click_btn')) run.finger.tap('reward_view/take/click_btn');
+    return run.find('card_collect_reward_view');
+  });
+  expect(run.find('reward_view')).toBeNull();
+});
+
 test('a card whose face does not come is a gift with its name', async () => {
   const run = await start();
   onTestFinished(() => fileFaults.clear());

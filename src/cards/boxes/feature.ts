@@ -57,17 +57,21 @@ function trackBoxes(rewards: readonly pbMsg.RewardItem[], source: CardBoxSource)
   for (const { itemId, amount } of rewards) trackCardBoxGet(itemId, source, amount);
 }
 
-/** Its stars are counted as they fly out of it: before that they would tell which card it is. */
+/**
+ * Its stars are counted as they fly out of it: before that they would tell which card it is. Of several
+ * boxes in a row, the last one leads to the rewards of complete groups.
+ */
 async function showDrawn(card: CardData): Promise<void> {
+  const chests = Entry.require(RewardViewController);
   const countStars = keepFromCounters([starsOfCard(card)]);
   const picture = await holdPicture(card);
   const chest = card.isMatchCard() ? RewardType.MATCH_CARD : RewardType.MAIN_CARD;
   const onClosed = () => {
     countStars();
     picture.release();
-    if (!cards().checkGroupCardAllGet(card.id)) albumPorts.tryStartCardEnergyGuide(card.id);
+    if (chests.hasMore) return;
+    const isOffered = cards().checkGroupCardAllGet(card.id) || cards().checkGroupCardAllGet();
+    if (!isOffered) albumPorts.tryStartCardEnergyGuide(card.id);
   };
-  Entry.getController(RewardViewController)?.showRewardView(chest, [rewardOfCard(card)], onClosed, {
-    onLanded: countStars,
-  });
+  chests.showRewardView(chest, [rewardOfCard(card)], onClosed, { onLanded: countStars });
 }
