@@ -5,6 +5,7 @@ import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { passHooks } from '../../passcard/model/ports';
 import { GetType } from '../../player/resource-type';
+import { whileWaiting } from '../../player/while-waiting';
 import { pbMsg } from '../../protocol/messages';
 import { orderGranted } from '../../store/fulfilment/ports';
 import { RewardType } from '../../ui/reward/reward-define';
@@ -64,7 +65,7 @@ function trackBoxes(rewards: readonly pbMsg.RewardItem[], source: CardBoxSource)
 async function showDrawn(card: CardData): Promise<void> {
   const chests = Entry.require(RewardViewController);
   const countStars = keepFromCounters([starsOfCard(card)]);
-  const picture = await holdPicture(card);
+  const picture = await whileWaiting(holdPicture(card));
   const chest = card.isMatchCard() ? RewardType.MATCH_CARD : RewardType.MAIN_CARD;
   const onClosed = () => {
     countStars();
