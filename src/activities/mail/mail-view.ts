@@ -70,7 +70,7 @@ export class MailView extends BaseView {
   private fill(row: Node, mail: MailData): void {
     const parts = findParts(row, rowNeeds, 'A row of the mailbox');
     const isTaken = mail.rewards.length > 0 && mail.isReward();
-    const timeLeft = TickManager.formatTime(Math.max(mail.secondsLeft, 0), true);
+    const timeLeft = TickManager.formatActivityButtonTime(Math.max(mail.secondsLeft, 0));
     parts.subject.string = mail.title;
     parts.note.string = i18nManager.getLabel(isTaken ? 'mail_taken' : 'mail_time_left', [timeLeft]);
     parts.sealed.active = mail.isSealed();
