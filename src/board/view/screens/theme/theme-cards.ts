@@ -27,13 +27,15 @@ abstract class ThemeCard extends ChildView {
 
 /** A board's picture in small. */
 export class BoardCard extends ThemeCard {
-  private readonly parts = this.needs({ picture: Node });
+  private readonly parts = this.needs({ lane: Node, picture: Node });
   private picture!: ThemePicture;
 
   protected override onInit(): void {
     super.onInit();
+    const { themePicture } = this.theme;
+    this.parts.lane.active = !themePicture;
     this.picture = new ThemePicture(this.parts.picture);
-    void this.picture.show(this.theme.themePicture);
+    void this.picture.show(themePicture);
   }
 
   protected override onDestroy(): void {
