@@ -390,6 +390,10 @@ export class TaskView extends ChildView {
     return parts.content.toWorld(track.placeIn(places.with(button), button));
   }
 
+  awaitItem(arrival: Promise<void>): void {
+    void this.unclaimedBtn.awaitItem(arrival);
+  }
+
   getMagicViewWorldRect(): Rect | null {
     const { magicView } = this.buttons;
     return magicView.isPlaced ? magicView.getGuideRect() : null;

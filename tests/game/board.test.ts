@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { itemOf } from '../../content/tables/chain';
 import { power, star } from '../../content/tables/main-chains';
+import { boardChanged } from '../../src/board/model/board-change';
 import { BoardController } from '../../src/board/model/board-controller';
 import { BoardFuncHelper } from '../../src/board/model/board-func-helper';
 import { breakBubble } from '../../src/board/model/board-time';
@@ -9,15 +10,20 @@ import { BoardType } from '../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { BoardEvent } from '../../src/board/model/item-define';
 import { ItemFactory } from '../../src/board/model/item-factory';
+import { putItemInBoard } from '../../src/board/model/move-items';
 import { GameBoardView } from '../../src/board/view/game-board-view';
 import { testActions } from '../../src/board/view/test-actions';
 import { Entry } from '../../src/core/entry';
 import { EventManager } from '../../src/core/event-manager';
 import { i18nLabel } from '../../src/core/i18n-label';
 import { stubSlot } from '../../src/core/stub-port';
+import { Label } from '../../src/engine';
 import { Finger } from '../../src/engine/host/node/finger';
 import { PlayerManager } from '../../src/player/player-manager';
 import { GetType, ResourceType } from '../../src/player/resource-type';
+import type { BaseTask, TaskReward } from '../../src/tasks/base-task';
+import { TaskRewardType } from '../../src/tasks/task-interface';
+import { TaskManager } from '../../src/tasks/task-manager';
 import { BaseViewController } from '../../src/ui';
 import { TestFun } from '../../src/ui/developer/test-fun';
 import { statusPorts } from '../../src/ui/status/ports';
@@ -99,6 +105,28 @@ test('the open warehouse counts the free cells while a bubble bursts', async () 
   breakBubble(boardData, bubble, bubble.item.itemId);
   const [room] = run.find('panel/room')!.component(i18nLabel).params;
   expect(room).toBe(boardData.gameBoard.validGridCount);
+  await run.close();
+});
+
+test("an order's gift counts in the box of waiting items once it has flown there", async () => {
+  const run = await GameRun.start(withoutPopups());
+  const gift = itemOf(star, 1);
+  PlayerManager.instance.userData.unclaimedData.addItem(gift, GetType.None);
+  await openBoard(run);
+  const [order] = TaskManager.instance.getAllDoingTasks(BoardType.MAIN) as [BaseTask];
+  const rewards = order.rewardItems as TaskReward[];
+  rewards.push({ type: TaskRewardType.RewardGood, goodId: gift, count: 1 });
+  const { boardData } = GameBoardView.of(BoardType.MAIN)!;
+  for (const { goodId } of order.taskItems) {
+    putItemInBoard(boardData, ItemFactory.createItem(goodId)!, { x: 0, y: 0 });
+  }
+  boardChanged(boardData);
+  const count = () => run.find('unclaimed_count')?.component(Label).string;
+  run.screen.wait(1);
+  run.finger.tap('complete_btn');
+  run.screen.wait(0.2);
+  expect(count()).toBe('1');
+  await run.until(() => count() === '2');
   await run.close();
 });
 

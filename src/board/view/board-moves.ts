@@ -26,16 +26,26 @@ export class BoardMoves {
     from: Readonly<Point>,
     type: ExtraBornType = ExtraBornType.NONE,
   ): void {
-    const { animationLayer, delegate } = this.board;
+    const { animationLayer } = this.board;
     if (!putGrid) {
-      const button = delegate?.receiveWorldPositionForAnimation(item.itemId);
-      if (button) void this.showTaken(item, from, button);
+      this.showWaiting(item, from);
       return;
     }
     animationLayer.bring(animationLayer.take(item, from), this.board.cellOf(putGrid), 'arc', () => {
       animationLayer.play(type || 'born', putGrid.center);
       if (type) uiSound.play(AudioPath.BUFF_CLAIM);
     });
+  }
+
+  /** An item that found no free cell flies to where it waits, once `isReady` has settled. */
+  showWaiting(item: BaseItem, from: Readonly<Point>, isReady?: Promise<unknown>): void {
+    const { delegate } = this.board;
+    const fly = async () => {
+      if (isReady) await isReady;
+      const button = delegate?.receiveWorldPositionForAnimation(item.itemId);
+      if (button) await this.showTaken(item, from, button);
+    };
+    delegate?.awaitItem(item.itemId, fly());
   }
 
   /** It flies to a point of the screen. Settles when it is there, or when nobody can see it. */

@@ -23,9 +23,8 @@ export function showDelivery(
   const from = board.toBoard(card.rewardPoint);
   for (const { itemId, grid } of gifts) {
     const item = grid?.item ?? ItemFactory.createItem(itemId);
-    const show = () => item && board.moves.showPut({ item, putGrid: grid }, from);
-    if (grid) show();
-    else void Promise.all(arrivals).then(show);
+    if (item && grid) board.moves.showPut({ item, putGrid: grid }, from);
+    else if (item) board.moves.showWaiting(item, from, Promise.all(arrivals));
   }
   board.changed();
 }

@@ -16,6 +16,8 @@ const BELOW = 56;
 export class UnclaimedItemButton extends StripView {
   override readonly ownRow = 'lower';
   private readonly parts = this.needs({ item_icon: Sprite, unclaimed_count: Label });
+  /** Items that are in the box already, and still seen on their way there. */
+  private coming = 0;
 
   /** It jumps while it is the best next step. */
   set isNext(value: boolean) {
@@ -38,7 +40,7 @@ export class UnclaimedItemButton extends StripView {
     const itemId = this.firstItemId;
     if (!itemId) return;
     const all = waitingItems(this.boardType).reduce((sum, { count }) => sum + count, 0);
-    label.string = shortNumber(all, 3);
+    label.string = shortNumber(Math.max(all - this.coming, 1), 3);
     showItem(picture, itemId);
   }
 
@@ -46,6 +48,13 @@ export class UnclaimedItemButton extends StripView {
   onRewardCollectionButtonHandle(): void {
     if (waitingItems(this.boardType).length > 1) void this.openUnclaimedList();
     else this.noviceTakeFirstItem();
+  }
+
+  async awaitItem(arrival: Promise<void>): Promise<void> {
+    this.coming++;
+    await arrival;
+    this.coming--;
+    if (this.isValid()) this.updateView();
   }
 
   /** Puts the item on the button onto the board. Returns whether there was one, and room for it. */

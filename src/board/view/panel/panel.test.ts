@@ -64,6 +64,7 @@ beforeEach(async () => {
   view.delegate = {
     btnFlash: () => panel.btnFlash(),
     receiveWorldPositionForAnimation: () => null,
+    awaitItem: () => {},
   };
   view.onOpen();
   await harness.settle(0.1);

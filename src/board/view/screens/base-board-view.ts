@@ -156,8 +156,14 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
   }
   /** The strip's box, or the way out for what waits at another board. */
   receiveWorldPositionForAnimation(itemId: string): Point | null {
-    const waitsHere = ItemHelper.waitsOn(this.boardData.boardType, itemId);
-    return waitsHere ? (this.taskView?.getUnclaimedBtnWorldPos() ?? null) : this.bottomView.wayOut;
+    if (!this.waitsHere(itemId)) return this.bottomView.wayOut;
+    return this.taskView?.getUnclaimedBtnWorldPos() ?? null;
+  }
+  awaitItem(itemId: string, arrival: Promise<void>): void {
+    if (this.waitsHere(itemId)) this.taskView?.awaitItem(arrival);
+  }
+  private waitsHere(itemId: string): boolean {
+    return ItemHelper.waitsOn(this.boardData.boardType, itemId);
   }
 
   loadBackgroundTheme(): Promise<void> {
