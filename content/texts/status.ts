@@ -5,6 +5,7 @@ export const statusTexts = {
   number_large: '&0万',
 
   reward_title: '恭喜获得',
+  reward_kept: '奖励已经收好啦',
   reward_take: '收下',
 
   reward_star: '星星',

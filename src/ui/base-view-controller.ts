@@ -24,6 +24,8 @@ export abstract class BaseViewController<V extends AnyView = BaseView> extends B
   wasDropped = false;
   /** It may come over whatever else is open, and has to be dealt with first, as a chest or a question. */
   readonly interrupts: boolean = false;
+  /** The tip for a player who waits for it in vain. */
+  readonly lateTip: string = 'UI_wlyc';
   readonly viewManager = Entry.require(ViewManager);
   /** The view's steps, one after the other. */
   readonly steps = new StepQueue();

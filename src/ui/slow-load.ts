@@ -26,7 +26,11 @@ export class SlowLoad {
   private indicator = 0;
 
   /** Until its code is there, a view has no path, and comes from the server in any case. */
-  constructor({ view, viewName }: AnyViewController, assets: AssetsManager) {
+  constructor(
+    private readonly controller: AnyViewController,
+    assets: AssetsManager,
+  ) {
+    const { view, viewName } = controller;
     this.path = view?.viewPrefabPath ?? viewName;
     this.remote = !view || assets.isRemoteAsset(this.path);
     this.quick = view && assets.isAssetBundleLoaded(this.path) ? 5 : 1;
@@ -41,7 +45,7 @@ export class SlowLoad {
     });
     this.limit = timers.delay(PATIENCE, () => {
       this.stopWaiting();
-      tip('UI_wlyc');
+      tip(this.controller.lateTip);
       this.report('timeout');
     });
   }

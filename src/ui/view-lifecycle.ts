@@ -279,7 +279,7 @@ export class ViewLifecycle {
     const { controller, awaiting } = this;
     Logger.error(`Show View: ${controller.viewName}, Error: ${error.message}`);
     controller.isViewVisible = false;
-    if (awaiting) tip('UI_wlyc');
+    if (awaiting) tip(controller.lateTip);
     this.giveUp(error);
     this.remove();
   }

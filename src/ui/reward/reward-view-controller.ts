@@ -19,6 +19,8 @@ import type { RewardShow, RewardView } from './reward-view';
  */
 @registered('RewardViewController')
 export class RewardViewController extends QueuedViewController<RewardView> {
+  override readonly lateTip = 'reward_kept';
+
   protected override onGameStart(): void {
     this.loadAfterStart();
   }
