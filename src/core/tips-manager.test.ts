@@ -56,3 +56,11 @@ it('keeps a tip that is asked for again, and every call that waits for its end',
   screen.wait(1);
   expect(calls).toBe(3);
 });
+
+it('tells nothing more once it has fallen silent, and keeps no caller waiting', () => {
+  let calls = 0;
+  tips.fallSilent();
+  tips.show('网络错误', [], () => calls++);
+  screen.wait(0.3);
+  expect([shown(), calls]).toEqual([[], 1]);
+});

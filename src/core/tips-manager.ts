@@ -28,6 +28,7 @@ export class TipsManager extends BaseManager {
   /** The newest first. */
   private readonly tips: Tip[] = [];
   private place: Node | null = null;
+  private isSilent = false;
 
   static get instance(): TipsManager {
     return Entry.require(TipsManager);
@@ -39,6 +40,10 @@ export class TipsManager extends BaseManager {
 
   /** `text` is a key of the texts, or what is shown itself. `onEnd` is called once it is gone. */
   show(text: string, params: readonly (string | number)[] = [], onEnd?: () => void): void {
+    if (this.isSilent) {
+      onEnd?.();
+      return;
+    }
     const words = i18nManager.has(text) ? i18nManager.getLabel(text, params) : text;
     const tip = this.tips.find((shown) => shown.text === words) ?? this.make(words);
     if (tip !== this.tips[0]) this.putFirst(tip);
@@ -47,6 +52,11 @@ export class TipsManager extends BaseManager {
     timers.cancel(tip.end);
     const stay = STAY + STAY_FOR_LETTER * Math.max(0, words.length - LONG_TEXT);
     tip.end = timers.delay(stay, () => this.remove(tip));
+  }
+
+  /** Only a restart is left: what fails from now on does so for a reason that the player has been told. */
+  fallSilent(): void {
+    this.isSilent = true;
   }
 
   private make(text: string): Tip {

@@ -7,6 +7,7 @@ import { Logger } from '../core/logger';
 import { startHooks } from '../core/ports';
 import { RunLoop } from '../core/run-loop';
 import { TickManager, TickTokSecond } from '../core/tick-manager';
+import { TipsManager } from '../core/tips-manager';
 import { host, registered, timers } from '../engine';
 import { pbMsg } from '../protocol/messages';
 import { NetworkManager } from '../protocol/network-manager';
@@ -272,6 +273,7 @@ export class PlayerManager extends BaseManager {
   }
 
   private offerRestart(text: string, button = 'ui_ok'): void {
+    Entry.getManager(TipsManager)?.fallSilent();
     showTip(text, button, () => networkPort.restartGame());
   }
 }
