@@ -16,8 +16,7 @@ export const taskPassTexts = {
   main_bp_locked: '先完成今天的其他任务',
   main_bp_remedy: '回归加成 ×&0',
   main_bp_open_headline: '&0天，天天有奖励',
-  main_bp_open_message:
-    '照常合成、交订单，就能完成每日任务。\n攒下丝带升级，领取体力、钻石和好物！',
+  main_bp_open_message: '照常合成、交订单，每天都能攒下丝带。\n用丝带升级，领取体力、钻石和好物！',
   main_bp_open_go: '立即开启',
   main_bp_unlock_title: '新的一天',
   main_bp_unlock_headline: '今天的任务到啦',
