@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { ShareType } from '../../src/core/game-enum';
+import { TickManager } from '../../src/core/tick-manager';
 import { WorkshopController } from '../../src/events/workshop/workshop-controller';
 import { WorkshopTaskOpenTipViewController } from '../../src/events/workshop/workshop-windows';
 import { isGuideDue } from '../../src/guide/guide-gates';
@@ -69,6 +70,24 @@ test('a settlement comes back after a kill, and double taps pay its share and it
   run.tapTwice('ensure_btn');
   await run.takeRewards();
   expect([balance(ResourceType.Power) - energy, run.logged]).toEqual([10 + 3 + 4, []]);
+});
+
+test("a run that ends under a share's chest shows the pass after it", async () => {
+  const run = await afterShift(10);
+  const pass = passOf('workshop');
+  pass.addExpAndUplevel(pass.levels.targetOf(2));
+  const platform = PlatformManager.instance.platform as PlatformBase;
+  vi.spyOn(platform, 'enableShare').mockReturnValue(true);
+  vi.spyOn(platform, 'share').mockImplementation(() => {});
+  await run.untilShown('share_btn');
+  run.finger.tap('share_btn');
+  await run.untilShown('reward_view');
+  TickManager.syncLocalTime(event().activity?.endOpenTime ?? 0);
+  await run.until(() => !run.find('workshop_settle_view'));
+  run.screen.wait(2);
+  expect(hasSeenPass()).toBe(false);
+  await run.takeRewards();
+  await run.until(hasSeenPass);
 });
 
 test('a double tap pays an early opening once', async () => {

@@ -1,8 +1,11 @@
 import { ActivityType } from '../../activities/activity-type';
 import { AudioPath } from '../../core/audio-path';
+import { Entry } from '../../core/entry';
+import { until } from '../../core/until';
 import { registered } from '../../engine';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
+import { RewardViewController } from '../../ui/reward/reward-view-controller';
 import { Winnings } from '../../ui/reward/winnings';
 import { EventBannerViewController } from '../common/event-banner-view-controller';
 import { EventPackViewController } from '../common/event-pack-view-controller';
@@ -80,6 +83,8 @@ export class WorkshopSettleViewController extends EventViewController<WorkshopSe
 }
 
 /** Levels that were reached during the shift have waited for this moment. */
-function tryAutoShowPassCard(): void {
+async function tryAutoShowPassCard(): Promise<void> {
+  // The end of the run closes the settlement also under the chest of a share.
+  await until(() => !Entry.require(RewardViewController).isViewVisible);
   if (passOf('workshop').isHasUnGeted()) passWindowOf('workshop').showView(true);
 }
