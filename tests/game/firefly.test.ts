@@ -9,7 +9,7 @@ import type { ProduceItem } from '../../src/board/model/produce-item';
 import { itemBorn } from '../../src/board/model/use-items';
 import { stubHook } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
-import { Label, timers } from '../../src/engine';
+import { clock, Label, timers } from '../../src/engine';
 import { STARTER_BOTTLE } from '../../src/events/firefly/bottles';
 import { FireflyController } from '../../src/events/firefly/firefly-controller';
 import { FireflyMatchStatus } from '../../src/events/firefly/firefly-define';
@@ -26,7 +26,7 @@ import { mainBoard } from '../../tools/bot/board-snapshot';
 import { fileFaults } from '../support/file-faults';
 import { finish } from '../support/finish';
 import { followGuide, forgetGuides, openBoard } from '../support/play-by-touch';
-import { quietPlayer, quietRacer, serverClock } from '../support/quiet-player';
+import { quietPlayer, quietRacer, serverClock, sleepFor } from '../support/quiet-player';
 import type { GameRun } from './start-game';
 
 const { EnCode, EnMid } = pbMsg;
@@ -107,6 +107,19 @@ test('no failure of a poll or a claim takes the points, or the match', async () 
     expect([data().matchStatus, data().matchValue], JSON.stringify(fault)).toEqual([MATCHING, 7]);
     run.server.faults?.clear();
   }
+});
+
+test('who looks at the teams, sleeps and comes back sees at once how they stand now', async () => {
+  const run = await start();
+  await race(run);
+  // The loop's first look is over, and the clock goes by the server's again.
+  run.screen.wait(5);
+  for (let look = 0; look < 2; look++) await finish(run, match().refreshTeams(true));
+  const { enemyScore } = match().matchData;
+  sleepFor(run, 20 * 3600);
+  const back = clock.time;
+  await run.until(() => match().matchData.enemyScore > enemyScore);
+  expect(clock.time - back).toBeLessThan(2);
 });
 
 test('a prize whose reply is lost before a kill is paid once, and the next match starts from 0', async () => {

@@ -52,7 +52,8 @@ export class FireflyMatchController extends BaseController {
   );
   private isOpen = false;
   private joining: Promise<boolean> | null = null;
-  private lastUpMatchDataTime = Number.NEGATIVE_INFINITY;
+  /** Tells the seconds since the teams were asked for. */
+  private sinceRefresh = () => Number.POSITIVE_INFINITY;
 
   static get instance(): FireflyMatchController {
     return Entry.require(FireflyMatchController);
@@ -156,9 +157,8 @@ export class FireflyMatchController extends BaseController {
 
   /** Returns whether the teams are up to date. Silence changes nothing: fireflies go on scoring. */
   async refreshTeams(force = false): Promise<boolean> {
-    const now = TickManager.timestamp;
-    if (!force && Math.abs(now - this.lastUpMatchDataTime) <= DATA_GAP) return true;
-    this.lastUpMatchDataTime = now;
+    if (!force && this.sinceRefresh() <= DATA_GAP) return true;
+    this.sinceRefresh = TickManager.startWatch();
     const request = pbMsg.NcSearchFireflyForestData.create({ ...this.address, needRankInfo: true });
     const { reply, code } = await this.match.ask(
       request,
