@@ -38,8 +38,8 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
     price: Label,
     go_btn: PLButton,
   });
-  /** The record holds the next bank already, while this one is still being cracked. */
-  private isBought = false;
+  /** The record is ahead already, while the window still shows what it has paid. */
+  private hasPaid = false;
 
   override viewPrefabDirectory(): string {
     return 'remote/-bank/bankview/prefab';
@@ -50,7 +50,9 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
     floatProps(scene);
     claim_btn.onTouchEnd = () => {
       const [reward] = BankController.instance.waitingRewards;
-      if (reward) this.viewController.takeBankReward(reward);
+      if (!reward) return;
+      this.hasPaid = true;
+      this.viewController.takeBankReward(reward);
     };
     buy_btn.onTouchEnd = () => void BankController.instance.pay();
     go_btn.onTouchEnd = () => this.jumpToBoard();
@@ -58,14 +60,14 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
   }
 
   protected override onOpen(): void {
-    this.isBought = false;
+    this.hasPaid = false;
     this.viewController.setAutoShow();
     this.refresh();
   }
 
   async onBankBuy(): Promise<void> {
     const { pig_spine, buy_btn, claim_btn } = this.parts;
-    this.isBought = true;
+    this.hasPaid = true;
     buy_btn.node.active = false;
     claim_btn.node.active = false;
     pig_spine.play(0, 'Crack');
@@ -82,7 +84,7 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
   private refresh(): void {
     const bank = BankController.instance;
     const { tier, bankValue } = bank;
-    if (this.isBought || !tier) return;
+    if (this.hasPaid || !tier) return;
     const { pig_spine, savings, message, progress, limit, buy_mark, buy_score } = this.parts;
     const { claim_btn, claim_text, buy_btn, price, go_btn } = this.parts;
     const { buyScore, limitScore } = tier;
