@@ -72,7 +72,7 @@ test('a settlement comes back after a kill, and double taps pay its share and it
   expect([balance(ResourceType.Power) - energy, run.logged]).toEqual([10 + 3 + 4, []]);
 });
 
-test("a run that ends under a share's chest shows the pass after it", async () => {
+test("a run that ends under a share's chest leaves it on top", async () => {
   const run = await afterShift(10);
   const pass = passOf('workshop');
   pass.addExpAndUplevel(pass.levels.targetOf(2));
@@ -84,10 +84,8 @@ test("a run that ends under a share's chest shows the pass after it", async () =
   await run.untilShown('reward_view');
   TickManager.syncLocalTime(event().activity?.endOpenTime ?? 0);
   await run.until(() => !run.find('workshop_settle_view'));
-  run.screen.wait(2);
-  expect(hasSeenPass()).toBe(false);
   await run.takeRewards();
-  await run.until(hasSeenPass);
+  expect(hasSeenPass()).toBe(false);
 });
 
 test('a double tap pays an early opening once', async () => {

@@ -1,7 +1,6 @@
 import { ActivityType } from '../../activities/activity-type';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
-import { until } from '../../core/until';
 import { registered } from '../../engine';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
@@ -83,8 +82,8 @@ export class WorkshopSettleViewController extends EventViewController<WorkshopSe
 }
 
 /** Levels that were reached during the shift have waited for this moment. */
-async function tryAutoShowPassCard(): Promise<void> {
-  // The end of the run closes the settlement also under the chest of a share.
-  await until(() => !Entry.require(RewardViewController).isViewVisible);
+function tryAutoShowPassCard(): void {
+  // The end of the run closes the settlement also under the chest of a share, which must stay on top.
+  if (Entry.require(RewardViewController).isViewVisible) return;
   if (passOf('workshop').isHasUnGeted()) passWindowOf('workshop').showView(true);
 }
