@@ -22,7 +22,7 @@ export class ScratchEntrance extends EntranceCardView {
     });
     this.addEventListener(EventName.UP_PASSCARD_RES, (gain) => {
       if (gain.resourceType !== ResourceType.ScratchPassValue || gain.isNotShowAnimation) return;
-      this.receive({ ...gain, bezerTime: 0.8, everyDelay: 0.12 });
+      this.receive({ ...gain, bezerTime: 0.8, everyDelay: 0.12, isRealNumber: true });
       this.delayCall(COUNTED, () => PopupJudge.request('ScratchCardTask'));
     });
   }
