@@ -6,10 +6,12 @@ import { BaseViewController } from './base-view-controller';
 export abstract class QueuedViewController<V extends AnyView> extends BaseViewController<V> {
   override readonly interrupts: boolean = true;
   private readonly queue: { readonly param: V['param']; readonly done: () => void }[] = [];
+  private following: (() => void) | null = null;
 
-  /** For what follows a view: the next one may be on its way already. */
-  get hasMore(): boolean {
-    return this.queue.length > 0;
+  /** For what a view leads to: more of them may wait. Of several calls, only the latest counts. */
+  afterLast(next: () => void): void {
+    this.following = next;
+    this.follow();
   }
 
   /** `done` is called when the view is gone again, or could not come. */
@@ -34,5 +36,13 @@ export abstract class QueuedViewController<V extends AnyView> extends BaseViewCo
     const past = this.queue.shift();
     this.showFirst();
     if (past) guarded(`After ${this.viewName}`, past.done);
+    this.follow();
+  }
+
+  private follow(): void {
+    const { following } = this;
+    if (!following || this.queue.length > 0) return;
+    this.following = null;
+    guarded(`After the last ${this.viewName}`, following);
   }
 }

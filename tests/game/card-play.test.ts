@@ -12,7 +12,7 @@ import { ChangeListViewController } from '../../src/cards/album/album-windows';
 import { CardBoxController } from '../../src/cards/boxes/card-box-controller';
 import { CardGiveController } from '../../src/cards/giving/card-give-controller';
 import { CardController } from '../../src/cards/model/card-controller';
-import type { CardData } from '../../src/cards/model/card-data';
+import { type CardData, rewardOfCard } from '../../src/cards/model/card-data';
 import { MAIN_BOX_ITEM } from '../../src/cards/model/card-define';
 import { CardOrderController } from '../../src/cards/orders/card-order-controller';
 import type { MainCardTask, MatchCardTask } from '../../src/cards/orders/card-tasks';
@@ -28,6 +28,7 @@ import { TickManager } from '../../src/core/tick-manager';
 import { TipsManager } from '../../src/core/tips-manager';
 import { Label, Sprite, ToggleGroup } from '../../src/engine';
 import { adWindows } from '../../src/platform/ads/ports';
+import { ordersFound } from '../../src/platform/pay/ports';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
@@ -214,16 +215,34 @@ test('the stars of each card out of a box are counted as they fly out of it', as
   expect(shownStars()).toBe(before + 20 * card.level);
 });
 
-test('a complete group is celebrated when the last card is out of its box', async () => {
+const openBox = ({ id }: CardData): void => CardBoxController.instance.takeCard(id);
+
+function deliver(pointType: pbMsg.EnPayPointType, reward: pbMsg.RewardItem): void {
+  const rewards = [reward];
+  ordersFound.emit([pbMsg.PayOrder.create({ orderId: `${pointType}`, pointType, rewards })]);
+}
+
+const deliverCard = (card: CardData): void =>
+  deliver(pbMsg.EnPayPointType.MARKET_CARD, rewardOfCard(card));
+
+test.each([
+  ['out of a box', openBox],
+  ['that was bought', deliverCard],
+])('a group complete by a card %s is celebrated after all chests', async (_, complete) => {
   const run = await start();
-  const { cardDatas } = cards().getMainGroupDatas()[0]!;
-  for (const card of cardDatas.slice(1)) card.addCount();
-  for (let box = 0; box < 2; box++) CardBoxController.instance.takeCard(firstCard().id);
+  const [last, ...others] = cards().curMatchData!.groupDatas[0]!.cardDatas as [CardData];
+  for (const card of others as CardData[]) card.addCount();
+  complete(last);
   await run.untilShown('reward_view');
+  openBox(last);
+  run.screen.wait(1);
+  const type = pbMsg.EnRewardType.REWARD_TYPE_DIAMOND;
+  deliver(pbMsg.EnPayPointType.POINT_GIFT, pbMsg.RewardItem.create({ type, amount: 10 }));
   await run.until(() => {
     if (run.find('reward_view/take/click_btn')) run.finger.tap('reward_view/take/click_btn');
     return run.find('card_collect_reward_view');
   });
+  run.screen.wait(1);
   expect(run.find('reward_view')).toBeNull();
 });
 

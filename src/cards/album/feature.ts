@@ -9,6 +9,7 @@ import { SDKManager } from '../../platform/sdk-manager';
 import { pbMsg } from '../../protocol/messages';
 import { type Reward, rewardFaces } from '../../ui/reward/reward-define';
 import { showReward } from '../../ui/reward/reward-manager';
+import { RewardViewController } from '../../ui/reward/reward-view-controller';
 import { cupPages, mainPages } from '../../ui/tabs/pages';
 import { TabStage } from '../../ui/tabs/tab-stage';
 import { CardController } from '../model/card-controller';
@@ -62,8 +63,10 @@ export const albumFeature = defineFeature({
       scope.provide(mainPages, { [TabStage.Card]: page });
       scope.provide(cupPages, { [TabStage.Card]: page });
       scope.provide(albumPorts, {
-        showGroupReward: (group) =>
-          void Entry.require(CardCollectRewardViewController).celebrate(group),
+        showGroupReward(group) {
+          const window = Entry.require(CardCollectRewardViewController);
+          Entry.require(RewardViewController).afterLast(() => void window.celebrate(group));
+        },
       });
       scope.provide(rewardFaces, {
         [pbMsg.EnRewardType.REWARD_TYPE_CARD]: (reward, icon) => {

@@ -58,10 +58,7 @@ function trackBoxes(rewards: readonly pbMsg.RewardItem[], source: CardBoxSource)
   for (const { itemId, amount } of rewards) trackCardBoxGet(itemId, source, amount);
 }
 
-/**
- * Its stars are counted as they fly out of it: before that they would tell which card it is. Of several
- * boxes in a row, the last one leads to the rewards of complete groups.
- */
+/** Its stars are counted as they fly out of it: before that they would tell which card it is. */
 async function showDrawn(card: CardData): Promise<void> {
   const chests = Entry.require(RewardViewController);
   const countStars = keepFromCounters([starsOfCard(card)]);
@@ -70,9 +67,10 @@ async function showDrawn(card: CardData): Promise<void> {
   const onClosed = () => {
     countStars();
     picture.release();
-    if (chests.hasMore) return;
-    const isOffered = cards().checkGroupCardAllGet(card.id) || cards().checkGroupCardAllGet();
-    if (!isOffered) albumPorts.tryStartCardEnergyGuide(card.id);
+    chests.afterLast(() => {
+      const isOffered = cards().checkGroupCardAllGet(card.id) || cards().checkGroupCardAllGet();
+      if (!isOffered) albumPorts.tryStartCardEnergyGuide(card.id);
+    });
   };
   chests.showRewardView(chest, [rewardOfCard(card)], onClosed, { onLanded: countStars });
 }

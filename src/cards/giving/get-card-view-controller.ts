@@ -43,7 +43,6 @@ export class GetCardViewController extends QueuedViewController<GetCardView> {
     marketPorts.hide();
     await new Promise<void>((resolve) => this.enqueue(card, resolve));
     picture.release();
-    // Of several gifts in a row, the last one leads to the rewards of complete groups.
-    if (!this.hasMore) CardController.instance.checkGroupCardAllGet();
+    this.afterLast(() => CardController.instance.checkGroupCardAllGet());
   }
 }
