@@ -187,6 +187,9 @@ it.each([
   expect([room.roomId, room.builtObjectIds.length]).toEqual(['1060002', 1]);
   Object.assign(AssetsManager.instance, { loadPrefabAsync });
   party.destroyView();
+
+  await harness.screen.until(party.playNewRoomAnimation(room.roomId));
+  expect(party.isViewVisible).toBe(false);
 });
 
 it('shares a finished room, and pays once for a share that took its time', async () => {

@@ -33,9 +33,12 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   }
 
   /** `nextRoomId` is null after the last room. */
-  playCatHappyAnimation(currentRoomId: string, nextRoomId: string | null): Promise<void> {
+  async playCatHappyAnimation(currentRoomId: string, nextRoomId: string | null): Promise<void> {
     this.currentRoomId = currentRoomId;
-    return this.play((view) => view.playCatHappyAnimation(currentRoomId, nextRoomId));
+    const isShown = await this.play((view) =>
+      view.playCatHappyAnimation(currentRoomId, nextRoomId),
+    );
+    if (!isShown) this.viewDidDisappear();
   }
 
   /** Null for photos that can't be had now: the party doesn't wait. */
@@ -78,9 +81,12 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     if (this.currentRoomId === '' && this.view?.isValid()) this.hideView();
   }
 
-  private async play(scene: (view: PassRoomView) => Promise<void>): Promise<void> {
+  /** Returns whether the window came. */
+  private async play(scene: (view: PassRoomView) => Promise<void>): Promise<boolean> {
     const isThere = await this.showSoon(undefined);
-    if (isThere && this.view?.isValid()) await scene(this.view);
+    if (!isThere || !this.view?.isValid()) return false;
+    await scene(this.view);
+    return true;
   }
 
   override viewDidDisappear(): void {
