@@ -113,6 +113,19 @@ test('no video is on offer that the day has no room for', async () => {
   expect(shop.shopData.level).toBe(45);
 });
 
+test('who swapped an order, slept and comes back can swap the next one', async () => {
+  const session = await beginEvents({ seed: 1, events: ['rose'], keepsBooks: false }, 18);
+  const roses = RoseOrderController.instance;
+  void roses.onRosePassTaskAdBtnClick();
+  await passSeconds(session, 10);
+  expect(roses.canShowRosePassAd()).toBe(false);
+  session.driver.hide();
+  session.world.skip(600);
+  session.driver.show();
+  await passSeconds(session, 5);
+  expect(roses.canShowRosePassAd()).toBe(true);
+});
+
 test('a video of the little shop pays also when the next run has begun meanwhile', async () => {
   const session = await beginEvents({ seed: 1, events: ['littleShop'], keepsBooks: false }, 18);
   const shop = LittleShopController.instance;

@@ -4,7 +4,7 @@ import { tunables } from '../../config/tunables';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
-import { registered, timers } from '../../engine';
+import { registered } from '../../engine';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { watchVideo } from '../../platform/ads/watch-video';
@@ -13,6 +13,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { playerPorts } from '../../player/ports';
 import { ResourceType } from '../../player/resource-type';
+import { SwapPause } from '../../tasks/swap-pause';
 import { TaskEvent, TaskState, TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
 import type { MainCardTask, MatchCardTask } from './card-tasks';
@@ -23,8 +24,11 @@ const COUNT_KEY = 'main_card_task_refresh_count';
 /** What a player can do with a card order besides delivering it: swap it, keep it, give it up. */
 @registered('CardOrderController')
 export class CardOrderController extends BaseController {
-  /** The timer of the pause between two swaps; 0 for none. */
-  private wait = 0;
+  private readonly pause = new SwapPause(
+    this.scope,
+    () => tunables.cardOrderVideoPause,
+    () => EventManager.dispatch(TaskEvent.MainCardTaskAdRefresh),
+  );
 
   static get instance(): CardOrderController {
     return Entry.require(CardOrderController);
@@ -34,7 +38,7 @@ export class CardOrderController extends BaseController {
 
   canShowMainCardAd(task: MainCardTask): boolean {
     const hasVideo = GameAdManager.instance.getHasVideoByAdSpot(RewardAdSpot.MainCardTaskRefresh);
-    return this.wait === 0 && hasVideo && TaskManager.instance.canReplace(task);
+    return this.pause.isOver && hasVideo && TaskManager.instance.canReplace(task);
   }
 
   /** Returns whether the video was seen, or paid for by a coupon or a card. */
@@ -48,10 +52,7 @@ export class CardOrderController extends BaseController {
 
   private refreshMainCardTask(task: MainCardTask): void {
     TaskManager.instance.replaceTask(task, task.boardType);
-    this.wait = timers.delay(tunables.cardOrderVideoPause, () => {
-      this.wait = 0;
-      EventManager.dispatch(TaskEvent.MainCardTaskAdRefresh);
-    });
+    this.pause.begin();
     EventManager.dispatch(TaskEvent.MainCardTaskAdRefresh);
     const count = PlayerPrefs.getInt(COUNT_KEY, 0) + 1;
     PlayerPrefs.setInt(COUNT_KEY, count);

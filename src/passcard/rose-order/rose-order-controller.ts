@@ -3,7 +3,7 @@ import { tunables } from '../../config/tunables';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
-import { registered, timers } from '../../engine';
+import { registered } from '../../engine';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { watchVideo } from '../../platform/ads/watch-video';
@@ -12,17 +12,22 @@ import { PlayerPrefs } from '../../player/player-prefs';
 import { playerPorts } from '../../player/ports';
 import { ResourceType } from '../../player/resource-type';
 import type { BaseTask } from '../../tasks/base-task';
+import { SwapPause } from '../../tasks/swap-pause';
 import { TaskEvent, TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
 
-/** Seconds between two swaps. A restart forgets it. */
-const WAIT = 60;
+/** Seconds between two swaps. */
+const PAUSE = 60;
 const COUNT_KEY = 'rose_pass_task_refresh_count';
 
 /** Swaps the rose order for the next one, for a video. */
 @registered('RoseOrderController')
 export class RoseOrderController extends BaseController {
-  private wait = 0;
+  private readonly pause = new SwapPause(
+    this.scope,
+    () => PAUSE,
+    () => EventManager.dispatch(TaskEvent.RosePassAdRefresh),
+  );
 
   static get instance(): RoseOrderController {
     return Entry.require(RoseOrderController);
@@ -38,7 +43,7 @@ export class RoseOrderController extends BaseController {
     const { order } = this;
     const skipped = PlayerManager.instance.userResData.dailyTaskMaxAdSkipNumber;
     const hasVideo = GameAdManager.instance.getHasVideoByAdSpot(RewardAdSpot.RosePassTaskRefresh);
-    const isDue = this.wait === 0 && hasVideo && skipped < tunables.roseOrderVideos;
+    const isDue = this.pause.isOver && hasVideo && skipped < tunables.roseOrderVideos;
     return isDue && order !== undefined && TaskManager.instance.canReplace(order);
   }
 
@@ -53,7 +58,7 @@ export class RoseOrderController extends BaseController {
   }
 
   private refreshRosePassTask(order: BaseTask): void {
-    this.startRosePassAdRefresh();
+    this.pause.begin();
     const count = PlayerPrefs.getInt(COUNT_KEY, 0) + 1;
     PlayerPrefs.setInt(COUNT_KEY, count);
     playerPorts.report('rose_pass_task_refresh', {
@@ -62,13 +67,6 @@ export class RoseOrderController extends BaseController {
       current_value: PlayerManager.instance.userResData.getResourceByType(ResourceType.Rose),
     });
     TaskManager.instance.replaceTask(order, BoardType.MAIN);
-  }
-
-  private startRosePassAdRefresh(): void {
-    this.wait = timers.delay(WAIT, () => {
-      this.wait = 0;
-      EventManager.dispatch(TaskEvent.RosePassAdRefresh);
-    });
   }
 }
 

@@ -1,0 +1,30 @@
+import type { Scope } from '../core/port';
+import { TickManager } from '../core/tick-manager';
+import { playerHooks } from '../player/ports';
+
+/** Between two swaps of an order for a video. It goes on while the app sleeps; a restart forgets it. */
+export class SwapPause {
+  private began: number | null = null;
+
+  constructor(
+    scope: Scope,
+    private readonly seconds: () => number,
+    private readonly onOver: () => void,
+  ) {
+    scope.add(playerHooks.secondPassed, () => this.look());
+  }
+
+  get isOver(): boolean {
+    return this.began === null;
+  }
+
+  begin(): void {
+    this.began = TickManager.timestamp;
+  }
+
+  private look(): void {
+    if (this.began === null || TickManager.secondsSince(this.began) < this.seconds()) return;
+    this.began = null;
+    this.onOver();
+  }
+}
