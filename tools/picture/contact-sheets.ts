@@ -10,7 +10,8 @@ const WIDTH = 390;
 const GAP = 8;
 const CAPTION = 30;
 
-interface SheetOptions extends Pick<ShotJob, 'width' | 'height' | 'turnedFrom' | 'wait'> {
+interface SheetOptions
+  extends Pick<ShotJob, 'width' | 'height' | 'safeArea' | 'turnedFrom' | 'wait'> {
   /** Processes at a time. */
   readonly jobs: number;
   readonly folder: string;

@@ -28,7 +28,7 @@ async function openScreen(cache: NativeCache, size = {}): Promise<PictureScreen>
 }
 
 export async function draw(job: ShotJob, cache: NativeCache): Promise<Inspection> {
-  const { name, state, width, height, turnedFrom, wait, file } = job;
+  const { name, state, width, height, safeArea, turnedFrom, wait, file } = job;
   const errors: string[] = [];
   const { report } = faults;
   faults.report = (error, place) => {
@@ -36,7 +36,7 @@ export async function draw(job: ShotJob, cache: NativeCache): Promise<Inspection
     report(error, place);
   };
   fixChance();
-  const screen = await openScreen(cache, turnedFrom ?? { width, height });
+  const screen = await openScreen(cache, { ...(turnedFrom ?? { width, height }), safeArea });
   const root = new Node('picture');
   root.parent = stage.root;
   root.setSize(stage.size.width, stage.size.height);

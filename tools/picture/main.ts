@@ -8,7 +8,7 @@ import { Painter } from './painter';
 /**
  * npm run picture -- NAME [--state x] [--size 750x1624] [--wait seconds] [--out file]
  * npm run picture -- --all [SCENE…] [--size 750x1624] [--jobs processes] [--out folder]
- * Both take --turned-from 1000x750.
+ * Both take --turned-from 1000x750, and --covered 88,68 for a notch and a home bar so high.
  *
  * Draws a scene or a prefab to build/pictures/NAME.png. Without a name it lists what there is. With
  * --all it draws contact sheets of the scenes that are named, or of all.
@@ -20,6 +20,7 @@ const { values, positionals } = parseArgs({
     state: { type: 'string', default: '' },
     size: { type: 'string', default: '750x1624' },
     'turned-from': { type: 'string' },
+    covered: { type: 'string', default: '0,0' },
     wait: { type: 'string', default: '0.1' },
     jobs: { type: 'string', default: `${availableParallelism()}` },
     out: { type: 'string' },
@@ -29,7 +30,9 @@ const { values, positionals } = parseArgs({
 const turnedFrom = values['turned-from'] ? sizeOf(values['turned-from']) : undefined;
 const jobs = Number(values.jobs);
 if (!(jobs >= 1)) throw new Error(`--jobs is "${values.jobs}", not a number of processes.`);
-const settings = { ...sizeOf(values.size), turnedFrom, wait: Number(values.wait) };
+const [top = 0, bottom = 0] = values.covered.split(',').map(Number);
+const safeArea = { top, bottom };
+const settings = { ...sizeOf(values.size), safeArea, turnedFrom, wait: Number(values.wait) };
 const pictures = `${projectFolder}/build/pictures`;
 const bundle = await bundleGame();
 

@@ -1,4 +1,4 @@
-import type { Size } from '../../src/engine';
+import type { Insets, Size } from '../../src/engine';
 import type { Places } from './strayed';
 
 /** One picture: a scene in a state, or a prefab. */
@@ -11,6 +11,8 @@ export interface Shot {
 export interface ShotJob extends Shot {
   readonly width: number;
   readonly height: number;
+  /** What the notch, the home bar and the host's buttons cover. */
+  readonly safeArea?: Partial<Insets>;
   /** The screen has this size until the scene is set. */
   readonly turnedFrom?: Size;
   /** Where things stand on a screen that was never turned. */
