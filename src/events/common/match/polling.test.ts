@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { Scope } from '../../../core/port';
 import { clock, setHost } from '../../../engine';
 import { NodeHost } from '../../../engine/host/node/node-host';
@@ -43,19 +43,24 @@ test.each([
   },
 );
 
-test('who comes back to the app sees at once what the others have done', () => {
+test('who comes back to the app sees at once whether the match has begun, and how it stands', () => {
   const scope = new Scope();
-  const fetch = vi.fn();
-  let isRacing = true;
-  const match = { isSearching: () => false, isRacing: () => isRacing, search() {}, fetch };
-  pollMatch(scope, slowPolls, match);
-  host.events.emit('show');
-  isRacing = false;
-  host.events.emit('show');
+  const calls: string[] = [];
+  let phase: Phase = 'searching';
+  pollMatch(scope, slowPolls, {
+    isSearching: () => phase === 'searching',
+    isRacing: () => phase === 'racing',
+    search: () => calls.push('search'),
+    fetch: () => calls.push('fetch'),
+  });
+  const comeBackWhile = (now: Phase) => {
+    phase = now;
+    host.events.emit('show');
+  };
+  for (const now of ['searching', 'racing', 'waiting'] as const) comeBackWhile(now);
   scope.dispose();
-  isRacing = true;
-  host.events.emit('show');
-  expect(fetch).toHaveBeenCalledOnce();
+  comeBackWhile('racing');
+  expect(calls).toEqual(['search', 'fetch']);
 });
 
 test.each([

@@ -41,8 +41,8 @@ export interface PolledMatch {
 }
 
 /**
- * Searches ever more rarely while the match forms, and fetches its standings while it runs, also as
- * soon as the player comes back to the app, or the device to a network.
+ * Searches ever more rarely while the match forms, and fetches its standings while it runs; either also
+ * as soon as the player comes back to the app, or the device to a network.
  */
 export function pollMatch(scope: Scope, table: PollTable, match: PolledMatch): void {
   const { tick, searchGaps, dataGap } = table;
@@ -65,7 +65,10 @@ export function pollMatch(scope: Scope, table: PollTable, match: PolledMatch): v
     match.fetch();
   });
   // Until then the loop stood still or asked in vain, and the others went on.
-  const comeBack = () => match.isRacing() && match.fetch();
+  const comeBack = () => {
+    if (match.isSearching()) match.search();
+    else if (match.isRacing()) match.fetch();
+  };
   const { events } = host();
   events.on('show', comeBack).on('online', comeBack);
   scope.defer(() => {
