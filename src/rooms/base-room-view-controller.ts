@@ -5,7 +5,6 @@ import { Logger } from '../core/logger';
 import { type Point, timers, uiSound } from '../engine';
 import { SDKManager } from '../platform/sdk-manager';
 import { MainViewController } from '../ui/main/main-view-controller';
-import { StatusBarViewController } from '../ui/status/status-bar-view-controller';
 import { TabBarViewController } from '../ui/tabs/tab-bar-view-controller';
 import type { BaseRoomView } from './base-room-view';
 import { BuildFlow } from './build-flow';
@@ -13,7 +12,7 @@ import { flyReward, flyStars, holdExperience } from './flights';
 import type { CurrentRoom, Purchase } from './model/current-room';
 import { RoomResourceLoader } from './model/room-resource-loader';
 import { RoomDelivery } from './room-delivery';
-import { hideGameUI } from './screen-space';
+import { hideButtons } from './screen-space';
 
 /** Seconds that a step of building is waited for at most: no motion can hold up the game. */
 const LONGEST_STEP = 4;
@@ -92,8 +91,6 @@ export abstract class BaseRoomViewController<
 
   protected override giveWay(): void {
     Entry.require(MainViewController).hideView();
-    // While its last object is on the way, a room has the screen to itself.
-    Entry.require(StatusBarViewController).showStateUI(true);
   }
 
   // ---- building: the record changes at once, all else is only seen ----
@@ -127,7 +124,7 @@ export abstract class BaseRoomViewController<
     const releaseExperience = holdExperience(xpreward);
     try {
       this.loadedView?.hideShortcutButton(id);
-      if (this.room.isRoomObjectAllBuilt) hideGameUI();
+      if (this.room.isRoomObjectAllBuilt) hideButtons();
       else Entry.require(MainViewController).hideGiftPackLayer(true);
       SDKManager.Analytics.trackEvent('building_level').parameter('level_id', Number(id)).flush();
       uiSound.play(AudioPath.ITEM_BUILD_LOOP);

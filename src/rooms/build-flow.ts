@@ -2,6 +2,7 @@ import { Entry } from '../core/entry';
 import { Logger } from '../core/logger';
 import { clock, stage, timers } from '../engine';
 import { PlayerManager } from '../player/player-manager';
+import { ResourceType } from '../player/resource-type';
 import { ViewManager } from '../ui';
 import { AnimationViewController } from '../ui/curtain/animation-view-controller';
 import { MainViewController } from '../ui/main/main-view-controller';
@@ -117,14 +118,15 @@ async function attempt<T>(step: () => Promise<T>): Promise<T | null> {
 
 /**
  * Lets the player see what was built, if the window of a new level is about to cover it; a tap is
- * enough. Neither that window nor a finale comes under a finger, over another window or behind the
- * curtain.
+ * enough. Neither that window nor a finale comes under a finger, over another window, behind the
+ * curtain or before the experience has reached its counter.
  */
 async function look(hasFinale: boolean): Promise<void> {
   const hasNewLevel = PlayerManager.instance.unannouncedLevels.length > 0;
   if (!hasNewLevel && !hasFinale) return;
   const views = Entry.require(ViewManager);
   const curtain = Entry.require(AnimationViewController);
+  const status = Entry.require(StatusBarViewController);
   const isTouched = () => stage.touches.isBusy;
   const isElsewhere = () =>
     views.showingMaskCount > 0 ||
@@ -133,7 +135,7 @@ async function look(hasFinale: boolean): Promise<void> {
     curtain.curtainAnimating();
   const end = clock.time + (hasNewLevel ? LOOK : 0);
   while (clock.time < end && !isTouched()) await timers.sleep(0);
-  while (isTouched() || isElsewhere()) await timers.sleep(0);
+  while (isTouched() || isElsewhere() || status.isOnItsWay(ResourceType.Exp)) await timers.sleep(0);
 }
 
 /**

@@ -8,11 +8,16 @@ import { TabBarManager } from '../ui/tabs/tab-bar-manager';
 
 const tabs = () => Entry.require(TabBarManager).currentTabViewController;
 
+/** Leaves the screen to the room and the counters. */
+export function hideButtons(): void {
+  Entry.require(MainViewController).hideUI(true);
+  tabs()?.getTabBarOutOfVision();
+}
+
 /** Leaves the screen to the room. */
 export function hideGameUI(): void {
   Entry.require(StatusBarViewController).hideStateUI(true);
-  Entry.require(MainViewController).hideUI(true);
-  tabs()?.getTabBarOutOfVision();
+  hideButtons();
 }
 
 /** All that belongs to the page on top comes back. */

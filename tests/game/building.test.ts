@@ -11,6 +11,7 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
 import { RoomViewController } from '../../src/rooms/room-view-controller';
+import { StatusBarViewController } from '../../src/ui/status/status-bar-view-controller';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { fileFaults } from '../support/file-faults';
@@ -112,24 +113,42 @@ test('who leaves a cup before the object stands there is told of the new level i
   await run.until(() => run.find('up_level_view'));
 });
 
-test('who leaves before the last object of a room stands has the counters on the board', async () => {
-  const run = await GameRun.start(withoutPopups());
-  onTestFinished(() => run.close());
+const isCounterSeen = (run: GameRun) =>
+  (run.find('power_layer')?.worldPosition.y ?? 0) < stage.size.height;
+
+/** Begins to build what is left to build in the first room. */
+function buildLastObject(run: GameRun): RoomViewController {
   const { mainRoom, sceneData } = RoomInfoProvider;
   const objects = mainRoom.lines.flat().map(({ id }) => id);
   const last = objects.pop() ?? '';
   for (const id of objects) sceneData.buildObject(id);
   PlayerManager.instance.userResData.setResourceByType(ResourceType.Star, 900);
   const page = run.controller(RoomViewController);
-  const isCounterSeen = () => (run.find('power_layer')?.worldPosition.y ?? 0) < stage.size.height;
   void page.buildByShortcut(last, stage.middle);
+  return page;
+}
+
+test('who leaves before the last object of a room stands has the counters on the board', async () => {
+  const run = await GameRun.start(withoutPopups());
+  onTestFinished(() => run.close());
+  const page = buildLastObject(run);
   // The tab bar comes back for the room's gift.
-  await run.until(() => !isCounterSeen());
   await run.untilShown('items/board');
   run.finger.tap('items/board');
   await run.until(() => !page.isFocused);
   run.screen.wait(0.5);
-  expect([page.isInRoomBuildProgress, isCounterSeen()]).toEqual([true, true]);
+  expect([page.isInRoomBuildProgress, isCounterSeen(run)]).toEqual([true, true]);
+});
+
+test('the counters leave a finished room after the experience for its last object has come', async () => {
+  const run = await GameRun.start(withoutPopups());
+  onTestFinished(() => run.close());
+  // No new level comes up in between.
+  PlayerManager.instance.userData.playerData.level = 20;
+  buildLastObject(run);
+  await run.until(() => !isCounterSeen(run));
+  const status = run.controller(StatusBarViewController);
+  expect([status.isFlying, status.isOnItsWay(ResourceType.Exp)]).toEqual([false, false]);
 });
 
 test.each([
