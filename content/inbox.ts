@@ -18,6 +18,9 @@ export const welcomeMail: Letter = {
 /** Brings the prizes of a race that were not claimed. */
 export const raceMail: Letter = { title: 'mail_race_title', content: 'mail_race' };
 
+/** Brings what was claimed on another device whose play gave way to that of this one. */
+export const lostGiftsMail: Letter = { title: 'mail_lost_title', content: 'mail_lost' };
+
 interface Notice extends Letter {
   readonly id: string;
   /** It speaks of what a version in review doesn't show. */

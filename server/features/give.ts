@@ -2,41 +2,44 @@ import { PropType } from '../../src/core/game-enum';
 import { resourceRewardOf } from '../../src/player/reward-kinds';
 import { pbMsg } from '../../src/protocol/messages';
 import type { PlayerContext } from '../messages/feature';
+import { noteGifts } from './lost-gifts';
 import { takeUpload } from './save';
 
-export interface Gift {
+interface Gift {
   readonly kind: PropType.RESOURCE | PropType.ITEM;
   /** The number of a resource, or the id of an item of the main board. */
   readonly id: string;
   readonly amount: number;
 }
 
-export function toGift({ type, itemId, amount }: pbMsg.RewardItem): Gift {
+function toGift({ type, itemId, amount }: pbMsg.RewardItem): Gift {
   const resource = resourceRewardOf(type)?.resource;
   return resource === undefined
     ? { kind: PropType.ITEM, id: itemId, amount }
     : { kind: PropType.RESOURCE, id: String(resource), amount };
 }
 
-/** Takes over the save that a request brings, adds the gifts to it, and says so to the game. */
+/** Takes over the save that a request brings, adds the rewards to it, and says so to the game. */
 export async function give(
   context: PlayerContext,
   save: pbMsg.NcUserSaveData | null,
-  gifts: readonly Gift[],
+  rewards: readonly pbMsg.RewardItem[],
 ): Promise<pbMsg.UserDataChange> {
   takeUpload(context, save);
-  return addGifts(context, gifts);
+  return addRewards(context, rewards);
 }
 
-/** For a handler that has taken the save itself, to see what the gifts are. */
-export async function addGifts(
-  { player }: PlayerContext,
-  gifts: readonly Gift[],
+/** For a handler that has taken the save itself, to see what the rewards are. */
+export async function addRewards(
+  context: PlayerContext,
+  rewards: readonly pbMsg.RewardItem[],
 ): Promise<pbMsg.UserDataChange> {
+  const { player } = context;
   const record = await player.readRecord();
+  await noteGifts(context, record, rewards);
   record.resourceData ??= pbMsg.UserResourceData.create();
   record.propertyData ??= pbMsg.UserPropertyData.create();
-  const changes = gifts.map((gift) => add(record, gift));
+  const changes = rewards.map((reward) => add(record, toGift(reward)));
   return player.changeRecord(record, ['resourceData', 'propertyData'], changes);
 }
 

@@ -10,6 +10,7 @@ import { invites } from './invites';
 import { jigsaw } from './jigsaw';
 import { limitGift } from './limit-gift';
 import { login } from './login';
+import { lostGifts } from './lost-gifts';
 import { mail } from './mail';
 import { notices } from './notices';
 import { payment } from './payment';
@@ -32,6 +33,7 @@ export const features: readonly Feature[] = [
   cards,
   jigsaw,
   races,
+  lostGifts,
   mail,
   notices,
   exchangeCodes,

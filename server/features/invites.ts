@@ -3,7 +3,7 @@ import { pbMsg } from '../../src/protocol/messages';
 import { type Context, type Feature, forPlayer, type PlayerContext } from '../messages/feature';
 import { Refusal } from '../messages/refusal';
 import { Documents } from '../store/documents';
-import { give, toGift } from './give';
+import { give } from './give';
 import { rewardsOfProps, rowOf } from './props';
 
 const { EnCode, EnMid } = pbMsg;
@@ -74,6 +74,6 @@ async function claim(
     return rewardsOfProps(tables, step.inviteReward);
   });
   documents.put(transaction, player.uid, state);
-  const change = await give(context, saveData, rewards.map(toGift));
+  const change = await give(context, saveData, rewards);
   return [pbMsg.NsGetFriendInviteReward.create({ change, list: toMessage(context, state).list })];
 }

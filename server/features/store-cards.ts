@@ -4,7 +4,7 @@ import { type Context, type Feature, forPlayer, type PlayerContext } from '../me
 import { Refusal } from '../messages/refusal';
 import { isSame } from '../messages/sign';
 import { Documents } from '../store/documents';
-import { give, toGift } from './give';
+import { give } from './give';
 import { rewardsOfProps, rowOf } from './props';
 import { HOUR } from './ranks/periods';
 
@@ -148,7 +148,7 @@ async function claimDailyReward(
   wallets.put(transaction, player.uid, cards);
 
   const rewards = rewardsOfProps(tables, rowOf(tables.hotsells, VIP_MONTH)?.dailyprops ?? '');
-  const change = await give(context, saveData, rewards.map(toGift));
+  const change = await give(context, saveData, rewards);
   const cardData = pbMsg.StoreCardData.create(card);
   return [pbMsg.NsGetStoreCardReward.create({ change, cardData })];
 }

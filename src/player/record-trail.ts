@@ -52,19 +52,20 @@ export function continueTrail(copy: Copy, device: string): string {
   return [device, ...write(others)].slice(0, MOST_DEVICES).join(' ');
 }
 
-/**
- * Whether `includes` may deny that `part` is there because its device has dropped out of a long trail.
- * What drops out was taken over before all that is left.
- */
-export function mayHaveForgotten(whole: Copy, part: Copy): boolean {
-  const entries = entriesOf(whole);
-  const oldest = entries.at(-1)?.saved ?? 0;
-  return entries.length >= MOST_DEVICES && part.saved <= oldest;
-}
-
 /** Whether all that was played in `part` is in `whole` too. */
 export function includes(whole: Copy, part: Copy): boolean {
   const [last] = entriesOf(part);
   const held = entriesOf(whole).find(({ device }) => device === last.device);
   return (held?.saved ?? 0) >= last.saved;
+}
+
+/**
+ * As `includes`, but true in doubt: the device may have dropped out of a long trail. What drops out was
+ * taken over before all that is left.
+ */
+export function mayInclude(whole: Copy, part: Copy): boolean {
+  const entries = entriesOf(whole);
+  const oldest = entries.at(-1)?.saved ?? 0;
+  const mayHaveForgotten = entries.length >= MOST_DEVICES && part.saved <= oldest;
+  return mayHaveForgotten || includes(whole, part);
 }

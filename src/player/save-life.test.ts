@@ -12,7 +12,6 @@ import { type GameServer, startServer } from '../../server/start-server';
 import { useTunables } from '../../tests/support/tunables';
 import { range } from '../core/collections';
 import { Entry } from '../core/entry';
-import { PropType } from '../core/game-enum';
 import { Logger } from '../core/logger';
 import { RandomGenerator } from '../core/random-generator';
 import { startRules } from '../core/start-rules';
@@ -37,6 +36,7 @@ import { GetType, ResourceType } from './resource-type';
 import { type Credentials, credentialsOf, storedLogin } from './stored-login';
 
 const { EnCode, EnMid } = pbMsg;
+const { REWARD_TYPE_DIAMOND, REWARD_TYPE_MERGE_ITEM } = pbMsg.EnRewardType;
 const GIFT = 1000;
 
 let folder: string;
@@ -51,10 +51,10 @@ const gift: Feature = {
     forPlayer(pbMsg.NcGetStoreCardReward, async (ask, { saveData }) => {
       const change = await give(ask, saveData, [
         // Two rows of rewards can name the same resource or item.
-        { kind: PropType.RESOURCE, id: String(ResourceType.Diamond), amount: GIFT - 5 },
-        { kind: PropType.ITEM, id: '10001', amount: 1 },
-        { kind: PropType.RESOURCE, id: String(ResourceType.Diamond), amount: 5 },
-        { kind: PropType.ITEM, id: '10001', amount: 1 },
+        { type: REWARD_TYPE_DIAMOND, itemId: '', amount: GIFT - 5 },
+        { type: REWARD_TYPE_MERGE_ITEM, itemId: '10001', amount: 1 },
+        { type: REWARD_TYPE_DIAMOND, itemId: '', amount: 5 },
+        { type: REWARD_TYPE_MERGE_ITEM, itemId: '10001', amount: 1 },
       ]);
       given++;
       return [pbMsg.NsGetStoreCardReward.create({ change })];

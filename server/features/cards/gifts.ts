@@ -5,6 +5,7 @@ import { pbMsg } from '../../../src/protocol/messages';
 import type { Context, PlayerContext } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
 import { GiftBook } from '../gift-book';
+import { noteGifts } from '../lost-gifts';
 import { tuned } from '../props';
 import { takeUpload } from '../save';
 import { type CardPlace, openSeason, placeOf } from './catalog';
@@ -34,6 +35,9 @@ export async function receiveCard(context: PlayerContext, request: pbMsg.NcRecei
   const place = placeOf(context.tables, cardId);
   if (!place || runOf(context, place) !== activityId) throw new Refusal(EnCode.CODE_ACTIVITY_END);
   const change = await moveCopy(context, place, activityId, 1);
+  const type = pbMsg.EnRewardType.REWARD_TYPE_CARD;
+  const reward = pbMsg.RewardItem.create({ type, itemId: cardId, amount: 1 });
+  await noteGifts(context, await context.player.readRecord(), [reward]);
   return [pbMsg.NsReceiveCard.create({ change, cardId })];
 }
 

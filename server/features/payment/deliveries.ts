@@ -1,9 +1,4 @@
-import {
-  type Copy,
-  includes,
-  lastDevice,
-  mayHaveForgotten,
-} from '../../../src/player/record-trail';
+import { type Copy, lastDevice, mayInclude } from '../../../src/player/record-trail';
 import { isStoreCard } from '../store-cards';
 import type { Order, OrderBook } from './order-book';
 
@@ -36,7 +31,7 @@ export function noteDelivery(book: OrderBook, order: Order, copy: Copy): boolean
 export function reopenLost(book: OrderBook, copy: Copy, granted: readonly string[] = []): boolean {
   const isOpen = ({ orderId }: Order) => book.paid.some((one) => one.orderId === orderId);
   // In doubt the goods are there: nobody gets them again for logging in on many devices.
-  const mayHold = (part: Copy) => includes(copy, part) || mayHaveForgotten(copy, part);
+  const mayHold = (part: Copy) => mayInclude(copy, part);
   const missing = (book.deliveries ?? []).filter(
     ({ order, copies }) => !isOpen(order) && !copies.some(mayHold),
   );

@@ -5,7 +5,7 @@ import { type Context, forPlayer, type PlayerContext, type Route } from '../../m
 import type { Player, SavedAreas } from '../../messages/player';
 import { Refusal } from '../../messages/refusal';
 import { Documents } from '../../store/documents';
-import { addGifts, toGift } from '../give';
+import { addRewards } from '../give';
 import { sendMail } from '../mailboxes';
 import { rewardsOfProps } from '../props';
 import { botFace } from '../ranks/bots';
@@ -182,7 +182,7 @@ export class Racer {
       throw new Refusal(EnCode.CODE_INVALID_REWARD);
     }
     match.state.isPaid = true;
-    return { match, change: await addGifts(context, rewards.map(toGift)) };
+    return { match, change: await addRewards(context, rewards) };
   }
 
   /** Ends the joined match without a claim. Returns whether it has paid. */

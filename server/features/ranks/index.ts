@@ -2,7 +2,7 @@ import { canChangeRegion } from '../../../src/passcard/rank/league-rules';
 import { type MessageClass, pbMsg } from '../../../src/protocol/messages';
 import { type Feature, forPlayer, type PlayerContext, type Reply } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
-import { give, toGift } from '../give';
+import { give } from '../give';
 import { rewardsOfProps } from '../props';
 import { raceRanking } from '../races';
 import { type Contest, competitors, contestOf, type Region } from './competitor';
@@ -58,8 +58,8 @@ export const ranks: Feature = {
 
     forCompetitor(pbMsg.NcReceiveActivityRankReward, async (contest, request, context) => {
       const propsId = takeSettlement(contest, request);
-      const gifts = rewardsOfProps(contest.tables, propsId).map(toGift);
-      const change = await give(context, request.saveData, gifts);
+      const rewards = rewardsOfProps(contest.tables, propsId);
+      const change = await give(context, request.saveData, rewards);
       return [pbMsg.NsReceiveActivityRankReward.create({ change })];
     }),
 
