@@ -12,6 +12,8 @@ import { TaskView } from './task-view';
 import { UnclaimedItemListViewController } from './unclaimed/unclaimed-item-list-view-controller';
 import { BoardOrderViewController } from './warehouse/board-order-view-controller';
 
+const boardInSight = () => GameBoardView.of(TaskView.instantiate?.boardType)?.delegate;
+
 /** Orders, their strip, and the box of unclaimed items. */
 export const ordersFeature = defineFeature({
   managers: [TaskManager],
@@ -43,10 +45,8 @@ export const ordersFeature = defineFeature({
         EventManager.dispatch(TaskEvent.UpdateTaskSaleTag);
       });
       scope.provide(statusPorts, {
-        waitingBox(itemId) {
-          const board = GameBoardView.of(TaskView.instantiate?.boardType);
-          return board?.delegate?.receiveWorldPositionForAnimation(itemId) ?? null;
-        },
+        waitingBox: (itemId) => boardInSight()?.receiveWorldPositionForAnimation(itemId) ?? null,
+        awaitItem: (itemId, arrival) => boardInSight()?.awaitItem(itemId, arrival),
       });
     },
   },

@@ -19,8 +19,10 @@ import { i18nLabel } from '../../src/core/i18n-label';
 import { stubSlot } from '../../src/core/stub-port';
 import { Label } from '../../src/engine';
 import { Finger } from '../../src/engine/host/node/finger';
+import { FunctionsUtils } from '../../src/player/functions-utils';
 import { PlayerManager } from '../../src/player/player-manager';
 import { GetType, ResourceType } from '../../src/player/resource-type';
+import { pbMsg } from '../../src/protocol/messages';
 import type { BaseTask, TaskReward } from '../../src/tasks/base-task';
 import { TaskRewardType } from '../../src/tasks/task-interface';
 import { TaskManager } from '../../src/tasks/task-manager';
@@ -127,6 +129,24 @@ test("an order's gift counts in the box of waiting items once it has flown there
   run.screen.wait(0.2);
   expect(count()).toBe('1');
   await run.until(() => count() === '2');
+  await run.close();
+});
+
+test("a chest's items count in the box of waiting items once they have flown there", async () => {
+  const run = await GameRun.start(withoutPopups());
+  const itemId = itemOf(star, 1);
+  PlayerManager.instance.userData.unclaimedData.addItem(itemId, GetType.None);
+  await openBoard(run);
+  const type = pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
+  const reward = pbMsg.RewardItem.create({ type, itemId, amount: 3 });
+  FunctionsUtils.takeAndShowReward([reward], GetType.Mail);
+  const count = () => run.find('unclaimed_count')?.component(Label).string;
+  await run.untilShown('reward_view/take/click_btn');
+  expect(count()).toBe('1');
+  run.finger.tap('reward_view/take/click_btn');
+  await run.until(() => !run.find('reward_view'));
+  expect(count()).toBe('1');
+  await run.until(() => count() === '4');
   await run.close();
 });
 

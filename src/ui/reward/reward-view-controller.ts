@@ -5,8 +5,10 @@ import type { ViewLayer } from '../../core/framework-enum';
 import { until } from '../../core/until';
 import { type Point, registered, stage, strayTaps } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
+import { rewardViews } from '../../player/ports';
 import { pbMsg } from '../../protocol/messages';
 import { QueuedViewController } from '../queued-view-controller';
+import { statusPorts } from '../status/ports';
 import { StatusBarViewController } from '../status/status-bar-view-controller';
 import { type Reward, RewardType } from './reward-define';
 import { RewardManager } from './reward-manager';
@@ -45,8 +47,12 @@ export class RewardViewController extends QueuedViewController<RewardView> {
 
   /** Everything flies to where it belongs. */
   take(tiles: readonly RewardTile[]): void {
-    this.view?.param.release();
-    for (const { node, reward } of tiles) fly(reward, node.worldPosition);
+    const items = tiles.filter(({ reward }) => isItem(reward));
+    const flights = items.map(({ node, reward }) =>
+      rewardViews.flyItem(reward.itemId, node.worldPosition),
+    );
+    this.view?.param.release(Promise.all(flights).then(() => {}));
+    for (const { node, reward } of tiles) if (!isItem(reward)) fly(reward, node.worldPosition);
     this.hideView();
   }
 
@@ -83,17 +89,30 @@ export class RewardViewController extends QueuedViewController<RewardView> {
   }
 }
 
+/** Called when the counters may show what was won: items when they have arrived, all else at once. */
+export type Release = (arrival?: Promise<void>) => void;
+
 /** The counters show what was won when the player sees it arrive, or when the result is called. */
-export function keepFromCounters(rewards: readonly Reward[]): () => void {
+export function keepFromCounters(rewards: readonly Reward[]): Release {
   const counters = Entry.require(StatusBarViewController);
+  let land: Release = () => {};
+  const landing = new Promise<void>((resolve) => {
+    land = resolve;
+  });
+  for (const { itemId, amount } of rewards.filter(isItem)) {
+    for (let count = 0; count < amount; count++) statusPorts.awaitItem(itemId, landing);
+  }
   const holds = rewards.map(({ type, amount }) => {
     const resource = FunctionsUtils.rewardTypeToResType(type);
     return resource === undefined ? null : counters.holdBack(resource, amount);
   });
-  return () => {
+  return (arrival) => {
     for (const release of holds) release?.();
+    land(arrival);
   };
 }
+
+const isItem = ({ type }: Reward): boolean => type === pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
 
 function fly(reward: Reward, from: Point): void {
   const isPiece = reward.type === pbMsg.EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE;

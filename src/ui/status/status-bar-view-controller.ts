@@ -64,8 +64,8 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   private readonly coming = new GainsOnTheirWay();
 
   /** From a reward's tile, as a rule to where items wait. */
-  flyRewardItem(itemId: string, from: Point, to?: Point): void {
-    void this.flyItem({ itemId, from, to: () => to ?? itemTarget(itemId) });
+  flyRewardItem(itemId: string, from: Point, to?: Point): Promise<void> {
+    return this.flyItem({ itemId, from, to: () => to ?? itemTarget(itemId) });
   }
 
   /** What the counter doesn't show yet flies there. */
