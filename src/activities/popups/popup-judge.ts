@@ -46,8 +46,9 @@ export class PopupJudge extends BaseController {
   /** When those may come that did not come before, or came a short while ago. */
   private readonly waitsUntil = new Map<PopupName, number>();
   private isBusy = false;
-  /** When the player was done with the last pop-up, and with the last news or offer. */
+  /** When the player was done with the last pop-up. */
   private lastPopup = Number.NEGATIVE_INFINITY;
+  /** And with the last news or offer: by the clock that goes on while the app sleeps. */
   private lastNews = Number.NEGATIVE_INFINITY;
   private readonly rest = new PlayerRest(this.scope, () => this.showing !== null);
 
@@ -118,7 +119,7 @@ export class PopupJudge extends BaseController {
     if (!isAtHome() || isGuideRunning() || popupHooks.cantPopup.some()) return false;
     if (this.rest.isFresh) return true;
     const pause = Math.min(this.rest.seconds, clock.time - this.lastPopup);
-    return pause >= PAUSE && clock.time - this.lastNews >= DISTANCE;
+    return pause >= PAUSE && TickManager.secondsSince(this.lastNews) >= DISTANCE;
   }
 
   private async bring(name: PopupName, task: PopupTask): Promise<void> {
@@ -151,7 +152,7 @@ export class PopupJudge extends BaseController {
       this.lastPopup = clock.time;
       if (isSeen) this.keepDistance(name);
       if (isSeen && task.urgency !== 'owed') {
-        this.lastNews = clock.time;
+        this.lastNews = TickManager.timestamp;
         this.rest.isFresh = false;
       }
     }
