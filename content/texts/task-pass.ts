@@ -23,7 +23,8 @@ export const taskPassTexts = {
   main_bp_unlock_message: '全部完成可得&0条丝带，\n通行证的奖励在等你。',
   main_bp_welcome_title: '欢迎回来',
   main_bp_welcome_headline: '丝带 ×&0',
-  main_bp_welcome_message: '好几天没见，大家都想你了！\n这一轮的丝带是平时的&0倍，很快就能追上。',
+  main_bp_welcome_message:
+    '好几天没见，大家都想你了！\n这一轮的丝带是平时的&0倍，可重复的任务除外。',
   main_bp_see_tasks: '查看任务',
   rose_order_refresh: '换',
 };

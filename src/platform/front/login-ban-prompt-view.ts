@@ -1,3 +1,4 @@
+import { formatTimeWithoutUnit } from '../../core/durations';
 import { i18nManager } from '../../core/i18n-manager';
 import type { TimerHandle } from '../../core/timer-manager';
 import { Label, Node, registered } from '../../engine';
@@ -10,7 +11,7 @@ export function readBan(message: string): { uid: string; seconds: number } {
   return { uid, seconds: Math.max(Number.parseInt(left, 10) || 0, 0) };
 }
 
-/** Counts down the seconds until a banned player may come in again. */
+/** Counts down until a banned player may come in again. */
 @registered('LoginBanPromptView')
 export class LoginBanPromptView extends BaseView<string> {
   private readonly parts = this.needs({ hint: Label, copy_btn: Node });
@@ -39,6 +40,8 @@ export class LoginBanPromptView extends BaseView<string> {
   }
 
   private tell(): void {
-    this.parts.hint.string = i18nManager.getLabel('tishi_zuobifengjin', [this.left]);
+    this.parts.hint.string = i18nManager.getLabel('tishi_zuobifengjin', [
+      formatTimeWithoutUnit(this.left),
+    ]);
   }
 }

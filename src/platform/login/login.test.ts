@@ -220,7 +220,7 @@ describe('the login', () => {
     timers.cancel(watch);
     expect(clock.time - began).toBeGreaterThan(6);
     await until(() => textOf('hint') === null);
-    expect([...said].slice(1, 4)).toEqual(['6', '5', '4']);
+    expect([...said].slice(1, 4)).toEqual(['00:06', '00:05', '00:04']);
   });
 
   it('names the player to one who is banned without a word', async () => {
