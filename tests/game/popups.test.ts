@@ -257,17 +257,6 @@ test('a hint for a player who does nothing holds up news, but no gift', async ()
   expect(came).toEqual(['NoticeViewTask']);
 });
 
-test('the time away counts between two pieces of news', async () => {
-  await play();
-  stubSlot(popups, { ...note('PetRuleViewTask', 'news'), ...note('FireflyRuleViewTask', 'news') });
-  PopupJudge.request('PetRuleViewTask', 'FireflyRuleViewTask');
-  await pass(2 * PAUSE);
-  expect(came).toEqual(['PetRuleViewTask']);
-  TickManager.syncTimestamp(TickManager.timestamp + 600);
-  await pass(PAUSE);
-  expect(came).toEqual(['PetRuleViewTask', 'FireflyRuleViewTask']);
-});
-
 test('nothing comes between two taps, and news only in a pause', async () => {
   await play();
   stubSlot(popups, { ...note('PetRuleViewTask', 'news'), ...note('NoticeViewTask', 'owed') });

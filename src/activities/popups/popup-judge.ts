@@ -21,7 +21,7 @@ const GLANCE = 0.2;
 const BREATH = 0.9;
 /** Seconds without a touch or a pop-up that make a pause in the play. */
 const PAUSE = 4;
-/** Seconds from one piece of news to the next. */
+/** Seconds of play from one piece of news to the next: news must not meet the player at each return. */
 const DISTANCE = 120;
 /** Seconds until what did not come is tried again. */
 const RETRY = 60;
@@ -46,9 +46,8 @@ export class PopupJudge extends BaseController {
   /** When those may come that did not come before, or came a short while ago. */
   private readonly waitsUntil = new Map<PopupName, number>();
   private isBusy = false;
-  /** When the player was done with the last pop-up. */
+  /** When the player was done with the last pop-up, and with the last news or offer. */
   private lastPopup = Number.NEGATIVE_INFINITY;
-  /** And with the last news or offer: by the clock that goes on while the app sleeps. */
   private lastNews = Number.NEGATIVE_INFINITY;
   private readonly rest = new PlayerRest(this.scope, () => this.showing !== null);
 
@@ -119,7 +118,7 @@ export class PopupJudge extends BaseController {
     if (!isAtHome() || isGuideRunning() || popupHooks.cantPopup.some()) return false;
     if (this.rest.isFresh) return true;
     const pause = Math.min(this.rest.seconds, clock.time - this.lastPopup);
-    return pause >= PAUSE && TickManager.secondsSince(this.lastNews) >= DISTANCE;
+    return pause >= PAUSE && clock.time - this.lastNews >= DISTANCE;
   }
 
   private async bring(name: PopupName, task: PopupTask): Promise<void> {
@@ -152,7 +151,7 @@ export class PopupJudge extends BaseController {
       this.lastPopup = clock.time;
       if (isSeen) this.keepDistance(name);
       if (isSeen && task.urgency !== 'owed') {
-        this.lastNews = TickManager.timestamp;
+        this.lastNews = clock.time;
         this.rest.isFresh = false;
       }
     }
