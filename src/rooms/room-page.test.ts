@@ -233,6 +233,14 @@ it('shares a finished room, and pays once for a share that took its time', async
     },
     ShareType.CHAPTER_COMPLETE,
   );
+
+  // Who goes on before the energy has arrived doesn't see it over the map.
+  RoomInfoProvider.sceneData.hasGotShareReward = false;
+  harness.finger.tap('share_btn');
+  party.onAppEnterForeground();
+  harness.finger.tap('go_btn');
+  await pass(0.4);
+  expect([energy(), isCounterSeen()]).toEqual([510, false]);
   party.destroyView();
   status.destroyView();
   showGameUI();

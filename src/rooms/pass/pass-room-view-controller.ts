@@ -39,6 +39,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
       view.playCatHappyAnimation(currentRoomId, nextRoomId),
     );
     if (!isShown) this.viewDidDisappear();
+    Entry.require(StatusBarViewController).leaveTop();
   }
 
   /** Null for photos that can't be had now: the party doesn't wait. */

@@ -104,6 +104,11 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     this.showResAnimation(change, leave, false);
   }
 
+  /** Before that is over: a window opens whose title the bar would cover. */
+  leaveTop(): void {
+    if (this.view?.isValid()) this.view.moveback();
+  }
+
   showResAnimationGetEveryCall(
     change: ShownChange,
     call: Call | undefined,

@@ -71,8 +71,8 @@ export class StatusBarView extends BaseView {
   private isStale = false;
   /** The row was sent off the screen. */
   private isAway = false;
-  /** How many have it above the windows, where it is seen even if it was sent away. */
-  private lifts = 0;
+  /** Above the windows, where it is seen even if it was sent away. */
+  private isLifted = false;
 
   override viewPrefabDirectory(): string {
     return 'gameassets/-views/status';
@@ -198,16 +198,18 @@ export class StatusBarView extends BaseView {
     this.parts.all.unblockTouches();
   }
 
-  /** Above the windows and below its flights, only to be looked at, until as many `moveback` came. */
+  /** Above the windows and below its flights, only to be looked at, until `moveback`. */
   moveToTopLayer(): void {
-    if (this.lifts++ > 0) return;
+    if (this.isLifted) return;
+    this.isLifted = true;
     MainUI.uiContainerForLayer(ViewLayer.Animation)?.addChild(this.parts.all, 0);
     this.showMask();
     this.placeRow(false);
   }
 
   moveback(): void {
-    if (--this.lifts > 0) return;
+    if (!this.isLifted) return;
+    this.isLifted = false;
     this.node.addChild(this.parts.all, 0);
     this.hideMask();
     this.placeRow(true);
@@ -239,7 +241,7 @@ export class StatusBarView extends BaseView {
     const { node } = row;
     // Its parent hangs from the top of the screen.
     const destination = () => ({ x: node.x, y: node.height });
-    if (this.isAway && this.lifts === 0) row.moveTo({ destination, animating });
+    if (this.isAway && !this.isLifted) row.moveTo({ destination, animating });
     else row.moveBack(animating);
   }
 
