@@ -23,6 +23,8 @@ process.on('message', async ({ bundle, job }: Request) => {
   reply({ result: await (job ? game.draw(job, cache) : game.list(cache)) });
 });
 
+// Whoever asked has been stopped.
+process.on('disconnect', () => process.exit());
 process.on('uncaughtException', (error) => reply({ error: error.stack ?? String(error) }));
 
 function reply(message: Reply): void {
