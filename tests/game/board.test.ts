@@ -28,6 +28,7 @@ import { TaskRewardType } from '../../src/tasks/task-interface';
 import { TaskManager } from '../../src/tasks/task-manager';
 import { BaseViewController } from '../../src/ui';
 import { TestFun } from '../../src/ui/developer/test-fun';
+import { Winnings } from '../../src/ui/reward/winnings';
 import { statusPorts } from '../../src/ui/status/ports';
 import { drumOn, openBoard } from '../support/play-by-touch';
 import { withoutPopups } from '../support/quiet-player';
@@ -147,6 +148,15 @@ test("a chest's items count in the box of waiting items once they have flown the
   await run.until(() => !run.find('reward_view'));
   expect(count()).toBe('1');
   await run.until(() => count() === '4');
+
+  // Others were seen in a window of their own, and fly from there.
+  const won = new Winnings();
+  FunctionsUtils.takeAndSyncPbRewards([reward], GetType.Mail);
+  won.add([reward]);
+  won.fly();
+  run.screen.wait(0.3);
+  expect(count()).toBe('4');
+  await run.until(() => count() === '7');
   await run.close();
 });
 

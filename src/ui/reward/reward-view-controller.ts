@@ -47,12 +47,8 @@ export class RewardViewController extends QueuedViewController<RewardView> {
 
   /** Everything flies to where it belongs. */
   take(tiles: readonly RewardTile[]): void {
-    const items = tiles.filter(({ reward }) => isItem(reward));
-    const flights = items.map(({ node, reward }) =>
-      rewardViews.flyItem(reward.itemId, node.worldPosition),
-    );
-    this.view?.param.release(Promise.all(flights).then(() => {}));
-    for (const { node, reward } of tiles) if (!isItem(reward)) fly(reward, node.worldPosition);
+    const won = tiles.map(({ node, reward }) => ({ reward, from: node.worldPosition }));
+    flyHome(won, (arrival) => this.view?.param.release(arrival));
     this.hideView();
   }
 
@@ -113,6 +109,17 @@ export function keepFromCounters(rewards: readonly Reward[]): Release {
 }
 
 const isItem = ({ type }: Reward): boolean => type === pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
+
+/** To where each belongs, which counts it then. */
+export function flyHome(
+  won: readonly { readonly reward: Reward; readonly from: Point }[],
+  release: Release,
+): void {
+  const items = won.filter(({ reward }) => isItem(reward));
+  const flights = items.map(({ reward, from }) => rewardViews.flyItem(reward.itemId, from));
+  release(Promise.all(flights).then(() => {}));
+  for (const { reward, from } of won) if (!isItem(reward)) fly(reward, from);
+}
 
 function fly(reward: Reward, from: Point): void {
   const isPiece = reward.type === pbMsg.EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE;
