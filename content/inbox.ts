@@ -18,7 +18,7 @@ export const welcomeMail: Letter = {
 /** Brings the prizes of a race that were not claimed. */
 export const raceMail: Letter = { title: 'mail_race_title', content: 'mail_race' };
 
-/** Brings what was claimed on another device whose play gave way to that of this one. */
+/** Brings what was claimed into a copy of the record that has given way to another. */
 export const lostGiftsMail: Letter = { title: 'mail_lost_title', content: 'mail_lost' };
 
 interface Notice extends Letter {

@@ -19,7 +19,7 @@ export const inboxTexts = {
   mail_race_title: '比赛奖励到啦',
   mail_race: '你在比赛里赢得的奖励还没领，我们替你收好了。',
   mail_lost_title: '奖励找回来啦',
-  mail_lost: '这是你在另一台设备上领到的奖励，那边的进度没能留下来，所以再寄给你。',
+  mail_lost: '这份奖励你已经领过，却没能存进现在的进度里，所以再寄给你。',
   mail_welcome_title: '欢迎搬进小巷',
   mail_welcome:
     '亲爱的新邻居：\n听说小屋又亮起了灯，大家都高兴坏了。我们凑了一点心意，累了就歇一歇，缺什么尽管来敲门！\n—— 小巷的邻居们',

@@ -1,4 +1,5 @@
 import { DAY } from '../../src/core/calendar-time';
+import { mailIdOf } from '../../src/player/mail-ids';
 import { pbMsg } from '../../src/protocol/messages';
 import type { Context } from '../messages/feature';
 import { Documents } from '../store/documents';
@@ -44,7 +45,7 @@ export async function mailsOf({ transaction, now }: Context, uid: string): Promi
 export async function sendMail(context: Context, uid: string, letter: Letter): Promise<void> {
   const { id, title, content, rewards = [], days = USUAL_DAYS } = letter;
   const sent: Mail = {
-    id: `${uid}-${id}`,
+    id: mailIdOf(uid, id),
     title,
     content,
     rewards: rewards.map(({ type, itemId, amount }) => ({ type, itemId, amount })),

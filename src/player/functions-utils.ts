@@ -11,7 +11,7 @@ import type { ResourceOptions } from './resource-change';
 import { GetType, ResourceType } from './resource-type';
 import { resourceRewardOf } from './reward-kinds';
 import { mergeRewards } from './reward-tables';
-import { applyChanges, UpdateUnclaimedDisplayItem } from './server-changes';
+import { takeChange, UpdateUnclaimedDisplayItem } from './server-changes';
 import { whileWaiting } from './while-waiting';
 
 const { EnRewardType } = pbMsg;
@@ -153,7 +153,7 @@ export class FunctionsUtils {
         const part = reply.takeResponsePart(replyId);
         const { change } = (part?.content ?? {}) as { change?: pbMsg.UserDataChange | null };
         if (!part?.isSuccess || !change) return null;
-        applyChanges(PlayerManager.instance.userData, change.changes, sent, source);
+        takeChange(PlayerManager.instance.userData, change, sent, source);
         if (isLate) onLate?.(part.content as Reply);
         return change;
       },

@@ -2,8 +2,9 @@ import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { PropType } from '../core/game-enum';
 import { pbMsg } from '../protocol/messages';
+import { giftOccasion, mailIdOf } from './mail-ids';
 import { reportLostReward, rewardOwners } from './ports';
-import { GetType, type ResourceType } from './resource-type';
+import { GetType, OrderType, type ResourceType } from './resource-type';
 import type { UserDataModel } from './user-data-model';
 
 const { EnActivityType } = pbMsg;
@@ -12,6 +13,19 @@ const { EnActivityType } = pbMsg;
 export const UpdateUnclaimedDisplayItem = 'com.game.event.unclaimed.update_unclaimed_display_item';
 
 type Change = pbMsg.ResourceChange;
+
+/** As `applyChanges`. A gift is noted as the server has noted it in its copy: see `lost-gifts.ts` there. */
+export function takeChange(
+  record: UserDataModel,
+  { changes, version }: pbMsg.UserDataChange,
+  sent: pbMsg.UserData,
+  source: GetType,
+): void {
+  applyChanges(record, changes, sent, source);
+  const isGift = changes.some(({ changeAmount }) => changeAmount > 0);
+  if (!isGift) return;
+  record.resData.addOrderId(OrderType.Mail, mailIdOf(record.userId, giftOccasion(version)));
+}
 
 /**
  * Does to the record what the server did to the one that was sent to it. The server tells how many

@@ -17,7 +17,7 @@ import { type AreaModel, recordModel } from './record-model';
 import { RecordStore } from './record-store';
 import { closeTrail, describeCopy, includes } from './record-trail';
 import { judge, type Verdict } from './record-verdict';
-import { ResourceType } from './resource-type';
+import { OrderType, ResourceType } from './resource-type';
 import { applyChanges, changesBetween } from './server-changes';
 import {
   UserAdDataModel,
@@ -250,6 +250,9 @@ export class UserDataModel extends AreaFields {
   /** A request took effect, but the app ended before it heard of that. */
   private takeLostReply(sent: pbMsg.UserData, copy: pbMsg.UserData): void {
     applyChanges(this, changesBetween(sent, copy), sent);
+    for (const id of copy.resourceData?.orderData?.mailId ?? []) {
+      this.resData.addOrderId(OrderType.Mail, id);
+    }
     const cards = encodeArea('cardData', sent.cardData ?? {});
     if (sameBytes(cards, this.encoded.get('cardData'))) this.load('cardData', copy.cardData);
     else this.cardData.catchUp?.(sent.cardData, copy.cardData);

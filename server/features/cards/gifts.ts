@@ -35,9 +35,6 @@ export async function receiveCard(context: PlayerContext, request: pbMsg.NcRecei
   const place = placeOf(context.tables, cardId);
   if (!place || runOf(context, place) !== activityId) throw new Refusal(EnCode.CODE_ACTIVITY_END);
   const change = await moveCopy(context, place, activityId, 1);
-  const type = pbMsg.EnRewardType.REWARD_TYPE_CARD;
-  const reward = pbMsg.RewardItem.create({ type, itemId: cardId, amount: 1 });
-  await noteGifts(context, await context.player.readRecord(), [reward]);
   return [pbMsg.NsReceiveCard.create({ change, cardId })];
 }
 
@@ -64,11 +61,12 @@ function runOf(context: PlayerContext, { isOfSeason, matchId }: CardPlace): numb
 
 /** Adds a copy to the stored record or takes a spare one, counts it for today, and says so. */
 async function moveCopy(
-  { player, tables }: PlayerContext,
+  context: PlayerContext,
   place: CardPlace,
   activityId: number,
   changeAmount: 1 | -1,
 ): Promise<pbMsg.UserDataChange> {
+  const { player, tables } = context;
   const record = await player.readRecord();
   const cards = record.cardData;
   const { isOfSeason, cardId } = place;
@@ -95,7 +93,10 @@ async function moveCopy(
     changeAmount,
     amount,
   };
-  return player.changeRecord(record, ['cardData'], [change]);
+  if (changeAmount < 0) return player.changeRecord(record, ['cardData'], [change]);
+  const type = pbMsg.EnRewardType.REWARD_TYPE_CARD;
+  await noteGifts(context, record, [pbMsg.RewardItem.create({ type, itemId: cardId, amount: 1 })]);
+  return player.changeRecord(record, ['cardData', 'resourceData'], [change]);
 }
 
 /** Returns the new count. */

@@ -23,6 +23,12 @@ const markKeys = [
   [MailState.DELETED, 'mails_deleted'],
 ] as const;
 
+/**
+ * So many paid mails stay in the record whether the server lists them or not: what else it has given has
+ * a mail that comes only should it get lost (`server/features/lost-gifts.ts`).
+ */
+const REMEMBERED = 40;
+
 /** The player's mails, and what can be done with them. */
 @registered('Mailbox')
 export class Mailbox extends BaseController {
@@ -88,12 +94,13 @@ export class Mailbox extends BaseController {
     if (!mail.hasGift) this.mark(mail, MailState.DELETED);
   }
 
-  /** What the server no longer lists never comes again, and need not be remembered. */
   protected override onGameStart(): void {
     askEachDay(this.scope, () => this.refresh());
     const listed = this.all && new Set(this.all.map(({ id }) => id));
     const isOver = (id: string) => listed !== null && !listed.has(id);
-    PlayerManager.instance.userResData.cleanOrderIds(OrderType.Mail, isOver);
+    const { userResData } = PlayerManager.instance;
+    const latest = new Set(userResData.getOrderIdsByType(OrderType.Mail).slice(-REMEMBERED));
+    userResData.cleanOrderIds(OrderType.Mail, (id) => isOver(id) && !latest.has(id));
     for (const [state, key] of markKeys) {
       const ids = PlayerPrefs.getString(key, '').split('|');
       for (const id of ids) if (id && !isOver(id)) this.marks.set(id, state);
