@@ -17,6 +17,7 @@ import { pbMsg } from '../../src/protocol/messages';
 import { PLButton, RedDotManager, RedDotType } from '../../src/ui';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
+import type { Fate } from '../../tools/bot/phone';
 import { Session } from '../../tools/bot/session';
 import { TouchDriver } from '../../tools/bot/touch-driver';
 import { seen } from '../../tools/bot/visible-nodes';
@@ -93,6 +94,30 @@ test('a reward that comes after its claim has failed is not offered again', asyn
   const claim = League.instance.claimWeek(League.instance.weekResults[0] as Settlement);
   await passSeconds(session, 20);
   expect([await claim, League.instance.weekResults]).toEqual(['failed', []]);
+});
+
+test('titles come also when the page had no network, and an earlier list takes none off', async () => {
+  const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['league'] }, 12);
+  onTestFinished(keepPopups());
+  excel(session);
+  await session.comeBackAfter(WEEK);
+  const league = () => League.instance;
+  let fate: Fate = 'lost';
+  session.phone.fateOf = ({ form }) => {
+    const id = readMessage(form?.data ?? '')?.body?.mid;
+    return id === pbMsg.EnMid.MID_NC_GET_RANK_TITLE ? fate : 'fine';
+  };
+  Entry.require(TabViewController).showViewController(TabStage.Rank);
+  await passSeconds(session, 5);
+  expect(league().rankTitles).toEqual([]);
+  fate = 'slow';
+  seen('honor_btn')?.component(PLButton).onTouchEnd?.();
+  await passSeconds(session, 8);
+  const [{ rankTitleId }] = league().rankTitles as [pbMsg.TitleInfo];
+  void league().requestHonor();
+  void league().requestChangeHonor(rankTitleId);
+  await passSeconds(session, 8);
+  expect(league().wornTitle?.rankTitleId).toBe(rankTitleId);
 });
 
 test('a result that comes while the one before lies open follows it', async () => {

@@ -23,6 +23,12 @@ const { EnCode, EnMid } = pbMsg;
 /** What links call a card gift. */
 export const CARD_GIFT = 'card';
 
+/** Why the server did not take a copy; without a code it may have. */
+const giveRefusals: Readonly<Partial<Record<number, string>>> = {
+  [EnCode.CODE_ACTIVITY_END]: 'card_season_offline',
+  [EnCode.CODE_FAIL]: 'card_give_limit',
+};
+
 /** Why the server keeps a gift from the player; with any other code it may still be there. */
 const refusalTips: Readonly<Partial<Record<number, string>>> = {
   [EnCode.CODE_INVALID_PARAM]: 'UI_CARD_SLOW_BIG',
@@ -81,7 +87,7 @@ export class CardGiveController extends BaseController {
       GetType.CardGive,
       (code) => {
         card.isBeingGiven = code === undefined;
-        tip(code === EnCode.CODE_ACTIVITY_END ? 'card_season_offline' : 'card_give_failed');
+        tip(code ? (giveRefusals[code] ?? 'card_give_refused') : 'card_give_unheard');
       },
     );
     if (!reply) return null;

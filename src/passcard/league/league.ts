@@ -116,9 +116,11 @@ export class League extends BaseController {
   }
 
   async requestHonor(): Promise<boolean> {
+    const { rankTitles } = this;
     const { reply } = await ask(EnMid.MID_NC_GET_RANK_TITLE, pbMsg.NsGetRankTitle);
     if (!reply) return false;
-    this.rankTitles = reply.selfTitles;
+    // The player may have put on another title meanwhile, of which an earlier reply does not know.
+    if (rankTitles === this.rankTitles) this.rankTitles = reply.selfTitles;
     leagueChanged.emit();
     return true;
   }
@@ -128,7 +130,9 @@ export class League extends BaseController {
     const request = pbMsg.NcSelectRankTitle.create({ rankTitleId });
     const { isSuccess } = await ask(request);
     if (!isSuccess) return false;
-    for (const title of this.rankTitles) title.isSelect = title.rankTitleId === rankTitleId;
+    this.rankTitles = this.rankTitles.map((title) =>
+      pbMsg.TitleInfo.create({ ...title, isSelect: title.rankTitleId === rankTitleId }),
+    );
     leagueChanged.emit();
     return true;
   }

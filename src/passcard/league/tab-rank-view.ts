@@ -98,7 +98,10 @@ export class TabRankView extends BaseView {
     parts.tip.onTouchEnd = () => Entry.require(TabRankTipViewController).showView();
     parts.honor_btn.onTouchEnd = () => {
       const honors = Entry.require(TabRankHonorViewController);
-      if (!honors.isViewVisible) void honors.ask({});
+      if (honors.isViewVisible) return;
+      void honors.ask({});
+      // When the page opened, the server may have been out of reach.
+      void League.instance.requestHonor();
     };
     this.scope.add(leagueChanged, () => {
       if (!this.isActive()) return;
