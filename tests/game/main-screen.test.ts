@@ -64,6 +64,19 @@ test('stars in a chest are counted beside the tools once they have come out', as
   await run.until(() => counted() === owned());
 });
 
+test('an item that the game does not know is a wrapped gift, and its picture is not looked for', async () => {
+  const type = pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
+  const reward = pbMsg.RewardItem.create({ type, itemId: 'unheard-of', amount: 1 });
+  run.logged.length = 0;
+  FunctionsUtils.showFullScreenRewardViewWithPbData([reward]);
+  await run.untilShown('reward_view');
+  const gift = (await RewardManager.loadCommonAtlas()).frame(UNKNOWN);
+  const icons = run.find('reward_view')?.getComponentsInChildren(Sprite) ?? [];
+  expect(icons.some(({ frame }) => frame === gift)).toBe(true);
+  await run.takeRewards();
+  expect(run.logged).toEqual([]);
+});
+
 test('a game that was opened elsewhere can not be played here until the player comes back', async () => {
   await NetworkManager.session.POST(pbMsg.EnMid.MID_NC_AUTO_LOGIN).sendAsync();
   PlayerManager.forceSync();

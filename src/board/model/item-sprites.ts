@@ -9,9 +9,8 @@ const atlasCache = gameCache<Atlas>();
 /** Under way, for items that are shown without a picture until then. */
 const awaited = gameCache<Promise<Atlas | null>>();
 
-/** The picture of an item; null without one, and a failure for an id that no table has. */
+/** The picture of an item; null without one, as for an id that no table has. */
 export async function loadItemSprite(itemId: string): Promise<Frame | null> {
-  if (!ItemHelper.itemConfigForId(itemId)) throw new Error(`Invalid item id: ${itemId}.`);
   return frameOf(itemId, await loadAtlas(ItemHelper.itemIconAtlasFor(itemId)));
 }
 
