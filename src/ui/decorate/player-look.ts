@@ -1,4 +1,3 @@
-import { loadWhileWanted } from '../../core/assets/load-while-wanted';
 import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
 import type { Label, Sprite } from '../../engine';
@@ -53,8 +52,6 @@ const wanted = new WeakMap<Sprite, string>();
 /** The sprite keeps its picture until the new one is there, however long that takes. */
 async function showDecoration(sprite: Sprite, id: string): Promise<void> {
   wanted.set(sprite, id);
-  const isWanted = () => sprite.isValid && wanted.get(sprite) === id;
-  const load = () => Entry.require(DecorateController).loadDecorateSprite(id);
-  const frame = await loadWhileWanted(`The decoration ${id}`, load, isWanted);
-  if (frame) sprite.frame = frame;
+  const frame = await Entry.require(DecorateController).loadDecorateSprite(id);
+  if (frame && sprite.isValid && wanted.get(sprite) === id) sprite.frame = frame;
 }
