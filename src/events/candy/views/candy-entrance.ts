@@ -59,6 +59,6 @@ export class CandyEntrance extends EntranceCardView {
 
   private onCandy(gain: CandyGain | number): void {
     if (typeof gain === 'number' || !gain.showAnimation) this.updateView();
-    else this.receive({ addValue: gain.change, animationPoint: gain.point });
+    else this.receive({ addValue: gain.change, isRealNumber: true, animationPoint: gain.point });
   }
 }

@@ -67,6 +67,6 @@ export class JigsawEntrance extends EntranceCardView {
   private async catchPiece(point: number, animationPoint: Point): Promise<void> {
     const frame = await RewardManager.loadFrameSoon(pieceIcon(point));
     if (!this.isValid()) return;
-    this.receive({ resourceType: ResourceType.Jigsaw, animationPoint }, frame);
+    this.receive({ resourceType: ResourceType.Jigsaw, isRealNumber: true, animationPoint }, frame);
   }
 }
