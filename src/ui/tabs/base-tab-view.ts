@@ -99,7 +99,8 @@ export abstract class BaseTabView extends BaseView {
     } else {
       this.viewController.showCustomTips(stage);
     }
-    vibration.play();
+    // A page that stands there as the game starts or the curtain rises was not turned to.
+    if (animating) vibration.play();
     return true;
   }
 

@@ -1,4 +1,4 @@
-import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, expect, it, type MockInstance, vi } from 'vitest';
 import { contentServer } from '../../../tests/support/content-server';
 import { useTunables } from '../../../tests/support/tunables';
 import { AssetBundleInfoChecker } from '../../core/assets/asset-bundle-info-checker';
@@ -79,6 +79,7 @@ async function load(path: string): Promise<Prefab> {
 let harness: ViewHarness;
 let tabs: TabViewController;
 let manager: TabBarManager;
+let vibrate: MockInstance;
 
 beforeAll(() => Logger.divert(() => {}));
 
@@ -86,6 +87,7 @@ beforeEach(async () => {
   useTunables();
   harness = await ViewHarness.open(load);
   Object.assign(harness.screen.host, { network: contentServer });
+  vibrate = vi.spyOn(harness.screen.host.device, 'vibrate').mockReset();
   await AssetBundleInfoChecker.start();
   await harness.start(playerFeature, mainScreenFeature, { controllers, install: providePages });
   PlayerManager.instance.userData.playerData.level = 18;
@@ -117,6 +119,13 @@ it('goes from page to page, and hides the bar where a page needs the room', asyn
   harness.finger.tap('items/card');
   await until(() => seen() === 'card_view');
   expect(tabs.currentTabBarStage).toBe(TabStage.Card);
+});
+
+it('vibrates as the player turns the page, not as the game starts', async () => {
+  expect(vibrate).not.toHaveBeenCalled();
+  harness.finger.tap('items/card');
+  await until(() => seen() === 'card_view');
+  expect(vibrate).toHaveBeenCalledOnce();
 });
 
 it('keeps the page when the next one fails, and goes where the player tapped last', async () => {

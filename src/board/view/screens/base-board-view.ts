@@ -3,7 +3,6 @@ import { Node, type Point, Prefab, stage, Widget } from '../../../engine';
 import { SDKManager } from '../../../platform/sdk-manager';
 import { PlayerManager } from '../../../player/player-manager';
 import { BaseView } from '../../../ui';
-import { vibration } from '../../../ui/settings/vibration';
 import type { BoardData } from '../../model/board-data';
 import { ItemHelper } from '../../model/item-helper';
 import { type BoardDelegate, GameBoardView } from '../game-board-view';
@@ -90,10 +89,7 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
     this.node.addChild(node);
     this.bottomView = this.addChildView(new BoardBottomView(this.boardData.boardType));
     this.bottomView.bindNode(node);
-    this.bottomView.backButtonCallback = () => {
-      vibration.play();
-      this.onBackButtonHandle();
-    };
+    this.bottomView.backButtonCallback = () => this.onBackButtonHandle();
   }
 
   private initGameBoardView(): void {

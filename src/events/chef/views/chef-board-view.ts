@@ -10,6 +10,7 @@ import { TickManager } from '../../../core/tick-manager';
 import { Label, Prefab, registered } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
 import { AtlasViewController } from '../../../rooms/collection/atlas-view-controller';
+import { vibration } from '../../../ui/settings/vibration';
 import { ChefController } from '../chef-controller';
 import { reportChef } from '../chef-pass';
 import { CHEF_ASSETS } from '../chef-windows';
@@ -76,6 +77,7 @@ export class ChefBoardView extends BaseBoardView {
   }
 
   protected onBackButtonHandle(): void {
+    vibration.play();
     this.close();
   }
 }
