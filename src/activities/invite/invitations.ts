@@ -51,15 +51,17 @@ export class Invitations extends BaseController {
 
   /** Returns whether the server could be asked. */
   async refresh(): Promise<boolean> {
+    const { state } = this;
     const { reply } = await ask(EnMid.MID_NC_FRIEND_INVITE_DATA, pbMsg.NsFriendInviteData);
-    if (reply) this.receive(reply);
+    // A reply that was on its way while the player took a reward doesn't know of that.
+    if (reply && state === this.state) this.receive(reply);
     return reply !== null;
   }
 
   async take({ id, rewards, status }: InviteStep): Promise<void> {
     if (status !== InviteStatus.Reached) return;
     const present = ({ list }: pbMsg.NsGetFriendInviteReward) => {
-      this.state.list = list;
+      this.state = pbMsg.NsFriendInviteData.create({ ...this.state, list });
       FunctionsUtils.showFullScreenRewardViewWithPbData(rewards);
     };
     const reply = await FunctionsUtils.requestServerReward<pbMsg.NsGetFriendInviteReward>(

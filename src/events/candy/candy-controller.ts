@@ -147,16 +147,18 @@ export class CandyController extends EventController {
   /** Returns whether rooms and racers are up to date. Silence changes nothing. */
   async refreshStandings({ mayStepBack = false } = {}): Promise<boolean> {
     if (!this.isInRace) return false;
-    const { address } = this;
+    const { address, matchRoomData } = this;
     const isSameRace = this.race.watch();
+    const held = matchRoomData.heldRooms.length;
     const rankRequest = pbMsg.NcGetActivityRank.create(address);
     const ranking = this.race.ask(rankRequest, pbMsg.NsGetActivityRank);
     const roomRequest = pbMsg.NcSearchCandyAdventureData.create(address);
     const rooms = await this.race.ask(roomRequest, pbMsg.NsSearchCandyAdventureData);
     const isHeard = rooms.isSuccess || rooms.code > 0;
     if (!isHeard || !isSameRace()) return false;
-    // At once: until the ranks are here the player may come to hold one of them.
-    if (rooms.reply?.roomList.length) this.matchRoomData.takeRooms(rooms.reply.roomList);
+    // At once, and not if the player has come to hold one of them since they were asked for.
+    const isCurrent = held === matchRoomData.heldRooms.length;
+    if (rooms.reply?.roomList.length && isCurrent) matchRoomData.takeRooms(rooms.reply.roomList);
     const { reply, code } = await ranking;
     const ranks = reply?.rankList ?? [];
     const isNoRace = code === EnCode.CODE_ACTIVITY_NOT_JOIN || code === EnCode.CODE_ACTIVITY_MATCH;

@@ -87,13 +87,17 @@ export class League extends BaseController {
   }
 
   private async fetchStanding(): Promise<boolean> {
+    const { ProvinceId, CityId } = this;
     const request = pbMsg.NcGetActivityRankGroup.create({ activityId: this.activity?.id });
     const { reply, response } = await ask(request, pbMsg.NsGetActivityRankGroup);
     if (!reply) return false;
     this.CurStage = reply.grade;
     this.LastStage = reply.lastGrade;
-    this.ProvinceId = reply.provinceId;
-    this.CityId = reply.cityId;
+    // The player may have chosen a region meanwhile, of which the reply does not know.
+    if (ProvinceId === this.ProvinceId && CityId === this.CityId) {
+      this.ProvinceId = reply.provinceId;
+      this.CityId = reply.cityId;
+    }
     const settled = response?.takeResponsePart(pbMsg.NsActivityRankSettleRecord)?.content;
     this.hold(settled?.recordList ?? this.rankBalance);
     return true;
@@ -119,7 +123,7 @@ export class League extends BaseController {
     const { rankTitles } = this;
     const { reply } = await ask(EnMid.MID_NC_GET_RANK_TITLE, pbMsg.NsGetRankTitle);
     if (!reply) return false;
-    // The player may have put on another title meanwhile, of which an earlier reply does not know.
+    // The player may have put on another one meanwhile.
     if (rankTitles === this.rankTitles) this.rankTitles = reply.selfTitles;
     leagueChanged.emit();
     return true;

@@ -94,9 +94,12 @@ export class EventRanking {
   /** Null when the server could not be asked; 0 for a player who is in none. */
   async requestRankGroup(): Promise<number | null> {
     if (this.group > 0) return this.group;
+    const { hasSelectedGroup } = this;
     const request = pbMsg.NcGetActivityRankGroup.create({ activityId: this.activity?.id });
     const { reply } = await ask(request, pbMsg.NsGetActivityRankGroup);
     if (!reply) return null;
+    // The reply names the group that the player has left meanwhile.
+    if (hasSelectedGroup !== this.hasSelectedGroup) return this.requestRankGroup();
     this.group = reply.groupRankGroup;
     return this.group;
   }
