@@ -1,10 +1,9 @@
 import { BoardType } from '../../board/model/game-board-define';
-import { AssetsManager } from '../../core/assets/assets-manager';
-import { loadWhileWanted } from '../../core/assets/load-while-wanted';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { SDKManager } from '../../platform/sdk-manager';
 import { playerPorts, type ReportValue } from '../../player/ports';
 import type { RewardKind } from '../../tasks/reward-kinds';
+import { tokenIcon } from '../common/token-icon';
 import { ChefController } from './chef-controller';
 
 const TOKEN = 'remote/-activity/-chef/token/token';
@@ -27,14 +26,7 @@ export function canShowPassCardOrRank(): boolean {
 /** Each star of an order in the kitchen comes with a point of the pass. */
 export const chefPassValue: RewardKind = {
   isValid: (board) => board === BoardType.CHEF && pass().isValid,
-  async picture() {
-    const atlas = await loadWhileWanted(
-      'The icon of the pass',
-      () => AssetsManager.instance.loadAtlasAsync(TOKEN),
-      () => ChefController.instance.canPlay(),
-    );
-    return atlas?.frame('icon_hat') ?? null;
-  },
+  picture: tokenIcon(TOKEN, 'icon_hat', () => ChefController.instance.canPlay()),
   pay: ({ count }, { from }) => pass().addExpAndUplevel(count, { animationPoint: from }),
 };
 

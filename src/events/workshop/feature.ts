@@ -2,8 +2,6 @@ import { activityButtons } from '../../activities/entrances/ports';
 import { popupHooks, popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { BoardType } from '../../board/model/game-board-define';
-import { AssetsManager } from '../../core/assets/assets-manager';
-import { loadWhileWanted } from '../../core/assets/load-while-wanted';
 import { ClientActivityType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
@@ -24,6 +22,7 @@ import { TaskRewardType, TaskType } from '../../tasks/task-interface';
 import { packButton } from '../common/event-pack-view-controller';
 import { isWorthAnnouncing } from '../common/popup-tasks';
 import { showWhileOpen } from '../common/show-while-open';
+import { tokenIcon } from '../common/token-icon';
 import { isMainBoardViewTop } from './main-board';
 import { WorkshopController } from './workshop-controller';
 import { WorkshopTaskHandler } from './workshop-task';
@@ -40,14 +39,7 @@ const workshop = () => WorkshopController.instance;
 /** Every order of the main board pays some. */
 const bells: RewardKind = {
   isValid: (board) => board === BoardType.MAIN && workshop().inActivity(),
-  async picture() {
-    const atlas = await loadWhileWanted(
-      'The icon of the bells',
-      () => AssetsManager.instance.loadAtlasAsync('remote/-workshop/board/token'),
-      () => workshop().inActivity(),
-    );
-    return atlas?.frame('bell') ?? null;
-  },
+  picture: tokenIcon('remote/-workshop/board/token', 'bell', () => workshop().inActivity()),
   pay: ({ count }, { from }) =>
     passOf('workshop').addExpAndUplevel(count, { animationPoint: from }),
 };

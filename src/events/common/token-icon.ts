@@ -1,0 +1,11 @@
+import { AssetsManager } from '../../core/assets/assets-manager';
+import { loadWhileWanted } from '../../core/assets/load-while-wanted';
+import type { Frame } from '../../engine';
+
+/** The `picture` of a reward that only an event's orders pay, from its own files: it may come late. */
+export const tokenIcon =
+  (atlasPath: string, name: string, isWanted: () => boolean) => async (): Promise<Frame | null> => {
+    const load = () => AssetsManager.instance.loadAtlasAsync(atlasPath);
+    const atlas = await loadWhileWanted(`The icon "${name}"`, load, isWanted);
+    return atlas?.frame(name) ?? null;
+  };
