@@ -30,8 +30,8 @@ let groupShown: number | null = 0;
 
 const cases: Readonly<Record<string, Case>> = {
   'a reward for friends': {
-    async prepare({ server }) {
-      await Friend.invitedBy(PlayerManager.instance.userData.userId, server);
+    async prepare({ phone }) {
+      await Friend.invitedBy(PlayerManager.instance.userData.userId, phone.server);
       await invitations().refresh();
     },
     list: EnMid.MID_NC_FRIEND_INVITE_DATA,
