@@ -9,12 +9,13 @@ import { offersFor } from '../../src/board/model/item-offers';
 import type { ProduceItem } from '../../src/board/model/produce-item';
 import { wareHouse } from '../../src/board/model/ware-house';
 import { GuideModel } from '../../src/config/models';
+import { AudioPath } from '../../src/core/audio-path';
 import { Entry } from '../../src/core/entry';
 import { EventManager } from '../../src/core/event-manager';
 import { EventName } from '../../src/core/event-name';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { stubSlot } from '../../src/core/stub-port';
-import { clock, stage, timers } from '../../src/engine';
+import { clock, stage, timers, uiSound } from '../../src/engine';
 import { Finger } from '../../src/engine/host/node/finger';
 import { tapAction } from '../../src/guide/actions/tap-action';
 import { type CheckerName, checkerGuides, GuidePrefKey } from '../../src/guide/guide-defines';
@@ -494,6 +495,7 @@ test('steps run by themselves, wait, show a picture, close a view and lead into 
   });
   const steps: string[] = [];
   EventManager.instance.addListener(EventName.GUIDE_STEP, ({ step }) => steps.push(step));
+  const sound = vi.spyOn(uiSound, 'play');
 
   guides().executeGuideById('wait');
   await pass(1.2);
@@ -508,6 +510,7 @@ test('steps run by themselves, wait, show a picture, close a view and lead into 
   await follow();
   expect([steps, run.logged]).toEqual([rows.map(({ id }) => id), []]);
   expect([run.find('theme_view'), switches.music.isOn]).toEqual([null, false]);
+  expect(sound).toHaveBeenCalledWith(AudioPath.SFX_BUTTONPRESS);
 });
 
 describe('a guide that cannot go on ends, and the game is playable', () => {

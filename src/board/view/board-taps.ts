@@ -51,6 +51,7 @@ export class BoardTaps {
     board.hints.wait();
     const bubble = board.bubbleLayer.hitTest(point);
     if (bubble) {
+      uiSound.play(AudioPath.SFX_BUTTONPRESS);
       bubble.bounce();
       board.selectBubble(bubble.bubble);
       return;

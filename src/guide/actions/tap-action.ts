@@ -1,4 +1,5 @@
-import type { Point } from '../../engine';
+import { AudioPath } from '../../core/audio-path';
+import { type Point, uiSound } from '../../engine';
 import type { Outcome } from '../guide-data';
 import type { GuideActionKind } from '../ports';
 
@@ -10,11 +11,16 @@ export const tapAction =
   (effect: (...args: string[]) => Outcome): GuideActionKind =>
   (guide, ...args) => {
     const execute = () => guide.execute(() => effect(...args));
+    const tap = () => {
+      // As the button below the overlay would, which gets no touch.
+      uiSound.play(AudioPath.SFX_BUTTONPRESS);
+      execute();
+    };
     const hits = (point: Readonly<Point>) => guide.isLocationInsideRectAtIndex(point, 0);
     return {
       onTutorialRunActions: execute,
-      onTutorialTouch: (point) => hits(point) && execute(),
+      onTutorialTouch: (point) => hits(point) && tap(),
       // A thumb that slips a little has tapped all the same.
-      onTutorialDragEnd: (start, end) => hits(start) && hits(end) && execute(),
+      onTutorialDragEnd: (start, end) => hits(start) && hits(end) && tap(),
     };
   };
