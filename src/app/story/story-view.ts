@@ -1,4 +1,5 @@
-import { Label, Node, registered, tween } from '../../engine';
+import { AudioPath } from '../../core/audio-path';
+import { Label, Node, registered, tween, uiSound } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 import { letPetalsFall } from '../loading/falling-petals';
 import type { StoryViewController } from './story-view-controller';
@@ -47,6 +48,7 @@ export class StoryView extends BaseView {
     if (this.turning) return;
     const { pages } = this;
     const before = pages[this.page];
+    if (before) uiSound.play(AudioPath.SFX_BUTTONPRESS);
     const page = pages[this.page + 1];
     if (!page) {
       this.viewController.end();

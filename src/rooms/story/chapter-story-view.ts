@@ -91,6 +91,7 @@ export class ChapterStoryView extends BaseView<StoryOptions> {
     const picture = this.pages[index];
     if (!picture || clock.time - this.turnedAt < TURN) return;
     this.turnedAt = clock.time;
+    if (index > 0) uiSound.play(AudioPath.SFX_BUTTONPRESS);
     this.dropPhoto(picture, index);
     this.showWords(index);
     if (index === this.pages.length - 1) this.showLastPage();
