@@ -14,6 +14,10 @@ export const UpdateUnclaimedDisplayItem = 'com.game.event.unclaimed.update_uncla
 
 type Change = pbMsg.ResourceChange;
 
+/** Should it get lost. No reward of a mail stands for a piece of the jigsaw. */
+const comesByMail = ({ activityType, changeAmount }: Change): boolean =>
+  changeAmount > 0 && activityType !== EnActivityType.ACTIVITY_TYPE_JIGSAW;
+
 /** As `applyChanges`. A gift is noted as the server has noted it in its copy: see `lost-gifts.ts` there. */
 export function takeChange(
   record: UserDataModel,
@@ -22,8 +26,7 @@ export function takeChange(
   source: GetType,
 ): void {
   applyChanges(record, changes, sent, source);
-  const isGift = changes.some(({ changeAmount }) => changeAmount > 0);
-  if (!isGift) return;
+  if (!changes.some(comesByMail)) return;
   record.resData.addOrderId(OrderType.Mail, mailIdOf(record.userId, giftOccasion(version)));
 }
 

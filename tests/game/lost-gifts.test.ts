@@ -3,7 +3,7 @@ import { Invitations } from '../../src/activities/invite/invitations';
 import { InviteStatus } from '../../src/activities/invite/invite-status';
 import { Mailbox } from '../../src/activities/mail/mailbox';
 import { PlayerManager } from '../../src/player/player-manager';
-import { ResourceType } from '../../src/player/resource-type';
+import { OrderType, ResourceType } from '../../src/player/resource-type';
 import { balanceOf } from '../../tools/bot/board-snapshot';
 import { Friend } from '../../tools/bot/friend';
 import type { Fate, Phone } from '../../tools/bot/phone';
@@ -86,4 +86,15 @@ test('a prize of which the phone never heard comes when its play goes on', async
 
   await takeUp(phone);
   expect([balanceOf(Coin), balanceOf(Power), await openLetters()]).toEqual([20, before, after]);
+});
+
+test('a prize that is there comes no second time, however many mails came since', async () => {
+  await claimPrize();
+  await passSeconds(session, 2);
+  for (let mail = 0; mail < 100; mail++) {
+    PlayerManager.instance.userResData.addOrderId(OrderType.Mail, `mail ${mail}`);
+  }
+  for (let start = 0; start < 2; start++) await takeUp(phone);
+  expect(await openLetters()).toBe(after);
+  expect(PlayerManager.instance.userResData.getOrderIdsByType(OrderType.Mail)).toHaveLength(1);
 });

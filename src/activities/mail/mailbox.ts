@@ -5,6 +5,7 @@ import { tip } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import { AnalyticsSpot } from '../../platform/analytics/analytics-spot';
 import { SDKManager } from '../../platform/sdk-manager';
+import { isOfGift } from '../../player/mail-ids';
 import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { GetType, OrderType } from '../../player/resource-type';
@@ -24,8 +25,8 @@ const markKeys = [
 ] as const;
 
 /**
- * So many paid mails stay in the record whether the server lists them or not: what else it has given has
- * a mail that comes only should it get lost (`server/features/lost-gifts.ts`).
+ * So many gifts of the server are noted in the record by the mails that bring them again should they get
+ * lost. The server looks for fewer (`server/features/lost-gifts.ts`).
  */
 const REMEMBERED = 40;
 
@@ -99,8 +100,9 @@ export class Mailbox extends BaseController {
     const listed = this.all && new Set(this.all.map(({ id }) => id));
     const isOver = (id: string) => listed !== null && !listed.has(id);
     const { userResData } = PlayerManager.instance;
-    const latest = new Set(userResData.getOrderIdsByType(OrderType.Mail).slice(-REMEMBERED));
-    userResData.cleanOrderIds(OrderType.Mail, (id) => isOver(id) && !latest.has(id));
+    const gifts = userResData.getOrderIdsByType(OrderType.Mail).filter(isOfGift);
+    const kept = new Set(gifts.slice(-REMEMBERED));
+    userResData.cleanOrderIds(OrderType.Mail, (id) => isOver(id) && !kept.has(id));
     for (const [state, key] of markKeys) {
       const ids = PlayerPrefs.getString(key, '').split('|');
       for (const id of ids) if (id && !isOver(id)) this.marks.set(id, state);
