@@ -115,7 +115,7 @@ export class FunctionsUtils {
     if (!reward) return;
     const resource = FunctionsUtils.rewardTypeToResType(reward.type);
     if (reward.type === EnRewardType.REWARD_TYPE_MERGE_ITEM) {
-      rewardViews.flyItem(reward.itemId, from);
+      rewardViews.flyItem(reward, from);
     } else if (resource !== undefined && flying.has(resource)) {
       rewardViews.flyResource(resource, from);
     }

@@ -83,8 +83,8 @@ export const rewardOwners = slot('rewardOwners', {
 export const rewardViews = slot('rewardViews', {
   /** The chest with all rewards; `close` is called once, when it is gone. `note`: what they are for. */
   open: (_rewards: readonly pbMsg.RewardItem[], close: () => void, _note?: string): void => close(),
-  /** Without `to`, to the box of waiting items, or to the board's tab where there is no box. Settles there. */
-  flyItem: async (_itemId: string, _from: Point, _to?: Point): Promise<void> => {},
+  /** Without `to`, to the box of waiting items, or to the board's tab where there is no box. */
+  flyItem: (_item: pbMsg.RewardItem, _from: Point, _to?: Point): void => {},
   /** To the status bar. */
   flyResource: (_type: ResourceType, _from: Point): void => {},
 });

@@ -46,7 +46,7 @@ export const ordersFeature = defineFeature({
       });
       scope.provide(statusPorts, {
         waitingBox: (itemId) => boardInSight()?.receiveWorldPositionForAnimation(itemId) ?? null,
-        awaitItem: (itemId, arrival) => boardInSight()?.awaitItem(itemId, arrival),
+        holdItems: (itemId, amount) => boardInSight()?.holdItems(itemId, amount),
       });
     },
   },

@@ -390,8 +390,8 @@ export class TaskView extends ChildView {
     return parts.content.toWorld(track.placeIn(places.with(button), button));
   }
 
-  awaitItem(arrival: Promise<void>): void {
-    void this.unclaimedBtn.awaitItem(arrival);
+  holdItems(amount: number): () => void {
+    return this.unclaimedBtn.hold(amount);
   }
 
   getMagicViewWorldRect(): Rect | null {

@@ -82,7 +82,7 @@ export const mainScreenFeature = defineFeature({
           Entry.require(RewardViewController).showRewardView(RewardType.COMMON, rewards, close, {
             note,
           }),
-        flyItem: (itemId, from, to) => statusBar().flyRewardItem(itemId, from, to),
+        flyItem: (item, from, to) => statusBar().flyRewardItem(item, from, to),
         flyResource: (type, from) => statusBar().flyRewardResource(type, from),
       });
     },

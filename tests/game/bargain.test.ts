@@ -34,8 +34,9 @@ test('an item that is bought over the board lies on it, or waits where there is 
   expect(await buyGood(good!, from)).toBe(true);
   expect([waiting(), run.logged]).toEqual([1, []]);
   // To the cell, and to the box.
+  const reward = expect.objectContaining({ itemId });
   expect(flights.mock.calls).toEqual([
-    [itemId, from, place],
-    [itemId, from, undefined],
+    [reward, from, place],
+    [reward, from, undefined],
   ]);
 });

@@ -28,7 +28,7 @@ export class BoardMoves {
   ): void {
     const { animationLayer } = this.board;
     if (!putGrid) {
-      this.showWaiting(item, from);
+      void this.showWaiting(item, from);
       return;
     }
     animationLayer.bring(animationLayer.take(item, from), this.board.cellOf(putGrid), 'arc', () => {
@@ -38,14 +38,17 @@ export class BoardMoves {
   }
 
   /** An item that found no free cell flies to where it waits, once `isReady` has settled. */
-  showWaiting(item: BaseItem, from: Readonly<Point>, isReady?: Promise<unknown>): void {
+  async showWaiting(
+    item: BaseItem,
+    from: Readonly<Point>,
+    isReady?: Promise<unknown>,
+  ): Promise<void> {
     const { delegate } = this.board;
-    const fly = async () => {
-      if (isReady) await isReady;
-      const button = delegate?.receiveWorldPositionForAnimation(item.itemId);
-      if (button) await this.showTaken(item, from, button);
-    };
-    delegate?.awaitItem(item.itemId, fly());
+    const release = delegate?.holdItems(item.itemId, 1);
+    if (isReady) await isReady;
+    const button = delegate?.receiveWorldPositionForAnimation(item.itemId);
+    if (button) await this.showTaken(item, from, button);
+    release?.();
   }
 
   /** It flies to a point of the screen. Settles when it is there, or when nobody can see it. */

@@ -37,8 +37,8 @@ export interface BoardDelegate {
   btnFlash(): void;
   /** Where an item goes that found no free cell, on the screen. */
   receiveWorldPositionForAnimation(itemId: string): Point | null;
-  /** It is on its way there, and is counted when it has come. */
-  awaitItem(itemId: string, arrival: Promise<void>): void;
+  /** They are there already, and are not counted until the result is called. */
+  holdItems(itemId: string, amount: number): (() => void) | undefined;
 }
 
 /** The layers, from the ground up. Each has the board's own space, from its lower left corner. */

@@ -44,8 +44,8 @@ export interface OrderStrip {
   complete(): Promise<void>;
   /** Of the box of items that found no free cell, on the screen. */
   getUnclaimedBtnWorldPos(): Point;
-  /** The box counts one of its items only then. */
-  awaitItem(arrival: Promise<void>): void;
+  /** The box doesn't count so many of its items until the result is called. */
+  holdItems(amount: number): () => void;
   vm_destroy(): void;
 }
 

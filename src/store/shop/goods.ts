@@ -94,7 +94,7 @@ export async function buyGood(good: Good, from?: Point): Promise<boolean> {
     FunctionsUtils.takePbReward(reward, { getType, price, startWorldPoint: from });
     PlayerManager.sync();
     if (!from || !reward.itemId) return;
-    rewardViews.flyItem(reward.itemId, from, layOnBoard(reward, from));
+    rewardViews.flyItem(reward, from, layOnBoard(reward, from));
   };
   if (isForVideo(good)) {
     return watchVideo(RewardAdSpot.StoreBuyBtn, () => grant(GetType.Video), { takesCoupon: true });

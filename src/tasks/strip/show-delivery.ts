@@ -24,7 +24,7 @@ export function showDelivery(
   for (const { itemId, grid } of gifts) {
     const item = grid?.item ?? ItemFactory.createItem(itemId);
     if (item && grid) board.moves.showPut({ item, putGrid: grid }, from);
-    else if (item) board.moves.showWaiting(item, from, Promise.all(arrivals));
+    else if (item) void board.moves.showWaiting(item, from, Promise.all(arrivals));
   }
   board.changed();
 }

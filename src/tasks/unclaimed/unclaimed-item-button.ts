@@ -16,7 +16,7 @@ const BELOW = 56;
 export class UnclaimedItemButton extends StripView {
   override readonly ownRow = 'lower';
   private readonly parts = this.needs({ item_icon: Sprite, unclaimed_count: Label });
-  /** Items that are in the box already, and still seen on their way there. */
+  /** Items that are in the box already, and that the player is still to see arriving. */
   private coming = 0;
 
   /** It jumps while it is the best next step. */
@@ -50,11 +50,16 @@ export class UnclaimedItemButton extends StripView {
     else this.noviceTakeFirstItem();
   }
 
-  async awaitItem(arrival: Promise<void>): Promise<void> {
-    this.coming++;
-    await arrival;
-    this.coming--;
-    if (this.isValid()) this.updateView();
+  /** Does not count so many until the result is called. */
+  hold(amount: number): () => void {
+    let held = amount;
+    this.coming += held;
+    return () => {
+      this.coming -= held;
+      held = 0;
+      // Not at once: they may begin to fly in this step, and are held again.
+      if (this.isValid()) this.delayCall(0, () => this.updateView());
+    };
   }
 
   /** Puts the item on the button onto the board. Returns whether there was one, and room for it. */

@@ -12,6 +12,7 @@ import { exchangeRecord } from '../../player/record-backups';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { UpdateUnclaimedDisplayItem } from '../../player/server-changes';
 import { LOGIN_KEY } from '../../player/stored-login';
+import { pbMsg } from '../../protocol/messages';
 import { networkPort } from '../../protocol/ports';
 import { TabBarManager } from '../tabs/tab-bar-manager';
 import { saveCount } from './save-count';
@@ -85,7 +86,7 @@ export const testActions: TestActions = {
     run: (from, itemId) => {
       PlayerManager.instance.userData.unclaimedData.addItem(itemId, GetType.None);
       EventManager.dispatch(UpdateUnclaimedDisplayItem);
-      rewardViews.flyItem(itemId, from);
+      rewardViews.flyItem(pbMsg.RewardItem.create({ itemId, amount: 1 }), from);
       PlayerManager.sync();
     },
   },

@@ -28,7 +28,7 @@ export class UpLevelViewController extends QueuedViewController<UpLevelView> {
 
   /** The items fly to where they wait for a free cell. */
   take(tiles: readonly RewardTile[]): void {
-    for (const { node, reward } of tiles) rewardViews.flyItem(reward.itemId, node.worldPosition);
+    for (const { node, reward } of tiles) rewardViews.flyItem(reward, node.worldPosition);
     this.hideView();
   }
 }

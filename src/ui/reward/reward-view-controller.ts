@@ -5,7 +5,6 @@ import type { ViewLayer } from '../../core/framework-enum';
 import { until } from '../../core/until';
 import { type Point, registered, stage, strayTaps } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
-import { rewardViews } from '../../player/ports';
 import { pbMsg } from '../../protocol/messages';
 import { QueuedViewController } from '../queued-view-controller';
 import { statusPorts } from '../status/ports';
@@ -47,8 +46,8 @@ export class RewardViewController extends QueuedViewController<RewardView> {
 
   /** Everything flies to where it belongs. */
   take(tiles: readonly RewardTile[]): void {
-    const won = tiles.map(({ node, reward }) => ({ reward, from: node.worldPosition }));
-    flyHome(won, (arrival) => this.view?.param.release(arrival));
+    this.view?.param.release();
+    for (const { node, reward } of tiles) fly(reward, node.worldPosition);
     this.hideView();
   }
 
@@ -85,40 +84,19 @@ export class RewardViewController extends QueuedViewController<RewardView> {
   }
 }
 
-/** Called when the counters may show what was won: items when they have arrived, all else at once. */
-export type Release = (arrival?: Promise<void>) => void;
-
 /** The counters show what was won when the player sees it arrive, or when the result is called. */
-export function keepFromCounters(rewards: readonly Reward[]): Release {
+export function keepFromCounters(rewards: readonly Reward[]): () => void {
   const counters = Entry.require(StatusBarViewController);
-  let land: Release = () => {};
-  const landing = new Promise<void>((resolve) => {
-    land = resolve;
-  });
-  for (const { itemId, amount } of rewards.filter(isItem)) {
-    for (let count = 0; count < amount; count++) statusPorts.awaitItem(itemId, landing);
-  }
-  const holds = rewards.map(({ type, amount }) => {
+  const holds = rewards.map(({ type, itemId, amount }) => {
+    if (type === pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM) {
+      return statusPorts.holdItems(itemId, amount);
+    }
     const resource = FunctionsUtils.rewardTypeToResType(type);
     return resource === undefined ? null : counters.holdBack(resource, amount);
   });
-  return (arrival) => {
+  return () => {
     for (const release of holds) release?.();
-    land(arrival);
   };
-}
-
-const isItem = ({ type }: Reward): boolean => type === pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
-
-/** To where each belongs, which counts it then. */
-export function flyHome(
-  won: readonly { readonly reward: Reward; readonly from: Point }[],
-  release: Release,
-): void {
-  const items = won.filter(({ reward }) => isItem(reward));
-  const flights = items.map(({ reward, from }) => rewardViews.flyItem(reward.itemId, from));
-  release(Promise.all(flights).then(() => {}));
-  for (const { reward, from } of won) if (!isItem(reward)) fly(reward, from);
 }
 
 function fly(reward: Reward, from: Point): void {

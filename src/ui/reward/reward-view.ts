@@ -17,7 +17,7 @@ import { PLButton } from '../pl-button';
 import { inviteTap, throwConfetti, turnRays } from './celebration';
 import { type Reward, RewardType } from './reward-define';
 import { layTiles, type RewardTile } from './reward-tile';
-import type { Release, RewardViewController } from './reward-view-controller';
+import type { RewardViewController } from './reward-view-controller';
 
 export interface RewardShow {
   readonly type: RewardType;
@@ -26,7 +26,7 @@ export interface RewardShow {
   /** The key of what they are for; without one the chest speaks for itself. */
   readonly note?: string;
   /** Lets the counters show what they kept back. */
-  readonly release: Release;
+  readonly release: () => void;
   /** All have come out of the chest. */
   readonly onLanded?: () => void;
 }

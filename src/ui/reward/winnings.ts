@@ -1,12 +1,13 @@
 import { type Point, stage } from '../../engine';
+import { FunctionsUtils } from '../../player/functions-utils';
 import { showRewards } from '../../player/show-rewards';
 import type { Reward } from './reward-define';
-import { flyHome, keepFromCounters, type Release } from './reward-view-controller';
+import { keepFromCounters } from './reward-view-controller';
 
 /** What the player has got, and is to see later. Until then no counter tells of it. */
 export class Winnings {
   private readonly rewards: Reward[] = [];
-  private readonly releases: Release[] = [];
+  private readonly releases: (() => void)[] = [];
 
   /** In the step that grants them. */
   add(rewards: readonly Reward[]): void {
@@ -22,11 +23,13 @@ export class Winnings {
 
   /** They were seen in a window, and fly from there to where they belong. */
   fly(from: Readonly<Point> = stage.middle): void {
-    const won = this.rewards.splice(0).map((reward) => ({ reward, from }));
-    flyHome(won, (arrival) => this.release(arrival));
+    this.release();
+    for (const reward of this.rewards.splice(0)) {
+      FunctionsUtils.playGetRewardAnimation(reward, from);
+    }
   }
 
-  private release(arrival?: Promise<void>): void {
-    for (const release of this.releases.splice(0)) release(arrival);
+  private release(): void {
+    for (const release of this.releases.splice(0)) release();
   }
 }

@@ -23,8 +23,8 @@ export const statusPorts = slot('statusPorts', {
   /** Where items for a board go, in the world: the way to it or, for who is at a board, its box. */
   boardEntry: (_itemId: string): Point => ({ x: stage.size.width / 2, y: 60 }),
   waitingBox: (_itemId: string): Point | null => null,
-  /** The box has it already, and counts it only then. */
-  awaitItem: (_itemId: string, _arrival: Promise<void>): void => {},
+  /** They are in that box already: it doesn't count them until the result is called. */
+  holdItems: (_itemId: string, _amount: number): (() => void) | undefined => undefined,
   /** An item has arrived there. */
   itemArrived: (_itemId: string): void => {},
 });

@@ -14,6 +14,7 @@ import { totalExp } from '../../player/levels';
 import { PlayerManager } from '../../player/player-manager';
 import type { UpResModel } from '../../player/resource-change';
 import { ResourceType } from '../../player/resource-type';
+import type { pbMsg } from '../../protocol/messages';
 import { BaseViewController } from '../base-view-controller';
 import { AnimationViewController } from '../curtain/animation-view-controller';
 import { LevelInfoViewController } from '../level/level-info-view-controller';
@@ -63,9 +64,10 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   /** Not kept by the counters: what is due is paid while the game starts, before they are there. */
   private readonly coming = new GainsOnTheirWay();
 
-  /** From a reward's tile, as a rule to where items wait. */
-  flyRewardItem(itemId: string, from: Point, to?: Point): Promise<void> {
-    return this.flyItem({ itemId, from, to: () => to ?? itemTarget(itemId) });
+  /** From a reward's tile, as a rule to where items wait, which counts them then. */
+  flyRewardItem({ itemId, amount }: pbMsg.RewardItem, from: Point, to?: Point): void {
+    const release = to ? undefined : statusPorts.holdItems(itemId, amount);
+    void this.flyItem({ itemId, from, to: () => to ?? itemTarget(itemId) }).then(release);
   }
 
   /** What the counter doesn't show yet flies there. */

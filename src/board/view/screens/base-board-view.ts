@@ -155,8 +155,8 @@ export abstract class BaseBoardView extends BaseView implements BoardDelegate {
     if (!this.waitsHere(itemId)) return this.bottomView.wayOut;
     return this.taskView?.getUnclaimedBtnWorldPos() ?? null;
   }
-  awaitItem(itemId: string, arrival: Promise<void>): void {
-    if (this.waitsHere(itemId)) this.taskView?.awaitItem(arrival);
+  holdItems(itemId: string, amount: number): (() => void) | undefined {
+    return this.waitsHere(itemId) ? this.taskView?.holdItems(amount) : undefined;
   }
   private waitsHere(itemId: string): boolean {
     return ItemHelper.waitsOn(this.boardData.boardType, itemId);
