@@ -148,12 +148,12 @@ export class LoginTask {
     const response = request.response as NetworkResponse;
     const result = readLoginReply(response, userTypes.get(request.cmd));
     const { user } = result;
-    if (user) {
-      LoginTask.userData = readPlayer(user.uid);
-      LoginTask.isStorageFull = !storedLogin.store(user);
-      if (LoginTask.isStorageFull) await spareLogin.store(user);
-      welcome(user);
-    }
+    // Whoever played on from here would never be saved on the server.
+    if (!user) throw new PromiseError('The reply to the login names no player.');
+    LoginTask.userData = readPlayer(user.uid);
+    LoginTask.isStorageFull = !storedLogin.store(user);
+    if (LoginTask.isStorageFull) await spareLogin.store(user);
+    welcome(user);
     loginReplied.emit(response);
     dialog(LoginTipsViewController)?.hideView();
     dialog(LoginBanPromptViewController)?.hideView();

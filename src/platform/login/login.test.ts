@@ -23,6 +23,7 @@ import { toBase64 } from '../../protocol/base64';
 import { pbMsg, pbVersion } from '../../protocol/messages';
 import { DefaultBaseURL } from '../../protocol/network-defines';
 import { NetworkManager } from '../../protocol/network-manager';
+import { NetworkResponse } from '../../protocol/network-response';
 import { networkPort } from '../../protocol/ports';
 import { ViewHarness } from '../../ui/view-harness';
 import { platformFeature } from '../feature';
@@ -117,6 +118,15 @@ describe('the login', () => {
     server.faults.next({ id: EnMid.MID_NC_VISITOR_LOGIN, lost: 'reply', times: 3 });
     expect(await logIn(task)).toMatchObject({ isNew: true, uid: storedLogin.read()?.uid });
     expect(await playersMade()).toHaveLength(1);
+  });
+
+  it('asks again when the reply names no player', async () => {
+    const { uid } = await logIn();
+    const parse = NetworkResponse.parseMessage;
+    vi.spyOn(NetworkResponse, 'parseMessage').mockImplementationOnce((id, message) =>
+      parse(id, pbMsg.NsMessage.create({ ...message, bodies: [] })),
+    );
+    expect(await logIn()).toMatchObject({ uid });
   });
 
   it('falls back on the former login when the token is damaged', async () => {
