@@ -58,14 +58,3 @@ export function includes(whole: Copy, part: Copy): boolean {
   const held = entriesOf(whole).find(({ device }) => device === last.device);
   return (held?.saved ?? 0) >= last.saved;
 }
-
-/**
- * As `includes`, but true in doubt: the device may have dropped out of a long trail. What drops out was
- * taken over before all that is left.
- */
-export function mayInclude(whole: Copy, part: Copy): boolean {
-  const entries = entriesOf(whole);
-  const oldest = entries.at(-1)?.saved ?? 0;
-  const mayHaveForgotten = entries.length >= MOST_DEVICES && part.saved <= oldest;
-  return mayHaveForgotten || includes(whole, part);
-}

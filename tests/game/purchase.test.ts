@@ -6,6 +6,7 @@ import { ordersFound, payWindows } from '../../src/platform/pay/ports';
 import { purchase } from '../../src/platform/pay/purchase';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { PlayerManager } from '../../src/player/player-manager';
+import { exchangeRecord } from '../../src/player/record-backups';
 import { OrderType, ResourceType } from '../../src/player/resource-type';
 import { fromBase64 } from '../../src/protocol/base64';
 import { pbMsg } from '../../src/protocol/messages';
@@ -148,6 +149,29 @@ test('goods are made good that were bought on the phone whose record gives way',
   expect(PlayerManager.instance.userData.verdict).toBe('ahead');
   await SDKManager.Pay.queryOrder();
   await pass(1);
+  await expectForGood(1);
+});
+
+test('goods are made good that were bought after the record that support brings back', async () => {
+  const { phone, account } = session;
+  phone.offlineUntil = Number.POSITIVE_INFINITY;
+  PlayerManager.forceSync();
+  await session.goOnWith(session.newPhone(), account, 'a change to a tablet');
+  for (let save = 0; save < 5; save++) PlayerManager.forceSync();
+  await pass(2);
+  phone.calm();
+  await session.goOnWith(phone, account, 'a change to the phone');
+  expect(await buy()).toBe(true);
+  await pass(2);
+  expect(packs()).toBe(1);
+
+  PlayerManager.instance.stopSaving();
+  expect(exchangeRecord()).toBe(true);
+  await session.driver.kill();
+  await session.driver.open();
+  expect(packs()).toBe(0);
+  await pass(2);
+  await reopen();
   await expectForGood(1);
 });
 

@@ -1,4 +1,3 @@
-import { describeCopy } from '../../../src/player/record-trail';
 import { pbMsg } from '../../../src/protocol/messages';
 import { type Feature, forPlayer, type PlayerContext } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
@@ -33,12 +32,11 @@ export const payment: Feature = {
     return [pbMsg.NsPayTagData.create({ tag, rechargeAmount: total })];
   },
 
-  /** Only the first save of a session, or of a device, says whose play the record holds. */
-  async onSaved({ transaction, player }, saved) {
-    if (!saved.xyzData || !saved.playerData) return;
+  /** Only the first save of a session, or of a device, can be of another copy. */
+  async onSaved({ transaction, player }, { xyzData, resourceData }) {
+    if (!xyzData || !resourceData) return;
     const book = await orderBookOf(transaction, player.uid);
-    const granted = saved.resourceData?.orderData?.storeOrder;
-    const hasChanged = reopenLost(book, describeCopy(saved), granted);
+    const hasChanged = reopenLost(book, resourceData.orderData?.storeOrder ?? []);
     if (hasChanged) orderBooks.put(transaction, player.uid, book);
   },
 
@@ -103,7 +101,7 @@ async function finish(context: PlayerContext, request: pbMsg.NcIapFinishBuy): Pr
   if (!order) return [finished, ...(await tellCards(context, receipt?.rewards ?? []))];
 
   book.paid = book.paid.filter((one) => one !== order);
-  const wasDelivered = noteDelivery(book, order, describeCopy(await player.readRecord()));
+  const wasDelivered = noteDelivery(book, order);
   if (!wasDelivered) book.total += order.amount;
   orderBooks.put(transaction, player.uid, book);
   if (wasDelivered) return [finished];

@@ -1,7 +1,6 @@
 import { pbMsg } from '../../../src/protocol/messages';
 import { Documents } from '../../store/documents';
 import type { Transaction } from '../../store/transaction';
-import type { Delivery } from './deliveries';
 
 export interface Order {
   readonly orderId: string;
@@ -33,7 +32,7 @@ export interface OrderBook {
   /** They wait for the game to deliver them. */
   paid: Order[];
   /** The newest finished ones. */
-  deliveries?: Delivery[];
+  delivered?: Order[];
   /** Of all finished orders, in fen. The game adds each further one as it delivers it. */
   total: number;
 }
