@@ -1,7 +1,9 @@
 import { BoardFuncHelper } from '../board/model/board-func-helper';
+import { mergeNotes } from '../board/view/merge-note';
 import { AssetBundleInfoChecker } from '../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../core/assets/assets-manager';
 import { AudioManager } from '../core/audio-manager';
+import { AudioPath } from '../core/audio-path';
 import { Entry } from '../core/entry';
 import { ViewLayer } from '../core/framework-enum';
 import { Logger } from '../core/logger';
@@ -73,7 +75,9 @@ export class EnterGameFlow {
   private afterShowViews(isGuided = false): void {
     if (!isGuided && !startHooks.beginRookieGuide.some()) void this.goOnWithoutGuide();
     Entry.require(MainViewController).hideWorldMask();
-    AudioManager.instance.scheduleToPlayMusic(AudioManager.instance.getCurBGM(), 1);
+    const audio = AudioManager.instance;
+    audio.scheduleToPlayMusic(audio.getCurBGM(), 1);
+    void audio.prepare([AudioPath.SFX_BUTTONPRESS, ...mergeNotes]);
     Entry.require(StoryViewController).deleteAllStoryAssetBundles();
     startFiles.close().catch((error) => Logger.warn('The next start will take longer:', error));
     preloadRemote().catch((error) => Logger.warn('Preload remote failed:', error));

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, it } from 'vitest';
+import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { AudioClip, clock, setHost, stage, uiSound } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';
 import { AssetsManager } from './assets/assets-manager';
@@ -134,15 +134,18 @@ it('tries any other track too, when the network was away as the player came to i
 });
 
 it('leaves out a sound that comes too late for what it belongs to', async () => {
+  const now = clock.steadyTime();
   audio.playAudio(SFX_BUTTONPRESS);
-  clock.step(4);
+  // Also when no frame has passed: the app was in the background.
+  const time = vi.spyOn(clock, 'steadyTime').mockReturnValue(now + 4000);
+  onTestFinished(() => time.mockRestore());
   await arrive(SFX_BUTTONPRESS);
   expect(heard).toEqual([]);
   audio.playAudio(SFX_BUTTONPRESS);
   expect(heard).toHaveLength(1);
 });
 
-it('plays a sound once a frame, drops it while it loads, and tries again after a failure', async () => {
+it('plays a sound once a frame, also when it was asked for twice on its way, and tries again after a failure', async () => {
   uiSound.play('button');
   await arrive(SFX_BUTTONPRESS, new Error('offline'));
   uiSound.play('button');

@@ -10,8 +10,8 @@ import { PrefUtils } from './pref-utils';
 
 /** In seconds. */
 const MUSIC_RETRY = 1;
-/** Seconds that a sound may take to arrive. Later it would only startle the player. */
-const PATIENCE = 0.6;
+/** Milliseconds that a sound may take to arrive. Later it would only startle the player. */
+const PATIENCE = 600;
 
 /**
  * The app is in the background, a video with a sound of its own covers the game, or the player has yet to
@@ -72,14 +72,22 @@ export class AudioManager extends BaseManager {
 
   // ---- sounds ----
 
-  /** Once a frame and path. While a sound is still on its way, further calls for it are dropped. */
+  /** Once a frame and path, also for all calls that wait for the same sound. */
   playAudio(path: string, volumeScale = 1): void {
-    if (!this.isHeard || this.loading.has(path)) return;
-    const latest = clock.time + PATIENCE;
+    if (!this.isHeard) return;
+    const latest = clock.steadyTime() + PATIENCE;
     this.whenLoaded(path, (clip) => {
-      const isWanted = this.isHeard && clock.time <= latest;
+      const isWanted = this.isHeard && clock.steadyTime() <= latest;
       if (isWanted && this.isFirstInFrame(path)) this.source?.playOneShot(clip, volumeScale);
     });
+  }
+
+  /** Brings sounds ahead, one after the other, so that the first one is as quick as all others. */
+  async prepare(paths: readonly string[]): Promise<void> {
+    for (const path of paths) {
+      if (!this.source || !this.isAudioOn) return;
+      if (!this.clips.has(path)) await (this.loading.get(path) ?? this.load(path));
+    }
   }
 
   /*

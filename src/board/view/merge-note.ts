@@ -1,7 +1,7 @@
 import { AudioPath } from '../../core/audio-path';
 import { clock, uiSound } from '../../engine';
 
-const notes = [
+export const mergeNotes = [
   AudioPath.SFX_COLLECTITEM1,
   AudioPath.SFX_COLLECTITEM2,
   AudioPath.SFX_COLLECTITEM3,
@@ -22,5 +22,7 @@ let streak = 0;
 export function playMergeNote(level: number): void {
   streak = clock.time - lastMerge < BREATH ? streak + 1 : 0;
   lastMerge = clock.time;
-  uiSound.play(notes[Math.min(level - 2 + streak, notes.length - 1)] ?? AudioPath.SFX_COLLECTITEM1);
+  uiSound.play(
+    mergeNotes[Math.min(level - 2 + streak, mergeNotes.length - 1)] ?? AudioPath.SFX_COLLECTITEM1,
+  );
 }
