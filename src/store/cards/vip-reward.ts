@@ -1,6 +1,7 @@
 import { HotsellModel } from '../../config/models';
 import { DAY } from '../../core/calendar-time';
 import { TickManager } from '../../core/tick-manager';
+import { tip } from '../../core/tips-manager';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { earnByVideo } from '../../platform/ads/watch-video';
@@ -71,7 +72,9 @@ export async function requestGetStoreCardReward(claimDate = vipToday()): Promise
     pbMsg.EnMid.MID_NC_GET_STORE_CARD_REWARD,
     GetType.Vip,
     (code) => {
-      if (code === pbMsg.EnCode.CODE_GOT_REWARD) cards().vipCardInfo()?.claimDates.push(claimDate);
+      if (code !== pbMsg.EnCode.CODE_GOT_REWARD) return;
+      cards().vipCardInfo()?.claimDates.push(claimDate);
+      tip('reward_paid_before');
     },
     present,
   );
