@@ -41,6 +41,7 @@ class Part {
   disconnect = () => {};
   start = (_: number, offset: number) =>
     played.push([Output.all.indexOf(this.context), Math.round(offset)]);
+  stop = () => {};
 }
 
 let sound: PageSound;
@@ -92,4 +93,13 @@ test.each([
   const before = last.currentTime;
   await vi.advanceTimersByTimeAsync(1000);
   expect([last.state, last.currentTime - before]).toEqual(['running', 1]);
+});
+
+test('the rest of a short sound is not heard when the player comes back, but music is', async () => {
+  const clip = await sound.decode(new Uint8Array());
+  const [onMusicEnd, onEnd] = [vi.fn(), vi.fn()];
+  sound.play(clip, { loop: true, volume: 1 }).onEnd = onMusicEnd;
+  sound.play(clip, { loop: false, volume: 1 }).onEnd = onEnd;
+  sound.setMuted(true);
+  expect([onMusicEnd.mock.calls.length, onEnd.mock.calls.length]).toEqual([0, 1]);
 });

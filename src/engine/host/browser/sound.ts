@@ -46,8 +46,13 @@ export class PageSound implements SoundOutput {
 
   setMuted(muted: boolean): void {
     this.muted = muted;
-    if (muted) void this.context?.suspend().catch(() => {});
-    else this.wake();
+    if (!muted) {
+      this.wake();
+      return;
+    }
+    // The rest of a short sound would come long after its cause.
+    for (const voice of this.voices) if (!voice.loop) voice.cut();
+    void this.context?.suspend().catch(() => {});
   }
 
   private open(): AudioContext {
@@ -102,7 +107,7 @@ class PageVoice implements Voice {
 
   constructor(
     private readonly buffer: AudioBuffer,
-    private readonly loop: boolean,
+    readonly loop: boolean,
     private readonly forget: () => void,
   ) {}
 
@@ -117,9 +122,18 @@ class PageVoice implements Voice {
 
   /** Music goes on there; a short sound would come too late. */
   moveTo(context: AudioContext): void {
+    if (!this.loop) {
+      this.cut();
+      return;
+    }
     this.source.onended = null;
-    if (this.loop) this.start(context, this.volume, this.position);
-    else this.end();
+    this.start(context, this.volume, this.position);
+  }
+
+  cut(): void {
+    this.source.onended = null;
+    this.source.stop();
+    this.end();
   }
 
   get volume(): number {
