@@ -11,7 +11,7 @@ import { PrefUtils } from './pref-utils';
 /** In seconds. */
 const MUSIC_RETRY = 1;
 /** Milliseconds that a sound may take to arrive. Later it would only startle the player. */
-const PATIENCE = 600;
+const PATIENCE = 1000;
 
 /**
  * The app is in the background, a video with a sound of its own covers the game, or the player has yet to
