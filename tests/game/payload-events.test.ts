@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { itemOf } from '../../content/tables/chain';
 import { dessert, flower, fruit } from '../../content/tables/main-chains';
+import type { BaseItem } from '../../src/board/model/base-item';
 import { BoardController } from '../../src/board/model/board-controller';
 import type { BoardData } from '../../src/board/model/board-data';
 import { BoardType } from '../../src/board/model/game-board-define';
@@ -15,7 +16,9 @@ import {
   BalloonLimitViewController,
 } from '../../src/events/balloon/balloon-windows';
 import { ButterFlyController } from '../../src/events/butterfly/butter-fly-controller';
+import { Form } from '../../src/events/common/payload/carriers';
 import { isGuideDue } from '../../src/guide/guide-gates';
+import { GuideTrigger } from '../../src/guide/guide-trigger';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
 import { PlayerManager } from '../../src/player/player-manager';
@@ -26,7 +29,7 @@ import { TouchDriver } from '../../tools/bot/touch-driver';
 import { seen } from '../../tools/bot/visible-nodes';
 import { beginEvents, playTwoRuns } from '../support/event-runs';
 import { fileFaults } from '../support/file-faults';
-import { openBoard } from '../support/play-by-touch';
+import { followGuide, forgetGuides, openBoard } from '../support/play-by-touch';
 import { quietPlayer } from '../support/quiet-player';
 
 test.each([
@@ -105,6 +108,22 @@ test("balloons sit on a cup's board too, and leave it at the end while it rests"
 
   await session.comeBackAfter((BalloonController.instance.activity?.intervalToClose() ?? 0) + 60);
   expect(onCups()).toBe(0);
+});
+
+test('who has learnt where balloons go is no longer told how to catch one', async () => {
+  const run = await quietPlayer('balloon', 12);
+  onTestFinished(() => run.close());
+  await openBoard(run);
+  forgetGuides('BalloonAppearChecker', 'BalloonCollectChecker');
+  const item = BoardController.getCurBoardData()?.gameBoard.boardGrids.find(
+    ({ freeItem }) => freeItem,
+  )?.freeItem as BaseItem;
+  BalloonController.instance.carriers.put(item, Form.Normal);
+  expect(isGuideDue('BalloonAppearChecker')).toBe(true);
+  await run.untilShown('balloon_entrance');
+  GuideTrigger.run('BalloonCollectChecker');
+  await followGuide(run, 'BalloonCollectChecker');
+  expect(isGuideDue('BalloonAppearChecker')).toBe(false);
 });
 
 test('a banner whose files are on their way keeps nobody from merging', async () => {

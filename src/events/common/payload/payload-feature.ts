@@ -3,6 +3,7 @@ import { Entry } from '../../../core/entry';
 import type { Scope } from '../../../core/port';
 import { startHooks } from '../../../core/ports';
 import { aimAt, findCell, isBoardViewTop, isMainBoardTop } from '../../../guide/conditions';
+import { GuideManager } from '../../../guide/guide-manager';
 import { type GuideChecker, guideCheckers } from '../../../guide/ports';
 import { passEntrance } from '../../../passcard/entrance/pass-entrance';
 import type { PassName } from '../../../passcard/model/pass-settings';
@@ -24,8 +25,11 @@ export function installPayloadScreens(
   const event = () => Entry.require(type);
   const isDue: GuideChecker = ({ notRun }) => notRun && event().isActivityOpen && isBoardViewTop();
   const carrier = () => findCell((item) => event().carriers.formOf(item) !== undefined);
+  const hasCollected = () =>
+    GuideManager.instance.isGuideCheckerExecuted(`${guides}CollectChecker`);
   const checkers = {
-    Appear: (guide) => isDue(guide) && aimAt(carrier()),
+    // Another lesson may have taken its turn.
+    Appear: (guide) => isDue(guide) && !hasCollected() && aimAt(carrier()),
     Collect: (guide) => isDue(guide) && isMainBoardTop(),
     Binge: isDue,
   } satisfies Record<string, GuideChecker>;
