@@ -33,7 +33,7 @@ export class GetCardViewController extends QueuedViewController<GetCardView> {
   /** The card is in the album already. If the window takes long, a tip says so instead. */
   override showView(card: CardData, callback?: (controller: this, ok: boolean) => void): void {
     void this.showSoon(card).then((isOpen) => {
-      if (!isOpen) tip('card_gift_had');
+      if (!isOpen) tip('card_gift_note');
       callback?.(this, isOpen);
     });
   }
