@@ -88,6 +88,17 @@ test('who asks a silent server for a match from the strip merges on meanwhile', 
   expect([run.find('searchContainer') !== null, run.find('waiting')]).toEqual([true, null]);
 });
 
+test('who asks for another match sees that others are looked for, also when the card lies under other events', async () => {
+  const run = await start();
+  await run.runEvents('firefly', 'balloon');
+  data().catchCount = 3;
+  await openBoard(run);
+  await run.untilShown('event_pile');
+  expect(run.find('firefly_entrance')).toBeNull();
+  void match().matchBegin(2);
+  await run.untilShown('searchContainer');
+});
+
 test('no failure of a poll or a claim takes the points, or the match', async () => {
   const run = await start();
   await race(run);

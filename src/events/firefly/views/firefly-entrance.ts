@@ -43,7 +43,7 @@ export class FireflyEntrance extends StripView {
     this.parts.click_btn.onTouchEnd = () => this.open();
     // The player goes on merging meanwhile.
     this.parts.search_btn.onTouchEnd = () => void this.match.matchBegin();
-    this.addEventListener(EventName.UP_FIREFLY_MATCH_STATUS, this.updateView);
+    this.addEventListener(EventName.UP_FIREFLY_MATCH_STATUS, this.onStatus);
     this.addEventListener(EventName.FIREFLY_UPDATA, this.updateView);
     this.addEventListener(EventName.FIREFLY_MATCH_SCORE_ADD, this.onScore);
     this.loopCall(0, 1, () => this.onSecond());
@@ -86,6 +86,12 @@ export class FireflyEntrance extends StripView {
     const dots = this.parts.dots.children;
     const last = this.seconds++ % dots.length;
     for (const [index, dot] of dots.entries()) dot.active = index <= last;
+  }
+
+  private onStatus(): void {
+    this.updateView();
+    // Nothing else tells the player that others are being looked for.
+    if (this.match.isSearching) this.strip.bringIntoView(this);
   }
 
   private onScore(count: number): void {
