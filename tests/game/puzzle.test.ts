@@ -1,4 +1,6 @@
 import { expect, test, vi } from 'vitest';
+import { AudioPath } from '../../src/core/audio-path';
+import { uiSound } from '../../src/engine';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
@@ -44,6 +46,7 @@ test('after the first room comes the kitchen, which begins with its puzzles, onc
 
   // The app ends there. Nobody gets rich by that, and the wrong way out is known.
   await run.open();
+  const sound = vi.spyOn(uiSound, 'play');
   await run.until(asks);
   run.screen.wait(0.5);
   expect(run.find('drawer_btn')?.worldBounds.x).toBeGreaterThan(750);
@@ -66,6 +69,9 @@ test('after the first room comes the kitchen, which begins with its puzzles, onc
   void puzzles.execute(2);
   expect(saved()).toEqual([2, 2, 20]);
   await run.until(() => run.find('items/board') && !run.find('room_puzzle_view'));
+  // The cat is glad of each right way out.
+  const cries = sound.mock.calls.filter(([name]) => name === AudioPath.CAT_PLAY);
+  expect(cries).toHaveLength(2);
   run.screen.wait(0.5);
   expect(opensLevelWindow()).toBe(true);
   run.finger.tap('items/board');

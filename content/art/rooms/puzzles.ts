@@ -1,3 +1,4 @@
+import { AudioPath } from '../../../src/core/audio-path';
 import type { AnimationData, PropValue } from '../../../src/engine/assets/format';
 import { RoomPuzzleAnimationType } from '../../../src/rooms/puzzle/puzzle-data';
 import { node, ref } from '../../kit';
@@ -156,12 +157,14 @@ const target = ref('puzzle_cat');
 const plays = (
   name: string,
   timing: { delay?: number; keep?: number; loop?: boolean },
+  sound?: string,
 ): PropValue => ({
   type: RoomPuzzleAnimationType.OBJECT_SPINE,
   target,
   name,
   loop: true,
   ...timing,
+  ...(sound && { sound, soundDelay: timing.delay }),
 });
 
 /** The cat sits at `x`, `foot` of the room, where no furniture will come. */
@@ -204,14 +207,14 @@ export function catPuzzles(
           fineItem: {
             choiceAnimations: [
               plays(`Right${id}`, { loop: false }),
-              plays(`Glad${id}`, { delay: landing + 0.25 }),
+              plays(`Glad${id}`, { delay: landing + 0.25 }, AudioPath.CAT_PLAY),
               plays(next, { delay: joy + 0.25 }),
             ],
           },
           failItem: {
             choiceAnimations: [
               plays(`Wrong${id}`, { loop: false }),
-              plays(`Worse${id}`, { delay: fright, keep: 0.5 }),
+              plays(`Worse${id}`, { delay: fright, keep: 0.5 }, AudioPath.CAT_HUNGER),
             ],
             idleAnimations: [plays(`Worse${id}`, { keep: 0.3 })],
           },
