@@ -71,8 +71,9 @@ it('pays each of QQ’s rewards once, and only when the host has agreed', async 
   expect(offers.filter(([type]) => featureButtons[type]?.canShow())).toEqual([offers[3]]);
 });
 
-it('pays for a QQ shortcut that the player made at the host', async () => {
+it('pays for a QQ shortcut that the player made at the host, also a beginner', async () => {
   const { run, standIn } = await start('qq');
+  player().playerData.level = 2;
   const before = held(ResourceType.Diamond);
   for (const scene of [1001, 1023, 1023]) standIn.show({ scene });
   await run.takeRewards();

@@ -57,6 +57,7 @@ export const qqPerksFeature = defineFeature({
       scope.provide(popups, {
         QqShortcutRewardTask: {
           urgency: 'owed',
+          skipsGuideGates: true,
           predicate: () => collection().isRewardDue,
           async execute(onSeen) {
             onSeen();
