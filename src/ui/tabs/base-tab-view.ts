@@ -90,6 +90,8 @@ export abstract class BaseTabView extends BaseView {
     }
     if (!this.canSwitchTo(stage)) return false;
     if (this.customShowViewTabStages().includes(stage)) return this.onCustomShowViewAt(stage);
+    // The first page stands there as the game starts or the curtain rises: nobody has turned to it.
+    if (this.topViewController()) vibration.play();
     const page = pageOf(this.viewController.module, stage);
     if (page) {
       page.tabViewController = this.viewController;
@@ -99,8 +101,6 @@ export abstract class BaseTabView extends BaseView {
     } else {
       this.viewController.showCustomTips(stage);
     }
-    // A page that stands there as the game starts or the curtain rises was not turned to.
-    if (animating) vibration.play();
     return true;
   }
 
