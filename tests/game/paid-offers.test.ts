@@ -85,8 +85,9 @@ test('a fund pays its first milestone with the order, and the others that are re
   expect([gained(), growthFund.claim()]).toEqual([680 + 120 + 140, []]);
 });
 
-test('a VIP card leads to the reward of its first day', async () => {
+test('a VIP card leads to the reward of its first day, also a beginner', async () => {
   onTestFinished(keepPopups('VipRewardViewTask'));
+  PlayerManager.instance.userData.playerData.level = 1;
   Entry.require(StoreHotSaleQuickViewController).showCard(StoreCardView.Vip);
   await run.untilShown('store_hot_sale_quick_view');
   run.finger.tap('month_btn');

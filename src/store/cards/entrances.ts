@@ -79,6 +79,8 @@ export function installPopups(scope: Scope): void {
     VipRewardViewTask: new ShowViewTask(VipRewardViewController, {
       urgency: 'owed',
       every: 'day',
+      // A beginner may have bought the card, and the first reward is for that day only.
+      skipsGuideGates: true,
       isDue: isVipRewardWaiting,
     }),
     WeeklyPassTask: new ShowViewTask(StoreHotSaleQuickViewController, {
