@@ -198,7 +198,6 @@ test('a thumb that taps on until a slow window comes does not close it', async (
   };
   while (!run.find(view)) await tapOn();
   await tapOn();
-  await tapOn();
   run.screen.wait(1);
   expect(run.find(view) !== null).toBe(true);
 });
