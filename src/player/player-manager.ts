@@ -135,7 +135,7 @@ export class PlayerManager extends BaseManager {
       onRefused: (code, times) => this.onRefused(code, times),
       onReplaced: () => this.offerRestart('logged_in_elsewhere', 'play_here'),
     });
-    if (isBehind !== null) this.records.connect(isBehind);
+    if (user) this.records.connect(user, isBehind);
     const hurry = () => this.records.hurry();
     // The server knows only the newest requests again: a retry must not fall behind many others.
     this.scope.add(serverReached, hurry);
@@ -176,10 +176,10 @@ export class PlayerManager extends BaseManager {
     this.records.close();
   }
 
-  /** Whether this device has something that the server lacks; null when nobody has logged in. */
-  private takeLogin(): boolean | null {
+  /** Returns whether this device has something that the server lacks. */
+  private takeLogin(): boolean {
     const { user, userType, userData: copy } = playerPorts.loginResult() ?? {};
-    if (!user) return null;
+    if (!user) return false;
     noteFirstPlayer(user.uid);
     const isTaken = copy !== undefined && this.userData.override(copy);
     this.updateUserInfo(user);

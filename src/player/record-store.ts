@@ -75,6 +75,7 @@ export class RecordStore {
   /** False when the device refuses. */
   write(areas: Areas): boolean {
     if (this.predecessor && !this.predecessor.keep()) return false;
+    if (this.isEmptied) this.forgetTexts();
     const { areas: before } = this.contents;
     const places = { [SENT]: before[SENT] } as Record<DataKey | typeof SENT, string>;
     const put = (name: DataKey | typeof SENT, text: string): boolean => {
@@ -119,6 +120,17 @@ export class RecordStore {
     } catch {
       return null;
     }
+  }
+
+  /** The browser has deleted what was written here. */
+  private get isEmptied(): boolean {
+    const place = contentsPlace(this.contents.number);
+    return this.ownContents.has(place) && host().preferences.read(place) === null;
+  }
+
+  private forgetTexts(): void {
+    this.contents = { ...this.contents, areas: {} };
+    this.writtenSentText = '';
   }
 
   /** Another window of the game has written here since. */

@@ -11,7 +11,7 @@ import { deviceId } from './device-id';
 import { type Areas, type DataKey, DataKeys, decodeAreas, pick } from './record-areas';
 import { continueTrail, describeCopy } from './record-trail';
 import { RetrySender } from './retry-sender';
-import { storedLogin } from './stored-login';
+import { type Login, storedLogin } from './stored-login';
 import type { UserDataModel } from './user-data-model';
 
 /** A request that takes the save along, because the server is to change the record as well. */
@@ -79,7 +79,8 @@ export class RecordSync {
   private waiting: Waiting[] = [];
   private running: Waiting | null = null;
   private isRunning = false;
-  private isConnected = false;
+  /** Before it is known, the record is on the device only. */
+  private login: Login | null = null;
   /** The server lacks something of the record. */
   private isBehind = false;
   private refusals = 0;
@@ -106,9 +107,8 @@ export class RecordSync {
     this.device = record.store.predecessor ? GameUtils.UUID() : deviceId();
   }
 
-  /** The player is logged in; before that, the record is on the device only. */
-  connect(isBehind: boolean): void {
-    this.isConnected = true;
+  connect(login: Login, isBehind: boolean): void {
+    this.login = login;
     this.isBehind = isBehind;
     this.start();
   }
@@ -153,7 +153,7 @@ export class RecordSync {
 
   /** Null when the server could not be reached in a reasonable time, or the record has a fault. */
   async request(request: SaveRequest): Promise<NetworkResponse | null> {
-    if (!this.isConnected || this.sender.isClosed) return null;
+    if (!this.login || this.sender.isClosed) return null;
     const reply = new Promise<NetworkResponse | null>((resolve) => {
       this.waiting.push({ request, resolve });
     });
@@ -200,7 +200,7 @@ export class RecordSync {
   }
 
   private start(): void {
-    if (this.isConnected && !this.isRunning) void this.run();
+    if (this.login && !this.isRunning) void this.run();
   }
 
   private async run(): Promise<void> {
@@ -361,6 +361,8 @@ export class RecordSync {
       this.stopAsReplaced();
       return;
     }
+    // A browser can be emptied while the game runs, and without it a guest would begin anew.
+    if (this.login && !storedLogin.read()) storedLogin.store(this.login);
     const isWritten = this.record.store.write(this.saved);
     if (!isWritten && this.isOnDevice) Logger.warn('The device does not store the record.');
     this.isOnDevice = isWritten;
@@ -370,7 +372,7 @@ export class RecordSync {
   private get isLeftBehind(): boolean {
     const { store, userId } = this.record;
     const { uid } = storedLogin.read() ?? {};
-    return store.isTakenOver || (this.isConnected && uid !== undefined && uid !== userId);
+    return store.isTakenOver || (this.login !== null && uid !== undefined && uid !== userId);
   }
 }
 

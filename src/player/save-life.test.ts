@@ -511,6 +511,20 @@ test('a save tells when the device refused it, and is made up for as soon as it 
   expect([diamonds(), PlayerManager.synchronizeUserData()]).toEqual([15, true]);
 });
 
+test('a browser that is emptied while the game is open has the player again with the next save', async () => {
+  await open();
+  play(5);
+  PlayerManager.forceSync();
+  await settled();
+  const { preferences } = host();
+  for (const key of preferences.keys()) preferences.remove(key);
+  app.isOffline = true;
+  play(5);
+  PlayerManager.forceSync();
+  await open();
+  expect([diamonds(), owned(ResourceType.Star)]).toEqual([20, 10]);
+});
+
 test.each(['then', 'from its first save on'])(
   'a device that was full when a gift was asked for has it also when the reply is never heard: %s',
   async (since) => {
