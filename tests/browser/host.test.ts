@@ -177,6 +177,11 @@ describe.skipIf(!browsers.chromium.find())('the engine layer on a browser', () =
     );
     await game.page.locator('input:focus').waitFor();
     await game.page.keyboard.type('bcd');
+    // The key that chose a Chinese text, as Safari tells of it.
+    await game.page.locator('input').evaluate((field) => {
+      field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', keyCode: 229 }));
+    });
+    expect(await game.page.locator('input').count()).toBe(1);
     await game.tap({ x: 100, y: 100 });
     expect(await told).toEqual(['ab', 'abc', 'closed']);
     expect(await game.page.locator('input').count()).toBe(0);

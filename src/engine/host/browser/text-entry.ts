@@ -3,6 +3,9 @@ import type { TextEntry, TextEntryHandle, TextPlace } from '../host';
 /** Between the text and the keyboard, for the button below it. */
 const ROOM_BELOW = 100;
 
+/** The code of keys that an input method has taken. Safari marks the one that ends a composition by nothing else. */
+const COMPOSING = 229;
+
 const sides = ['left', 'top', 'width', 'height'] as const;
 
 /**
@@ -117,9 +120,8 @@ export function editText(canvas: HTMLCanvasElement, request: TextEntry): TextEnt
     if (!(event as InputEvent).isComposing) tell();
   });
   field.addEventListener('compositionend', tell);
-  field.addEventListener('keydown', (event) => {
-    const { key, isComposing } = event as KeyboardEvent;
-    if (isComposing) return;
+  field.addEventListener('keydown', ({ key, isComposing, keyCode }) => {
+    if (isComposing || keyCode === COMPOSING) return;
     if (key === 'Escape' || key === 'Enter') close();
   });
   field.addEventListener('blur', close);
