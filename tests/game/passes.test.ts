@@ -1,13 +1,15 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { Activity } from '../../src/activities/activity';
+import { popupHooks } from '../../src/activities/popups/ports';
 import { ClientActivityType } from '../../src/core/button-types';
 import { Entry } from '../../src/core/entry';
 import { EventManager } from '../../src/core/event-manager';
 import { EventName } from '../../src/core/event-name';
 import { GameModule } from '../../src/core/game-enum';
-import { stubSlot } from '../../src/core/stub-port';
+import { stubHook, stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
 import { TipsManager } from '../../src/core/tips-manager';
+import { clock } from '../../src/engine';
 import { CupId } from '../../src/events/cup/cup-define';
 import { PassCardController, passOf } from '../../src/passcard/model/pass-card-controller';
 import { PassReward, ticketOf } from '../../src/passcard/model/pass-define';
@@ -86,6 +88,23 @@ test('points fly to the strip, and the new level opens the window, which claims 
   expect([run.find('waiting'), fileFaults.struck > 0]).toEqual([null, true]);
   await run.takeRewards();
   expect([gained(), rose().isHasUnGeted(), run.find('allMask')]).toEqual([2, false, null]);
+});
+
+test('a level that the player has looked at before its moment came opens no window again', async () => {
+  let isEngaged = true;
+  stubHook(popupHooks.cantPopup, () => isEngaged);
+  Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Board);
+  await run.untilShown('pass_entrance');
+  reach(3);
+  run.screen.wait(5);
+  const window = passWindowOf('rose');
+  window.showView();
+  await run.untilShown('pass_card_view');
+  window.hideView();
+  isEngaged = false;
+  const end = clock.time + 8;
+  await run.until(() => window.isViewVisible || clock.time >= end);
+  expect(window.isViewVisible).toBe(false);
 });
 
 test('a window that is closed in the middle of its level-up leaves the rewards waiting', async () => {

@@ -40,6 +40,11 @@ export class LevelUpWait {
     },
   };
 
+  /** The window of this pass has opened, by whatever way: the player sees the level there. */
+  static endFor(pass: PassCard): void {
+    for (const one of LevelUpWait.waiting) if (one.pass === pass) one.end();
+  }
+
   private static get next(): LevelUpWait | undefined {
     return [...LevelUpWait.waiting].find((one) => isAtBoard(one.card.boardType));
   }
@@ -69,7 +74,6 @@ export class LevelUpWait {
 
   celebrate(): void {
     passWindowOf(this.pass.name).showView(true);
-    this.end();
   }
 
   stop(): void {

@@ -21,6 +21,7 @@ import { Clock } from '../../ui/clock';
 import { inviteTap } from '../../ui/reward/celebration';
 import { Winnings } from '../../ui/reward/winnings';
 import { vibration } from '../../ui/settings/vibration';
+import { LevelUpWait } from '../entrance/level-up-wait';
 import { DiamondUnlockEvent, type PassCard } from '../model/pass-card';
 import {
   offerTexts,
@@ -135,6 +136,7 @@ export class PassCardView extends BaseView<boolean> {
     const isFirst = pass.firstOpen;
     this.runId = pass.runId;
     this.stopShow();
+    LevelUpWait.endFor(pass);
     pass.firstOpen = false;
     pass.participate();
     pass.trackPbEvent(TrackName.BpOpen, {
