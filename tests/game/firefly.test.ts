@@ -7,6 +7,8 @@ import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import type { ProduceItem } from '../../src/board/model/produce-item';
 import { itemBorn } from '../../src/board/model/use-items';
+import { EventManager } from '../../src/core/event-manager';
+import { EventName } from '../../src/core/event-name';
 import { stubHook } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
 import { clock, Label, timers } from '../../src/engine';
@@ -91,12 +93,23 @@ test('who asks a silent server for a match from the strip merges on meanwhile', 
 test('who asks for another match sees that others are looked for, also when the card lies under other events', async () => {
   const run = await start();
   await run.runEvents('firefly', 'balloon');
-  data().catchCount = 3;
+  Object.assign(data(), { catchCount: 3, rewardCnt: 1 });
   await openBoard(run);
   await run.untilShown('event_pile');
   expect(run.find('firefly_entrance')).toBeNull();
   void match().matchBegin(2);
   await run.untilShown('searchContainer');
+});
+
+test('the first match of a run can be joined where the player looks, also while other events are on', async () => {
+  const run = await start();
+  await run.runEvents('firefly', 'balloon');
+  data().catchCount = 0;
+  await openBoard(run);
+  await run.untilShown('balloon_entrance');
+  data().catchCount = 3;
+  EventManager.dispatch(EventName.FIREFLY_MATCH_VALID);
+  await run.untilShown('search_btn');
 });
 
 test('no failure of a poll or a claim takes the points, or the match', async () => {

@@ -74,4 +74,9 @@ export class FireflyData extends recordModel(pbMsg.FireflyData) {
   isMatchWaiting(): boolean {
     return this.matchStatus === FireflyMatchStatus.WAITING;
   }
+
+  /** The player was in no match of this run yet. */
+  get awaitsFirstMatch(): boolean {
+    return this.rewardCnt === 0 && this.isMatchWaiting();
+  }
 }

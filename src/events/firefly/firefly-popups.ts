@@ -53,7 +53,7 @@ export function installPopups(scope: Scope): void {
     // A player's very first match begins by itself, while the guide tells of it.
     FireflyMatchIntroTask: {
       urgency: 'owed',
-      predicate: () => record().rewardCnt === 0 && record().isMatchWaiting(),
+      predicate: () => record().awaitsFirstMatch,
       fits: isMainBoardTop,
       async execute(onSeen) {
         onSeen();

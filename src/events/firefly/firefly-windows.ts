@@ -179,7 +179,10 @@ export class FireflyEndViewController extends ResultPoster<{ readonly isFail: bo
   }
 
   override onConfirm(): void {
-    void FireflyMatchController.instance.matchBegin(2);
+    const match = FireflyMatchController.instance;
+    void match.matchBegin(2);
+    // The search is shown at the board, and the player may be in a room.
+    if (match.isSearching) tip('tips_firefly02');
   }
 }
 

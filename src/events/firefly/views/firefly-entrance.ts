@@ -47,7 +47,7 @@ export class FireflyEntrance extends StripView {
     this.addEventListener(EventName.FIREFLY_UPDATA, this.updateView);
     this.addEventListener(EventName.FIREFLY_MATCH_SCORE_ADD, this.onScore);
     this.loopCall(0, 1, () => this.onSecond());
-    this.delayCall(ENTRY, () => PopupJudge.request('FireflyMatchIntroTask'));
+    this.delayCall(ENTRY, () => this.invite());
     this.updateView();
   }
 
@@ -71,6 +71,12 @@ export class FireflyEntrance extends StripView {
     parts.light.x = bar.node.width * (bar.progress - 0.5);
     parts.selfTeamValueLabel.string = String(own);
     parts.enemyTeamValueLabel.string = String(enemy);
+  }
+
+  private invite(): void {
+    // The card has come below those of the other events.
+    if (this.forest.fireflyData.awaitsFirstMatch) this.strip.bringIntoView(this);
+    PopupJudge.request('FireflyMatchIntroTask');
   }
 
   private open(): void {
