@@ -70,14 +70,6 @@ export const beachHut: RoomArt = {
             life: { x: wave(6, 0, 26, 26, -14, 0), angle: wave(6, 0, 5, -5, 5, 0) },
           }),
         ],
-        [
-          part('trunk', [10, 478, 112, 474], palmTrunk(60, 948, 470), { behind: true }),
-          part('crown', [-60, 340, 340, 260], palmCrown(106, 478), {
-            behind: true,
-            pivot: { x: 106, y: 478 },
-            life: { angle: wave(5, 0, 2.5, -2, 1.5, 0) },
-          }),
-        ],
       ],
     },
     {
@@ -91,6 +83,14 @@ export const beachHut: RoomArt = {
           iconPart('tropical-drink', 362, 1164, 66, { extra: true }),
         ],
         [part('board', [326, 742, 92, 236], surfboard(372, 978, 236, tones.jade))],
+        [
+          part('trunk', [10, 478, 112, 474], palmTrunk(60, 948, 470), { behind: true }),
+          part('crown', [-60, 340, 340, 260], palmCrown(106, 478), {
+            behind: true,
+            pivot: { x: 106, y: 478 },
+            life: { angle: wave(5, 0, 2.5, -2, 1.5, 0) },
+          }),
+        ],
       ],
     },
   ],

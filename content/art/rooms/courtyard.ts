@@ -171,6 +171,7 @@ export const courtyard: RoomArt = {
         [put('wisteria', wisteria, 636, 740, { comes: 'down' })],
         [put('swing', swing, 636, 760, { comes: 'down', behind: true })],
         cat(636, 1000, 0.66),
+        [put('rabbit', rabbitLantern, 694, 1290, { ...falls, scale: 0.9 })],
       ],
     },
     {
@@ -202,7 +203,6 @@ export const courtyard: RoomArt = {
             extra: true,
           }),
         ],
-        [put('rabbit', rabbitLantern, 684, 1296, falls)],
         [
           put('sky', skyLantern, 676, 560, floats(12, 3)),
           put('sky2', skyLantern, 478, 640, { ...floats(9, -3), scale: 0.7, extra: true }),

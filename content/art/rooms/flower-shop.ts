@@ -75,6 +75,7 @@ export const flowerShop: RoomArt = {
           put('lantern2', lantern(50), 708, 530, { ...swings(-4), scale: 0.85, extra: true }),
         ],
         [put('birdhouse', birdhouse, 650, 830, falls)],
+        [put('bicycle', bicycle, 624, 1092, falls)],
       ],
     },
     {
@@ -92,7 +93,6 @@ export const flowerShop: RoomArt = {
             extra: true,
           }),
         ],
-        [put('bicycle', bicycle, 624, 1092, falls)],
       ],
     },
     {

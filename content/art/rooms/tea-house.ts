@@ -94,6 +94,7 @@ export const teaHouse: RoomArt = {
           tin('tin6', tones.grape, 180, 842),
         ],
         [put('bonsai', bonsai, 160, 660, falls)],
+        [put('orchid', orchid, 84, 1140, sways(2))],
       ],
     },
     {
@@ -107,7 +108,6 @@ export const teaHouse: RoomArt = {
           put('steamers', steamers, 446, 862, falls),
           put('steam2', steam, 446, 732, drifts(1.4, 40)),
         ],
-        [put('scroll', scroll, 620, 476, { comes: 'down' })],
       ],
     },
     {
@@ -117,7 +117,7 @@ export const teaHouse: RoomArt = {
       steps: [
         [put('screen', screen, 636, 1030)],
         [put('zither', zither, 612, 1118)],
-        [put('orchid', orchid, 84, 1140, sways(2))],
+        [put('scroll', scroll, 620, 476, { comes: 'down' })],
       ],
     },
     {
