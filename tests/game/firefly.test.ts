@@ -205,8 +205,13 @@ test('who closes the match while its end is being shown is called back to it, on
   await openBoard(run);
   await race(run);
   await run.untilShown(SCREEN);
+  run.screen.wait(1);
+  run.finger.tap('click_treasure');
+  await run.untilShown('checker_view');
   serverClock.skipped += 3 * 86_400;
   await run.until(() => match().getIsGameOver());
+  // What a win would pay doesn't hide how the match ends.
+  expect(run.find('checker_view')).toBeNull();
   for (const _ of ['at first', 'again']) {
     await run.until(() => run.find(SCREEN));
     run.screen.wait(0.5);

@@ -174,6 +174,7 @@ export class FireflyMatchView extends RaceView {
     const own = isOn ? match.getSelfTeamScore() : 0;
     const { selfRank, enemyRank, enemyScore, targetScore } = match.matchData;
     const isKnown = isOn && enemyRank.length > 0;
+    if (step !== 'race') this.showPrizes(false);
     parts.invitation.active = parts.join_btn.node.active = step === 'join';
     parts.searching.active = step === 'search';
     parts.teams.active = parts.text_layout.active = isKnown;
