@@ -1,6 +1,7 @@
 import { loadWhileWanted } from '../core/assets/load-while-wanted';
 import { Entry } from '../core/entry';
 import { i18nManager } from '../core/i18n-manager';
+import { tip } from '../core/tips-manager';
 import { clock, type Prefab, timers } from '../engine';
 import { whileWaiting } from '../player/while-waiting';
 import { CommonViewController } from '../ui';
@@ -66,7 +67,8 @@ export class RoomFinishFlow {
     void this.stories.preloadChapterResources(ending);
     try {
       await this.celebrate(null);
-      if (!this.isCancelled) await this.tell(ending);
+      const isTold = !this.isCancelled && (await this.tell(ending));
+      if (!isTold && !this.isCancelled) tip('map_watch_failed');
     } finally {
       await this.returnBehindCurtain();
     }

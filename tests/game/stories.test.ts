@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { TipsManager } from '../../src/core/tips-manager';
 import { clock } from '../../src/engine';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
@@ -101,4 +102,16 @@ test('the ending comes at every start until it has been seen, where the last roo
     await tapUntil(run, 'buttons/go_btn', () => run.find('chapter_story_view'));
   }
   await skipStoryForGood(run);
+});
+
+test('who wants to see the ending hears that its pictures are late', async () => {
+  const run = await GameRun.start();
+  finishRoom('1060009');
+  const stories = run.controller(ChapterStoryViewController);
+  vi.spyOn(stories, 'preloadChapterResources').mockResolvedValue(null);
+  const tips = vi.spyOn(TipsManager.instance, 'show');
+  run.controller(RoomViewController).goOn();
+  await tapUntil(run, 'buttons/go_btn', () => !isBusy(run));
+  expect(tips.mock.calls.map(([text]) => text)).toEqual(['map_watch_failed']);
+  await run.close();
 });
