@@ -36,6 +36,7 @@ export const wishTexts = {
   wish_came_true: '心愿达成',
   wish_result_new: '一张新卡，已放进卡册！',
   wish_result_again: '这张已经有了，留着下次占卜吧',
+  wish_result_note: '占卜得到“&0”，已放进卡册！',
   wish_take: '收下',
 
   wish_rule_title: '占卜规则',

@@ -11,6 +11,7 @@ import {
   CardSelectViewController,
 } from '../../src/cards/wish/wish-windows';
 import { stubSlot } from '../../src/core/stub-port';
+import { TipsManager } from '../../src/core/tips-manager';
 import { clock, Label, random } from '../../src/engine';
 import { PlayerManager } from '../../src/player/player-manager';
 import { playerPorts } from '../../src/player/ports';
@@ -224,6 +225,21 @@ test('the curtain keeps the screen from nobody whose table does not come', async
   const closed = clock.time;
   await run.until(() => !run.find('card_animation_view'));
   expect(clock.time - closed).toBeLessThan(12);
+});
+
+test('a card whose window does not come is named all the same', async () => {
+  const run = await GameRun.start(withoutPopups());
+  onTestFinished(() => run.close());
+  onTestFinished(() => fileFaults.clear());
+  fileFaults.set('card_divination', 'lost');
+  const tips = vi.spyOn(TipsManager.instance, 'show');
+  onTestFinished(() => tips.mockRestore());
+  const { wish } = collect(0);
+  const told = run
+    .controller(CardDivinationRewardViewController)
+    .popUpReward({ card: wish, isWish: true, isNew: true });
+  await run.until(() => tips.mock.lastCall?.[0] === 'wish_result_note');
+  await told;
 });
 
 test('by touch and under faults the bot settles a season, merges, and claims in the album', async () => {

@@ -1,4 +1,6 @@
 import { Entry } from '../../core/entry';
+import { i18nManager } from '../../core/i18n-manager';
+import { tip } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import { BaseViewController } from '../../ui';
 import { AwaitedViewController } from '../awaited-view-controller';
@@ -71,10 +73,12 @@ export class MatSelectViewController extends AwaitedViewController<
 @registered('CardDivinationRewardViewController')
 export class CardDivinationRewardViewController extends AwaitedViewController<
   CardDivinationRewardView,
-  never
+  true
 > {
+  /** The card is in the album already. If the window takes long, a tip names it instead. */
   async popUpReward(result: MergeResult): Promise<void> {
-    await this.ask(result);
+    const wasShown = await this.ask(result, true);
+    if (!wasShown) tip('wish_result_note', [i18nManager.getLabel(result.card.name)]);
   }
 }
 
