@@ -147,6 +147,21 @@ describe('bundles', () => {
     expect(await start()).toEqual(['index.json', 'index.json', 'page.png']);
   });
 
+  it('leaves that file alone when the next start reads the same, some of it at its very end', async () => {
+    const { files } = Object.assign(screen.host, { hasLocalPackage: false });
+    const write = vi.spyOn(files, 'write');
+    const start = async () => {
+      bundles = new Bundles();
+      startFiles.open();
+      const { prefabs } = await loadBoth();
+      const end = startFiles.close();
+      await screen.until(Promise.all([end, prefabs.load('table', 'text')]));
+      return write.mock.calls.filter(([path]) => path === 'start-files').length;
+    };
+    expect(await start()).toBe(1);
+    expect(await start()).toBe(1);
+  });
+
   it('keeps one path of several types apart, and tells what it holds', async () => {
     const { prefabs } = await loadBoth();
     expect((await screen.until(prefabs.load('table', 'json'))).value).toEqual({ a: 1 });

@@ -39,11 +39,11 @@ class StartFiles {
     const kept = await this.kept;
     this.read = null;
     this.kept = Promise.resolve(none);
-    if (!read || (read.size === kept.size && [...read.keys()].every((path) => kept.has(path)))) {
-      return;
-    }
+    if (!read) return;
+    // What the end of the start asked for arrives meanwhile.
     await timers.sleep(PAUSE);
-    await host().files.write(FILE, await pack(read));
+    const isSame = read.size === kept.size && [...read.keys()].every((path) => kept.has(path));
+    if (!isSame) await host().files.write(FILE, await pack(read));
   }
 }
 
