@@ -222,6 +222,21 @@ test('who closes the match while its end is being shown is called back to it, on
   expect([run.find(SCREEN), match().getIsGameOver()]).toEqual([null, true]);
 });
 
+test('the end of a match waits for who reads the rules', async () => {
+  const run = await start();
+  await openBoard(run);
+  await race(run);
+  await run.untilShown(SCREEN);
+  run.screen.wait(1);
+  run.finger.tap('rule_button');
+  await run.untilShown('firefly_rule_view');
+  forest().tryAddMatchValue(match().matchData.targetScore);
+  await finish(run, timers.sleep(20));
+  expect(run.find('firefly_receive_view')).toBeNull();
+  run.finger.tap('firefly_rule_view/panel/ok_btn');
+  await run.untilShown('firefly_receive_view');
+});
+
 test('a prize is shown also while the files of its own window are out of reach', async () => {
   onTestFinished(() => fileFaults.clear());
   fileFaults.set('firefly_window', 'lost');

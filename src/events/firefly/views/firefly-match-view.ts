@@ -164,7 +164,8 @@ export class FireflyMatchView extends RaceView {
 
   private onLanded(): void {
     if (this.step === 'race') this.teach('FireflyMatchBeginChecker');
-    else if (!this.hasClaimFailed) void this.end();
+    // Who reads the rules meanwhile sees the chests open afterwards.
+    else if (this.isOnTop && !this.hasClaimFailed) void this.end();
   }
 
   protected draw(): void {
