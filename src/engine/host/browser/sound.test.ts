@@ -54,6 +54,7 @@ beforeEach(() => {
   vi.stubGlobal('AudioContext', Output);
   vi.stubGlobal('GainNode', Part);
   vi.stubGlobal('AudioBufferSourceNode', Part);
+  vi.stubGlobal('DynamicsCompressorNode', Part);
   sound = new PageSound();
 });
 afterEach(() => {

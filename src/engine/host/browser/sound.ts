@@ -9,12 +9,16 @@ interface Decoded extends SoundData {
 /** Milliseconds in which the clock of an output that runs moves. */
 const PULSE = 300;
 
+/** Many sounds at once, such as a shower of coins, would be cut off at full level, which crackles. */
+const LIMIT = { threshold: -4, knee: 0, ratio: 20, attack: 0, release: 0.15 };
+
 /**
  * Web Audio. Browsers keep it silent until the first touch, and phones interrupt it for calls, so
  * every touch wakes it when it should be heard.
  */
 export class PageSound implements SoundOutput {
   private context: AudioContext | null = null;
+  private limiter!: AudioNode;
   private muted = false;
   private isTesting = false;
   private readonly voices = new Set<PageVoice>();
@@ -40,7 +44,7 @@ export class PageSound implements SoundOutput {
     }
     const voice = new PageVoice((data as Decoded).buffer, loop, () => this.voices.delete(voice));
     this.voices.add(voice);
-    voice.start(context, volume, offset);
+    voice.start(this.limiter, volume, offset);
     return voice;
   }
 
@@ -59,6 +63,8 @@ export class PageSound implements SoundOutput {
     if (!this.context) {
       this.context = new AudioContext({ latencyHint: 'interactive' });
       this.context.onstatechange = () => this.wake();
+      this.limiter = new DynamicsCompressorNode(this.context, LIMIT);
+      this.limiter.connect(this.context.destination);
     }
     return this.context;
   }
@@ -94,8 +100,8 @@ export class PageSound implements SoundOutput {
     old.onstatechange = null;
     void old.close().catch(() => {});
     this.context = null;
-    const context = this.open();
-    for (const voice of this.voices) voice.moveTo(context);
+    this.open();
+    for (const voice of this.voices) voice.moveTo(this.limiter);
   }
 }
 
@@ -111,23 +117,24 @@ class PageVoice implements Voice {
     private readonly forget: () => void,
   ) {}
 
-  start(context: AudioContext, volume: number, offset: number): void {
+  start(output: AudioNode, volume: number, offset: number): void {
+    const { context } = output;
     this.gain = new GainNode(context, { gain: volume });
     this.source = new AudioBufferSourceNode(context, { buffer: this.buffer, loop: this.loop });
-    this.source.connect(this.gain).connect(context.destination);
+    this.source.connect(this.gain).connect(output);
     this.source.onended = () => this.end();
     this.source.start(0, offset);
     this.begin = context.currentTime - offset;
   }
 
   /** Music goes on there; a short sound would come too late. */
-  moveTo(context: AudioContext): void {
+  moveTo(output: AudioNode): void {
     if (!this.loop) {
       this.cut();
       return;
     }
     this.source.onended = null;
-    this.start(context, this.volume, this.position);
+    this.start(output, this.volume, this.position);
   }
 
   cut(): void {
