@@ -103,6 +103,9 @@ test('the code window tells what went wrong', async () => {
   await enter('betatea', '兑换码已过期');
   run.server.faults.next({ id: EnMid.MID_NC_CD_KEY_REWARD, lost: 'request' });
   await enter('lane888', '没连上网络，请稍后再试');
+  // The next try has not failed yet.
+  await tap('reward_btn');
+  expect(run.find('prompt')).toBeNull();
 });
 
 test("a friend who follows the copied link brings the first step's reward", async () => {

@@ -31,13 +31,15 @@ export class ExchangeCodeView extends BaseView {
 
   protected override onInit(): void {
     const { banner, editbox, reward_btn, prompt_bg } = this.parts;
+    const hidePrompt = () => {
+      prompt_bg.active = false;
+    };
     reward_btn.onTouchEnd = () => {
+      hidePrompt();
       if (normalizeCode(editbox.text) === '') this.prompt('cdkey_empty');
       else void this.viewController.requestCdKeyReward(editbox.text);
     };
-    editbox.node.on('text-changed', () => {
-      prompt_bg.active = false;
-    });
+    editbox.node.on('text-changed', hidePrompt);
     playGreeting(banner);
   }
 
