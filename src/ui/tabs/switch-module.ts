@@ -5,10 +5,12 @@ import { EventName } from '../../core/event-name';
 import { GameModule } from '../../core/game-enum';
 import { Logger } from '../../core/logger';
 import { tip } from '../../core/tips-manager';
+import { timers } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { closeCurtain, openCurtain } from '../curtain/curtain';
 import { MaskManager } from '../mask-manager';
 import { RedDotManager, RedDotType } from '../red-dot-manager';
+import { PATIENCE } from '../slow-load';
 import { StatusBarViewController } from '../status/status-bar-view-controller';
 import { ViewManager } from '../view-manager';
 import type { BaseTabViewController } from './base-tab-view-controller';
@@ -49,9 +51,7 @@ export async function switchModule(
   try {
     moduleLeaving.emit();
     settle(manager, { module: to.module, cupId: nextCup });
-    await loadPage(to.module, stage);
-    // Placed as at the start, the bar needs no motion that the curtain would have to wait for.
-    if (!to.view?.isValid()) await Entry.require(ViewManager).placeView(to, false);
+    await loadPage(to, stage);
     from?.exit();
     to.defaultTabStage = stage;
     await to.enter(stage);
@@ -88,10 +88,18 @@ function settle(manager: TabBarManager, { module, cupId }: Place): void {
 }
 
 /** Rooms and boards are large, so they stand ready before the curtain rises. */
-async function loadPage(module: GameModule, stage: TabStage): Promise<void> {
-  const page = pageOf(module, stage);
+async function loadPage(to: BaseTabViewController, stage: TabStage): Promise<void> {
+  const views = Entry.require(ViewManager);
   const isLarge = stage === TabStage.Room || stage === TabStage.Board;
-  if (!page || !isLarge || page.view?.isValid()) return;
-  await Entry.require(ViewManager).placeView(page);
-  await page.loadAllRoomResources?.();
+  const page = isLarge ? pageOf(to.module, stage) : undefined;
+  const missing = [page, to].filter((one) => one && !one.view?.isValid());
+  // What is later than that goes on loading, for the next try.
+  const files = Promise.all(missing.map((one) => views.preloadViewController(one)));
+  if (!(await timers.atMost(PATIENCE, files))) throw new Error(`${to.viewName} is late.`);
+  if (page && missing.includes(page)) {
+    await views.placeView(page);
+    await page.loadAllRoomResources?.();
+  }
+  // Placed as at the start, the bar needs no motion that the curtain would have to wait for.
+  if (missing.includes(to)) await views.placeView(to, false);
 }

@@ -195,17 +195,21 @@ it('opens tabs with the level, and shows what is behind the others', async () =>
   await until(() => tabs.view?.tabBar.barItemAtIndex(TabStage.Card)?.isLocked === false);
 });
 
-it('changes the module behind the curtain, or comes back from a failure', async () => {
+it('changes the module behind the curtain, or comes back when it can not come or is late', async () => {
   const { cupData } = PlayerManager.instance.userData;
   broken.add('test/cup_room_view').add('test/card_view');
   for (const stage of [TabStage.Room, TabStage.Card]) {
     await harness.screen.until(manager.switchBetween(GameModule.Main, GameModule.Cup, '7', stage));
     expect([manager.currentGameModule, cupData.curCupId, seen()]).toEqual([1, '', 'room_view']);
   }
+  broken.clear();
+  const open = holdPages();
+  await harness.screen.until(manager.switchBetween(GameModule.Main, GameModule.Cup, '7'));
+  expect([manager.currentGameModule, seen()]).toEqual([1, 'room_view']);
+  open();
   harness.finger.tap('items/board');
   await until(() => seen() === 'board_view');
 
-  broken.clear();
   await harness.screen.until(manager.switchBetween(GameModule.Main, GameModule.Cup, '7'));
   expect([manager.currentGameModule, cupData.curCupId, seen()]).toEqual([2, '7', 'cup_room_view']);
   const leave = vi.fn();
