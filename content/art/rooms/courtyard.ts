@@ -96,7 +96,7 @@ const bursts = (
 /** The outer seats come first, so that each guest sits before the one beside him; the host is last. */
 const seats: readonly (readonly [who: NpcId, x: number, foot: number])[] = [
   ['npc8', 166, 1226],
-  ['npc7', 614, 1226],
+  ['npc7', 603, 1232],
   ['npc6', 220, 1210],
   ['npc5', 560, 1210],
   ['npc4', 276, 1202],
