@@ -146,6 +146,22 @@ describe('the record', () => {
     }
   });
 
+  it('adds a gift of the server to more than a signed number holds', () => {
+    const held = { type: ResourceType.Diamond, value: 3_000_000_000 };
+    const sent = pbMsg.UserData.fromObject({ resourceData: { resMap: [held] } });
+    leave(sent);
+    const record = new UserDataModel();
+    const total = {
+      itemType: 1,
+      itemId: String(held.type),
+      changeAmount: 5,
+      amount: 3_000_000_005,
+    };
+    const change = pbMsg.ResourceChange.decode(pbMsg.ResourceChange.encode(total));
+    applyChanges(record, [change], sent);
+    expect(record.resData.getResourceByType(held.type)).toBe(total.amount);
+  });
+
   it('keeps slots that the table lost, and puts what lay in them where it is seen', () => {
     leave({ propertyData: { warehouseGrids: [{ id: '99', item: { id: '10001' } }] } });
     const { unclaimedData } = new UserDataModel();

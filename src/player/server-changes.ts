@@ -53,7 +53,9 @@ function applyChange(
   totals: Map<string, number>,
   source: GetType,
 ): void {
-  const { activityType, activityId, itemType, itemId, changeAmount, amount } = change;
+  const { activityType, activityId, itemType, itemId, changeAmount } = change;
+  // The message has it signed, the record unsigned.
+  const amount = change.amount >>> 0;
   // A second change of the same kind starts from the total of the first, not from what was sent.
   const total = (key: string, now: number, sentTotal = 0): number => {
     const before = totals.get(key) ?? sentTotal;
