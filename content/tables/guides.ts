@@ -9,6 +9,7 @@ import type { Tables } from './rows';
 const { Click, Drag, Arrow, NPC, Prompt } = TutorialOption;
 
 const [plant, smallTree, giftBox] = [itemOf(tree, 4), itemOf(tree, 5), itemOf(gift, 3)];
+const boxToOpen = `BoardGridBox_${giftBox}`;
 
 /**
  * Steps that hold everything else until the player did them; their ids count up from the key. The
@@ -46,12 +47,12 @@ const lessons: Readonly<Record<number, readonly Step[]>> = {
     merge(plant, '盆栽也能*合成*。'),
     produce(smallTree, giftBox, '长成小树了！|树上藏着什么？'),
     {
-      ...{ at: cell(giftBox), does: 'SelectBoardItem_0', orElse: 210019 },
+      ...{ at: [boxToOpen], does: 'SelectBoardItem_0', orElse: 210019 },
       says: '是*礼盒*！点点它。',
     },
-    { at: ['BoardItemInfo_1', ...cell(giftBox)], does: 'BoardUnlock', says: '礼盒要先*打开*。' },
+    { at: ['BoardItemInfo_1', boxToOpen], does: 'BoardUnlock', says: '礼盒要先*打开*。' },
     {
-      at: ['BoardItemInfo_2', ...cell(giftBox)],
+      at: ['BoardItemInfo_2', boxToOpen],
       does: 'BoardSpeedUp',
       says: '不想等？这次*免费加速*！',
     },

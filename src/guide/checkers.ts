@@ -59,10 +59,12 @@ const isInPuzzle = (): boolean => roomPuzzles.hasUnfinishedPuzzle && puzzles().i
 
 /** The step at which the lesson of the second plant was left. */
 function plantLessonLeftAt(): string | false {
-  const box = findCell(({ itemId }) => itemId === GIFT_BOX)?.item;
-  if (box) return box instanceof BoxProduceItem && !box.canProduce && '210017';
-  if (boardHolds(SMALL_TREE)) return '210016';
-  return '210015';
+  if (!boardHolds(SMALL_TREE)) return '210015';
+  if (!boardHolds(GIFT_BOX)) return '210016';
+  const closedBox = findCell(
+    (item) => item.itemId === GIFT_BOX && item instanceof BoxProduceItem && !item.canProduce,
+  );
+  return closedBox !== undefined && '210017';
 }
 
 /** From an item that nobody misses on a full board, to the warehouse. */

@@ -6,7 +6,7 @@ import { GameBoardBubble } from '../../src/board/model/game-board-bubble';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import { offersFor } from '../../src/board/model/item-offers';
-import type { ProduceItem } from '../../src/board/model/produce-item';
+import { BoxProduceItem, type ProduceItem } from '../../src/board/model/produce-item';
 import { wareHouse } from '../../src/board/model/ware-house';
 import { GuideModel } from '../../src/config/models';
 import { AudioPath } from '../../src/core/audio-path';
@@ -262,6 +262,23 @@ test.each(Object.entries(lessons))(
     expect([balanceOf(ResourceType.Diamond), run.logged]).toEqual([diamonds, []]);
   },
 );
+
+test.each([
+  ['is being opened', 0, ['210017', '210019'], 1],
+  ['is open', 3600, ['210017', '210018', '210019'], 2],
+])('the lesson of the first box opens one when another %s', async (_, seconds, end, open) => {
+  const { level, prepare } = lessons.UnclaimedItemChecker as Lesson;
+  await onBoard(level, 'UnclaimedItemChecker');
+  put(GIFT_BOX);
+  const box = cellWith(GIFT_BOX).item as BoxProduceItem;
+  box.unlock();
+  box.speedUp(seconds);
+  prepare();
+  boardChanged(mainBoard());
+  expect([(await follow()).slice(4), run.logged]).toEqual([end, []]);
+  const isOpen = ({ item }: GameBoardGrid) => item instanceof BoxProduceItem && item.canProduce;
+  await run.until(() => cells().filter(isOpen).length === open);
+});
 
 test.each([
   ['UnclaimedItemChecker', '210015', ['210015', '210016', '210017', '210018', '210019']],

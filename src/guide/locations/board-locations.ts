@@ -1,6 +1,7 @@
 import { BoardType } from '../../board/model/game-board-define';
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
 import { OprType } from '../../board/model/item-offers';
+import { BoxProduceItem } from '../../board/model/produce-item';
 import { findGuideItemGrids, gridRectAt } from '../../board/view/board-queries';
 import { GameBoardView } from '../../board/view/game-board-view';
 import { boardPageOf } from '../../board/view/screens/board-page';
@@ -41,6 +42,15 @@ function pairOf([from, ...others]: GameBoardGrid[]): GameBoardGrid[] {
   return to ? [from, to] : [];
 }
 
+/** The box that is being opened, because no other can be until then, or one that is still locked. */
+function boxToOpen(cells: GameBoardGrid[]): GameBoardGrid[] {
+  const boxIn = ({ freeItem }: GameBoardGrid) =>
+    freeItem instanceof BoxProduceItem ? freeItem : undefined;
+  const cell =
+    cells.find((one) => boxIn(one)?.isUnlocking) ?? cells.find((one) => boxIn(one)?.isLocked);
+  return cell ? [cell] : [];
+}
+
 export const boardLocations = {
   BoardGridLocation(x, y) {
     const board = shownBoard();
@@ -50,6 +60,7 @@ export const boardLocations = {
     itemCells(itemId, (cells) => cells.filter(({ freeItem }) => freeItem).slice(0, Number(count))),
   BoardGridAllItemsLocation: (itemId) => itemCells(itemId, (cells) => cells),
   BoardGridPairLocation: (itemId) => itemCells(itemId, pairOf),
+  BoardGridBoxLocation: (itemId) => itemCells(itemId, boxToOpen),
 
   BoardBubbleLocation() {
     const board = shownBoard();
