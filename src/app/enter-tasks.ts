@@ -2,6 +2,7 @@ import { loadItemSprite } from '../board/model/item-sprites';
 import { MergeItemModel } from '../config/models';
 import { AssetBundleInfoChecker } from '../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../core/assets/assets-manager';
+import { loadWhileWanted } from '../core/assets/load-while-wanted';
 import { viewModules } from '../core/define-feature';
 import { Entry } from '../core/entry';
 import { GameModule } from '../core/game-enum';
@@ -130,11 +131,14 @@ const PRELOAD_DELAY = 20;
 /** Brings to the device what the player will probably open next. */
 export async function preloadRemote(): Promise<void> {
   const assets = AssetsManager.instance;
+  const isPresent = () => Entry.getManager(AssetsManager) === assets;
   await timers.sleep(PRELOAD_DELAY);
-  if (Entry.getManager(AssetsManager) !== assets) return;
+  if (!isPresent()) return;
   await fonts.preload();
   const there = [...soonNeeded, ...startHooks.preloadBundles.collect()].filter((folder) =>
     AssetBundleInfoChecker.assetBundleInfoForName(assets.bundleNameFromDirectory(folder)),
   );
-  await Promise.all(there.map((folder) => assets.preloadAssetBundle(folder)));
+  const load = (folder: string) =>
+    loadWhileWanted(folder, () => assets.preloadAssetBundle(folder), isPresent);
+  await Promise.all(there.map(load));
 }

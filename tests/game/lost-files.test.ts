@@ -132,6 +132,14 @@ test.each(['lost', 'cut'] as const)(
   },
 );
 
+test('what will soon be opened is brought after a tunnel, too', async () => {
+  fileFaults.set('remote_views_store', 'lost');
+  expect(await start()).toBe('in the game');
+  run.screen.wait(40);
+  fileFaults.clear();
+  await run.until(() => AssetsManager.instance.isAssetBundleLoaded('remote/-views/store/store'));
+});
+
 test('the sign that the game waits comes also when its picture was out of reach at the start', async () => {
   fileFaults.set('gameassets_views_common', 'lost');
   expect(await start()).toBe('in the game');
