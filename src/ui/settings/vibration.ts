@@ -1,6 +1,6 @@
 import { slot } from '../../core/port';
 import { PrefUtils } from '../../core/pref-utils';
-import { host } from '../../engine';
+import { clock, host } from '../../engine';
 
 const KEY = 'framework.setting.vibration';
 
@@ -11,6 +11,8 @@ export const vibrator = slot('vibrator', {
   isThere: (): boolean => host().device.canVibrate,
   vibrate: (strength: Strength): void => host().device.vibrate(strength),
 });
+
+let lastFrame = -1;
 
 /** Short ticks under the finger, unless the player switched them off. */
 export const vibration = {
@@ -24,7 +26,10 @@ export const vibration = {
     PrefUtils.setBool(KEY, value);
   },
 
+  /** Once a frame: a button that turns the page is one tap. */
   play(strength: Strength = 'light'): void {
-    if (vibration.isOn) vibrator.vibrate(strength);
+    if (!vibration.isOn || clock.frame === lastFrame) return;
+    lastFrame = clock.frame;
+    vibrator.vibrate(strength);
   },
 };

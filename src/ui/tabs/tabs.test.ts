@@ -18,6 +18,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { BaseView } from '../base-view';
 import { levelAnnounced } from '../level/ports';
 import { mainScreenFeature } from '../main-screen-feature';
+import { vibration } from '../settings/vibration';
 import { ViewHarness } from '../view-harness';
 import { cupPages, mainPages } from './pages';
 import { moduleLeaving, tabPorts } from './ports';
@@ -121,11 +122,14 @@ it('goes from page to page, and hides the bar where a page needs the room', asyn
   expect(tabs.currentTabBarStage).toBe(TabStage.Card);
 });
 
-it('vibrates as the player turns the page, not as the game starts', async () => {
+it('vibrates once as the player turns the page, also by a button that vibrates, not as the game starts', async () => {
   expect(vibrate).not.toHaveBeenCalled();
   harness.finger.tap('items/card');
   await until(() => seen() === 'card_view');
   expect(vibrate).toHaveBeenCalledOnce();
+  vibration.play();
+  tabs.showViewController(TabStage.Room);
+  expect(vibrate).toHaveBeenCalledTimes(2);
 });
 
 it('keeps the page when the next one fails, and goes where the player tapped last', async () => {
