@@ -234,7 +234,13 @@ test('the end of a match waits for who reads the rules', async () => {
   await finish(run, timers.sleep(20));
   expect(run.find('firefly_receive_view')).toBeNull();
   run.finger.tap('firefly_rule_view/panel/ok_btn');
+  const closed = clock.time;
+  await run.until(() => !run.find('claim_btn'));
+  expect(clock.time - closed).toBeLessThan(1);
+  // Nor do the rules come over the end.
+  run.finger.tap('rule_button');
   await run.untilShown('firefly_receive_view');
+  expect(run.find('firefly_rule_view')).toBeNull();
 });
 
 test('a prize is shown also while the files of its own window are out of reach', async () => {

@@ -23,6 +23,8 @@ const { CODE_GOT_REWARD, CODE_INVALID_REWARD } = pbMsg.EnCode;
 /** Seconds: before the teams move, and for which open chests are shown. */
 const PAUSE = 0.35;
 const TREASURE = 1.6;
+/** Seconds between two looks whether the player can be told something. */
+const GLANCE = 0.25;
 /** Seconds for the shortest flight, and for the whole way. */
 const FLIGHT = { least: 0.8, most: 3 };
 
@@ -62,6 +64,8 @@ export class FireflyMatchView extends RaceView {
   private readonly enemy = this.addChildView(new TeamTrail());
   private readonly goods = this.addChildView(new GiftBoxGoods());
   private flight: Tween | null = null;
+  /** The teams are where the last news put them. */
+  private hasLanded = false;
   /** The end is being shown: the screen stands still, whatever becomes of the match. */
   private isEnding = false;
   /** After a failure only the button claims again. */
@@ -89,7 +93,8 @@ export class FireflyMatchView extends RaceView {
     turnRays(parts.rays).start();
     parts.click_treasure.onTouchEnd = () => this.showPrizes(this.step === 'race');
     parts.check_button.onTouchEnd = () => this.showPrizes(false);
-    parts.rule_button.onTouchEnd = () => Entry.require(FireflyRuleViewController).showView();
+    parts.rule_button.onTouchEnd = () =>
+      this.isEnding || Entry.require(FireflyRuleViewController).showView();
     parts.join_btn.onTouchEnd = () =>
       this.join(async () => {
         // It tells of a failure itself.
@@ -103,6 +108,7 @@ export class FireflyMatchView extends RaceView {
     parts.claim_btn.onTouchEnd = () => this.end();
     this.addEventListener(EventName.UP_FIREFLY_MATCH_STATUS, this.draw);
     this.addEventListener(EventName.FIREFLY_UPDATA, this.refresh);
+    this.loopCall(GLANCE, GLANCE, () => this.tellNews());
   }
 
   protected override onOpen(): void {
@@ -125,7 +131,7 @@ export class FireflyMatchView extends RaceView {
   }
 
   private leave(): void {
-    this.match.matchViewShowing = false;
+    this.match.matchViewShowing = this.hasLanded = false;
     this.flight?.stop();
   }
 
@@ -142,6 +148,7 @@ export class FireflyMatchView extends RaceView {
     if (enemyRank.length === 0) return;
 
     const { ours, enemy } = this;
+    this.hasLanded = false;
     this.flight?.stop();
     ours.aim(selfRank, targetScore, shownScores);
     enemy.aim(enemyRank, targetScore, shownScores);
@@ -158,14 +165,17 @@ export class FireflyMatchView extends RaceView {
         },
         { easing: 'sineInOut' },
       )
-      .call(() => this.onLanded())
+      .call(() => {
+        this.hasLanded = true;
+      })
       .start();
   }
 
-  private onLanded(): void {
+  /** The lesson, or the end of the match. Both wait for who reads the rules. */
+  private tellNews(): void {
+    if (!this.hasLanded || !this.isOnTop) return;
     if (this.step === 'race') this.teach('FireflyMatchBeginChecker');
-    // Who reads the rules meanwhile sees the chests open afterwards.
-    else if (this.isOnTop && !this.hasClaimFailed) void this.end();
+    else if (!this.hasClaimFailed) void this.end();
   }
 
   protected draw(): void {
