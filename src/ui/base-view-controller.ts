@@ -1,3 +1,4 @@
+import { loadWhileWanted } from '../core/assets/load-while-wanted';
 import { BaseController } from '../core/base-controller';
 import { Entry } from '../core/entry';
 import { createNamed, registeredName, timers } from '../engine';
@@ -77,9 +78,12 @@ export abstract class BaseViewController<V extends AnyView = BaseView> extends B
     this.viewManager.preloadViewController(this).catch(() => {});
   }
 
-  /** For a view that each player soon meets: not even the first one comes late. */
+  /** For a view that each player soon meets: not even the first one comes late, nor in a tunnel. */
   protected loadAfterStart(): void {
-    timers.delay(START, () => this.loadAhead());
+    const { viewManager } = this;
+    const load = () => viewManager.preloadViewController(this);
+    const isWanted = () => Entry.getManager(ViewManager) === viewManager;
+    timers.delay(START, () => void loadWhileWanted(this.viewName, load, isWanted));
   }
 
   /** The next showing makes a new one. */

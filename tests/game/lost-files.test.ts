@@ -134,10 +134,12 @@ test.each(['lost', 'cut'] as const)(
 
 test('what will soon be opened is brought after a tunnel, too', async () => {
   fileFaults.set('remote_views_store', 'lost');
+  fileFaults.set('gameassets_views_reward2', 'lost');
   expect(await start()).toBe('in the game');
   run.screen.wait(40);
   fileFaults.clear();
   await run.until(() => AssetsManager.instance.isAssetBundleLoaded('remote/-views/store/store'));
+  await run.until(() => bundles.get('gameassets_views_reward2'));
 });
 
 test('the sign that the game waits comes also when its picture was out of reach at the start', async () => {
