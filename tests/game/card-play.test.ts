@@ -246,6 +246,29 @@ test.each([
   expect(run.find('reward_view')).toBeNull();
 });
 
+test('a chest that comes over a celebration leaves it as it was, and the next group follows it', async () => {
+  const run = await start();
+  const groups = cards().curMatchData!.groupDatas.slice(0, 2);
+  const [first, second] = groups.map(({ cardDatas: [last, ...others] }) => {
+    for (const card of others) card.addCount();
+    return last;
+  }) as [CardData, CardData];
+  const celebrated = () => {
+    const shown = run.find('card_collect_reward_view/scene/group_name')?.component(Label).string;
+    return groups.findIndex(({ name }) => name === shown);
+  };
+  openBox(first);
+  await run.takeRewards();
+  await run.until(() => celebrated() === 0);
+  openBox(second);
+  await run.takeRewards();
+  run.screen.wait(2);
+  expect(celebrated()).toBe(0);
+  run.finger.tap('card_collect_reward_view/scene/reward_btn');
+  await run.takeRewards();
+  await run.until(() => celebrated() === 1);
+});
+
 test('a card whose face does not come is a gift with its name', async () => {
   const run = await start();
   onTestFinished(() => fileFaults.clear());

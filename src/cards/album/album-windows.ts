@@ -44,7 +44,8 @@ export class CardCollectRewardViewController extends BaseViewController<CardColl
   async celebrate(group: CardGroupData): Promise<void> {
     this.loadAhead();
     const pictures = await whileWaiting(holdPicture({ groupId: group.id }));
-    await this.showSoon(group);
+    // A chest may have come over another group's: what else is complete follows the claim of that one.
+    if (!this.isViewVisible) await this.showSoon(group);
     pictures.release();
   }
 }
