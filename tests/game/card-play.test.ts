@@ -30,6 +30,7 @@ import { Label, Sprite, ToggleGroup } from '../../src/engine';
 import { adWindows } from '../../src/platform/ads/ports';
 import { ordersFound } from '../../src/platform/pay/ports';
 import { PlayerManager } from '../../src/player/player-manager';
+import { rewardViews } from '../../src/player/ports';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
 import type { TaskReward } from '../../src/tasks/base-task';
@@ -281,15 +282,16 @@ test('a card whose face does not come is a gift with its name', async () => {
   expect(name).toBe(i18nManager.getLabel(firstCard().name));
 });
 
-test('a double tap buys one daily box', async () => {
+test('a thumb that taps on buys one daily box, however late its chest comes', async () => {
   const run = await start();
+  stubSlot(rewardViews, { open: () => {} });
   PlayerManager.instance.userResData.setResourceByType(ResourceType.Diamond, 100);
   run.controller(VideoChestViewController).showView(undefined);
   await run.untilShown('video_chest_view');
-  run.finger.tap('video_chest_view/panel/buy_btn');
-  run.screen.wait(0.25);
-  run.finger.tap('video_chest_view/panel/buy_btn');
-  await run.takeRewards();
+  for (let tap = 0; tap < 4; tap++) {
+    run.finger.tap('video_chest_view/panel/buy_btn');
+    run.screen.wait(0.2);
+  }
   expect(cards().userCardData.videoChestByDiamondNumber).toBe(1);
 });
 

@@ -2,7 +2,7 @@ import { showItem } from '../../board/model/item-sprites';
 import { AudioPath } from '../../core/audio-path';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
-import { Label, registered, Sprite, tween, uiSound } from '../../engine';
+import { Label, registered, Sprite, strayTaps, tween, uiSound } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
 import type { pbMsg } from '../../protocol/messages';
 import { BaseView, PLButton } from '../../ui';
@@ -39,6 +39,8 @@ export class VideoChestView extends BaseView<undefined> {
   }
 
   private present(box: readonly pbMsg.RewardItem[]): void {
+    // The next one costs more, and a thumb may tap on until the chest is there.
+    strayTaps.surprise(this.parts.buy_btn.node);
     FunctionsUtils.showFullScreenRewardViewWithPbData(box);
     this.updateView();
   }
