@@ -18,7 +18,7 @@ import { FireflyMatchStatus } from '../../src/events/firefly/firefly-define';
 import { FireflyMatchController } from '../../src/events/firefly/firefly-match-controller';
 import { FireflyRuleViewController } from '../../src/events/firefly/firefly-windows';
 import { fireflyHooks } from '../../src/events/firefly/ports';
-import { isGuideDue } from '../../src/guide/guide-gates';
+import { isGuideDue, isLessonRunning } from '../../src/guide/guide-gates';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
@@ -241,6 +241,19 @@ test('the end of a match waits for who reads the rules', async () => {
   run.finger.tap('rule_button');
   await run.untilShown('firefly_receive_view');
   expect(run.find('firefly_rule_view')).toBeNull();
+});
+
+test('the end of a match waits for the end of the lesson about it', async () => {
+  const run = await start();
+  forgetGuides('FireflyMatchBeginChecker');
+  await openBoard(run);
+  await race(run);
+  await run.until(isLessonRunning);
+  forest().tryAddMatchValue(match().matchData.targetScore);
+  await finish(run, timers.sleep(20));
+  expect(run.find('firefly_receive_view')).toBeNull();
+  await followGuide(run, 'FireflyMatchBeginChecker');
+  await run.untilShown('firefly_receive_view');
 });
 
 test('a prize is shown also while the files of its own window are out of reach', async () => {

@@ -5,6 +5,7 @@ import { i18nManager } from '../../../core/i18n-manager';
 import { tip } from '../../../core/tips-manager';
 import { TweenUtils } from '../../../core/tween-utils';
 import { Label, Node, registered, type Tween, tween, uiSound } from '../../../engine';
+import { isLessonRunning } from '../../../guide/guide-gates';
 import { pbMsg } from '../../../protocol/messages';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
 import { PLButton } from '../../../ui';
@@ -171,9 +172,9 @@ export class FireflyMatchView extends RaceView {
       .start();
   }
 
-  /** The lesson, or the end of the match. Both wait for who reads the rules. */
+  /** The lesson, or the end of the match: one after the other, and neither over the rules. */
   private tellNews(): void {
-    if (!this.hasLanded || !this.isOnTop) return;
+    if (!this.hasLanded || !this.isOnTop || isLessonRunning()) return;
     if (this.step === 'race') this.teach('FireflyMatchBeginChecker');
     else if (!this.hasClaimFailed) void this.end();
   }
