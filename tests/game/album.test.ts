@@ -128,6 +128,11 @@ test('a past season is settled when the player comes, however its result is clos
     cards.getCardData('134001118')?.addCount(3);
   });
   await run.untilShown('card_introduce_view/panel/close_btn');
+  const price = () => run.find('reward_count')?.getComponent(Label)?.string;
+  expect(price()).toBe('15');
+  // It was bought before the season's end.
+  cards().addCard('134001118');
+  expect(price()).toBe('20');
   run.tapTwice('card_introduce_view/panel/close_btn');
   await run.until(() => CardController.instance.getMatchData('s0002')?.isSettled);
   expect(CardController.instance.getCardData('134001118')?.count).toBeLessThan(2);

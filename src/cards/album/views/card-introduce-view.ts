@@ -46,6 +46,8 @@ export class CardIntroduceView extends BaseView<Album> {
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => {
       if (this.isActive() && this.hasEnded && !this.isOver) this.close();
     });
+    // Cards that were bought at the last moment still count.
+    this.addEventListener(EventName.CARD_VIEW_UPDATE, () => this.isActive() && this.sumUp());
   }
 
   protected override onOpen({ type, matchId }: Album): void {
@@ -63,9 +65,7 @@ export class CardIntroduceView extends BaseView<Album> {
     parts.collect_btn.node.active = !this.isOver;
     if (!this.isOver) return;
 
-    parts.card_count.string = String(season?.getCollectedCardCount() ?? 0);
-    parts.group_count.string = String(season?.collectedGroupCount() ?? 0);
-    parts.reward_count.string = String(season?.countRedundantCardSalePrice() ?? 0);
+    this.sumUp();
     const lines = parts.match_over_prompt_container.children;
     for (const [index, line] of lines.entries()) {
       line.opacity = 0;
@@ -75,6 +75,14 @@ export class CardIntroduceView extends BaseView<Album> {
         .start();
     }
     inviteTap(parts.reward_btn.node, lines.length * LINE).start();
+  }
+
+  private sumUp(): void {
+    const { card_count, group_count, reward_count } = this.parts;
+    const season = CardController.instance.getMatchData(this.param.matchId);
+    card_count.string = String(season?.getCollectedCardCount() ?? 0);
+    group_count.string = String(season?.collectedGroupCount() ?? 0);
+    reward_count.string = String(season?.countRedundantCardSalePrice() ?? 0);
   }
 
   private get hasEnded(): boolean {
