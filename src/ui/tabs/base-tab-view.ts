@@ -90,8 +90,8 @@ export abstract class BaseTabView extends BaseView {
     }
     if (!this.canSwitchTo(stage)) return false;
     if (this.customShowViewTabStages().includes(stage)) return this.onCustomShowViewAt(stage);
-    // The first page stands there as the game starts or the curtain rises: nobody has turned to it.
-    if (this.topViewController()) vibration.play();
+    // A page that stands there as the game starts or the curtain rises was turned to by nobody.
+    if (animating) vibration.play();
     const page = pageOf(this.viewController.module, stage);
     if (page) {
       page.tabViewController = this.viewController;

@@ -129,6 +129,10 @@ it('vibrates once as the player turns the page, also by a button that vibrates, 
   expect(vibrate).toHaveBeenCalledOnce();
   vibration.play();
   tabs.showViewController(TabStage.Room);
+  await until(() => seen() === 'room_view');
+  // Behind the curtain the game turns it.
+  void tabs.enter(TabStage.Card);
+  await until(() => seen() === 'card_view');
   expect(vibrate).toHaveBeenCalledTimes(2);
 });
 
