@@ -222,6 +222,17 @@ test('who closes the match while its end is being shown is called back to it, on
   expect([run.find(SCREEN), match().getIsGameOver()]).toEqual([null, true]);
 });
 
+test('a match that ends while the player is in a room shows its end at the board', async () => {
+  const run = await start();
+  await race(run);
+  serverClock.skipped += 3 * 86_400;
+  await run.until(() => match().getIsGameOver());
+  await finish(run, timers.sleep(10));
+  expect(run.find(SCREEN)).toBeNull();
+  await openBoard(run);
+  await run.untilShown(SCREEN);
+});
+
 test('the end of a match waits for who reads the rules', async () => {
   const run = await start();
   await openBoard(run);

@@ -27,15 +27,13 @@ const record = () => FireflyController.instance.fireflyData;
 const isOpen = () => FireflyController.instance.isActivityOpen;
 const isOver = () => isOpen() && match().getIsGameOver();
 
-const matchTask = (openType: FireflyViewOpenType, isDue: () => boolean) =>
+const matchTask = (openType: FireflyViewOpenType, isDue: () => boolean, fits?: () => boolean) =>
   new ShowViewTask(FireflyMatchViewController, {
     urgency: 'owed',
     isDue,
+    fits,
     open: (window) => window.open(openType),
   });
-
-/** Elsewhere the match waits behind its entrance. */
-const onBoard = (condition: () => boolean) => () => isInBoard() && condition();
 
 export function installPopups(scope: Scope): void {
   scope.provide(popups, {
@@ -43,9 +41,10 @@ export function installPopups(scope: Scope): void {
     FireflyViewTask: matchTask(FireflyViewOpenType.WindUpFormOpenGame, isOver),
     FireflyMatchFoundTask: matchTask(
       FireflyViewOpenType.MatchFound,
-      onBoard(() => isOpen() && record().inMatching()),
+      () => isOpen() && record().inMatching(),
+      isInBoard,
     ),
-    FireflyMatchOverTask: matchTask(FireflyViewOpenType.CheckOver, onBoard(isOver)),
+    FireflyMatchOverTask: matchTask(FireflyViewOpenType.CheckOver, isOver, isInBoard),
     FireflyMailTask: new ShowViewTask(FireflyCloseViewController, {
       urgency: 'owed',
       isDue: (window) => match().isPrizeMailed && window.isFirstShow,
