@@ -42,10 +42,11 @@ export class GroupDetailViewController extends BaseViewController<GroupDetailVie
 export class CardCollectRewardViewController extends BaseViewController<CardCollectRewardView> {
   /** If it does not open, the reward can be taken in the album. */
   async celebrate(group: CardGroupData): Promise<void> {
+    // A chest came over another group's: what else is complete follows the claim of that one.
+    if (this.isViewVisible) return;
     this.loadAhead();
     const pictures = await whileWaiting(holdPicture({ groupId: group.id }));
-    // A chest may have come over another group's: what else is complete follows the claim of that one.
-    if (!this.isViewVisible) await this.showSoon(group);
+    await this.showSoon(group);
     pictures.release();
   }
 }
