@@ -53,6 +53,8 @@ export async function switchModule(
     settle(manager, { module: to.module, cupId: nextCup });
     await loadPage(to, stage);
     from?.exit();
+    // Placed as at the start, the bar needs no motion that the curtain would have to wait for.
+    if (!to.view?.isValid()) await Entry.require(ViewManager).placeView(to, false);
     to.defaultTabStage = stage;
     await to.enter(stage);
     if (!to.topViewController) throw new Error(`${to.viewName} has no page.`);
@@ -100,6 +102,4 @@ async function loadPage(to: BaseTabViewController, stage: TabStage): Promise<voi
     await views.placeView(page);
     await page.loadAllRoomResources?.();
   }
-  // Placed as at the start, the bar needs no motion that the curtain would have to wait for.
-  if (missing.includes(to)) await views.placeView(to, false);
 }
