@@ -9,8 +9,11 @@ interface Decoded extends SoundData {
 /** Milliseconds in which the clock of an output that runs moves. */
 const PULSE = 300;
 
-/** Many sounds at once, such as a shower of coins, would be cut off at full level, which crackles. */
-const LIMIT = { threshold: -4, knee: 0, ratio: 20, attack: 0, release: 0.15 };
+/**
+ * Many sounds at once, such as a shower of coins, would be cut off at full level, which crackles. The lower
+ * the threshold, the louder browsers make everything.
+ */
+const LIMIT = { threshold: -1, knee: 0, ratio: 20, attack: 0, release: 0.15 };
 
 /**
  * Web Audio. Browsers keep it silent until the first touch, and phones interrupt it for calls, so
