@@ -90,8 +90,8 @@ export abstract class BaseTabView extends BaseView {
     }
     if (!this.canSwitchTo(stage)) return false;
     if (this.customShowViewTabStages().includes(stage)) return this.onCustomShowViewAt(stage);
-    // A page that stands there as the game starts or the curtain rises was turned to by nobody.
-    if (animating) vibration.play();
+    // As the game starts, and behind the curtain, there is no page that the player turns away from.
+    if (this.topViewController()?.isViewVisible) vibration.play();
     const page = pageOf(this.viewController.module, stage);
     if (page) {
       page.tabViewController = this.viewController;

@@ -130,10 +130,15 @@ it('vibrates once as the player turns the page, also by a button that vibrates, 
   vibration.play();
   tabs.showViewController(TabStage.Room);
   await until(() => seen() === 'room_view');
-  // Behind the curtain the game turns it.
+  // As the board's button to the builds does.
   void tabs.enter(TabStage.Card);
   await until(() => seen() === 'card_view');
-  expect(vibrate).toHaveBeenCalledTimes(2);
+  expect(vibrate).toHaveBeenCalledTimes(3);
+  // Behind the curtain the game turns it.
+  tabs.exit();
+  void tabs.enter(TabStage.Room);
+  await until(() => seen() === 'room_view');
+  expect(vibrate).toHaveBeenCalledTimes(3);
 });
 
 it('keeps the page when the next one fails, and goes where the player tapped last', async () => {
