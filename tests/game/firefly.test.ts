@@ -11,6 +11,7 @@ import { EventManager } from '../../src/core/event-manager';
 import { EventName } from '../../src/core/event-name';
 import { stubHook } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
+import { TipsManager } from '../../src/core/tips-manager';
 import { clock, Label, timers } from '../../src/engine';
 import { STARTER_BOTTLE } from '../../src/events/firefly/bottles';
 import { FireflyController } from '../../src/events/firefly/firefly-controller';
@@ -221,6 +222,27 @@ test('who closes the match while its end is being shown is called back to it, on
   await finish(run, timers.sleep(10));
   expect([run.find(SCREEN), match().getIsGameOver()]).toEqual([null, true]);
 });
+
+test.each([
+  ['by itself', 2, () => {}],
+  ['at the next try', 4, (run: GameRun) => run.tapTwice('claim_btn')],
+])(
+  'a lost match whose claim was answered too late ends like any other, %s',
+  async (_, times, tryAgain) => {
+    const run = await start();
+    await openBoard(run);
+    await race(run);
+    run.server.faults?.next({ id: CLAIM, lost: 'reply', times });
+    serverClock.skipped += 3 * 86_400;
+    await run.untilShown('claim_btn');
+    const tips = vi.spyOn(TipsManager.instance, 'show');
+    tryAgain(run);
+    await run.untilShown('firefly_end_view');
+    expect(tips).not.toHaveBeenCalledWith('reward_paid_before', expect.anything());
+    run.tapTwice('firefly_end_view/panel/ok_btn');
+    await run.until(() => data().isMatchSearching() && !run.find(SCREEN));
+  },
+);
 
 test('a match that ends while the player is in a room shows its end at the board', async () => {
   const run = await start();

@@ -193,8 +193,11 @@ export class FireflyMatchController extends BaseController {
     return true;
   }
 
-  /** After a failure the match is running again, until the next check finds it over. */
-  async receiveReward(): Promise<RewardResult> {
+  /**
+   * After a failure the match is running again, until the next check finds it over, or `showLate` gets
+   * what was paid all the same.
+   */
+  async receiveReward(showLate?: (prizes: Prizes) => void): Promise<RewardResult> {
     const isWin = this.getIsWin();
     const rank = this.data.ranking + 1;
     const request = pbMsg.NcReceiveFireflyForestReward.create({ ...this.address, rank, isWin });
@@ -207,6 +210,7 @@ export class FireflyMatchController extends BaseController {
         if (!this.isOpen || !this.getIsGameOver()) return;
         this.data.updateMatchStatus(why === CODE_ACTIVITY_NOT_JOIN ? WAITING : MATCHING);
       },
+      showLate,
     });
     this.announceMail();
     if (!reply) return { isSucc: false, error: code };

@@ -78,15 +78,18 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
     const { WinView, FailedView } = FireflyReceiveViewType;
     const match = FireflyMatchController.instance;
     const viewType = match.getIsWin() ? WinView : FailedView;
-    const result = await match.receiveReward();
-    if (!result.isSucc) return result;
+    const result = await match.receiveReward((late) => void this.showEnd(late, viewType));
+    if (result.isSucc) await this.showEnd(result, viewType);
+    return result;
+  }
 
-    const isFail = !result.rankReward && !result.groupReward;
+  private async showEnd(prizes: Prizes, viewType: FireflyReceiveViewType): Promise<void> {
+    const isFail = !prizes.rankReward && !prizes.groupReward;
     if (!isFail) {
       const won = new Winnings();
-      won.add(rewardsOf(result));
+      won.add(rewardsOf(prizes));
       const window = Entry.require(FireflyReceiveViewController);
-      if (await window.present({ ...result, viewType })) won.fly();
+      if (await window.present({ ...prizes, viewType })) won.fly();
       else await won.show();
     }
     // It offers the next match, and the run may have closed meanwhile.
@@ -94,7 +97,6 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
       await Entry.require(FireflyEndViewController).present({ isFail });
     }
     this.hideView();
-    return result;
   }
 }
 

@@ -9,7 +9,7 @@ import { type Paying, rewardsIn } from './paid-rewards';
 export interface Claimed<Prize> {
   /** By this request or by an earlier one. Either way the prize is in the record. */
   readonly isPaid: boolean;
-  /** Only when this request paid it: there is something to show. */
+  /** Only when it has not been shown yet. */
   readonly reply: Prize | null;
   readonly code: number;
 }
@@ -18,6 +18,8 @@ interface ClaimEnd<Prize> {
   /** Counts the match as paid; without a reply when an earlier try got through. */
   onPaid(reply: Prize | null): void;
   onRefused?(code: number): void;
+  /** Shows what comes by itself after the claim has failed. Else its rewards are shown alone. */
+  showLate?(reply: Prize): void;
 }
 
 /**
@@ -27,6 +29,8 @@ interface ClaimEnd<Prize> {
  */
 export class Match<Prize extends Paying = Paying> {
   private claiming: Promise<Claimed<Prize>> | null = null;
+  /** The reply to an earlier try that came during this one. */
+  private late: Prize | null = null;
 
   constructor(
     /** Differs from one match of one run to any other. */
@@ -59,7 +63,8 @@ export class Match<Prize extends Paying = Paying> {
 
   /**
    * Claims the match's prize. A second claim joins the first. The record's sync brings the prize also
-   * after a lost reply or a kill; what comes late in this way is shown at once.
+   * after a lost reply or a kill; what comes late in this way is shown at once, or returned by the next
+   * try.
    */
   claim(message: object, end: ClaimEnd<Prize>): Promise<Claimed<Prize>> {
     this.claiming ??= this.send(message, end).finally(() => {
@@ -70,6 +75,7 @@ export class Match<Prize extends Paying = Paying> {
 
   private async send(message: object, end: ClaimEnd<Prize>): Promise<Claimed<Prize>> {
     const isSame = this.watch();
+    this.late = null;
     let code = 0;
     const noteCode = (why?: number) => {
       code = why ?? 0;
@@ -80,10 +86,14 @@ export class Match<Prize extends Paying = Paying> {
       this.source,
       noteCode,
       (late) => {
-        if (isSame()) end.onPaid(late);
-        FunctionsUtils.showFullScreenRewardViewWithPbData(rewardsIn(late));
+        const isCurrent = isSame();
+        if (isCurrent) end.onPaid(late);
+        if (isCurrent && this.isClaiming) this.late = late;
+        else if (end.showLate) end.showLate(late);
+        else FunctionsUtils.showFullScreenRewardViewWithPbData(rewardsIn(late));
       },
     );
+    if (this.late) return { isPaid: true, reply: this.late, code: 0 };
     const isPaidBefore = code === pbMsg.EnCode.CODE_GOT_REWARD;
     if (isPaidBefore) tip('reward_paid_before');
     const isPaid = reply !== null || isPaidBefore;
