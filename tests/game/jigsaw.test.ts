@@ -27,6 +27,7 @@ import { pbMsg } from '../../src/protocol/messages';
 import { balanceOf, mainBoard } from '../../tools/bot/board-snapshot';
 import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
 import { hasWindow } from '../../tools/bot/touch';
+import { fileFaults } from '../support/file-faults';
 import { createGuidedPlayer } from '../support/guided-player';
 import { quietPlayer, quietRacer, sleepFor } from '../support/quiet-player';
 import { endGame } from './end-game';
@@ -250,6 +251,33 @@ test('taps finish a picture, which pays once, and another begins empty, also on 
   await run.open();
   expect([balanceOf(ResourceType.Diamond) - diamonds, run.logged]).toEqual([5, []]);
   expect(jigsaw().pictureIndex).toBe(pictureIndex);
+});
+
+test('a picture that stays away closes its window soon, with a word to who still looks at it', async () => {
+  const run = await quietPlayer('jigsaw', 16);
+  onTestFinished(() => run.close());
+  onTestFinished(() => fileFaults.clear());
+  fileFaults.set(/jigsaw_mainview.*pieces/, 'silent');
+  const window = Entry.require(JigsawViewController);
+  const tips = vi.spyOn(TipsManager.instance, 'show');
+  for (const closesItself of [true, false]) {
+    window.showView(ActivityTriggerType.MainClick);
+    await run.untilShown('jigsaw_view');
+    if (!closesItself) window.hideView();
+    await finish(run, timers.sleep(12));
+    expect([run.find('jigsaw_view') === null, tips.mock.calls.length]).toEqual([true, 1]);
+  }
+});
+
+test('boxes can be opened after a tunnel in which the run was begun', async () => {
+  const run = await quietPlayer('jigsaw', 16);
+  onTestFinished(() => run.close());
+  run.server.faults?.next({ id: pbMsg.EnMid.MID_NC_JIGSAW_PROB_GROUP, lost: 'request', times: 99 });
+  await run.open();
+  await finish(run, timers.sleep(30));
+  expect(jigsaw().hasWeights).toBe(false);
+  run.server.faults?.clear();
+  await run.until(() => jigsaw().hasWeights);
 });
 
 test('the lessons lead from the first box to its piece in the picture', async () => {

@@ -1,4 +1,5 @@
 import { ActivityType } from '../../activities/activity-type';
+import { untilReplied } from '../../activities/ask-each-day';
 import type { BaseItem } from '../../board/model/base-item';
 import { ResourceItem } from '../../board/model/item-kinds';
 import { boardHooks, boardScreen } from '../../board/model/ports';
@@ -85,18 +86,21 @@ export class JigsawController extends EventController {
 
   // ---- boxes ----
 
-  async tryRequestUserGroup(): Promise<void> {
-    if (!this.isActivityValid() || this.hasWeights || this.isAskingGroup) return;
+  /** Returns whether the server has replied, or need not be asked. */
+  async tryRequestUserGroup(): Promise<boolean> {
+    if (!this.isActivityValid() || this.hasWeights) return true;
+    if (this.isAskingGroup) return false;
     this.isAskingGroup = true;
     const request = pbMsg.NcJigsawProbGroup.create({ activityId: Number(this.activityId) });
     const { reply } = await ask(request, pbMsg.NsJigsawProbGroup);
     this.isAskingGroup = false;
-    if (!reply) return;
+    if (!reply) return false;
     this.userGroup = reply.group;
     const rule = PuzzleRuleModel.modelsArray.find(({ group }) => group === reply.group);
     for (const [point, weight] of rule?.puzzleProbability.entries() ?? []) {
       this.weightRandom.addItem(String(point), weight);
     }
+    return true;
   }
 
   /** Tells the player why not. */
@@ -250,7 +254,8 @@ export class JigsawController extends EventController {
   }
 
   protected override whileOpen(scope: Scope): void {
-    const asking = timers.delay(SPREAD * random.next(), () => void this.tryRequestUserGroup());
+    const insist = untilReplied(() => this.tryRequestUserGroup());
+    const asking = timers.delay(SPREAD * random.next(), () => void insist());
     scope.defer(() => {
       timers.cancel(asking);
       this.weightRandom.clear();

@@ -1,6 +1,7 @@
 import { HeldAssets } from '../../../core/assets/held-assets';
 import { tip } from '../../../core/tips-manager';
-import { type Node, Sprite } from '../../../engine';
+import { type Node, Sprite, timers } from '../../../engine';
+import { PATIENCE } from '../../../ui/slow-load';
 import { EventView } from '../../common/event-view';
 import { JigsawController } from '../jigsaw-controller';
 import { largePieces } from '../jigsaw-define';
@@ -13,12 +14,13 @@ export abstract class JigsawPictureView<Param> extends EventView<Param> {
     this.atlases.release();
   }
 
-  /** The nodes of pieces are named by number. A picture that does not come closes the window. */
+  /** The nodes of pieces are named by number. A picture that does not come soon closes the window. */
   protected async paint(pieces: readonly Node[], wholes: readonly Node[] = []): Promise<void> {
     for (const node of [...pieces, ...wholes]) node.component(Sprite).frame = null;
     const path = largePieces(JigsawController.instance.pictureIndex);
-    const atlas = await this.atlases.load(path, 'atlas').catch(() => null);
-    if (!this.isValid()) return;
+    const load = this.atlases.load(path, 'atlas').catch(() => null);
+    const atlas = await timers.atMost(PATIENCE, load);
+    if (!this.viewController.isViewVisible) return;
     if (!atlas) {
       tip('UI_wlyc');
       this.close();
