@@ -18,6 +18,10 @@ import type { BuildRoomView } from './build-room-view';
 export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
   private readonly icons = new HeldAssets();
 
+  protected override onGameStart(): void {
+    this.loadAfterStart();
+  }
+
   get room(): CurrentRoom | null {
     return RoomInfoProvider.currentRoom;
   }
