@@ -136,7 +136,8 @@ test('what will soon be opened is brought after a tunnel, too', async () => {
   fileFaults.set('remote_views_store', 'lost');
   fileFaults.set('gameassets_views_reward2', 'lost');
   expect(await start()).toBe('in the game');
-  run.screen.wait(40);
+  const end = clock.time + 40;
+  await run.until(() => clock.time >= end);
   fileFaults.clear();
   await run.until(() => AssetsManager.instance.isAssetBundleLoaded('remote/-views/store/store'));
   await run.until(() => bundles.get('gameassets_views_reward2'));
