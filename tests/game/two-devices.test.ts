@@ -4,6 +4,9 @@ import { ThemeController } from '../../src/board/model/theme-controller';
 import { Entry } from '../../src/core/entry';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { host } from '../../src/engine';
+import { passOf } from '../../src/passcard/model/pass-card-controller';
+import { rankingOf } from '../../src/passcard/rank/ranking-controller';
+import { MainRuleViewController } from '../../src/passcard/rose/main-rule-view-controller';
 import { PrivacyAgreedKey } from '../../src/platform/consent';
 import { deleteAccount } from '../../src/platform/login/delete-account';
 import { PlayerManager } from '../../src/player/player-manager';
@@ -71,6 +74,27 @@ test('a phone that was left open says where the play goes on, whatever is asked 
   await logInElsewhere(run.server.address);
   void ask(pbMsg.EnMid.MID_NC_EMAIL_LIST);
   await run.untilShown('common_view');
+});
+
+test('what was read on the phone does not come again on the tablet', async () => {
+  await openAs(await createGuidedPlayer(run.server.address, 30));
+  await run.runEvents('rose');
+  const isNews = () => [
+    Entry.require(MainRuleViewController).isFirstShow,
+    rankingOf('rose').isFirstShow,
+    passOf('rose').unLockMaxLevel,
+  ];
+  passOf('rose').addExpAndUplevel(1_000_000);
+  expect(isNews()).toEqual([true, true, true]);
+  Entry.require(MainRuleViewController).viewWillAppear();
+  rankingOf('rose').endFirstShow();
+  passOf('rose').unLockMaxLevel = false;
+  run.screen.host.events.emit('hide');
+  await run.until(() => record().store.facts.base === record().version);
+  const login = JSON.stringify(storedLogin.read());
+  await run.takeUp('tablet');
+  await openAs({ login });
+  expect(isNews()).toEqual([false, false, false]);
 });
 
 test('a second account on the phone begins afresh, and each finds its own again', async () => {

@@ -1,4 +1,5 @@
 import { ActivityType } from '../../activities/activity-type';
+import { RunFlag } from '../../activities/run-flag';
 import type { GameBoardGrid } from '../../board/model/game-board-grid';
 import { boardHooks, boardScreen } from '../../board/model/ports';
 import {
@@ -29,7 +30,6 @@ import { Match } from '../common/match/match';
 import { isOwnId } from '../common/match/own-racer';
 import { rewardsIn } from '../common/match/paid-rewards';
 import { briskPolls, pollMatch } from '../common/match/polling';
-import { RunFlag } from '../common/run-flag';
 import { CandyMatchState, LAST_ROOM, RACERS } from './candy-define';
 import { CandyMatchData } from './candy-match-data';
 import { type CandyRoom, MatchRoomData } from './match-room-data';

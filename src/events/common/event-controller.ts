@@ -1,6 +1,7 @@
 import type { Activity } from '../../activities/activity';
 import { ActivityManager } from '../../activities/activity-manager';
 import type { ActivityType } from '../../activities/activity-type';
+import { RunFlag } from '../../activities/run-flag';
 import { type EventTheme, eventThemes } from '../../board/model/ports';
 import { ThemeController } from '../../board/model/theme-controller';
 import { tunables } from '../../config/tunables';
@@ -16,7 +17,6 @@ import type { GetType } from '../../player/resource-type';
 import type { pbMsg } from '../../protocol/messages';
 import { eventPacks, renewQuota } from '../../store/gift-packs/pack-rules';
 import { eventHooks } from './ports';
-import { RunFlag } from './run-flag';
 
 /** What windows and entrances need to know of an event. */
 export interface LiveEvent {

@@ -1,7 +1,7 @@
+import { RunFlag } from '../../activities/run-flag';
 import { registeredName } from '../../engine';
 import { type AnyView, type BaseView, BaseViewController } from '../../ui';
 import type { LiveEvent } from './event-controller';
-import { RunFlag } from './run-flag';
 
 /** Any window of an event. Its view is an `EventView`. */
 export abstract class EventViewController<

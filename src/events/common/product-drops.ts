@@ -1,3 +1,4 @@
+import type { RunFlag } from '../../activities/run-flag';
 import { BoardController } from '../../board/model/board-controller';
 import {
   BoardExtraBornController,
@@ -8,7 +9,6 @@ import { ExtraBornType } from '../../board/model/item-define';
 import { boardHooks } from '../../board/model/ports';
 import type { Scope } from '../../core/port';
 import { random } from '../../engine';
-import type { RunFlag } from './run-flag';
 
 /** For `extraBornEvents`: the item beside the product, or nothing when it would take a last cell. */
 export function bringAlong(board: BoardType, itemId: string): ExtraItems[] {

@@ -1,3 +1,4 @@
+import { RunFlag } from '../../activities/run-flag';
 import { boardChanged } from '../../board/model/board-change';
 import { advanceBoard } from '../../board/model/board-time';
 import { BoardType } from '../../board/model/game-board-define';
@@ -21,7 +22,6 @@ import { TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
 import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
 import { looseRewards } from '../common/loose-rewards';
-import { RunFlag } from '../common/run-flag';
 import { CupAchieveTaskController } from './cup-achieve-task-controller';
 import { type CupData, cupActivity } from './cup-data';
 import { CHALLENGE_TIME } from './cup-define';

@@ -1,5 +1,6 @@
 import { ActivityType } from '../../activities/activity-type';
 import { untilReplied } from '../../activities/ask-each-day';
+import { RunFlag } from '../../activities/run-flag';
 import type { BaseItem } from '../../board/model/base-item';
 import { ResourceItem } from '../../board/model/item-kinds';
 import { boardHooks, boardScreen } from '../../board/model/ports';
@@ -23,7 +24,6 @@ import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { EventController } from '../common/event-controller';
 import { dropWithProducts } from '../common/product-drops';
-import { RunFlag } from '../common/run-flag';
 import {
   BOX_CHAIN,
   BOX_COST,

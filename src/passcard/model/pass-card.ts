@@ -59,9 +59,8 @@ export const DiamondUnlockEvent = 'D_UNLOCK_EVENT';
 export const LEVEL_PRICE = 300;
 /** Above this a record is taken to be damaged, and no level is sold to it. */
 const MOST_POINTS = 100_000_000;
-/** Preferences; the id of the run follows. */
+/** A preference; the id of the run follows. */
 const FIRST_OPEN = 'passCard_';
-const TOP_UNSEEN = 'unlock_max_lelve';
 
 /** The rules of one pass. Each change is one step with its save; a window only shows what it did. */
 export class PassCard {
@@ -133,7 +132,7 @@ export class PassCard {
     const records = passRecords();
     const index = records.findIndex((record) => runIdOf(record) === runId);
     if (index >= 0) records.splice(index, 1);
-    for (const flag of [FIRST_OPEN, TOP_UNSEEN]) PlayerPrefs.setBool(flag + runId, true);
+    PlayerPrefs.setBool(FIRST_OPEN + runId, true);
     this.changed();
   }
 
@@ -328,10 +327,10 @@ export class PassCard {
 
   /** The top level is reached, and the congratulation is still due. */
   get unLockMaxLevel(): boolean {
-    return this.getFinishAll() && PlayerPrefs.getBool(TOP_UNSEEN + this.activity?.id, true);
+    return this.getFinishAll() && !this.passCardData?.isTopSeen;
   }
   set unLockMaxLevel(value: boolean) {
-    PlayerPrefs.setBool(TOP_UNSEEN + this.activity?.id, value);
+    if (this.passCardData) this.passCardData.isTopSeen = !value;
   }
 
   getFinishAll(): boolean {

@@ -1,10 +1,10 @@
 import type { Activity } from '../../activities/activity';
 import { ActivityManager } from '../../activities/activity-manager';
+import { RunFlag } from '../../activities/run-flag';
 import { ActivityRankRewardModel } from '../../config/models';
 import { DAY } from '../../core/calendar-time';
 import { TickManager } from '../../core/tick-manager';
 import { PlayerManager } from '../../player/player-manager';
-import { PlayerPrefs } from '../../player/player-prefs';
 import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { passOf } from '../model/pass-card-controller';
@@ -31,8 +31,11 @@ export class EventRanking {
   readonly rankBalance: pbMsg.ActivityRankSettleRecord[] = [];
   /** 0 while it is not known. */
   private group = 0;
+  private readonly rulesSeen: RunFlag;
 
-  constructor(readonly name: RankName) {}
+  constructor(readonly name: RankName) {
+    this.rulesSeen = new RunFlag(`${name}_rank_rules_seen`, () => this);
+  }
 
   get activity(): Activity | null {
     return ActivityManager.instance.getActivityByType(passSettings[this.name].activityType);
@@ -143,15 +146,11 @@ export class EventRanking {
 
   /** Until the rules were seen in full during this run. */
   get isFirstShow(): boolean {
-    return this.isAvailable && PlayerPrefs.getBool(this.firstShowKey, true);
+    return this.isAvailable && !this.rulesSeen.isSet;
   }
 
   endFirstShow(): void {
-    if (this.isAvailable) PlayerPrefs.setBool(this.firstShowKey, false);
-  }
-
-  private get firstShowKey(): string {
-    return `${rankSettings[this.name].word}_first_open${this.activity?.id}`;
+    if (this.isAvailable) this.rulesSeen.isSet = true;
   }
 
   // ---- prizes ----

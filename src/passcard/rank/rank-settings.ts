@@ -3,7 +3,7 @@ import { GetType as Gain } from '../../player/resource-type';
 import type { PassName } from '../model/pass-settings';
 
 export interface RankSettings {
-  /** Begins the names of its controllers, of its pop-up task and of its preference. */
+  /** Begins the names of its controllers and of its pop-up task. */
   readonly word: string;
   /** In the main screen's columns. The cup has a feature button on its own screen. */
   readonly button: Button | null;

@@ -1,21 +1,21 @@
+import { RunFlag } from '../../activities/run-flag';
 import { registered } from '../../engine';
-import { PlayerPrefs } from '../../player/player-prefs';
 import { PassRuleViewController } from '../window/dialog-controllers';
-
-const FIRST_SHOW = 'main_rule_first_show';
 
 /** The rules of the rose pass, which come once by themselves. */
 @registered('MainRuleViewController')
 export class MainRuleViewController extends PassRuleViewController {
+  private readonly shown = new RunFlag('main_rule_shown');
+
   override get viewName(): string {
     return 'PassRuleView';
   }
 
   get isFirstShow(): boolean {
-    return PlayerPrefs.getBool(FIRST_SHOW, true);
+    return !this.shown.isSet;
   }
 
   override viewWillAppear(): void {
-    PlayerPrefs.setBool(FIRST_SHOW, false);
+    this.shown.isSet = true;
   }
 }

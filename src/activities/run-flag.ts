@@ -1,16 +1,19 @@
-import { PlayerManager } from '../../player/player-manager';
-import { PlayerPrefs } from '../../player/player-prefs';
-import { pbMsg } from '../../protocol/messages';
+import { PlayerManager } from '../player/player-manager';
+import { PlayerPrefs } from '../player/player-prefs';
+import { pbMsg } from '../protocol/messages';
 
 interface HasRun {
   readonly activity: { readonly id: number | string } | null;
 }
 
-/** What comes once in each run of an event, whichever device the player takes up. */
+/**
+ * What comes once in each run of an event, whichever device the player takes up; without an event, what
+ * comes once for ever.
+ */
 export class RunFlag {
   constructor(
     private readonly name: string,
-    private readonly event: () => HasRun,
+    private readonly event: () => HasRun = () => ({ activity: null }),
   ) {}
 
   get isSet(): boolean {
