@@ -4,6 +4,7 @@ import { ThemeController } from '../../src/board/model/theme-controller';
 import { Entry } from '../../src/core/entry';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { host } from '../../src/engine';
+import { TabRankTipViewController } from '../../src/passcard/league/side-windows';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { rankingOf } from '../../src/passcard/rank/ranking-controller';
 import { MainRuleViewController } from '../../src/passcard/rose/main-rule-view-controller';
@@ -81,12 +82,14 @@ test('what was read on the phone does not come again on the tablet', async () =>
   await run.runEvents('rose');
   const isNews = () => [
     Entry.require(MainRuleViewController).isFirstShow,
+    Entry.require(TabRankTipViewController).isFirstShow,
     rankingOf('rose').isFirstShow,
     passOf('rose').unLockMaxLevel,
   ];
   passOf('rose').addExpAndUplevel(1_000_000);
-  expect(isNews()).toEqual([true, true, true]);
+  expect(isNews()).toEqual([true, true, true, true]);
   Entry.require(MainRuleViewController).viewWillAppear();
+  Entry.require(TabRankTipViewController).viewDidDisappear();
   rankingOf('rose').endFirstShow();
   passOf('rose').unLockMaxLevel = false;
   run.screen.host.events.emit('hide');
@@ -94,7 +97,7 @@ test('what was read on the phone does not come again on the tablet', async () =>
   const login = JSON.stringify(storedLogin.read());
   await run.takeUp('tablet');
   await openAs({ login });
-  expect(isNews()).toEqual([false, false, false]);
+  expect(isNews()).toEqual([false, false, false, false]);
 });
 
 test('a second account on the phone begins afresh, and each finds its own again', async () => {

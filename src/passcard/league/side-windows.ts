@@ -1,5 +1,5 @@
+import { RunFlag } from '../../activities/run-flag';
 import { registered, timers } from '../../engine';
-import { PlayerPrefs } from '../../player/player-prefs';
 import { AnswerViewController, BaseViewController } from '../../ui';
 import type { ClaimResult } from '../rank/claim-settlement';
 import { League } from './league';
@@ -9,8 +9,6 @@ import type { TabRankHonorView } from './tab-rank-honor-view';
 import type { TabRankRewardView } from './tab-rank-reward-view';
 import type { TabRankRuleView } from './tab-rank-rule-view';
 import type { TabRankTipView } from './tab-rank-tip-view';
-
-const TIP_SEEN = 'com.game.tabRank.tipSeen';
 
 /** How a week ended; its button claims the reward. */
 @registered('TabRankRewardViewController')
@@ -36,8 +34,10 @@ export class TabRankHonorViewController extends AnswerViewController<TabRankHono
 
 @registered('TabRankTipViewController')
 export class TabRankTipViewController extends BaseViewController<TabRankTipView> {
+  private readonly seen = new RunFlag('com.game.tabRank.tipSeen');
+
   get isFirstShow(): boolean {
-    return !PlayerPrefs.getBool(TIP_SEEN, false);
+    return !this.seen.isSet;
   }
 
   /** Leaves a moment to see what was still to come. */
@@ -47,7 +47,7 @@ export class TabRankTipViewController extends BaseViewController<TabRankTipView>
   }
 
   override viewDidDisappear(): void {
-    PlayerPrefs.setBool(TIP_SEEN, true);
+    this.seen.isSet = true;
   }
 }
 
