@@ -123,7 +123,10 @@ test("a friend who follows the copied link brings the first step's reward", asyn
 
   const before = energy();
   window.showView(undefined);
+  await run.until(() => run.find('claim_btn'));
+  // On a dead line the reward comes late, and nothing else tells the window of it.
   run.server.faults.next({ id: EnMid.MID_NC_GET_FRIEND_INVITE_REWARD, lost: 'reply', times: 2 });
+  run.server.faults.next({ id: EnMid.MID_NC_FRIEND_INVITE_DATA, lost: 'request' });
   await tap('claim_btn');
   await run.takeRewards();
   await run.until(() => run.find('invite_row/done'));

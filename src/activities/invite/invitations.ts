@@ -1,6 +1,7 @@
 import { FriendInviteModel } from '../../config/models';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
+import { hook } from '../../core/port';
 import { tip } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
@@ -24,6 +25,7 @@ export interface InviteStep {
 /** The friends that the player has brought, as the server counts them, and the rewards for that. */
 @registered('Invitations')
 export class Invitations extends BaseController {
+  readonly changed = hook('invitations.changed');
   private state = pbMsg.NsFriendInviteData.create();
 
   static get instance(): Invitations {
@@ -47,6 +49,7 @@ export class Invitations extends BaseController {
 
   receive(state: pbMsg.NsFriendInviteData): void {
     this.state = state;
+    this.changed.emit();
   }
 
   /** Returns whether the server could be asked. */
@@ -61,7 +64,7 @@ export class Invitations extends BaseController {
   async take({ id, rewards, status }: InviteStep): Promise<void> {
     if (status !== InviteStatus.Reached) return;
     const present = ({ list }: pbMsg.NsGetFriendInviteReward) => {
-      this.state = pbMsg.NsFriendInviteData.create({ ...this.state, list });
+      this.receive(pbMsg.NsFriendInviteData.create({ ...this.state, list }));
       FunctionsUtils.showFullScreenRewardViewWithPbData(rewards);
     };
     const reply = await FunctionsUtils.requestServerReward<pbMsg.NsGetFriendInviteReward>(

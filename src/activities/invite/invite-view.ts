@@ -40,6 +40,7 @@ export class InviteView extends BaseView<'club' | undefined> {
     invite_btn.onTouchEnd = () => this.viewController.invite();
     // The player comes back from the chat in which a friend may have followed the link.
     this.scope.add(playerHooks.returned, () => void this.reload());
+    this.scope.add(Invitations.instance.changed, () => this.refresh());
     playGreeting(banner);
     this.addClubPage();
   }
@@ -80,8 +81,7 @@ export class InviteView extends BaseView<'club' | undefined> {
   }
 
   private async reload(): Promise<void> {
-    if (await Invitations.instance.refresh()) this.refresh();
-    else if (this.isActive()) tip('inbox_offline');
+    if (!(await Invitations.instance.refresh()) && this.isActive()) tip('inbox_offline');
   }
 
   private refresh(): void {
@@ -99,7 +99,7 @@ export class InviteView extends BaseView<'club' | undefined> {
       rewards: step.rewards,
       isDue: step.status === InviteStatus.Reached,
       isTaken: step.status === InviteStatus.Taken,
-      claim: () => void instance.take(step).then(() => this.refresh()),
+      claim: () => void instance.take(step),
     });
   }
 }
