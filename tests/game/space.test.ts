@@ -66,6 +66,18 @@ test('a rank gift whose reply is lost before a kill is paid once', async () => {
   expect([space().hasRankReward(), diamonds()]).toEqual([false, before + 1]);
 });
 
+test('a rank gift that comes late leaves no button to claim it again', async () => {
+  const run = await startRace();
+  space().addUserScore(999);
+  Entry.require(SpaceCompetitionViewController).showView();
+  await run.untilShown('claim_btn');
+  const id = EnMid.MID_NC_RECEIVE_FIVE_GROUP_RANK_REWARD;
+  run.server.faults.next({ id, lost: 'reply', times: 4 });
+  run.finger.tap('claim_btn');
+  await run.until(() => !space().hasRankReward());
+  expect(run.find('next_btn')).not.toBeNull();
+});
+
 test('a rank gift that is asked for twice at once is paid once, and neither call has failed', async () => {
   const run = await startRace();
   const before = diamonds();

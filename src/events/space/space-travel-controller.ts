@@ -295,6 +295,8 @@ export class SpaceTravelController extends EventController {
         this.reportPlace('match_rankgift_get');
         this.userSpaceTravelData.getRankReward();
         this.refreshRedDot();
+        // It may come long after its claim has failed.
+        EventManager.dispatch(EventName.SPACE_GROUP_CHANGE);
       },
     });
     PlayerManager.forceSync();
