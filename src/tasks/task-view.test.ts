@@ -398,6 +398,22 @@ describe('what features add', () => {
     expect(shown()).toEqual([undefined, true]);
   });
 
+  test('while an order leaves, the pile stays one, and shows the event that the order feeds', async () => {
+    const kinds = [0, 1, 2].map((): StripViewKind => {
+      const kind = { prefab, load: async () => Entrance, isValid: () => true };
+      stubHook(ports.entrances, kind);
+      return kind;
+    });
+    await order(['40001', '40002'], 1);
+    await check();
+    const shown = () => kinds.map((kind) => strip.viewOf(kind)!.isActive());
+    expect(shown()).toEqual([true, false, false]);
+    harness.finger.tap(cardOf('40001').node);
+    strip.bringIntoView(strip.viewOf(kinds[2]!)!);
+    harness.screen.wait(0.3);
+    expect([shown(), findShown('event_pile')]).toEqual([[false, false, true], expect.anything()]);
+  });
+
   test('nothing before the orders moves when a button comes or goes', async () => {
     const kind = { prefab, load: async () => Entrance, isValid: () => true };
     stubHook(ports.entrances, kind);

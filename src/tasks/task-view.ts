@@ -298,7 +298,8 @@ export class TaskView extends ChildView {
     return views.filter((view) => {
       let isShown = false;
       guarded('A view of the strip', () => (isShown = view.canShow()));
-      isShown &&= view.isPlaced || view.isAnimating || !isAnyLeaving;
+      const isNew = !view.isPlaced && !view.isAnimating && !this.pile.holds(view);
+      isShown &&= !isNew || !isAnyLeaving;
       if (!isShown) view.leavePlace();
       return isShown;
     });

@@ -15,6 +15,7 @@ export class EventPile {
   private latest: StripView | null = null;
   private latestAt = Number.NEGATIVE_INFINITY;
   private top: StripView | null = null;
+  private events: readonly StripView[] = [];
   private isSpread = false;
   /** Lies on the top one, and takes its taps. */
   private cover: Node | null = null;
@@ -24,8 +25,14 @@ export class EventPile {
     private readonly onChange: () => void,
   ) {}
 
+  /** Whether the event shares the place already, also while another one covers it. */
+  holds(view: StripView): boolean {
+    return this.events.includes(view);
+  }
+
   /** Returns the events that show. */
   pick(events: readonly StripView[]): readonly StripView[] {
+    this.events = events;
     if (events.length < 2 || this.isSpread) {
       this.uncover();
       return events;
