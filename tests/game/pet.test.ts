@@ -16,6 +16,7 @@ import { PetLimitTask } from '../../src/events/pet/pet-limit-task';
 import { PetPassCardController } from '../../src/events/pet/pet-pass-card-controller';
 import { PetUsePromptViewController } from '../../src/events/pet/pet-windows';
 import { isGuideRunning } from '../../src/guide/guide-gates';
+import { GuideManager } from '../../src/guide/guide-manager';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { rankControllers } from '../../src/passcard/rank/rank-view-controllers';
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
@@ -96,6 +97,7 @@ test('an order that comes while the first snack is explained is explained after 
   const run = await start();
   forgetGuides('PetItemUseChecker', 'PetTaskChecker');
   put(itemOf(snack, 1));
+  await run.until(() => GuideManager.instance.runningChecker === 'PetItemUseChecker');
   await order(run);
   run.screen.wait(1);
   await followGuide(run, 'PetItemUseChecker');
