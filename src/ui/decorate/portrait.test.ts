@@ -6,8 +6,9 @@ import { Portrait } from './portrait';
 
 test('a reused row shows only its last player, and gives every picture back', async () => {
   const held: string[] = [];
+  let isOffline = false;
   vi.spyOn(remoteFrames, 'load').mockImplementation(async (url) => {
-    if (url === 'gone') throw new Error('404');
+    if (isOffline || url === 'gone') throw new Error('404');
     held.push(url);
     return patchwork(['r']);
   });
@@ -22,6 +23,10 @@ test('a reused row shows only its last player, and gives every picture back', as
 
   expect(await show('mei', 'lan', 'mei')).toEqual([1, 'mei']);
   expect(await show('gone')).toEqual([0]);
+  isOffline = true;
+  expect(await show('mei')).toEqual([0]);
+  isOffline = false;
+  expect(await show('mei')).toEqual([1, 'mei']);
   expect(await show('lan')).toEqual([1, 'lan']);
   const late = portrait.show('mei');
   node.destroy();

@@ -29,6 +29,8 @@ export class Portrait extends Component {
       this.node.addChild(this.disc);
     } catch (error) {
       Logger.info(`A profile picture did not load: ${error}`);
+      // The next showing tries again.
+      if (url === this.url) this.url = '';
     }
   }
 
