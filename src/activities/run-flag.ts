@@ -28,6 +28,8 @@ export class RunFlag {
     const others = this.flags.filter((flag) => flag.name !== name);
     const own = value ? [pbMsg.RunFlag.create({ name, activityId })] : [];
     this.activityData.runFlags = [...others, ...own];
+    // The other device may be opened while this one lies there.
+    PlayerManager.sync();
   }
 
   private get run(): string {

@@ -92,7 +92,6 @@ test('what was read on the phone does not come again on the tablet', async () =>
   Entry.require(TabRankTipViewController).viewDidDisappear();
   rankingOf('rose').endFirstShow();
   passOf('rose').unLockMaxLevel = false;
-  run.screen.host.events.emit('hide');
   await run.until(() => record().store.facts.base === record().version);
   const login = JSON.stringify(storedLogin.read());
   await run.takeUp('tablet');

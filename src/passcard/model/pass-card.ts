@@ -331,6 +331,7 @@ export class PassCard {
   }
   set unLockMaxLevel(value: boolean) {
     if (this.passCardData) this.passCardData.isTopSeen = !value;
+    PlayerManager.sync();
   }
 
   getFinishAll(): boolean {
