@@ -13,7 +13,7 @@ import { EventName } from '../core/event-name';
 import { ViewLayer } from '../core/framework-enum';
 import { stubHook, stubSlot } from '../core/stub-port';
 import { TickManager } from '../core/tick-manager';
-import { faults, stage, timers, Widget } from '../engine';
+import { faults, ScrollView, stage, timers, Widget } from '../engine';
 import { Finger, findShown } from '../engine/host/node/finger';
 import { PlayerManager } from '../player/player-manager';
 import { playerHooks } from '../player/ports';
@@ -412,6 +412,22 @@ describe('what features add', () => {
     strip.bringIntoView(strip.viewOf(kinds[2]!)!);
     harness.screen.wait(0.3);
     expect([shown(), findShown('event_pile')]).toEqual([[false, false, true], expect.anything()]);
+  });
+
+  test('whoever has scrolled past the open pile keeps the order in sight when it closes', async () => {
+    for (let count = 0; count < 8; count++) {
+      stubHook(ports.entrances, { prefab, load: async () => Entrance, isValid: () => true });
+    }
+    await order(['40001', '40002', '40005', '40006'], 0);
+    await check();
+    harness.finger.tap('event_pile');
+    await harness.settle();
+    const { node } = cardOf('40002');
+    strip.node.component(ScrollView).scrollToNode(node);
+    const { x } = node.worldPosition;
+    harness.finger.tap({ x: 375, y: 300 });
+    await harness.settle();
+    expect([node.worldPosition.x, findShown('event_pile')]).toEqual([x, expect.anything()]);
   });
 
   test('nothing before the orders moves when a button comes or goes', async () => {

@@ -112,7 +112,7 @@ export class TaskView extends ChildView {
     this.cards = new TaskCards(this.pools, () => this.refresh());
     this.entrances = this.addChildView(new StripViews(strip.entrances, this, content));
     this.trailing = this.addChildView(new StripViews(strip.trailingViews, this, content));
-    this.pile = new EventPile(event_pile, () => this.refresh());
+    this.pile = new EventPile(event_pile, (isSpread) => this.followPile(isSpread));
     this.buttons = this.addChildView(new StripButtons(this));
     this.buttons.bindNode(content);
 
@@ -209,6 +209,7 @@ export class TaskView extends ChildView {
     }
     const card = this.cards.cardOf(task);
     if (!card) return false;
+    this.pile.spread(false);
     // The strip hears of the delivery from within it, and must find the card leaving by then.
     card.isLeaving = true;
     const delivery = TaskManager.instance.deliver(task, this.boardType, card.rewardPoint, stored);
@@ -242,6 +243,16 @@ export class TaskView extends ChildView {
     if (this.isStale || !this.isActive()) return;
     this.isStale = true;
     this.delayCall(0, () => this.isStale && this.refresh());
+  }
+
+  /** Whoever has scrolled past the events keeps the same orders in sight when these are piled up again. */
+  private followPile(isSpread: boolean): void {
+    const { track } = this;
+    const { scroll, leadingWidth } = track;
+    const { x } = scroll.offset;
+    const isPast = !isSpread && x > 0;
+    this.refresh(!isPast);
+    if (isPast) scroll.scrollTo({ x: x + track.leadingWidth - leadingWidth });
   }
 
   /** Brings the strip in line with the model. */

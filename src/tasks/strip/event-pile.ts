@@ -8,7 +8,7 @@ const ONE_MOVE = 0.1;
 /**
  * All events share one place before the orders, so that the orders stay in sight. On top lies the event
  * that was in play last, at first that of the board, with the number of the others. A tap spreads them
- * out until the player goes on with the board.
+ * out until the player goes on with the board or an order.
  */
 export class EventPile {
   /** Was in play last. */
@@ -22,7 +22,7 @@ export class EventPile {
 
   constructor(
     private readonly prefab: Prefab,
-    private readonly onChange: () => void,
+    private readonly onChange: (isSpread: boolean) => void,
   ) {}
 
   /** Whether the event shares the place already, also while another one covers it. */
@@ -63,7 +63,7 @@ export class EventPile {
   spread(isSpread: boolean): void {
     if (isSpread === this.isSpread) return;
     this.isSpread = isSpread;
-    this.onChange();
+    this.onChange(isSpread);
   }
 
   private coverUp(top: StripView, others: readonly StripView[]): void {
