@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, onTestFinished, test } from 'vitest';
 import { Label, type Node, Sprite } from '../../src/engine';
 import { FunctionsUtils } from '../../src/player/functions-utils';
 import { PlayerManager } from '../../src/player/player-manager';
@@ -7,7 +7,10 @@ import { pbMsg } from '../../src/protocol/messages';
 import { NetworkManager } from '../../src/protocol/network-manager';
 import { UNKNOWN } from '../../src/ui/reward/reward-icons';
 import { RewardManager } from '../../src/ui/reward/reward-manager';
+import { fileFaults } from '../support/file-faults';
 import { GameRun } from './start-game';
+
+const { Diamond } = ResourceType;
 
 let run: GameRun;
 
@@ -62,6 +65,24 @@ test('stars in a chest are counted beside the tools once they have come out', as
   run.screen.wait(2);
   run.finger.tap('click_btn');
   await run.until(() => counted() === owned());
+});
+
+test('what is in a chest that stays out of reach is counted all the same', async () => {
+  fileFaults.set('gameassets_views_reward2', 'lost');
+  onTestFinished(() => fileFaults.clear());
+  await run.open();
+  const owned = () => String(PlayerManager.instance.userResData.getResourceByType(Diamond));
+  const counted = () => run.find('diamond_label')?.getComponent(Label)?.string;
+  const before = owned();
+  const diamonds = { type: pbMsg.EnRewardType.REWARD_TYPE_DIAMOND, amount: 5 };
+  FunctionsUtils.takeAndShowReward([pbMsg.RewardItem.create(diamonds)], GetType.PassCard);
+  run.screen.wait(5);
+  expect(counted()).toBe(before);
+  run.screen.wait(7);
+  expect(counted()).toBe(owned());
+  fileFaults.clear();
+  await run.takeRewards();
+  expect(counted()).toBe(owned());
 });
 
 test('an item that the game does not know is a wrapped gift, and its picture is not looked for', async () => {

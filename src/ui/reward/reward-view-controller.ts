@@ -3,10 +3,11 @@ import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import type { ViewLayer } from '../../core/framework-enum';
 import { until } from '../../core/until';
-import { type Point, registered, stage, strayTaps } from '../../engine';
+import { type Point, registered, stage, strayTaps, timers } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { pbMsg } from '../../protocol/messages';
 import { QueuedViewController } from '../queued-view-controller';
+import { PATIENCE } from '../slow-load';
 import { statusPorts } from '../status/ports';
 import { StatusBarViewController } from '../status/status-bar-view-controller';
 import { type Reward, RewardType } from './reward-define';
@@ -73,6 +74,10 @@ export class RewardViewController extends QueuedViewController<RewardView> {
       return;
     }
     const release = keepFromCounters(shown);
+    // The player has just been told that they are kept, and may need them before the chest can come.
+    timers.delay(PATIENCE, () => {
+      if (!this.loadedView) release();
+    });
     const show = () =>
       this.enqueue({ type, rewards: shown, release, ...more }, () => {
         release();
