@@ -1,4 +1,3 @@
-import { Logger } from '../core/logger';
 import { registered } from '../engine';
 import { BaseViewController } from '../ui';
 import type { TutorialView } from './overlay/tutorial-view';
@@ -13,7 +12,7 @@ export class TutorialViewController extends BaseViewController<TutorialView> {
 
   /** So that no guide has to wait for it. */
   preload(): void {
-    this.viewManager.preloadViewController(this).catch((error) => Logger.warn(error));
+    this.loadAfterStart(0);
   }
 
   /** Touches reach the game at once; what is seen fades, unless the next guide takes it over. */

@@ -79,11 +79,11 @@ export abstract class BaseViewController<V extends AnyView = BaseView> extends B
   }
 
   /** For a view that each player soon meets: not even the first one comes late, nor in a tunnel. */
-  protected loadAfterStart(): void {
+  protected loadAfterStart(delay = START): void {
     const { viewManager } = this;
     const load = () => viewManager.preloadViewController(this);
     const isWanted = () => Entry.getManager(ViewManager) === viewManager;
-    timers.delay(START, () => void loadWhileWanted(this.viewName, load, isWanted));
+    timers.delay(delay, () => void loadWhileWanted(this.viewName, load, isWanted));
   }
 
   /** The next showing makes a new one. */

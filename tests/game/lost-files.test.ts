@@ -134,13 +134,14 @@ test.each(['lost', 'cut'] as const)(
 
 test('what will soon be opened is brought after a tunnel, too', async () => {
   fileFaults.set('remote_views_store', 'lost');
-  fileFaults.set('gameassets_views_reward2', 'lost');
+  const views = ['reward2', 'buildroom'].map((name) => `gameassets_views_${name}`);
+  for (const bundle of views) fileFaults.set(bundle, 'lost');
   expect(await start()).toBe('in the game');
   const end = clock.time + 40;
   await run.until(() => clock.time >= end);
   fileFaults.clear();
   await run.until(() => AssetsManager.instance.isAssetBundleLoaded('remote/-views/store/store'));
-  await run.until(() => bundles.get('gameassets_views_reward2'));
+  await run.until(() => views.every((bundle) => bundles.get(bundle)));
 });
 
 test('the sign that the game waits comes also when its picture was out of reach at the start', async () => {
