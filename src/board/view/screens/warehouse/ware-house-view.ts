@@ -37,6 +37,7 @@ export interface WareHouseOrigin {
 export class WareHouseView extends BaseView<WareHouseOrigin> {
   private readonly parts = this.needs({
     panel: Node,
+    shelves: Layout,
     vip_shelf: Node,
     vip_row: Node,
     vip_cover: Node,
@@ -98,7 +99,8 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
   }
 
   private updateView(): void {
-    const { panel, vip_shelf, vip_row, vip_cover, shelf, vip_unlock_btn, room } = this.parts;
+    const { panel, shelves, vip_shelf, vip_row, vip_cover, shelf, vip_unlock_btn, room } =
+      this.parts;
     const hasVip = this.showsVip;
     const slots = this.seenSlots;
     this.fill(this.vipGrids, vip_row, hasVip ? wareHouse.vipSlots : []);
@@ -109,6 +111,8 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
     room.params = [Math.max(0, this.freeCells - this.leaving.size)];
     const rows = Math.ceil(slots.length / COLUMNS) + (hasVip ? 1.4 : 0);
     fitWindow(panel, FRAME + Math.min(rows, MOST_ROWS) * ROW);
+    // A guide points at an item in the frame in which the window opens.
+    shelves.updateLayout();
   }
 
   /** Nobody has to look at a row that can't be had. */
