@@ -40,8 +40,11 @@ export function passTactics(
       page: 'home',
       async byTouch(touch: Touch) {
         await open(touch);
+        // Some passes claim a new level by themselves as they open: then only their chest is to be taken.
         await touch.tap(() =>
-          seen('allMask') ? undefined : seen(`pass_card_view/panel/${button}`),
+          seen('allMask')
+            ? undefined
+            : (seen(`pass_card_view/panel/${button}`) ?? seen('reward_view/take/click_btn')),
         );
       },
     }) as const;
