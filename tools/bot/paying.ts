@@ -9,6 +9,7 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { resourceRewardOf } from '../../src/player/reward-kinds';
 import { pbMsg } from '../../src/protocol/messages';
 import { type Move, whenMade } from './feature';
+import { card } from './holding-names';
 import { type Amounts, Ledger, resource } from './ledger';
 import { LONG_PATIENCE, NotShownError } from './touch';
 
@@ -74,5 +75,6 @@ export const amountsOf = (rewards: readonly pbMsg.RewardItem[]): Amounts =>
   rewards.flatMap(({ type, itemId, amount }) => {
     const found = resourceRewardOf(type);
     if (found) return [[resource(found.resource), amount] as const];
+    if (type === pbMsg.EnRewardType.REWARD_TYPE_CARD) return [[card(itemId), amount] as const];
     return type === pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM ? [[itemId, amount] as const] : [];
   });
