@@ -3,6 +3,7 @@ import type { Point } from '../base/geometry';
 import { Component } from '../scene/component';
 import type { Node } from '../scene/node';
 import { registered } from '../scene/registry';
+import { clock } from '../time/clock';
 import { framePace } from '../time/frame-pace';
 import { DragWatch } from './drag-watch';
 import { ScrollAxis } from './scroll-axis';
@@ -136,6 +137,7 @@ export class PageView extends Component {
   /** A flick turns to the next page, else the nearest one comes to the middle. */
   drop(): void {
     const { axis, width } = this;
+    axis.release(clock.sinceFrame);
     const place = axis.offset / width;
     let slot = Math.round(place);
     if (axis.speed > FLICK_SPEED) slot = Math.floor(place) + 1;

@@ -57,8 +57,10 @@ export class ScrollAxis {
     this.offset = nearest + yieldTo(this.pull - nearest, this.span);
   }
 
-  release(): void {
+  /** `sinceStep`: seconds. On a slow phone a whole flick can fit between two frames. */
+  release(sinceStep = 0): void {
     if (this.state !== 'held') return;
+    if (this.moved !== 0) this.step(sinceStep);
     if (Math.abs(this.speed) < REST_SPEED) this.speed = 0;
     this.state = 'free';
   }

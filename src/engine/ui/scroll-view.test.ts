@@ -1,8 +1,9 @@
-import { beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import { beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { Finger } from '../host/node/finger';
 import { openScreen, type Screen } from '../host/node/open-screen';
 import { Node } from '../scene/node';
 import { stage } from '../stage';
+import { clock } from '../time/clock';
 import { ScrollView } from './scroll-view';
 
 let screen: Screen;
@@ -44,6 +45,20 @@ describe('under the finger', () => {
     screen.wait(4);
     expect(scroll.offset.y).toBeGreaterThan(left + 300);
     expect(calls).toEqual(['began', 'ended']);
+  });
+
+  it('goes on after a flick that is over before the next frame', () => {
+    const scroll = list(200, 4000);
+    const { events } = screen.host;
+    const now = vi.spyOn(clock, 'steadyTime').mockReturnValue(0);
+    clock.tick(0);
+    now.mockReturnValue(80);
+    events.emit('pointer-down', 1, 375, 900);
+    events.emit('pointer-move', 1, 375, 700);
+    events.emit('pointer-up', 1, 375, 700);
+    now.mockRestore();
+    screen.wait(4);
+    expect(scroll.offset.y).toBeGreaterThan(800);
   });
 
   it('stays where a finger rested before it lifted', () => {

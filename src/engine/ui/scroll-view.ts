@@ -3,6 +3,7 @@ import { Component } from '../scene/component';
 import type { Node } from '../scene/node';
 import { registered } from '../scene/registry';
 import { stage } from '../stage';
+import { clock } from '../time/clock';
 import { framePace } from '../time/frame-pace';
 import type { TouchEvent } from '../touch/touch-event';
 import { DragWatch } from './drag-watch';
@@ -179,8 +180,8 @@ export class ScrollView extends Component {
   }
 
   drop(): void {
-    this.x.release();
-    this.y.release();
+    this.x.release(clock.sinceFrame);
+    this.y.release(clock.sinceFrame);
   }
 
   private wheel(event: TouchEvent): void {
