@@ -69,7 +69,7 @@ export class BoardDrag {
     const { board } = this;
     // Another finger may rest on a cell.
     this.onTap();
-    this.touchdown = { x: point.x, y: point.y, time: clock.time };
+    this.touchdown = { x: point.x, y: point.y, time: clock.now };
     board.hints.stop();
     const cell = board.bubbleLayer.hitTest(point) ? null : board.cellAt(point);
     if (!cell) return;
@@ -124,7 +124,7 @@ export class BoardDrag {
     board.hints.wait();
     board.bubbleLayer.onDragBubbleEnd();
     const held = this.letGo();
-    if (distance(touchdown, point) < SLIP && clock.time - touchdown.time < TAP_SECONDS) {
+    if (distance(touchdown, point) < SLIP && clock.now - touchdown.time < TAP_SECONDS) {
       if (held) this.putBack(held);
       board.taps.onTouch(touchdown);
       return;

@@ -39,6 +39,11 @@ export class Clock extends Emitter<ClockEvents> {
     return this.frameBegan < 0 ? 0 : (this.steadyTime() - this.frameBegan) / 1000;
   }
 
+  /** As `time`, but goes on between two frames: on a weak phone those are too long to time a finger. */
+  get now(): number {
+    return this.time + Math.min(this.sinceFrame, LONGEST_FRAME);
+  }
+
   /** `milliseconds` is any steady clock of the host. */
   tick(milliseconds: number): void {
     const elapsed = this.lastTick < 0 ? 0 : Math.max(milliseconds - this.lastTick, 0) / 1000;

@@ -1,8 +1,9 @@
-import { beforeAll, beforeEach, expect, it } from 'vitest';
+import { beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import type { Finger } from '../host/node/finger';
 import { openScreen, type Screen } from '../host/node/open-screen';
 import { Node } from '../scene/node';
 import { stage } from '../stage';
+import { clock } from '../time/clock';
 import { Button } from '../ui/button';
 import { strayTaps } from './stray-taps';
 
@@ -60,6 +61,21 @@ it.each([0.17, 0.3, 0.45])('sells nothing to a thumb that taps on each %d s', (g
   screen.wait(0.5);
   finger.tap({ x: 200, y: 500 });
   expect(paid).toBe(1);
+});
+
+it('sells nothing to it on a phone that shows ten frames a second', () => {
+  shop();
+  const { events } = screen.host;
+  const now = vi.spyOn(clock, 'steadyTime');
+  for (let time = 0; time < 5000; time += 10) {
+    now.mockReturnValue(time);
+    if (time % 100 === 0) clock.tick(time);
+    if (time % 450 !== 20) continue;
+    events.emit('pointer-down', 1, 200, stage.size.height - 500);
+    events.emit('pointer-up', 1, 200, stage.size.height - 500);
+  }
+  now.mockRestore();
+  expect(paid).toBe(0);
 });
 
 it.each([0.3, 0.4])('opens nothing on a new page for a thumb that taps on each %d s', (gap) => {

@@ -79,7 +79,7 @@ class StrayTaps {
 
   /** Whether a finger taps on at this point, so that it has not looked at what is there now. */
   isTappingOn(point: Point): boolean {
-    return this.tapsAt(point).some(({ time }) => isWithin(time, PAUSE));
+    return this.tapsAt(point).some((tap) => isRecent(tap, PAUSE));
   }
 
   /** Whether a button was clicked at this point a moment ago: what lies there now is new to the finger. */
@@ -119,13 +119,13 @@ class StrayTaps {
     const here = this.tapsAt(point);
     const others = here.filter((tap) => tap.button !== button);
     const wait = deliberate || isWithin(this.turnedAt, GLANCE) ? GLANCE : DOUBLE_TAP;
-    const isReplaced = others.some((tap) => tap.hasClicked && isWithin(tap.time, wait));
-    const tapsOn = others.some((tap) => isWithin(tap.time, PAUSE));
+    const isReplaced = others.some((tap) => tap.hasClicked && isRecent(tap, wait));
+    const tapsOn = others.some((tap) => isRecent(tap, PAUSE));
     const isAtPlay = here.length > 0 && here.every((tap) => !tap.button && !tap.hasClicked);
     const isUnseen = this.isUnseen(node, deliberate || isAtPlay);
     const isBlind = isReplaced || isUnseen || (deliberate && tapsOn);
     this.target = isBlind ? null : button;
-    const isDouble = here.some((tap) => tap.hasClicked && isWithin(tap.time, PAUSE));
+    const isDouble = here.some((tap) => tap.hasClicked && isRecent(tap, PAUSE));
     return isBlind || (deliberate && isDouble);
   }
 
@@ -142,19 +142,18 @@ class StrayTaps {
   noteTouch(start: Point, end: Point): void {
     const { target: button, isAnswering: hasClicked } = this;
     this.target = null;
-    this.taps = this.taps.filter(({ time }) => isWithin(time, GLANCE));
+    this.taps = this.taps.filter((tap) => isRecent(tap, GLANCE));
     // Who has dragged a list may tap on it at once.
     if (distance(start, end) >= REACH) return;
-    this.taps.push({ point: { ...start }, time: clock.time, button, hasClicked });
+    this.taps.push({ point: { ...start }, time: clock.now, button, hasClicked });
   }
 
   private tapsAt(point: Point): Tap[] {
-    return this.taps.filter(
-      (tap) => distance(tap.point, point) < REACH && isWithin(tap.time, GLANCE),
-    );
+    return this.taps.filter((tap) => distance(tap.point, point) < REACH && isRecent(tap, GLANCE));
   }
 }
 
 const isWithin = (time: number, seconds: number): boolean => clock.time - time < seconds;
+const isRecent = ({ time }: Tap, seconds: number): boolean => clock.now - time < seconds;
 
 export const strayTaps = new StrayTaps();

@@ -114,8 +114,8 @@ export class Button extends Component {
     this.fingers.clear();
     this.hold(false);
     const isStray = strayTaps.isStray(this, event.startPoint);
-    if (isStray || clock.time - this.lastClick < this.clickGap) return;
-    this.lastClick = clock.time;
+    if (isStray || clock.now - this.lastClick < this.clickGap) return;
+    this.lastClick = clock.now;
     strayTaps.noteClick();
     this.click();
   }
