@@ -24,6 +24,7 @@ export class BoardDrop {
   show(view: ItemView, from: BoardCell, target: BoardCell | null, result: DropResult): void {
     const { board } = this;
     const { animationLayer: layer } = board;
+    vibration.play();
     if (!target || result.kind === DragResult.Reset) {
       if (target && target !== from) target.refuse();
       layer.bring(view, from, 'return');
@@ -90,6 +91,7 @@ export class BoardDrop {
   }
 
   private throwOut({ grid }: BoardCell, puts: readonly PutResult[]): void {
+    uiSound.play(AudioPath.SFX_BUTTONPRESS);
     for (const put of puts) this.board.moves.showPut(put, grid.center);
   }
 
@@ -112,7 +114,6 @@ export class BoardDrop {
     if (!waiting.has(from)) from.arrive();
     layer.arriveBy(target, () => {
       layer.putAway(view);
-      vibration.play();
       for (const cell of waiting) cell.arrive();
       then();
     });

@@ -20,7 +20,6 @@ export class BoardOperations {
         break;
       case 'spedUp':
         this.showSpeedUp(result.grid);
-        uiSound.play(AudioPath.SFX_EXTRATIME);
         break;
       case 'freed':
         board.animationLayer.play(board.cover.release, result.grid.center);
@@ -41,6 +40,7 @@ export class BoardOperations {
   }
 
   showSpeedUp(grid: GameBoardGrid): void {
+    uiSound.play(AudioPath.SFX_EXTRATIME);
     this.board.animationLayer.play('speed_up', grid.center);
     this.board.cellOf(grid).itemView.play('hop');
   }

@@ -10,6 +10,7 @@ import { gameBoardPrompt } from '../../../content/assets/gameassets/-views/board
 import { gameBoardStatus } from '../../../content/assets/gameassets/-views/board-2/game_board_status.prefab';
 import { boardWith, cell, itemsOn, useSmallTables } from '../../../tests/support/small-tables';
 import { AssetsManager } from '../../core/assets/assets-manager';
+import { AudioPath } from '../../core/audio-path';
 import { EventManager } from '../../core/event-manager';
 import { stubHook, stubSlot } from '../../core/stub-port';
 import { TickManager } from '../../core/tick-manager';
@@ -23,8 +24,10 @@ import {
   Rig,
   stage,
   takeSnapshot,
+  uiSound,
 } from '../../engine';
 import { Finger } from '../../engine/host/node/finger';
+import { vibrator } from '../../ui/settings/vibration';
 import { ViewHarness } from '../../ui/view-harness';
 import { tryAutoProduce } from '../model/auto-produce';
 import type { BaseItem } from '../model/base-item';
@@ -35,6 +38,7 @@ import { GameBoardBubble } from '../model/game-board-bubble';
 import { BoardType } from '../model/game-board-define';
 import { GridChangeSource, ItemState } from '../model/item-define';
 import { ItemFactory } from '../model/item-factory';
+import { TapProduceItem } from '../model/item-kinds';
 import { takeItem } from '../model/move-items';
 import { speedUpItem, unlockBox } from '../model/operate-items';
 import { boardHooks, orders, player } from '../model/ports';
@@ -398,6 +402,28 @@ describe('a drag', () => {
     expect(Object.values(itemsOn(board)).sort()).toEqual(['juicer1', 'star1', 'star2']);
     expect(Object.keys(itemsOn(board)).flatMap((place) => shown(place) ?? [])).toEqual(['juicer1']);
     expectTrueView();
+  });
+
+  it.each([
+    ['to a free cell', 'wood1', '', AudioPath.SFX_BUTTONPRESS],
+    ['of a saw', 'saw1', 'wood3', AudioPath.SFX_BUTTONPRESS],
+    ['to a juicer', 'wood5', 'juicer1', AudioPath.SFX_BUTTONPRESS],
+    ['of an hourglass', 'glass1', 'tree2', AudioPath.SFX_EXTRATIME],
+  ])('%s is heard and felt', async (_, itemId, target, sound) => {
+    await open(target ? { '1,1': itemId, '3,1': target } : { '1,1': itemId });
+    const { item } = cell(board, '3,1');
+    if (item instanceof TapProduceItem) {
+      item.minusProduceCount(4);
+      item.recover();
+    }
+    const play = vi.spyOn(uiSound, 'play');
+    const vibrate = vi.fn();
+    stubSlot(vibrator, { vibrate });
+    harness.finger.drag(at('1,1'), at('3,1'));
+    harness.screen.wait(1);
+    expect(play.mock.calls.map(([name]) => name)).toEqual([sound]);
+    expect(vibrate).toHaveBeenCalledOnce();
+    play.mockRestore();
   });
 
   it('ends without a change when the system takes the finger', async () => {

@@ -1,7 +1,9 @@
+import { AudioPath } from '../../../../core/audio-path';
 import { Entry } from '../../../../core/entry';
 import { tip } from '../../../../core/tips-manager';
-import { Label, Node, type Point, rectContains, tween } from '../../../../engine';
+import { Label, Node, type Point, rectContains, tween, uiSound } from '../../../../engine';
 import { ChildView, PLButton } from '../../../../ui';
+import { vibration } from '../../../../ui/settings/vibration';
 import type { GameBoardGrid } from '../../../model/game-board-grid';
 import { WareHouseEvent, wareHouse } from '../../../model/ware-house';
 import type { GameBoardView } from '../../game-board-view';
@@ -43,8 +45,10 @@ export class WareHouseEntry extends ChildView implements DropTarget {
     const refusal = wareHouse.refusalFor(item);
     if (refusal) tip(refusal);
     if (!wareHouse.store(board.boardData, grid)) return null;
+    vibration.play();
     tween(node)
       .delay(0.16)
+      .call(() => uiSound.play(AudioPath.SFX_BUTTONPRESS, 0.5))
       .to(0.08, { scaleX: 1.15, scaleY: 0.88 }, { easing: 'sineOut' })
       .to(0.22, { scaleX: 1, scaleY: 1 }, { easing: 'backOut' })
       .start();
