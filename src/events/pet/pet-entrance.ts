@@ -4,6 +4,7 @@ import { Node, type Tween, tween, uiSound } from '../../engine';
 import { PassEntranceView } from '../../passcard/entrance/pass-entrance-view';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { dress } from '../../passcard/window/skin';
+import { eventPorts } from '../common/ports';
 
 /** Seconds until points have arrived in the bowl, and between two begs of a hungry cat. */
 const SERVED = 1.1;
@@ -81,7 +82,7 @@ export class PetEntrance extends PassEntranceView {
   }
 
   private beg(): void {
-    if (this.mood !== 'hungry' || !this.isActive()) return;
+    if (this.mood !== 'hungry' || !this.isActive() || !eventPorts.isBoardWatched()) return;
     if (++this.begs % BEGS_PER_MEOW === 0) this.say(AudioPath.CAT_HUNGER);
     this.move('hungry', (cat) => cat.to(0.2, { angle: 12 }).to(0.3, { angle: 0 }).idle());
   }
