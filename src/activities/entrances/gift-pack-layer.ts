@@ -7,6 +7,7 @@ import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { SDKManager } from '../../platform/sdk-manager';
 import { ChildView } from '../../ui';
 import type { GiftPackLayerPart } from '../../ui/main/ports';
+import { vibration } from '../../ui/settings/vibration';
 import { MoveOutOfScreenAnimation } from '../../ui/status/move-out-of-screen-animation';
 import { ButtonConfig, centerKinds } from './button-config';
 import { CenterBtnData } from './button-data';
@@ -72,8 +73,14 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
 
   protected override onInit(): void {
     const { vipButton, adButton } = this.parts;
-    this.addClickEventListener(vipButton, () => entrancePorts.rightsCards?.openVip());
-    this.addClickEventListener(adButton, () => entrancePorts.rightsCards?.openSkipAd());
+    this.addClickEventListener(vipButton, () => {
+      vibration.play();
+      entrancePorts.rightsCards?.openVip();
+    });
+    this.addClickEventListener(adButton, () => {
+      vibration.play();
+      entrancePorts.rightsCards?.openSkipAd();
+    });
     for (const event of [...buttonEvents, EventName.TRY_CARD_OVERDUE]) {
       this.addEventListener(event, this.refreshOwn);
     }

@@ -22,8 +22,10 @@ export const vibration = {
   get isOn(): boolean {
     return PrefUtils.getBool(KEY, true);
   },
+  /** Whoever switches it on feels that it works. */
   set isOn(value: boolean) {
     PrefUtils.setBool(KEY, value);
+    vibration.play();
   },
 
   /** Once a frame: a button that turns the page is one tap. */
