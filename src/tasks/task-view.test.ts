@@ -304,6 +304,19 @@ test('a card holds all items and rewards, marks a sale and explains a dish', asy
   expect(explainDish).toHaveBeenCalledWith('10053');
 });
 
+test('what is delivered flies to its own order while the strip scrolls to the events', async () => {
+  await order(['40001', '40002', '40005', '40006'], 0);
+  const card = cardOf('40006');
+  const slot = card.node.find('slots')!.children[0]!;
+  strip.node.component(ScrollView).scrollTo({ x: Number.POSITIVE_INFINITY });
+  const before = slot.worldPosition.x;
+  strip.tryScrollToLeft();
+  const aim = card.slotPoint(0).x;
+  await harness.settle();
+  expect(slot.worldPosition.x).toBeGreaterThan(before);
+  expect(aim).toBe(slot.worldPosition.x);
+});
+
 test('guides get the first main order, and hear of a delivery when the strip is at rest', async () => {
   const side = sideOrder(['10056'], true);
   await order(['40001'], 0);

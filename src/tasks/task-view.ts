@@ -354,6 +354,11 @@ export class TaskView extends ChildView {
 
   // ---- scrolling ----
 
+  get drift(): number {
+    const { offset, goal } = this.track.scroll;
+    return offset.x - goal.x;
+  }
+
   bringIntoView(view: StripView): void {
     if (this.pile.bringUp(view) && this.isActive()) this.refresh();
     this.tryScrollToLeft();

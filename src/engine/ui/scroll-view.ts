@@ -67,6 +67,12 @@ export class ScrollView extends Component {
     return { x: this.x.offset, y: this.y.offset };
   }
 
+  /** The offset that `scrollTo` is on its way to, else the present one. */
+  get goal(): Point {
+    this.follow();
+    return { x: this.x.goal, y: this.y.goal };
+  }
+
   get maxOffset(): Point {
     this.measure();
     return { x: this.x.max, y: this.y.max };

@@ -89,15 +89,16 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
   get rewardPoint(): Point {
     return this.rewards?.point ?? this.node.worldPosition;
   }
-  /** Where a wanted item will be when the card has come to its place. */
+  /** Where a wanted item will be when the card has come to its place, and the strip to rest. */
   slotPoint(index: number): Point {
     return this.pointInPlace((this.slots?.shown[index] ?? this).node);
   }
   /** The same for any part of the card. */
   protected pointInPlace({ worldPosition: point }: Node): Point {
-    const { node, goal } = this;
-    const shift = goal && node.parent ? node.parent.toWorld(goal).x - node.worldPosition.x : 0;
-    return { x: point.x + shift, y: point.y };
+    const { node, goal, strip } = this;
+    if (!goal || !node.parent) return point;
+    const place = node.parent.toWorld({ x: goal.x + strip.drift, y: goal.y });
+    return { x: point.x + place.x - node.worldPosition.x, y: point.y };
   }
   /** Where delivered items go from their slots. */
   protected get receiverPoint(): Point {

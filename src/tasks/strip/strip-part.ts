@@ -8,6 +8,8 @@ const SLIDE = 0.35;
 
 export interface PartHost {
   readonly boardType: BoardType;
+  /** How far to the right its scrolling is still going to take all parts. */
+  readonly drift: number;
 }
 
 /** Whatever has a place in the strip. Its node is anchored in its middle; its size is its room. */
