@@ -23,12 +23,16 @@ let harness: ViewHarness;
 let dialog: CommonViewController;
 let answers: string[];
 let isThere: boolean;
+/** Settles when the dialog's files may come. */
+let line: Promise<void>;
 
 beforeEach(async () => {
   Logger.divert(() => {});
   answers = [];
   isThere = true;
+  line = Promise.resolve();
   harness = await ViewHarness.open(async (path) => {
+    await line;
     if (!isThere) throw new Error('gone');
     return new Prefab({ name: 'common_view', children }, path);
   });
@@ -73,4 +77,18 @@ it('counts as closed when it can not be shown', async () => {
   await harness.settle();
   expect(answers).toEqual(['first closed']);
   expect(shown()).toEqual(['second', 'OK']);
+});
+
+it('keeps no game waiting for its answer on a silent line', async () => {
+  let wake = () => {};
+  line = new Promise((resolve) => (wake = resolve));
+  ask('first');
+  await harness.settle(9);
+  expect(answers).toEqual([]);
+  await harness.settle(2);
+  await harness.settle();
+  expect(answers).toEqual(['first closed']);
+  wake();
+  await harness.settle();
+  expect(dialog.view?.isActive()).toBeFalsy();
 });

@@ -18,9 +18,14 @@ export class CommonViewController extends QueuedViewController<CommonView> {
     this.loadAfterStart();
   }
 
+  /** The game may stand still for the answer, so a late dialog doesn't come any more. */
+  override showView(param: Tip, callback?: (controller: this, ok: boolean) => void): void {
+    void this.showSoon(param).then((isOpen) => callback?.(this, isOpen));
+  }
+
   /**
    * Exactly one of the two calls is made; `closeCall` when the player closed the dialog, or when it
-   * could not be shown.
+   * could not be shown soon.
    */
   showTip(
     tip: string,
