@@ -53,9 +53,9 @@ export async function switchModule(
     settle(manager, { module: to.module, cupId: nextCup });
     await loadPage(to, stage);
     from?.exit();
+    to.defaultTabStage = stage;
     // Placed as at the start, the bar needs no motion that the curtain would have to wait for.
     if (!to.view?.isValid()) await Entry.require(ViewManager).placeView(to, false);
-    to.defaultTabStage = stage;
     await to.enter(stage);
     if (!to.topViewController) throw new Error(`${to.viewName} has no page.`);
   } catch (error) {

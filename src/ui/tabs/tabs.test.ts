@@ -232,3 +232,10 @@ it('changes the module behind the curtain, or comes back when it can not come or
   await harness.screen.until(manager.switchBetween(GameModule.Cup, GameModule.Main));
   expect([cupData.curCupId, seen(), leave.mock.calls.length]).toEqual(['', 'board_view', 1]);
 });
+
+it('enters a module at the page that was asked for, without turning a page behind the curtain', async () => {
+  await harness.screen.until(
+    manager.switchBetween(GameModule.Main, GameModule.Cup, '7', TabStage.Card),
+  );
+  expect([seen(), vibrate.mock.calls.length]).toEqual(['card_view', 0]);
+});
