@@ -3,9 +3,10 @@ import { i18nLabel } from '../../core/i18n-label';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import { tip } from '../../core/tips-manager';
-import { Label, Node, Prefab, registered, ScrollView, tween, uiSound } from '../../engine';
+import { Label, Node, Prefab, registered, tween, uiSound } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
-import { BaseView, ChildView, PLButton } from '../../ui';
+import { BaseView, ChildView, PLButton, PLTableView } from '../../ui';
+import { rowTable } from '../../ui/row-table';
 import { SingleCardView } from '../face/single-card-view';
 import { CardController } from '../model/card-controller';
 import type { CardData } from '../model/card-data';
@@ -19,6 +20,8 @@ interface MarketOpening {
   readonly cardDatas: readonly CardData[];
 }
 
+const COLUMNS = 3;
+const ROW_HEIGHT = 264;
 const SHELF_SCALE = 0.78;
 const CHOSEN_SCALE = 0.86;
 
@@ -31,10 +34,13 @@ class MarketCard extends ChildView {
     this.addChildView(this.face).bindNode(this.parts.card);
   }
 
-  setCard(card: CardData | undefined): void {
+  setCard(card: CardData | undefined, isChosen: boolean): void {
     this.node.active = !!card;
     this.face.setData(card);
     this.parts.last.active = !!CardController.instance.getGroupOfCard(card?.id ?? '')?.willBring();
+    // It was chosen before it came in sight.
+    this.parts.chosen.active = isChosen;
+    this.mark(isChosen);
   }
 
   mark(isChosen: boolean): void {
@@ -51,8 +57,8 @@ class MarketCard extends ChildView {
 @registered('MarketView')
 export class MarketView extends BaseView<MarketOpening> {
   private readonly parts = this.needs({
-    cards: ScrollView,
-    market_card: Prefab,
+    cards: PLTableView,
+    market_row: Prefab,
     buy_btn: PLButton,
     note: i18nLabel,
     summary: Label,
@@ -61,13 +67,24 @@ export class MarketView extends BaseView<MarketOpening> {
   });
   private readonly shelf: MarketCard[] = [];
   private chosen: CardData[] = [];
+  private showRows!: (rows: readonly CardData[][]) => void;
 
   override viewPrefabDirectory(): string {
     return 'remote/-card/market';
   }
 
   protected override onInit(): void {
-    this.parts.buy_btn.onTouchEnd = () => void this.buy();
+    const { cards, market_row, buy_btn } = this.parts;
+    this.showRows = rowTable<CardData[]>(cards, market_row, ROW_HEIGHT, (row) => {
+      const places = row.children.map((node) => this.addPlace(node));
+      return (cards) => {
+        for (const [column, place] of places.entries()) {
+          const card = cards[column];
+          place.setCard(card, !!card && this.chosen.includes(card));
+        }
+      };
+    });
+    buy_btn.onTouchEnd = () => void this.buy();
     this.loopCall(1, 1, () => this.showTime());
   }
 
@@ -77,8 +94,10 @@ export class MarketView extends BaseView<MarketOpening> {
     this.chosen = cardDatas.filter((card) => missing.includes(card));
     // The card that the player came for stands first.
     const cards = [...new Set([...this.chosen, ...missing])];
-    while (this.shelf.length < cards.length) this.addPlace();
-    for (const [index, place] of this.shelf.entries()) place.setCard(cards[index]);
+    const rows = Array.from({ length: Math.ceil(cards.length / COLUMNS) }, (_, row) =>
+      cards.slice(row * COLUMNS, (row + 1) * COLUMNS),
+    );
+    this.showRows(rows);
     const isOneShort = type === MarketEntry.OneShort;
     this.parts.note.string = isOneShort ? 'card_market_one_short' : 'card_market_note';
     this.showChoice();
@@ -87,22 +106,17 @@ export class MarketView extends BaseView<MarketOpening> {
     uiSound.play(AudioPath.CARD_COVER_FLIP);
   }
 
-  protected override onClose(): void {
-    for (const place of this.shelf) place.setCard(undefined);
-  }
-
   /** Closes once paid: the cards may take long to arrive, and nobody should buy them twice. */
   private async buy(): Promise<void> {
     const isPaid = await MarketController.instance.buy(this.chosen);
     if (isPaid && this.isValid()) this.close();
   }
 
-  private addPlace(): void {
-    const node = this.parts.market_card.instantiate();
-    this.parts.cards.content?.addChild(node);
+  private addPlace(node: Node): MarketCard {
     const place = this.addChildView(new MarketCard()).bindNode(node);
     node.component(PLButton).onTouchEnd = () => this.toggle(place.face.cardData);
     this.shelf.push(place);
+    return place;
   }
 
   private toggle(card: CardData | null): void {

@@ -1,18 +1,18 @@
-import { button, countdown, label, prefab, scroll, well, window } from '../../../../kit';
+import { button, countdown, label, prefab, well, window } from '../../../../kit';
+import { cardTable } from '../../../../kit/album';
 import { withAssets } from '../../../../kit/node';
 
 export const marketView = withAssets(
-  { market_card: prefab('remote/-card/market/market_card') },
+  { market_row: prefab('remote/-card/market/market_row') },
   window(
     'market_view',
-    // Its shelf has hundreds of nodes, and few players come back soon.
     { title: 'card_market_title', role: 'jade', height: 1040, view: { destroyWhenClose: true } },
     countdown('countdown', { y: 418 }),
     label('note', { key: 'card_market_note', size: 30, width: 570, y: 358 }),
     well(
       'shelf',
       { y: 8, width: 580, height: 630 },
-      scroll('cards', { width: 544, height: 606, columns: 3, gap: 12 }),
+      cardTable('cards', { width: 544, height: 606 }),
     ),
     label('summary', { size: 30, width: 570, y: -346 }),
     button('buy_btn', { string: '￥6', role: 'honey', labelName: 'price', y: -430 }),
