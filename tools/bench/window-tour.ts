@@ -81,7 +81,9 @@ export class WindowTour {
 
   private async windows(): Promise<string[]> {
     const all = await this.game.page.evaluate(() => window.game?.views?.().all ?? []);
-    return all.filter((name) => !isReachedByTouch(name));
+    // A function can't be handed to the page.
+    const isReady = (name: string) => typeof sampleFor(name) !== 'function';
+    return all.filter((name) => !isReachedByTouch(name) && isReady(name));
   }
 
   private async openByName(name: string): Promise<void> {
