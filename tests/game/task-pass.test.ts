@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, onTestFinished, test } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { PopupJudge } from '../../src/activities/popups/popup-judge';
 import { popups } from '../../src/activities/popups/ports';
 import { BoardType } from '../../src/board/model/game-board-define';
@@ -26,7 +26,9 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { TaskDetailType } from '../../src/player/resource-type';
 import { boardOf } from '../../src/tasks/player-items';
 import { TaskManager } from '../../src/tasks/task-manager';
+import { LevelInfoViewController } from '../../src/ui/level/level-info-view-controller';
 import { MainViewController } from '../../src/ui/main/main-view-controller';
+import { StatusBarViewController } from '../../src/ui/status/status-bar-view-controller';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { isSeen } from '../support/content-harness';
 import { fileFaults } from '../support/file-faults';
@@ -119,6 +121,22 @@ test('nobody who merges waits for what tells that it counts', async () => {
   count(TaskDetailType.MERGECOUNT, 1);
   await run.until(() => run.find('waiting') ?? run.find('main_bp_achieve_task_item'));
   expect([run.find('waiting'), fileFaults.struck > 0]).toEqual([null, true]);
+});
+
+test('points fly into their card on the strip, and not across a window that lies over it', async () => {
+  record().playerData.level = 13;
+  MainBPController.instance.beginFirstRun();
+  onTestFinished(keepPopups());
+  await openBoard(run);
+  const fly = vi.spyOn(run.controller(StatusBarViewController), 'showResAnimation');
+  passOf('mainLine').addExpAndUplevel(5);
+  run.screen.wait(2.5);
+  expect(fly).toHaveBeenCalledOnce();
+  run.controller(LevelInfoViewController).showView(undefined);
+  await run.untilShown('level_info_view');
+  passOf('mainLine').addExpAndUplevel(5);
+  run.screen.wait(2.5);
+  expect(fly).toHaveBeenCalledOnce();
 });
 
 test('news of a run that ends under it makes room for what that has paid', async () => {

@@ -5,7 +5,7 @@ import { EventName } from '../../core/event-name';
 import { Label, Node, type Point, ProgressBar, type Tween, tween, uiSound } from '../../engine';
 import { ResourceType } from '../../player/resource-type';
 import { StripView } from '../../tasks/strip/strip-view';
-import { PLButton } from '../../ui';
+import { PLButton, ViewManager } from '../../ui';
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
 import { LevelUpWait } from '../entrance/level-up-wait';
 import type { PassGain } from '../model/pass-card';
@@ -63,7 +63,9 @@ export class BpTaskView extends StripView {
     if (passCardId !== MainBPController.instance.id) return;
     // A level that was bought is seen in the window already.
     if (isNotShowAnimation) this.knownLevel = pass().level;
-    if (isAtBoard(this.boardType) && !isNotShowAnimation) this.catchPoints(addValue);
+    // The store may lie over the strip.
+    const isSeen = isAtBoard(this.boardType) && Entry.require(ViewManager).showingMaskCount === 0;
+    if (isSeen && !isNotShowAnimation) this.catchPoints(addValue);
     else this.settle();
   }
 
