@@ -46,3 +46,10 @@ export abstract class QueuedViewController<V extends AnyView> extends BaseViewCo
     guarded(`After the last ${this.viewName}`, following);
   }
 }
+
+/** For what the game stands still for: a late one doesn't come any more, and counts as closed. */
+export abstract class PromptViewController<V extends AnyView> extends QueuedViewController<V> {
+  override showView(param: V['param'], callback?: (controller: this, ok: boolean) => void): void {
+    void this.showSoon(param).then((isOpen) => callback?.(this, isOpen));
+  }
+}

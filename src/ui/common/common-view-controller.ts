@@ -1,5 +1,5 @@
 import { registered } from '../../engine';
-import { QueuedViewController } from '../queued-view-controller';
+import { PromptViewController } from '../queued-view-controller';
 import type { CommonView } from './common-view';
 
 export interface Tip {
@@ -10,17 +10,12 @@ export interface Tip {
 
 /** Tells the player what can't go on without an answer; one message after the other. */
 @registered('CommonViewController')
-export class CommonViewController extends QueuedViewController<CommonView> {
+export class CommonViewController extends PromptViewController<CommonView> {
   private isConfirmed = false;
 
   /** What it tells of is often the network, which could not bring it then. */
   protected override onGameStart(): void {
     this.loadAfterStart();
-  }
-
-  /** The game may stand still for the answer, so a late dialog doesn't come any more. */
-  override showView(param: Tip, callback?: (controller: this, ok: boolean) => void): void {
-    void this.showSoon(param).then((isOpen) => callback?.(this, isOpen));
   }
 
   /**
