@@ -4,6 +4,8 @@ import { ThemeController } from '../../src/board/model/theme-controller';
 import { Entry } from '../../src/core/entry';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { host } from '../../src/engine';
+import { HalloweenController } from '../../src/events/halloween/halloween-controller';
+import { HalloweenStatus } from '../../src/events/halloween/halloween-define';
 import { TabRankTipViewController } from '../../src/passcard/league/side-windows';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { rankingOf } from '../../src/passcard/rank/ranking-controller';
@@ -79,24 +81,31 @@ test('a phone that was left open says where the play goes on, whatever is asked 
 
 test('what was read on the phone does not come again on the tablet', async () => {
   await openAs(await createGuidedPlayer(run.server.address, 30));
-  await run.runEvents('rose');
+  await run.runEvents('rose', 'halloween');
+  const pinata = () => HalloweenController.instance;
+  const joinSecondContest = () =>
+    Object.assign(pinata().halloweenData.record, { joinCnt: 1, status: HalloweenStatus.FIGHTING });
   const isNews = () => [
     Entry.require(MainRuleViewController).isFirstShow,
     Entry.require(TabRankTipViewController).isFirstShow,
     rankingOf('rose').isFirstShow,
     passOf('rose').unLockMaxLevel,
+    pinata().checkMatchSuccess(),
   ];
   passOf('rose').addExpAndUplevel(1_000_000);
-  expect(isNews()).toEqual([true, true, true, true]);
+  joinSecondContest();
+  expect(isNews()).toEqual([true, true, true, true, true]);
   Entry.require(MainRuleViewController).viewWillAppear();
   Entry.require(TabRankTipViewController).viewDidDisappear();
   rankingOf('rose').endFirstShow();
   passOf('rose').unLockMaxLevel = false;
+  pinata().markMatchSeen();
   await run.until(() => record().store.facts.base === record().version);
   const login = JSON.stringify(storedLogin.read());
   await run.takeUp('tablet');
   await openAs({ login });
-  expect(isNews()).toEqual([false, false, false, false]);
+  joinSecondContest();
+  expect(isNews()).toEqual([false, false, false, false, false]);
 });
 
 test('a second account on the phone begins afresh, and each finds its own again', async () => {

@@ -1,4 +1,5 @@
 import { ActivityType } from '../../activities/activity-type';
+import { RunFlag } from '../../activities/run-flag';
 import { ItemHelper } from '../../board/model/item-helper';
 import type { MergeResult } from '../../board/model/merge-items';
 import { boardHooks, boardScreen } from '../../board/model/ports';
@@ -13,7 +14,6 @@ import { type Point, random, registered, timers } from '../../engine';
 import { prizeFor } from '../../passcard/rank/prizes';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
-import { PlayerPrefs } from '../../player/player-prefs';
 import { playerPorts } from '../../player/ports';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
@@ -36,8 +36,6 @@ const WELCOME_HAMMERS = 6;
 const MERGE_SPREAD = 4;
 /** Seconds for which hits are gathered into one upload. */
 const HIT_BATCH = 1;
-/** The last contest whose group the player has seen. */
-const ANNOUNCED = 'matching_success';
 
 /** How a contest ended for the player. */
 export interface Outcome {
@@ -64,6 +62,10 @@ export class HalloweenController extends EventController {
     () => this.contestKey,
     GetType.HalloweenReward,
   );
+  /** The player has seen the group of this contest. */
+  private readonly groupSeen = new RunFlag('matching_success', () => ({
+    activity: { id: this.contestKey },
+  }));
   private hitTimer: ReturnType<typeof timers.delay> | null = null;
   private unsentHits = 0;
   /** The last hits have reached the server. */
@@ -226,12 +228,11 @@ export class HalloweenController extends EventController {
   /** The group of a later contest has formed, and the player has not seen it yet. */
   checkMatchSuccess(): boolean {
     const { joinCnt, hitCount, status } = this.halloweenData;
-    const isNew = joinCnt > 0 && PlayerPrefs.getInt(ANNOUNCED, 0) !== joinCnt;
-    return status === FIGHTING && isNew && hitCount === 0;
+    return status === FIGHTING && joinCnt > 0 && hitCount === 0 && !this.groupSeen.isSet;
   }
 
   markMatchSeen(): void {
-    PlayerPrefs.setInt(ANNOUNCED, this.halloweenData.joinCnt);
+    this.groupSeen.isSet = true;
   }
 
   private async poll(): Promise<void> {
@@ -371,7 +372,6 @@ export class HalloweenController extends EventController {
     this.subResourceCount(this.getResourceCount());
     if (isFirstRun) this.addResourceCount(WELCOME_HAMMERS);
     this.halloweenData.reset({ activityId, status: WAIT_FOR_MATCHING });
-    this.markMatchSeen();
   }
 
   /** Each hammer that is left becomes one energy. The prizes of a broken pinata come by mail. */
