@@ -29,7 +29,7 @@ export const giftPacksFeature = defineFeature({
   controllers: [GiftPackController],
   install(scope) {
     scope.add(playerHooks.emptyEnergyCounters, () => powerCounters);
-    scope.add(playerHooks.dayBegan, clearDayCounters);
+    scope.add(playerHooks.dayBeganHere, clearDayCounters);
     scope.provide(fulfilments, {
       [pbMsg.EnPayPointType.POINT_GIFT]: { count, afterShow: () => packs().resetGiftBoxs() },
     });
