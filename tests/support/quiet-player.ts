@@ -4,6 +4,7 @@ import { occasions, type PopupName } from '../../src/activities/popups/order';
 import { popups } from '../../src/activities/popups/ports';
 import type { Feature } from '../../src/core/define-feature';
 import { override } from '../../src/core/port';
+import { RandomGenerator } from '../../src/core/random-generator';
 import { clock } from '../../src/engine';
 import { PlayerManager } from '../../src/player/player-manager';
 import { GameRun } from '../game/start-game';
@@ -46,7 +47,12 @@ export async function quietRacer(event: ScheduleName): Promise<GameRun> {
   onTestFinished(() => run.close());
   serverClock.skipped = 0;
   await run.stopServer();
-  await run.startServer({ clock: () => Date.now() + serverClock.skipped * 1000 });
+  // Who wins a race doesn't depend on luck.
+  const luck = new RandomGenerator(1);
+  await run.startServer({
+    clock: () => Date.now() + serverClock.skipped * 1000,
+    random: () => luck.random(),
+  });
   return run;
 }
 
