@@ -5,6 +5,7 @@ import { PlayerManager } from '../player/player-manager';
 import { ResourceType } from '../player/resource-type';
 import { ViewManager } from '../ui';
 import { AnimationViewController } from '../ui/curtain/animation-view-controller';
+import { UpLevelViewController } from '../ui/level/up-level-view-controller';
 import { MainViewController } from '../ui/main/main-view-controller';
 import { StatusBarViewController } from '../ui/status/status-bar-view-controller';
 import { roomPorts } from './ports';
@@ -145,6 +146,8 @@ async function look(hasFinale: boolean): Promise<void> {
 async function showNewLevels(): Promise<boolean> {
   const status = Entry.require(StatusBarViewController);
   const hasRisen = await new Promise<boolean>((resolve) => status.checkUpLevel(resolve));
-  while (hasRisen && status.isFlying) await timers.sleep(0);
+  // The start tells of levels, too.
+  await new Promise<void>((resolve) => Entry.require(UpLevelViewController).afterLast(resolve));
+  while (status.isFlying) await timers.sleep(0);
   return hasRisen;
 }

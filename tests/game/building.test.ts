@@ -151,6 +151,20 @@ test('the counters leave a finished room after the experience for its last objec
   expect([status.isFlying, status.isOnItsWay(ResourceType.Exp)]).toEqual([false, false]);
 });
 
+test('gifts of a new level that the start tells of come before the tab bar leaves a finished room', async () => {
+  const run = await GameRun.start(withoutPopups());
+  onTestFinished(() => run.close());
+  const { mainRoom, sceneData } = RoomInfoProvider;
+  for (const { id } of mainRoom.objects) sceneData.buildObject(id);
+  PlayerManager.instance.userResData.setResourceByType(ResourceType.Exp, expNeededAt(1));
+  PlayerManager.forceSync();
+  await run.open();
+  await run.untilShown('take_btn');
+  run.finger.tap('take_btn');
+  await run.until(() => !isCounterSeen(run));
+  expect(run.controller(StatusBarViewController).isFlying).toBe(false);
+});
+
 test.each([
   ['for two seconds', null],
   ['until a tap', 'tap'],
