@@ -87,6 +87,14 @@ describe.skipIf(!browsers.chromium.find())('the engine layer on a browser', () =
     await game.open(address);
   });
 
+  test('makes room for a system bar that comes while the page stays as large as it is', async () => {
+    const devtools = await game.page.context().newCDPSession(game.page);
+    const insets = { top: 59, right: 0, bottom: 34, left: 0 };
+    await devtools.send('Emulation.setSafeAreaInsetsOverride', { insets });
+    await expect.poll(() => game.page.evaluate(() => host.surface.safeArea)).toEqual(insets);
+    await devtools.detach();
+  });
+
   test('keeps texts and files over a restart', async () => {
     await game.page.evaluate(async () => {
       host.preferences.write('coins', '5');

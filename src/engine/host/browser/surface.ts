@@ -82,7 +82,10 @@ export class PageSurface implements Surface {
     const changed = () => {
       this.stale = true;
     };
-    new ResizeObserver(changed).observe(canvas);
+    const sizes = new ResizeObserver(changed);
+    sizes.observe(canvas);
+    // A camera or system bar may come to a page that stays as large as it is.
+    sizes.observe(this.probe);
     window.addEventListener('resize', changed);
     this.measure();
   }
