@@ -6,7 +6,7 @@ export const mapTexts = {
   map_watch_failed: '网络有点慢，等会儿再看吧',
   area_dont_have: '这条街还在装修，很快就开放啦',
 
-  puzzle_warm_up: '咦，屋里有谁呀？',
+  puzzle_warm_up: '咦，谁在这儿呀？',
   puzzle_price: '选错了，星星也会用掉哦',
   puzzle_hungry: '小猫饿啦，给它什么？',
   puzzle_cold: '小猫有点冷，给它什么？',
