@@ -4,6 +4,7 @@ import { agreementTerms, privacyTerms } from './terms';
 export const loginTexts = {
   login_again: '再试一次',
   login_copied: '编号已复制',
+  login_not_copied: '没能复制',
   UI_platform_error: '该小程序暂不支持电脑端登录，请在手机上游玩。',
   UI_account_disabled: '这个账号的数据受损，已经停用。\n请把编号发给我们',
   UI_login_internet_error: '还没连上小巷，请看看网络',

@@ -18,7 +18,7 @@ export class DrawerHeadView extends ChildView {
     level: Label,
     copy_btn: Node,
     uid: Label,
-    copied: Node,
+    copied: Label,
   });
 
   constructor(private readonly closeDrawer: () => void) {
@@ -43,18 +43,21 @@ export class DrawerHeadView extends ChildView {
     showPlayerLook(this.parts);
     level.string = i18nManager.getLabel('tab_level', [playerData.level]);
     uid.string = playerData.userId;
-    this.tellCopied(false);
+    this.tellCopied(null);
   }
 
   private async copy(): Promise<void> {
     const copied = await drawerPorts.copyText(this.parts.uid.string);
-    if (!copied || !this.isValid()) return;
-    this.tellCopied(true);
-    this.delayCall(1.6, () => this.tellCopied(false));
+    if (!this.isValid()) return;
+    this.tellCopied(copied ? 'login_copied' : 'login_not_copied');
+    this.delayCall(1.6, () => this.tellCopied(null));
   }
 
-  private tellCopied(copied: boolean): void {
-    this.parts.copied.active = copied;
-    this.parts.uid.node.active = !copied;
+  /** `text` is the key of what stands in the place of the id; null brings the id back. */
+  private tellCopied(text: string | null): void {
+    const { copied, uid } = this.parts;
+    if (text) copied.string = i18nManager.getLabel(text);
+    copied.node.active = text !== null;
+    uid.node.active = text === null;
   }
 }

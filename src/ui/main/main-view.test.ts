@@ -5,7 +5,7 @@ import { AssetsManager } from '../../core/assets/assets-manager';
 import { AudioManager } from '../../core/audio-manager';
 import { Logger } from '../../core/logger';
 import { stubSlot } from '../../core/stub-port';
-import { stage } from '../../engine';
+import { Label, stage } from '../../engine';
 import { until } from '../../engine/host/node/until';
 import { playerFeature } from '../../player/feature';
 import { drawerLinks, drawerPorts } from '../drawer/ports';
@@ -78,6 +78,23 @@ it('shows the entries that a feature has linked, and hides exchange codes in rev
   expect([opened, main.view?.drawer.isOpen]).toEqual([['kefu'], true]);
   harness.finger.tap('drawer_close');
   expect(main.view?.drawer.isOpen).toBe(false);
+});
+
+it("tells whether the phone has copied the player's id", async () => {
+  main.openDrawer();
+  harness.screen.wait(0.5);
+  for (const [isCopied, told] of [
+    [false, 'login_not_copied'],
+    [true, 'login_copied'],
+  ] as const) {
+    stubSlot(drawerPorts, { copyText: async () => isCopied });
+    harness.finger.tap('copy_btn');
+    await until(() => find('copied').active);
+    expect(find('copied').getComponent(Label)?.string).toBe(told);
+    harness.screen.wait(2);
+    expect(find('copied').active).toBe(false);
+  }
+  harness.finger.tap('drawer_close');
 });
 
 it('clears the room for a show, and brings all buttons back whenever it is asked', () => {
