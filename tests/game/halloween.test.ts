@@ -1,8 +1,8 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import type { MergeResult } from '../../src/board/model/merge-items';
 import { MergeItemModel } from '../../src/config/models';
-import { Label, timers } from '../../src/engine';
+import { Label, timers, uiSound } from '../../src/engine';
 import { HalloweenController } from '../../src/events/halloween/halloween-controller';
 import { HalloweenStatus } from '../../src/events/halloween/halloween-define';
 import { HalloweenActivityViewController } from '../../src/events/halloween/halloween-windows';
@@ -93,6 +93,21 @@ test('the lesson of the first blow waits until the rules are closed', async () =
   // Its finger stays the only one, however long the player hesitates.
   await finish(run, timers.sleep(event().fingerOpenInterval + 2));
   expect([isGuideRunning(), run.find('finger')]).toEqual([true, null]);
+});
+
+test('rivals hit on behind the rules, unheard', async () => {
+  const run = await start();
+  run.controller(HalloweenActivityViewController).showView();
+  await run.untilShown(SCREEN);
+  run.finger.tap('rule_btn');
+  await run.untilShown('halloween_rule_view');
+  await enterContest(run);
+  const sound = vi.spyOn(uiSound, 'play');
+  serverClock.skipped += 1200;
+  const rival = () => run.find('party')?.children[1]?.find('figure/count/hits')?.component(Label);
+  await run.until(() => Number(rival()?.string) > 0);
+  expect(sound.mock.calls).toEqual([]);
+  sound.mockRestore();
 });
 
 test('who leaves the pinata before the last blow is seen is called back to it, once', async () => {

@@ -1,7 +1,8 @@
 import { AudioPath } from '../../../core/audio-path';
-import { Node, ScrollView, tween, uiSound } from '../../../engine';
+import { Node, ScrollView, tween } from '../../../engine';
 import { ChildView, PLButton } from '../../../ui';
 import { isOwnId } from '../../common/match/own-racer';
+import { playRaceSound } from '../../common/match/race-sound';
 import { showFace } from '../../common/match/racer-face';
 import type { CandyRacer, MatchRoomData } from '../match-room-data';
 import { CandyPlayer } from './candy-player';
@@ -98,7 +99,7 @@ export class CandyRoad extends ChildView {
       movers++;
     }
     if (movers === 0) return;
-    uiSound.play(AudioPath.CARD_MOVE);
+    playRaceSound(AudioPath.CARD_MOVE);
     this.spread();
     await ownWalk;
   }

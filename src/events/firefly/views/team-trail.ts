@@ -1,9 +1,10 @@
 import { AudioPath } from '../../../core/audio-path';
-import { Label, Node, type Point, tween, tweens, uiSound } from '../../../engine';
+import { Label, Node, type Point, tween, tweens } from '../../../engine';
 import type { pbMsg } from '../../../protocol/messages';
 import { ChildView } from '../../../ui';
 import { hop } from '../../../ui/status/counter-faces';
 import { isOwn } from '../../common/match/own-racer';
+import { playRaceSound } from '../../common/match/race-sound';
 import { showFace } from '../../common/match/racer-face';
 import { RacerFigure } from '../../common/match/racer-figure';
 
@@ -123,7 +124,7 @@ export class TeamTrail extends ChildView {
     const last = bottles[lit - 1];
     if (last && this.litBottles >= 0 && lit > this.litBottles) {
       hop(last);
-      uiSound.play(AudioPath.FIREFLY_LIGHT);
+      playRaceSound(AudioPath.FIREFLY_LIGHT);
     }
     this.litBottles = lit;
   }

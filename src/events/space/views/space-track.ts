@@ -1,10 +1,11 @@
 import { AudioPath } from '../../../core/audio-path';
 import { i18nManager } from '../../../core/i18n-manager';
-import { Label, type Node, type Tween, tween, uiSound } from '../../../engine';
+import { Label, type Node, type Tween, tween } from '../../../engine';
 import { nameOf } from '../../../passcard/rank/player-name';
 import type { pbMsg } from '../../../protocol/messages';
 import { ChildView } from '../../../ui';
 import { hop } from '../../../ui/status/counter-faces';
+import { playRaceSound } from '../../common/match/race-sound';
 import { showFace } from '../../common/match/racer-face';
 import { RacerFigure } from '../../common/match/racer-figure';
 
@@ -104,10 +105,10 @@ export class SpaceTrack extends ChildView {
     const [own] = flying;
     this.flight = tween(this)
       .delay(PAUSE)
-      .call(() => uiSound.play(AudioPath.SHIP_TRANSITION))
+      .call(() => playRaceSound(AudioPath.SHIP_TRANSITION))
       .follow(FLIGHT.least + (FLIGHT.most - FLIGHT.least) * way, show, { easing: 'sineInOut' })
       .call(() => {
-        if (own && own.from < target && own.to >= target) uiSound.play(AudioPath.SHIP_GET);
+        if (own && own.from < target && own.to >= target) playRaceSound(AudioPath.SHIP_GET);
       })
       .start();
   }
@@ -128,7 +129,7 @@ export class SpaceTrack extends ChildView {
       const place = lane.placeAmong(flying);
       if (place === lane.place) continue;
       if (lane === flying[0] && lane.place >= 0) {
-        uiSound.play(place < lane.place ? AudioPath.PENGUIN_JUMP : AudioPath.PENGUIN_DIVING);
+        playRaceSound(place < lane.place ? AudioPath.PENGUIN_JUMP : AudioPath.PENGUIN_DIVING);
       }
       lane.showPlace(place);
     }
