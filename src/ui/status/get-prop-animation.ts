@@ -1,4 +1,5 @@
-import { type Node, type Point, tween } from '../../engine';
+import { AudioPath } from '../../core/audio-path';
+import { type Node, type Point, tween, uiSound } from '../../engine';
 import { pbMsg } from '../../protocol/messages';
 import { RewardStyle } from '../reward/reward-define';
 import { RewardManager } from '../reward/reward-manager';
@@ -40,6 +41,7 @@ export async function flyItem(layer: Node, flight: ItemFlight): Promise<void> {
         .delay(seconds * 0.6)
         .to(seconds * 0.4, { scale: 0.6 }),
     )
+    .call(() => uiSound.play(AudioPath.SFX_BUTTONPRESS, 0.5))
     .start().done;
   end.release();
   item.destroy();
