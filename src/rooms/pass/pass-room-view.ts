@@ -82,8 +82,7 @@ export class PassRoomView extends BaseView {
     if (go) go.string = i18nManager.getLabel(goText, [nameOf(nextRoomId ?? '')]);
     this.showShare(this.viewController.isShareOffered);
 
-    uiSound.play(AudioPath.SFX_STAGE_SUCCESS);
-    parts.fireworks.play(0, 'animation');
+    this.playFireworks();
     parts.cat.play(0, 'Happy', true);
     this.play(tween(parts.rays).by(60, { angle: -360 }).repeatForever());
     this.popIn(parts.photos, 0, 1);
@@ -112,6 +111,7 @@ export class PassRoomView extends BaseView {
   }
 
   playFireworks(): void {
+    uiSound.play(AudioPath.SFX_STAGE_SUCCESS);
     this.parts.fireworks.play(0, 'animation');
   }
 

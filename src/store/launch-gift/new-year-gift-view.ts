@@ -1,4 +1,5 @@
-import { Node, Prefab, registered, tween } from '../../engine';
+import { AudioPath } from '../../core/audio-path';
+import { Node, Prefab, registered, tween, uiSound } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 import { inviteTap, throwConfetti, turnRays } from '../../ui/reward/celebration';
 import { lineUpRewards } from '../../ui/reward/reward-line';
@@ -32,5 +33,6 @@ export class NewYearGiftView extends BaseView {
     const slide = tween(letter).delay(0.1).by(0.4, { y: 200 }, { easing: 'backOut' });
     this.play(slide, turnRays(rays), inviteTap(invitation, 0.2));
     throwConfetti(confetti);
+    uiSound.play(AudioPath.PB_LEVEL_SHOW);
   }
 }
