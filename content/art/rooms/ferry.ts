@@ -96,7 +96,7 @@ export const ferry: RoomArt = {
       place: 3,
       name: 'lotus',
       isAfloat: true,
-      anchor: { x: 130, y: 1010 },
+      anchor: { x: 100, y: 1046 },
       steps: [
         [put('pads', lilyPads, 160, 1110)],
         [
