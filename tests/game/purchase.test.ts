@@ -134,7 +134,10 @@ test('what one phone has granted and another has finished is there once on both'
 test('goods are made good that were bought on the phone whose record gives way', async () => {
   const { texts } = session.phone;
   session.phone.fateOf = () => 'lost';
-  for (let save = 0; save < 50; save++) PlayerManager.forceSync();
+  for (let save = 0; save < 50; save++) {
+    PlayerManager.instance.userResData.addResource(ResourceType.Star, 1);
+    PlayerManager.forceSync();
+  }
   await session.driver.kill();
   const firstPhone = texts.keys().map((key) => [key, texts.read(key)!] as const);
   mend();

@@ -72,6 +72,30 @@ test('a day offline on the phone outlives that the tablet was opened meanwhile',
   expect([record().userId, diamonds()]).toEqual([login.uid, 1010]);
 });
 
+test('a phone that was only looked at in a tunnel gives way to what was played on the tablet', async () => {
+  const { events } = run.screen.host;
+  const isUploaded = () => record().store.facts.base === record().version;
+  await openAs(await createGuidedPlayer(run.server.address));
+  const login = JSON.stringify(storedLogin.read());
+  events.emit('hide');
+  await run.until(isUploaded);
+  run.server.faults.next({ id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 999 });
+  for (let look = 0; look < 20; look++) {
+    events.emit('show');
+    run.screen.wait(1);
+    events.emit('hide');
+  }
+  await run.takeUp('tablet');
+  run.server.faults.clear();
+  await openAs({ login });
+  gain(1000, 5);
+  run.screen.host.events.emit('hide');
+  await run.until(isUploaded);
+  await run.takeUp('phone');
+  await run.open();
+  expect(diamonds()).toBe(1010);
+});
+
 test('a phone that was left open says where the play goes on, whatever is asked for there', async () => {
   await openAs(await createGuidedPlayer(run.server.address));
   await logInElsewhere(run.server.address);
