@@ -1,0 +1,36 @@
+import { i18nManager } from '../core/i18n-manager';
+import { Label } from '../engine';
+import { ChildView } from './child-view';
+
+/** Shows the player's id, which a tap copies for whoever helps them. */
+export class PlayerIdButton extends ChildView {
+  private readonly parts = this.needs({ uid: Label, copied: Label });
+
+  constructor(private readonly copyText: (text: string) => Promise<boolean>) {
+    super();
+  }
+
+  showId(id: string): void {
+    this.parts.uid.string = id;
+    this.tellCopied(null);
+  }
+
+  protected override onInit(): void {
+    this.addClickEventListener(this.node, () => void this.copy());
+  }
+
+  private async copy(): Promise<void> {
+    const isCopied = await this.copyText(this.parts.uid.string);
+    if (!this.isValid()) return;
+    this.tellCopied(isCopied ? 'login_copied' : 'login_not_copied');
+    this.delayCall(1.6, () => this.tellCopied(null));
+  }
+
+  /** `text` is the key of what stands in the place of the id; null brings the id back. */
+  private tellCopied(text: string | null): void {
+    const { copied, uid } = this.parts;
+    if (text) copied.string = i18nManager.getLabel(text);
+    copied.node.active = text !== null;
+    uid.node.active = text === null;
+  }
+}
