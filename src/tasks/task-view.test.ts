@@ -13,7 +13,7 @@ import { EventName } from '../core/event-name';
 import { ViewLayer } from '../core/framework-enum';
 import { stubHook, stubSlot } from '../core/stub-port';
 import { TickManager } from '../core/tick-manager';
-import { faults, ScrollView, stage, timers, Widget } from '../engine';
+import { faults, ScrollView, stage, timers, uiSound, Widget } from '../engine';
 import { Finger, findShown } from '../engine/host/node/finger';
 import { PlayerManager } from '../player/player-manager';
 import { playerHooks } from '../player/ports';
@@ -160,6 +160,23 @@ test('whoever swaps an order sees the one that comes for it', async () => {
   const seen = strip.node.worldBounds;
   expect(x).toBeGreaterThanOrEqual(seen.x);
   expect(x + width).toBeLessThanOrEqual(seen.x + seen.width);
+});
+
+test('an order that comes by itself is heard, but not under a window', async () => {
+  await order(['40001'], 0);
+  const heard = vi.spyOn(uiSound, 'play');
+  const windows = vi.spyOn(harness.views, 'showingMaskCount', 'get');
+  for (const [id, count] of [
+    ['40002', 1],
+    ['40005', 0],
+  ] as const) {
+    windows.mockReturnValue(count);
+    TaskManager.instance
+      .getTaskHandler(TaskType.MainTask)!
+      .setTaskStateWithId(id, TaskState.DoTasking);
+    strip.refresh(true);
+    expect(heard).toHaveBeenCalledTimes(1 - count);
+  }
 });
 
 test('a box with items of several kinds shows them all, and closes with the last but one', async () => {

@@ -14,12 +14,11 @@ import {
   ScrollView,
   type TouchEvent,
   timers,
-  uiSound,
 } from '../engine';
 import { VibrateType } from '../platform/platform-base';
 import { PlatformManager } from '../platform/platform-manager';
 import { ResourceType } from '../player/resource-type';
-import { ChildView } from '../ui';
+import { ChildView, playPageSound } from '../ui';
 import type { BaseTask } from './base-task';
 import type { BaseTaskBottom } from './cards/base-task-bottom';
 import { CardPools } from './cards/card-pools';
@@ -278,9 +277,7 @@ export class TaskView extends ChildView {
     const tasks = TaskManager.instance.getSortAllDoingTasks(this.boardType);
     this.npcs.keep(tasks.map(({ markStr }) => markStr));
     const added = cards.lineUp(tasks, animated);
-    if (animated && added.length > 0 && this.isActive()) {
-      uiSound.play(AudioPath.SFX_BLOCKERTREATBOX);
-    }
+    if (animated && added.length > 0) playPageSound(this, AudioPath.SFX_BLOCKERTREATBOX);
     this.news.cards.push(...added.map(({ task }) => task));
 
     const events = this.showable(this.entrances.views);

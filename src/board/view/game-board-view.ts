@@ -1,8 +1,8 @@
 import { BoardThemeModel } from '../../config/models';
 import { AudioPath } from '../../core/audio-path';
 import { EventName } from '../../core/event-name';
-import { Atlas, Node, type Point, Prefab, Sprite, stage, uiSound } from '../../engine';
-import { ChildView } from '../../ui';
+import { Atlas, Node, type Point, Prefab, Sprite, stage } from '../../engine';
+import { ChildView, playPageSound } from '../../ui';
 import type { BaseItem } from '../model/base-item';
 import { boardChanged, markWantedItems } from '../model/board-change';
 import { BoardController } from '../model/board-controller';
@@ -276,7 +276,7 @@ export class GameBoardView extends ChildView {
   private onBubbleBreak({ board, bubble, put }: BubbleBreak): void {
     if (board !== this.boardData) return;
     this.bubbleLayer.remove(bubble);
-    if (this.isActive()) uiSound.play(AudioPath.SFX_SPEECHBUBBLE);
+    playPageSound(this, AudioPath.SFX_SPEECHBUBBLE);
     if (put) this.moves.showPut(put, bubble.position);
     this.changed();
   }

@@ -4,7 +4,8 @@ import { GameBoardView } from '../../board/view/game-board-view';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
-import { type Node, type Point, type Prefab, random, tween, uiSound } from '../../engine';
+import { type Node, type Point, type Prefab, random, tween } from '../../engine';
+import { playPageSound } from '../../ui';
 import { Form } from '../common/payload/carriers';
 import { PayloadIcon } from '../common/payload/payload-icon';
 import { PayloadPresence } from '../common/payload/payload-presence';
@@ -73,7 +74,7 @@ export class BalloonPresence extends PayloadPresence {
 
     const leap = (end: Point, scale: number) => {
       const control = { x: (runner.x + end.x) / 2, y: Math.max(runner.y, end.y) + 120 };
-      uiSound.play(AudioPath.BALL_ESCAPE);
+      playPageSound(view, AudioPath.BALL_ESCAPE);
       return tween(runner)
         .parallel(
           tween(runner).bezierTo(LEAP, control, end, { easing: 'sineInOut' }),

@@ -1,9 +1,10 @@
 import { AudioPath } from '../../core/audio-path';
 import { EventName } from '../../core/event-name';
-import { Node, type Tween, tween, uiSound } from '../../engine';
+import { Node, type Tween, tween } from '../../engine';
 import { PassEntranceView } from '../../passcard/entrance/pass-entrance-view';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { dress } from '../../passcard/window/skin';
+import { playPageSound } from '../../ui';
 import { eventPorts } from '../common/ports';
 
 /** Seconds until points have arrived in the bowl, and between two begs of a hungry cat. */
@@ -106,6 +107,6 @@ export class PetEntrance extends PassEntranceView {
   }
 
   private say(sound: string): void {
-    if (this.isActive()) uiSound.play(sound);
+    playPageSound(this, sound);
   }
 }
