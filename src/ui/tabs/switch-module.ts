@@ -71,6 +71,17 @@ export async function switchModule(
   if (hasEnded()) return;
   masks.hideMask(mask);
   PlayerManager.sync();
+  const isThere = () => !hasEnded() && manager.currentTabViewController === to;
+  prepareRoom(to, isThere).catch((error) => Logger.warn('The room will come late:', error));
+}
+
+/** Who entered at the board goes on to the room, which loads unseen until then. */
+async function prepareRoom(tabs: BaseTabViewController, isThere: () => boolean): Promise<void> {
+  const views = Entry.require(ViewManager);
+  const room = pageOf(tabs.module, TabStage.Room);
+  if (!room || room.view?.isValid()) return;
+  await views.preloadViewController(room);
+  if (isThere() && !room.isViewVisible) await views.placeView(room, false);
 }
 
 async function comeBack(manager: TabBarManager, before: Place): Promise<void> {

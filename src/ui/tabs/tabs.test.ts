@@ -20,7 +20,7 @@ import { levelAnnounced } from '../level/ports';
 import { mainScreenFeature } from '../main-screen-feature';
 import { vibration } from '../settings/vibration';
 import { ViewHarness } from '../view-harness';
-import { cupPages, mainPages } from './pages';
+import { cupPages, mainPages, pageOf } from './pages';
 import { moduleLeaving, tabPorts } from './ports';
 import { TabBarManager } from './tab-bar-manager';
 import { TabBarViewController } from './tab-bar-view-controller';
@@ -238,4 +238,7 @@ it('enters a module at the page that was asked for, without turning a page behin
     manager.switchBetween(GameModule.Main, GameModule.Cup, '7', TabStage.Card),
   );
   expect([seen(), vibrate.mock.calls.length]).toEqual(['card_view', 0]);
+  // The room gets ready meanwhile, so that the way there shows no empty page.
+  await until(() => Boolean(pageOf(GameModule.Cup, TabStage.Room)?.view?.isValid()));
+  expect(seen()).toBe('card_view');
 });
