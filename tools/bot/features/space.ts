@@ -82,7 +82,7 @@ export const feature = defineBotFeature(({ world, tally, settlements }) => {
   }
 
   function watchStage(): Explanation {
-    const { stageKey, activityId, currentScore, stageGifts, isComplete } = space();
+    const { stageKey, activityId, currentScore, target, stageGifts, isComplete } = space();
     const taken = space().userSpaceTravelData.stageGift;
     bestScores.note(stageKey, currentScore);
     return (open, move) => {
@@ -96,9 +96,10 @@ export const feature = defineBotFeature(({ world, tally, settlements }) => {
       open.explain([[POINTS, -currentScore]]);
       open.explainAny([POINTS], bestScores.of(now.stageKey));
       const gifts = [...amountsOf(stageGifts.slice(taken))];
-      // From a stage that was not flown yet the game may also have gone to where the server is.
+      // The last point may have come since, and the game have gone on to where the server is.
+      const isNearlyFlown = now.activityId === activityId && currentScore + 1 === target;
       const arePaid = gifts.every(([name, amount]) => open.amount(name) >= amount);
-      if (isComplete || (now.activityId === activityId && arePaid)) open.explain(gifts);
+      if (isComplete || (isNearlyFlown && arePaid)) open.explain(gifts);
     };
   }
 
