@@ -19,6 +19,9 @@ import { moduleChanged, moduleLeaving } from './ports';
 import type { TabBarManager } from './tab-bar-manager';
 import { TabStage } from './tab-stage';
 
+/** Seconds until a window that closes and the shade behind it are gone. */
+const WINDOWS_LEAVE = 0.25;
+
 interface Place {
   readonly module: GameModule;
   readonly cupId: string;
@@ -39,7 +42,8 @@ export async function switchModule(
   /** A game that ends on the way settles all that this waits for. */
   const hasEnded = () => Entry.getManager(MaskManager) !== masks;
   const mask = masks.blockTouches();
-  Entry.require(ViewManager).dropLate();
+  const views = Entry.require(ViewManager);
+  views.dropLate();
   // A board is wanted at once.
   const pace = stage === TabStage.Board ? 'quick' : 'calm';
   await closeCurtain(pace);
@@ -47,6 +51,8 @@ export async function switchModule(
   const from = manager.currentTabViewController;
   const { cupData } = PlayerManager.instance.userData;
   const before: Place = { module: manager.currentGameModule, cupId: cupData.curCupId };
+  // A curtain that rises must not show how they leave.
+  const farewell = timers.sleep(views.showingMaskCount > 0 ? WINDOWS_LEAVE : 0);
   const nextCup = to.module === GameModule.Main ? '' : cupId || cupData.curCupId;
   try {
     moduleLeaving.emit();
@@ -55,7 +61,7 @@ export async function switchModule(
     from?.exit();
     to.defaultTabStage = stage;
     // Placed as at the start, the bar needs no motion that the curtain would have to wait for.
-    if (!to.view?.isValid()) await Entry.require(ViewManager).placeView(to, false);
+    if (!to.view?.isValid()) await views.placeView(to, false);
     await to.enter(stage);
     if (!to.topViewController) throw new Error(`${to.viewName} has no page.`);
   } catch (error) {
@@ -65,6 +71,7 @@ export async function switchModule(
     to.exit();
     await comeBack(manager, before).catch(Logger.error);
   }
+  await farewell;
   if (hasEnded()) return;
   AudioManager.instance.playMusicOfPlace();
   await openCurtain(pace);

@@ -14,6 +14,8 @@ import type { BaseBoardView } from './base-board-view';
 
 /** Seconds for which the curtain waits for the pictures of a board's items. */
 const ITEM_PATIENCE = 3;
+/** The same for the last parts of a page that is there. */
+const PATIENCE = 0.5;
 
 /** A board that is a page of the tab bar; the bar itself would take its room. */
 export abstract class BaseTabBarBoardViewController<
@@ -28,10 +30,17 @@ export abstract class BaseTabBarBoardViewController<
     goToBuild(this.view);
   }
 
-  /** Whoever enters a cup for the first time would see its board and orders without items. */
+  /**
+   * Whoever enters a cup for the first time would see its board and orders without items, and the lane
+   * behind them.
+   */
   override async loadAllRoomResources(): Promise<void> {
     const { loadedView: view } = this;
-    if (view) await timers.atMost(ITEM_PATIENCE, loadItems(view));
+    if (!view) return;
+    await Promise.all([
+      timers.atMost(ITEM_PATIENCE, loadItems(view)),
+      timers.atMost(PATIENCE, view.loadBackgroundTheme()),
+    ]);
   }
 
   protected override onFocus(): void {
@@ -42,9 +51,6 @@ export abstract class BaseTabBarBoardViewController<
     this.view?.onFocusEnd();
   }
 }
-
-/** Seconds for which the curtain waits for the last parts of a page that is there. */
-const PATIENCE = 0.5;
 
 /** A board that opens over the pages, behind the curtain. */
 export abstract class BaseBoardViewController<

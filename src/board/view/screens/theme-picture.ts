@@ -5,6 +5,7 @@ import type { Node } from '../../../engine';
 /** The picture of the worn theme behind a board. Without one the lane is seen. */
 export class ThemePicture {
   private wanted = '';
+  private arrival: Promise<void> = Promise.resolve();
   private shown: { readonly name: string; readonly node: Node } | null = null;
 
   constructor(
@@ -13,9 +14,15 @@ export class ThemePicture {
   ) {}
 
   /** The old one stays until the new one is there, however long that takes. */
-  async show(name: string): Promise<void> {
-    if (name === this.wanted) return;
-    this.wanted = name;
+  show(name: string): Promise<void> {
+    if (name !== this.wanted) {
+      this.wanted = name;
+      this.arrival = this.bring(name);
+    }
+    return this.arrival;
+  }
+
+  private async bring(name: string): Promise<void> {
     if (!name || name === this.shown?.name) {
       if (!name) this.drop();
       return;
