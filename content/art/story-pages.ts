@@ -1,6 +1,7 @@
 import type { StoryPage } from '../texts/chapter-stories';
 import { laneBackdrop } from './backdrop';
 import { grandmother } from './grandmother';
+import { lanePhoto } from './lane-photo';
 import { body, npcs } from './npc';
 import { colors } from './palette';
 import type { Picture, Pictures } from './picture';
@@ -18,6 +19,9 @@ const outline = `M${corner} 0h${side}${arc(1, 1)}v${side}${arc(-1, 1)}h${-side}$
 /** A room is shown with all its lines whole, as on its thumbnail. */
 const roomView = box(-180, 236, 1110, 1110);
 const laneView = box(0, 250, 900, 900);
+
+/** Props that no icon shows. */
+const drawnProps: Readonly<Record<string, string>> = { 'lane-photo': lanePhoto };
 
 /** The frames `page_1`, `page_2` … of a story's atlas. */
 export const storyPages = (pages: readonly StoryPage[]): Pictures =>
@@ -60,8 +64,13 @@ function people({ cast, prop }: StoryPage): string {
       return at(middle + offset * step - 60 * scale, size - 160 * scale, figure, 0, scale);
     });
   const [x, y] = cast.length > 2 ? [size - 100, 100] : [cast.length === 1 ? 270 : 300, size - 96];
-  const shown = prop
-    ? disc(x, y, 72, colors.white, { opacity: 0.85 }) + icon(prop, x, y, 108, { turn: 8 })
-    : '';
-  return figures.join('') + shown;
+  return figures.join('') + (prop ? shownProp(prop, x, y) : '');
+}
+
+function shownProp(prop: string, x: number, y: number): string {
+  const drawn = drawnProps[prop];
+  return (
+    disc(x, y, 72, colors.white, { opacity: 0.85 }) +
+    (drawn ? at(x, y, drawn, 8, 0.66) : icon(prop, x, y, 108, { turn: 8 }))
+  );
 }

@@ -5,7 +5,7 @@ export interface StoryPage {
   readonly words: string;
   /** Who is in the picture, from left to right. */
   readonly cast: readonly (NpcId | 'grandmother')[];
-  /** An icon that they show to us. */
+  /** What they show to us: an icon, or a drawing of `story-pages.ts`. */
   readonly prop?: string;
   /** The lane, or a room by its id. */
   readonly scene: 'lane' | number;
@@ -47,7 +47,7 @@ export const chapterStories = {
     {
       scene: 1060006,
       cast: ['npc2', 'npc1'],
-      prop: 'framed-picture',
+      prop: 'lane-photo',
       words: '花架后面藏着一张老照片：\n全巷的人，围着一棵桂花树。',
     },
     {
