@@ -39,7 +39,7 @@ export abstract class BaseTabBarBoardViewController<
     if (!view) return;
     await Promise.all([
       timers.atMost(ITEM_PATIENCE, loadItems(view)),
-      timers.atMost(PATIENCE, view.loadBackgroundTheme()),
+      timers.atMost(PATIENCE, Promise.all([view.loadBackgroundTheme(), view.taskView?.complete()])),
     ]);
   }
 
