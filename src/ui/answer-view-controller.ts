@@ -28,17 +28,11 @@ export abstract class AnswerViewController<
   }
 }
 
-/**
- * For a question during which no other purchase or video can begin: a late one doesn't come any more, and
- * counts as closed.
- */
+/** For a question during which no other purchase or video can begin. */
 export abstract class PromptAnswerViewController<
   V extends AnyView,
   Answer,
 > extends AnswerViewController<V, Answer> {
   override readonly interrupts = true;
-
-  override showView(param: V['param'], callback?: (controller: this, ok: boolean) => void): void {
-    void this.showSoon(param).then((isOpen) => callback?.(this, isOpen));
-  }
+  protected override readonly isPrompt = true;
 }

@@ -5,8 +5,15 @@ import { BaseViewController } from './base-view-controller';
 /** Shows its view for one request after the other; whoever waits for one of them is called once. */
 export abstract class QueuedViewController<V extends AnyView> extends BaseViewController<V> {
   override readonly interrupts: boolean = true;
+  /** The game stands still for it: a late one doesn't come any more, and counts as closed. */
+  protected readonly isPrompt: boolean = false;
   private readonly queue: { readonly param: V['param']; readonly done: () => void }[] = [];
   private following: (() => void) | null = null;
+
+  override showView(param: V['param'], callback?: (controller: this, ok: boolean) => void): void {
+    if (this.isPrompt) void this.showSoon(param).then((isOpen) => callback?.(this, isOpen));
+    else super.showView(param, callback);
+  }
 
   /** For what a view leads to: more of them may wait. Of several calls, only the latest counts. */
   afterLast(next: () => void): void {
@@ -44,12 +51,5 @@ export abstract class QueuedViewController<V extends AnyView> extends BaseViewCo
     if (!following || this.queue.length > 0) return;
     this.following = null;
     guarded(`After the last ${this.viewName}`, following);
-  }
-}
-
-/** For what the game stands still for: a late one doesn't come any more, and counts as closed. */
-export abstract class PromptViewController<V extends AnyView> extends QueuedViewController<V> {
-  override showView(param: V['param'], callback?: (controller: this, ok: boolean) => void): void {
-    void this.showSoon(param).then((isOpen) => callback?.(this, isOpen));
   }
 }

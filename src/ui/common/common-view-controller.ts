@@ -1,5 +1,5 @@
 import { registered } from '../../engine';
-import { PromptViewController } from '../queued-view-controller';
+import { QueuedViewController } from '../queued-view-controller';
 import type { CommonView } from './common-view';
 
 export interface Tip {
@@ -10,7 +10,8 @@ export interface Tip {
 
 /** Tells the player what can't go on without an answer; one message after the other. */
 @registered('CommonViewController')
-export class CommonViewController extends PromptViewController<CommonView> {
+export class CommonViewController extends QueuedViewController<CommonView> {
+  protected override readonly isPrompt = true;
   private isConfirmed = false;
 
   /** What it tells of is often the network, which could not bring it then. */

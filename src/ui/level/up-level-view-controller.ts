@@ -2,14 +2,16 @@ import { registered } from '../../engine';
 import { type LevelUp, rewardsOfLevel } from '../../player/levels';
 import { PlayerManager } from '../../player/player-manager';
 import { rewardViews } from '../../player/ports';
-import { PromptViewController } from '../queued-view-controller';
+import { QueuedViewController } from '../queued-view-controller';
 import type { RewardTile } from '../reward/reward-tile';
 import { levelAnnounced } from './ports';
 import type { UpLevelView } from './up-level-view';
 
 /** Congratulates on each new level. A room that is finished waits for it with its celebration. */
 @registered('UpLevelViewController')
-export class UpLevelViewController extends PromptViewController<UpLevelView> {
+export class UpLevelViewController extends QueuedViewController<UpLevelView> {
+  protected override readonly isPrompt = true;
+
   protected override onGameStart(): void {
     this.loadAfterStart();
   }
