@@ -109,7 +109,10 @@ export async function showMainViews(visible = true): Promise<void> {
 export async function placeBoard(): Promise<void> {
   await loadBoard();
   const { board } = moduleScreens();
-  if (!board.isViewVisible) await views().placeView(board, false);
+  if (board.isViewVisible) return;
+  await views().placeView(board, false);
+  // Its strip still lacks the events' cards.
+  void board.loadAllRoomResources?.();
 }
 
 const soonNeeded = [
