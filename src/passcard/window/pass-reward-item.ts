@@ -67,11 +67,13 @@ export class PassRewardItem extends ChildView {
       .start();
   }
 
-  /** Shows off what can be won. */
+  /** Shows off what can be won. Several rewards fill the cell, and may not grow into the next one. */
   showRewardAnimation(): void {
+    const { reward } = this.parts;
+    const scale = reward.children.length > 1 ? 1.1 : 1.3;
     this.rest();
-    this.motion = tween(this.parts.reward)
-      .to(0.3, { scale: 1.3 }, { easing: 'backOut' })
+    this.motion = tween(reward)
+      .to(0.3, { scale }, { easing: 'backOut' })
       .delay(0.4)
       .to(0.2, { scale: 1 })
       .start();
