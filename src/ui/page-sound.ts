@@ -7,3 +7,8 @@ import type { ViewPart } from './view-part';
 export function playPageSound(page: ViewPart, path: string): void {
   if (page.isActive() && Entry.require(ViewManager).showingMaskCount === 0) uiSound.play(path);
 }
+
+/** The same for a window: rivals in a race move on behind another one. */
+export function playWindowSound(path: string): void {
+  if (Entry.require(ViewManager).showingMaskCount <= 1) uiSound.play(path);
+}

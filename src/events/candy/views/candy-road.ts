@@ -1,8 +1,7 @@
 import { AudioPath } from '../../../core/audio-path';
 import { Node, ScrollView, tween } from '../../../engine';
-import { ChildView, PLButton } from '../../../ui';
+import { ChildView, PLButton, playWindowSound } from '../../../ui';
 import { isOwnId } from '../../common/match/own-racer';
-import { playRaceSound } from '../../common/match/race-sound';
 import { showFace } from '../../common/match/racer-face';
 import type { CandyRacer, MatchRoomData } from '../match-room-data';
 import { CandyPlayer } from './candy-player';
@@ -99,7 +98,7 @@ export class CandyRoad extends ChildView {
       movers++;
     }
     if (movers === 0) return;
-    playRaceSound(AudioPath.CARD_MOVE);
+    playWindowSound(AudioPath.CARD_MOVE);
     this.spread();
     await ownWalk;
   }

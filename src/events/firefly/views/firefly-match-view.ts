@@ -8,11 +8,10 @@ import { Label, Node, registered, type Tween, tween, uiSound } from '../../../en
 import { isLessonRunning } from '../../../guide/guide-gates';
 import { pbMsg } from '../../../protocol/messages';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
-import { PLButton } from '../../../ui';
+import { PLButton, playWindowSound } from '../../../ui';
 import { throwConfetti, turnRays } from '../../../ui/reward/celebration';
 import { vibration } from '../../../ui/settings/vibration';
 import { hop } from '../../../ui/status/counter-faces';
-import { playRaceSound } from '../../common/match/race-sound';
 import { RaceView } from '../../common/match/race-view';
 import { FireflyData } from '../firefly-data';
 import { FireflyMatchController } from '../firefly-match-controller';
@@ -158,7 +157,7 @@ export class FireflyMatchView extends RaceView {
     const distance = Math.min(Math.max(ours.distance, enemy.distance), 1);
     this.flight = tween(this)
       .delay(PAUSE)
-      .call(() => distance > 0 && playRaceSound(AudioPath.FIREFLY_FLY))
+      .call(() => distance > 0 && playWindowSound(AudioPath.FIREFLY_FLY))
       .follow(
         FLIGHT.least + (FLIGHT.most - FLIGHT.least) * distance,
         (share) => {

@@ -1,10 +1,9 @@
 import { AudioPath } from '../../../core/audio-path';
 import { Label, Node, type Point, tween, tweens } from '../../../engine';
 import type { pbMsg } from '../../../protocol/messages';
-import { ChildView } from '../../../ui';
+import { ChildView, playWindowSound } from '../../../ui';
 import { hop } from '../../../ui/status/counter-faces';
 import { isOwn } from '../../common/match/own-racer';
-import { playRaceSound } from '../../common/match/race-sound';
 import { showFace } from '../../common/match/racer-face';
 import { RacerFigure } from '../../common/match/racer-figure';
 
@@ -124,7 +123,7 @@ export class TeamTrail extends ChildView {
     const last = bottles[lit - 1];
     if (last && this.litBottles >= 0 && lit > this.litBottles) {
       hop(last);
-      playRaceSound(AudioPath.FIREFLY_LIGHT);
+      playWindowSound(AudioPath.FIREFLY_LIGHT);
     }
     this.litBottles = lit;
   }

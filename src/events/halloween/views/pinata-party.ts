@@ -3,9 +3,8 @@ import { i18nManager } from '../../../core/i18n-manager';
 import { Label, type Node, type Point, type Tween, tween, tweens } from '../../../engine';
 import { nameOf } from '../../../passcard/rank/player-name';
 import type { pbMsg } from '../../../protocol/messages';
-import { ChildView } from '../../../ui';
+import { ChildView, playWindowSound } from '../../../ui';
 import { hop } from '../../../ui/status/counter-faces';
-import { playRaceSound } from '../../common/match/race-sound';
 import { showFace } from '../../common/match/racer-face';
 
 /** Between two places. */
@@ -176,7 +175,7 @@ export class PinataParty extends ChildView {
     for (const [place, guest] of ranked.entries()) {
       if (place === guest.place) continue;
       if (guest === own && guest.place >= 0) {
-        playRaceSound(place < guest.place ? AudioPath.SFX_DINGDONG : AudioPath.SFX_TISHI);
+        playWindowSound(place < guest.place ? AudioPath.SFX_DINGDONG : AudioPath.SFX_TISHI);
       }
       guest.goTo(place, ranked.length);
     }

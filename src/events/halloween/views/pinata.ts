@@ -1,8 +1,7 @@
 import { AudioPath } from '../../../core/audio-path';
 import { Node, type Point, random, type Tween, tween, tweens } from '../../../engine';
-import { ChildView } from '../../../ui';
+import { ChildView, playWindowSound } from '../../../ui';
 import { throwConfetti } from '../../../ui/reward/celebration';
-import { playRaceSound } from '../../common/match/race-sound';
 
 /** Degrees: of the sway at rest, and the most of a swing. */
 const SWAY = 3;
@@ -52,7 +51,7 @@ export class Pinata extends ChildView {
     Object.assign(body.setScale(1), { active: true, opacity: 255 });
     this.showDamage(0);
     tween(rope.setScale(0.2)).to(0.5, { scale: 1 }, { easing: 'backOut' }).start();
-    playRaceSound(AudioPath.PUMPKIN_DROP);
+    playWindowSound(AudioPath.PUMPKIN_DROP);
   }
 
   /** From 0, whole, to 1. */
@@ -90,7 +89,7 @@ export class Pinata extends ChildView {
       .to(0.22, { scale: 1.7 * Math.abs(force), opacity: 0 })
       .start();
     this.dropSweets(Math.round(4 * Math.abs(force)), 200);
-    playRaceSound(AudioPath.HIT_PUMPKIN);
+    playWindowSound(AudioPath.HIT_PUMPKIN);
   }
 
   burst(): void {
@@ -106,7 +105,7 @@ export class Pinata extends ChildView {
         tween(heap.setScale(0)).to(0.45, { scale: 1 }, { easing: 'backOut' }).start();
         this.dropSweets(sweets.children.length, 320);
         throwConfetti(confetti);
-        playRaceSound(AudioPath.HALLOWEEN_EXPLODE);
+        playWindowSound(AudioPath.HALLOWEEN_EXPLODE);
       })
       .start();
   }

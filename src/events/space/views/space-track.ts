@@ -3,9 +3,8 @@ import { i18nManager } from '../../../core/i18n-manager';
 import { Label, type Node, type Tween, tween } from '../../../engine';
 import { nameOf } from '../../../passcard/rank/player-name';
 import type { pbMsg } from '../../../protocol/messages';
-import { ChildView } from '../../../ui';
+import { ChildView, playWindowSound } from '../../../ui';
 import { hop } from '../../../ui/status/counter-faces';
-import { playRaceSound } from '../../common/match/race-sound';
 import { showFace } from '../../common/match/racer-face';
 import { RacerFigure } from '../../common/match/racer-figure';
 
@@ -105,10 +104,10 @@ export class SpaceTrack extends ChildView {
     const [own] = flying;
     this.flight = tween(this)
       .delay(PAUSE)
-      .call(() => playRaceSound(AudioPath.SHIP_TRANSITION))
+      .call(() => playWindowSound(AudioPath.SHIP_TRANSITION))
       .follow(FLIGHT.least + (FLIGHT.most - FLIGHT.least) * way, show, { easing: 'sineInOut' })
       .call(() => {
-        if (own && own.from < target && own.to >= target) playRaceSound(AudioPath.SHIP_GET);
+        if (own && own.from < target && own.to >= target) playWindowSound(AudioPath.SHIP_GET);
       })
       .start();
   }
@@ -129,7 +128,7 @@ export class SpaceTrack extends ChildView {
       const place = lane.placeAmong(flying);
       if (place === lane.place) continue;
       if (lane === flying[0] && lane.place >= 0) {
-        playRaceSound(place < lane.place ? AudioPath.PENGUIN_JUMP : AudioPath.PENGUIN_DIVING);
+        playWindowSound(place < lane.place ? AudioPath.PENGUIN_JUMP : AudioPath.PENGUIN_DIVING);
       }
       lane.showPlace(place);
     }
