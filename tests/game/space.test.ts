@@ -132,7 +132,9 @@ test('by touch: queue, fly, take the gifts with a double tap, and go on', async 
   const before = diamonds();
   space().addUserScore(88);
   await run.untilShown('claim_btn');
-  await run.until(() => textOf('lane/ship/hull/points') === '100');
+  // The confetti waits for the ship.
+  await run.until(() => run.find('confetti')?.children.some(({ active }) => active));
+  expect(textOf('lane/ship/hull/points')).toBe('100');
   run.tapTwice('claim_btn');
   await run.takeRewards();
   expect([diamonds(), space().userSpaceTravelData.stageGift]).toEqual([before + 1, 2]);

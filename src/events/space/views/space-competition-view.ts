@@ -8,7 +8,7 @@ import { Label, Node, type Rect, registered, uiSound } from '../../../engine';
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { whileWaiting } from '../../../player/while-waiting';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
-import { PLButton } from '../../../ui';
+import { PLButton, playWindowSound } from '../../../ui';
 import { throwConfetti } from '../../../ui/reward/celebration';
 import { Winnings } from '../../../ui/reward/winnings';
 import { RowViews } from '../../../ui/row-views';
@@ -73,6 +73,7 @@ export class SpaceCompetitionView extends RaceView {
     super.onInit();
     const { parts, space } = this;
     this.track.bindNode(parts.track);
+    this.track.onArrival = () => this.celebrate();
     this.searchIn(parts.searching, () => space.requestSearchFiveGroup());
     parts.rule_btn.onTouchEnd = () => Entry.require(SpaceTravelRuleViewController).showView();
     parts.race_btn.onTouchEnd = () => this.goToBoard();
@@ -90,9 +91,13 @@ export class SpaceCompetitionView extends RaceView {
 
   protected override onOpenAnimationComplete(): void {
     if (this.step === 'join') this.teach('SpaceCompetitionChecker');
+    if (!this.track.isOwnShipFlying) this.celebrate();
+  }
+
+  private celebrate(): void {
     if (this.step !== 'claim') return;
     throwConfetti(this.parts.confetti);
-    uiSound.play(AudioPath.REWARD_SHOW);
+    playWindowSound(AudioPath.REWARD_SHOW);
   }
 
   private onStatus(status: number): void {

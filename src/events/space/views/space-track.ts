@@ -56,8 +56,15 @@ class Lane extends RacerFigure {
 
 /** Five ships on their way up. Medals change hands at the moment at which one ship passes another. */
 export class SpaceTrack extends ChildView {
+  /** The player's ship has reached the planet. */
+  onArrival: () => void = () => {};
   private lanes: Lane[] = [];
   private flight: Tween | null = null;
+
+  get isOwnShipFlying(): boolean {
+    const [own] = this.lanes;
+    return own !== undefined && own.score < own.to;
+  }
 
   protected override onInit(): void {
     this.lanes = this.node.children.map((node) => new Lane(node));
@@ -107,7 +114,9 @@ export class SpaceTrack extends ChildView {
       .call(() => playWindowSound(AudioPath.SHIP_TRANSITION))
       .follow(FLIGHT.least + (FLIGHT.most - FLIGHT.least) * way, show, { easing: 'sineInOut' })
       .call(() => {
-        if (own && own.from < target && own.to >= target) playWindowSound(AudioPath.SHIP_GET);
+        if (!own || own.from >= target || own.to < target) return;
+        playWindowSound(AudioPath.SHIP_GET);
+        this.onArrival();
       })
       .start();
   }
