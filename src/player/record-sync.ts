@@ -83,6 +83,8 @@ export class RecordSync {
   private login: Login | null = null;
   /** The server lacks something of the record. */
   private isBehind = false;
+  /** A save was forced while a request was under way, which may lack what has come by itself since. */
+  private isOutrun = false;
   private refusals = 0;
   private hasFault = false;
   /** The device took the last write. */
@@ -127,6 +129,7 @@ export class RecordSync {
       if (!this.commit(changed, this.record.version + 1)) return false;
       this.isBehind = true;
     } else if (force) {
+      this.isOutrun = this.isRunning;
       this.write();
     } else {
       return this.isOnDevice;
@@ -219,7 +222,10 @@ export class RecordSync {
       try {
         if (this.running) await this.ask(this.running);
         else if (this.isBehind) await this.upload();
-        else break;
+        else if (this.isOutrun) {
+          this.isOutrun = false;
+          this.save(true);
+        } else break;
       } catch (error) {
         // Whatever it is, later saves must still reach the server.
         Logger.error('A save failed:', error);

@@ -255,6 +255,25 @@ test('sends what changed, and nothing when nothing did', async () => {
   ]);
 });
 
+test('energy that comes back while a save is under way goes up when the app is put away', async () => {
+  const { userResData } = await open();
+  play(1);
+  Entry.instance?.startAll();
+  PlayerManager.forceSync();
+  await settled();
+  const post = vi.spyOn(NetworkManager.session, 'POST');
+  userResData.minusResource(ResourceType.Power, 50);
+  PlayerManager.forceSync();
+  await until(() => post.mock.calls.length > 0);
+  const before = owned(ResourceType.Power);
+  for (let second = 0; second < 200; second++) clock.step(1);
+  const energy = owned(ResourceType.Power);
+  PlayerManager.forceSync();
+  await settled();
+  await openElsewhere();
+  expect([energy > before, owned(ResourceType.Power)]).toEqual([true, energy]);
+});
+
 test('who asks without a network is told so soon, and gets the gift when it is back', async () => {
   await open();
   server.faults.next({ lost: 'reply', times: 5 });
