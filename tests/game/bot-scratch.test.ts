@@ -17,7 +17,7 @@ test('the bot collects tickets and scratches through two runs under faults', asy
   await playTwoRuns({
     name: 'scratch',
     // One who scratches at once: others save for a whole card first.
-    seed: 4,
+    seed: 7,
     event,
     // Tickets drop by chance.
     patience: 5000,
