@@ -123,17 +123,14 @@ export class RecordSync {
   /** Does nothing when nothing changed, unless it is forced. Returns whether the device has it. */
   save(force = false): boolean {
     const changed = this.changes();
+    if (changed.length === 0 && !force) return this.isOnDevice;
     // One version is enough for what the server lacks: with another at each look at a phone without a
     // network, this copy would outrank what is played on another device.
-    if (changed.length > 0 || (force && !this.isBehind)) {
-      if (!this.commit(changed, this.record.version + 1)) return false;
-      this.isBehind = true;
-    } else if (force) {
+    if (changed.length === 0 && this.isBehind) {
       this.isOutrun = this.isRunning;
       this.write();
-    } else {
-      return this.isOnDevice;
-    }
+    } else if (this.commit(changed, this.record.version + 1)) this.isBehind = true;
+    else return false;
     if (force) this.sender.hurry();
     this.start();
     return this.isOnDevice;
