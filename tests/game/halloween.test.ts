@@ -79,13 +79,19 @@ test('only "not joined" takes the player out of a contest, and a late reply take
   expect(data().hitCount).toBe(2);
 });
 
-test('the lesson of the first blow waits until the rules are closed', async () => {
+/** The contest begins while the player reads the rules over its screen. */
+async function enterBehindRules(): Promise<GameRun> {
   const run = await start();
   run.controller(HalloweenActivityViewController).showView();
   await run.untilShown(SCREEN);
   run.finger.tap('rule_btn');
   await run.untilShown('halloween_rule_view');
   await enterContest(run);
+  return run;
+}
+
+test('the lesson of the first blow waits until the rules are closed', async () => {
+  const run = await enterBehindRules();
   await finish(run, timers.sleep(3));
   expect(isGuideRunning()).toBe(false);
   run.finger.tap('halloween_rule_view/panel/close_btn');
@@ -96,12 +102,7 @@ test('the lesson of the first blow waits until the rules are closed', async () =
 });
 
 test('rivals hit on behind the rules, unheard', async () => {
-  const run = await start();
-  run.controller(HalloweenActivityViewController).showView();
-  await run.untilShown(SCREEN);
-  run.finger.tap('rule_btn');
-  await run.untilShown('halloween_rule_view');
-  await enterContest(run);
+  const run = await enterBehindRules();
   const sound = vi.spyOn(uiSound, 'play');
   serverClock.skipped += 1200;
   const rival = () => run.find('party')?.children[1]?.find('figure/count/hits')?.component(Label);
