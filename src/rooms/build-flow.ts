@@ -147,7 +147,7 @@ async function showNewLevels(): Promise<boolean> {
   const status = Entry.require(StatusBarViewController);
   const hasRisen = await new Promise<boolean>((resolve) => status.checkUpLevel(resolve));
   // The start tells of levels, too.
-  await new Promise<void>((resolve) => Entry.require(UpLevelViewController).afterLast(resolve));
-  while (status.isFlying) await timers.sleep(0);
+  const windows = Entry.require(UpLevelViewController);
+  while (windows.isBusy || status.isFlying) await timers.sleep(0);
   return hasRisen;
 }

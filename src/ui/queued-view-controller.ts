@@ -15,6 +15,11 @@ export abstract class QueuedViewController<V extends AnyView> extends BaseViewCo
     else super.showView(param, callback);
   }
 
+  /** Until the last of its views is gone again. */
+  get isBusy(): boolean {
+    return this.queue.length > 0;
+  }
+
   /** For what a view leads to: more of them may wait. Of several calls, only the latest counts. */
   afterLast(next: () => void): void {
     this.following = next;
@@ -48,7 +53,7 @@ export abstract class QueuedViewController<V extends AnyView> extends BaseViewCo
 
   private follow(): void {
     const { following } = this;
-    if (!following || this.queue.length > 0) return;
+    if (!following || this.isBusy) return;
     this.following = null;
     guarded(`After the last ${this.viewName}`, following);
   }
