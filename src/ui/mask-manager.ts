@@ -41,6 +41,11 @@ export class MaskManager extends BaseManager {
   /** What is still seen of the last one. */
   private fading: Node | null = null;
 
+  /** The shade behind a window that has closed can still be seen. */
+  get isFading(): boolean {
+    return this.fading?.isValid ?? false;
+  }
+
   /** Keeps touches away until `hideMask`, or until a click if the options let one end it. */
   showMaskInLayer(options: MaskOptions): MaskHandle {
     const handle = this.showMaskWithViewOptions(options, () => this.hideMask(handle));

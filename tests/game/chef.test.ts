@@ -12,6 +12,7 @@ import { MachineType } from '../../src/board/model/item-define';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import { GameBoardView } from '../../src/board/view/game-board-view';
 import { CardOrderController } from '../../src/cards/orders/card-order-controller';
+import { Entry } from '../../src/core/entry';
 import { EventManager } from '../../src/core/event-manager';
 import { EventName } from '../../src/core/event-name';
 import { TickManager } from '../../src/core/tick-manager';
@@ -27,6 +28,7 @@ import { ResourceType } from '../../src/player/resource-type';
 import type { BaseTask } from '../../src/tasks/base-task';
 import { TaskState, TaskType } from '../../src/tasks/task-interface';
 import { TaskManager } from '../../src/tasks/task-manager';
+import { MaskManager } from '../../src/ui/mask-manager';
 import { statusPorts } from '../../src/ui/status/ports';
 import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
 import { fileFaults } from '../support/file-faults';
@@ -55,6 +57,17 @@ async function enter(run: GameRun): Promise<void> {
   await run.untilShown('machine_oven');
   await run.until(() => !run.find('curtain'));
 }
+
+test('the curtain rises over the kitchen alone, when the bar and the window that led there are gone', async () => {
+  const run = await start();
+  chef().tryParticipateIn();
+  await run.untilShown('center_button');
+  run.finger.tap('center_button');
+  await run.untilShown('chef_rule_view');
+  run.finger.tap('ok_btn');
+  await run.until(() => run.find('machine_oven') && (run.find('curtain')?.y ?? 0) > 50);
+  expect([run.find('tab_bar'), Entry.require(MaskManager).isFading]).toEqual([null, false]);
+});
 
 /** Returns where on the screen it lies. */
 function lay(itemId: string) {

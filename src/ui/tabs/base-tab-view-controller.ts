@@ -67,8 +67,8 @@ export abstract class BaseTabViewController<
 
   // ---- the bar ----
 
-  getTabBarOutOfVision(): void {
-    this.loadedView?.hideTabBar();
+  getTabBarOutOfVision(animating = true): void {
+    this.loadedView?.hideTabBar(animating);
   }
   bringTabBarToVision(): void {
     this.loadedView?.showTabBar();

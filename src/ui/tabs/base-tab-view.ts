@@ -193,8 +193,8 @@ export abstract class BaseTabView extends BaseView {
     return this.tabBar.currentSelectedIndex;
   }
 
-  hideTabBar(): void {
-    if (this.isTabBarVisible) this.tabBar.sink();
+  hideTabBar(animating = true): void {
+    if (this.isTabBarVisible) this.tabBar.sink(animating);
     this.isTabBarVisible = false;
   }
   showTabBar(): void {

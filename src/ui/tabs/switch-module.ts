@@ -7,7 +7,7 @@ import { Logger } from '../../core/logger';
 import { tip } from '../../core/tips-manager';
 import { timers } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
-import { closeCurtain, openCurtain } from '../curtain/curtain';
+import { closeCurtain, openCurtain, WINDOWS_LEAVE } from '../curtain/curtain';
 import { MaskManager } from '../mask-manager';
 import { RedDotManager, RedDotType } from '../red-dot-manager';
 import { PATIENCE } from '../slow-load';
@@ -18,9 +18,6 @@ import { pageOf } from './pages';
 import { moduleChanged, moduleLeaving } from './ports';
 import type { TabBarManager } from './tab-bar-manager';
 import { TabStage } from './tab-stage';
-
-/** Seconds until a window that closes and the shade behind it are gone. */
-const WINDOWS_LEAVE = 0.25;
 
 interface Place {
   readonly module: GameModule;

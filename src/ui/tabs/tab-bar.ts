@@ -72,22 +72,23 @@ export class TabBar extends Component {
 
   // ---- in and out of view ----
 
-  sink(): void {
-    this.slide(SUNK, 'quadIn', () => {
+  sink(animating = true): void {
+    const seconds = animating ? SETTLE : 0;
+    this.slide(SUNK, seconds, 'quadIn', () => {
       this.node.active = false;
     });
   }
 
   rise(): void {
     this.node.active = true;
-    this.slide(0, 'quadOut');
+    this.slide(0, SETTLE, 'quadOut');
   }
 
-  private slide(y: number, easing: 'quadIn' | 'quadOut', then?: () => void): void {
+  private slide(y: number, seconds: number, easing: 'quadIn' | 'quadOut', then?: () => void): void {
     const sheet = this.node.find('sheet');
     this.sheetMotion?.stop();
     if (!sheet) return;
-    this.sheetMotion = tween(sheet).to(SETTLE, { y }, { easing });
+    this.sheetMotion = tween(sheet).to(seconds, { y }, { easing });
     if (then) this.sheetMotion.call(then);
     this.sheetMotion.start();
   }

@@ -2,7 +2,8 @@ import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { strayTaps, timers } from '../../../engine';
 import { BaseViewController, ViewManager } from '../../../ui';
-import { closeCurtain, openCurtain } from '../../../ui/curtain/curtain';
+import { closeCurtain, openCurtain, WINDOWS_LEAVE } from '../../../ui/curtain/curtain';
+import { MaskManager } from '../../../ui/mask-manager';
 import { TabBarManager } from '../../../ui/tabs/tab-bar-manager';
 import { TabBarViewController } from '../../../ui/tabs/tab-bar-view-controller';
 import { TabStage } from '../../../ui/tabs/tab-stage';
@@ -92,7 +93,8 @@ export abstract class BaseBoardViewController<
   }
 
   override viewDidAppear(): void {
-    currentTabs()?.getTabBarOutOfVision();
+    // The curtain would show how it leaves.
+    currentTabs()?.getTabBarOutOfVision(false);
     currentTabs()?.resignTopViewController();
     if (this.view) strayTaps.turnPage(this.view.node);
     this.view?.onShow();
@@ -141,8 +143,10 @@ async function loadItems({ boardData }: BaseBoardView): Promise<void> {
 }
 
 async function behindCurtain(change: () => Promise<boolean>): Promise<boolean> {
+  const farewell = timers.sleep(WINDOWS_LEAVE);
   await closeCurtain('quick');
   const hasChanged = await change();
+  if (Entry.getManager(MaskManager)?.isFading) await farewell;
   await openCurtain('quick');
   return hasChanged;
 }
