@@ -93,6 +93,9 @@ export class BuildFlow {
 
       this.state = 'finale';
       if (this.finale) {
+        // While the gifts of a new level flew, the counters could be tapped.
+        await untilBack();
+        if (hasEnded()) return;
         await attempt(this.finale);
         if (hasEnded()) return;
         this.finale = null;
@@ -119,24 +122,30 @@ async function attempt<T>(step: () => Promise<T>): Promise<T | null> {
 
 /**
  * Lets the player see what was built, if the window of a new level is about to cover it; a tap is
- * enough. Neither that window nor a finale comes under a finger, over another window, behind the
- * curtain or before the experience has reached its counter.
+ * enough. Neither that window nor a finale comes before the experience has reached its counter.
  */
 async function look(hasFinale: boolean): Promise<void> {
   const hasNewLevel = PlayerManager.instance.unannouncedLevels.length > 0;
   if (!hasNewLevel && !hasFinale) return;
-  const views = Entry.require(ViewManager);
-  const curtain = Entry.require(AnimationViewController);
   const status = Entry.require(StatusBarViewController);
-  const isTouched = () => stage.touches.isBusy;
+  const end = clock.time + (hasNewLevel ? LOOK : 0);
+  while (clock.time < end && !stage.touches.isBusy) await timers.sleep(0);
+  while (status.isOnItsWay(ResourceType.Exp)) await timers.sleep(0);
+  await untilBack();
+}
+
+/** What comes up then comes neither under a finger nor over another window or behind the curtain. */
+async function untilBack(): Promise<void> {
+  const views = Entry.require(ViewManager);
+  const main = Entry.require(MainViewController);
+  const curtain = Entry.require(AnimationViewController);
   const isElsewhere = () =>
+    stage.touches.isBusy ||
     views.showingMaskCount > 0 ||
     views.isViewOnItsWay ||
-    Entry.require(MainViewController).isDrawerOpen ||
+    main.isDrawerOpen ||
     curtain.curtainAnimating();
-  const end = clock.time + (hasNewLevel ? LOOK : 0);
-  while (clock.time < end && !isTouched()) await timers.sleep(0);
-  while (isTouched() || isElsewhere() || status.isOnItsWay(ResourceType.Exp)) await timers.sleep(0);
+  while (isElsewhere()) await timers.sleep(0);
 }
 
 /**

@@ -165,6 +165,24 @@ test('gifts of a new level that the start tells of come before the tab bar leave
   expect(run.controller(StatusBarViewController).isFlying).toBe(false);
 });
 
+test('who opens the store while the gifts of a new level fly finds no celebration over it', async () => {
+  const run = await GameRun.start(withoutPopups());
+  onTestFinished(() => run.close());
+  const { userData, userResData } = PlayerManager.instance;
+  userData.playerData.level = 20;
+  userResData.setResourceByType(ResourceType.Exp, expNeededAt(20) - 1);
+  buildLastObject(run);
+  await run.untilShown('take_btn');
+  run.finger.tap('take_btn');
+  run.screen.wait(0.3);
+  run.finger.tap('top_layout/store');
+  await run.untilShown('store_view/page');
+  run.screen.wait(5);
+  expect([isCounterSeen(run), run.find('pass_room_view')]).toEqual([true, null]);
+  run.finger.tap('store_view/page/awning/close_btn');
+  await run.until(() => run.find('pass_room_view'));
+});
+
 test.each([
   ['for two seconds', null],
   ['until a tap', 'tap'],
