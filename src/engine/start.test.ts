@@ -35,6 +35,40 @@ test('a screen with nothing but idle loops runs every second frame, a still one 
   expect(framesInASecond()).toBe(60);
 });
 
+test('screens of all usual rates move evenly', async () => {
+  const host: Host = new NodeHost();
+  let frame = (_milliseconds: number): void => {};
+  host.run = (callback) => {
+    frame = callback;
+  };
+  await startEngine(host);
+  let now = 100_000;
+  /** After how many frames of the screen the game has its next. */
+  const rhythm = (rate: number): number[] => {
+    const gaps = new Set<number>();
+    let gap = Number.NaN;
+    for (let count = 0; count < 3 * rate; count++) {
+      now += 1000 / rate;
+      const before = clock.frame;
+      // Screens tremble by a fraction of a millisecond.
+      frame(now + (count % 3) * 0.1);
+      gap++;
+      if (clock.frame === before) continue;
+      // In the first second it comes to rest.
+      if (count > rate) gaps.add(gap);
+      gap = 0;
+    }
+    return [...gaps];
+  };
+
+  tween(new Node('glow')).by(1, { angle: 10 }).repeatForever().start();
+  const rates = [60, 75, 90, 100, 120, 144, 165];
+  expect(rates.map(rhythm)).toEqual([[2], [2], [3], [3], [4], [4], [5]]);
+  tween(new Node('window')).to(99, { x: 100 }).start();
+  expect(rates.map(rhythm)).toEqual([[1], [1], [1], [1], [2], [2], [2]]);
+  haltEngine();
+});
+
 test('an idle loop waits while its window is closed, and a tween that ends does not', () => {
   const [window, prop] = [new Node('window'), new Node('prop')];
   stage.root.addChild(window.addChild(prop));

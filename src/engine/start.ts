@@ -11,6 +11,12 @@ import { timers } from './time/timers';
 /** Seconds of full frames after a touch, for all that follows from it. */
 const AFTER_TOUCH = 2;
 
+/**
+ * Share of a frame by which one may come early. A screen of 90 or 100 shows all its frames rather than 45
+ * or 50. None of the usual rates has frames just that long: their trembling would show one, then two at a time.
+ */
+const EARLY = 0.45;
+
 export interface StartOptions {
   /** Screens that could show many more frames a second than this show every second or third. */
   readonly frameRate?: number;
@@ -33,8 +39,7 @@ export async function startEngine(
 
   let last = Number.NEGATIVE_INFINITY;
   host.run((milliseconds) => {
-    // Well under whole frames: a screen of 90 shows all its frames rather than 45.
-    if (milliseconds - last < ((framePace.interval - 0.4) * 1000) / frameRate) return;
+    if (milliseconds - last < ((framePace.interval - EARLY) * 1000) / frameRate) return;
     last = milliseconds;
     clock.tick(milliseconds);
   });
