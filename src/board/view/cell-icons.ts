@@ -5,6 +5,7 @@ import { type CellIcon, cellIcons } from './ports';
 /** The icons of live events on one cell. */
 export class CellIcons {
   private readonly nodes = new Map<CellIcon, Node>();
+  private item: BaseItem | null = null;
 
   /** `holder` is only asked for when there is an icon to show. */
   constructor(private readonly holder: () => Node) {}
@@ -22,12 +23,18 @@ export class CellIcons {
         faults.report(error, 'An icon on a cell');
       }
     }
+    this.item = item;
   }
 
   private showIcon(icon: CellIcon, item: BaseItem | null): void {
     let node = this.nodes.get(icon);
     if (!item || !icon.isShownOn(item)) {
-      if (node) node.active = false;
+      if (item && item === this.item && icon.leave && node?.activeInHierarchy) {
+        this.nodes.delete(icon);
+        icon.leave(node);
+      } else if (node) {
+        node.active = false;
+      }
       return;
     }
     if (!node) {

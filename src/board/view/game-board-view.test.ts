@@ -309,9 +309,12 @@ it('nudges a pair and lets opened boxes jump, also while the strip has a next st
 });
 
 it("shows an event's icon on its item's cell, but not while the item is dragged", async () => {
+  let butterflyOn = 'wood2';
+  const leave = vi.fn((node: Node) => node.destroy());
   stubHook(cellIcons, {
-    isShownOn: ({ itemId }) => itemId === 'wood2',
+    isShownOn: ({ itemId }) => itemId === butterflyOn,
     create: () => new Node('butterfly'),
+    leave,
   });
   const icons = () =>
     [...view.node.walk()]
@@ -324,6 +327,14 @@ it("shows an event's icon on its item's cell, but not while the item is dragged"
   expect(icons()).toEqual([]);
   harness.finger.release();
   harness.screen.wait(0.5);
+  expect(icons()).toEqual([at('4,4')]);
+  expect(leave).not.toHaveBeenCalled();
+
+  butterflyOn = '';
+  view.refresh();
+  expect(leave).toHaveBeenCalledOnce();
+  butterflyOn = 'wood2';
+  view.refresh();
   expect(icons()).toEqual([at('4,4')]);
 });
 

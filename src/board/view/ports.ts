@@ -84,6 +84,8 @@ export interface CellIcon {
   create(): Node;
   /** Called while it is shown: at each change of the board, and once a second. */
   update?(node: Node, item: BaseItem): void;
+  /** It has gone from an item that stays: the node may play how, and then destroys itself. */
+  leave?(node: Node): void;
 }
 
 /** They hide while their item is dragged or on its way. */

@@ -48,6 +48,15 @@ export class PayloadIcon implements CellIcon {
       .start();
   }
 
+  /** All that a frenzy has lent fly away together, though none in step with another. */
+  leave(node: Node): void {
+    tween(node)
+      .delay(0.35 * random.next())
+      .to(0.6, { y: node.y + 190, opacity: 0 }, { easing: 'sineIn' })
+      .call(() => node.destroy())
+      .start();
+  }
+
   /** Returns the look that is shown. */
   showLook(node: Node, form: Form | undefined): Node | undefined {
     const name = form === Form.Rare ? 'rare' : 'plain';
