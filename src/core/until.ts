@@ -1,4 +1,4 @@
-import { timers } from '../engine';
+import { stage, timers } from '../engine';
 import { Entry } from './entry';
 
 /** Seconds between two looks. */
@@ -10,3 +10,6 @@ export async function until(condition: () => boolean): Promise<void> {
   while (game === Entry.instance && !condition()) await timers.sleep(INTERVAL);
   if (game !== Entry.instance) await new Promise(() => {});
 }
+
+/** For a window that comes by itself: it must not cover what a finger drags. */
+export const untilUntouched = (): Promise<void> => until(() => !stage.touches.isBusy);

@@ -12,7 +12,7 @@ import { EventName } from '../../src/core/event-name';
 import { stubHook } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
 import { TipsManager } from '../../src/core/tips-manager';
-import { clock, Label, timers } from '../../src/engine';
+import { clock, Label, stage, timers } from '../../src/engine';
 import { STARTER_BOTTLE } from '../../src/events/firefly/bottles';
 import { FireflyController } from '../../src/events/firefly/firefly-controller';
 import { FireflyMatchStatus } from '../../src/events/firefly/firefly-define';
@@ -243,6 +243,24 @@ test.each([
     await run.until(() => data().isMatchSearching() && !run.find(SCREEN));
   },
 );
+
+test('the end of a match whose claim was answered late covers nothing that a finger drags', async () => {
+  const run = await start();
+  await openBoard(run);
+  await race(run);
+  run.server.faults?.next({ id: CLAIM, lost: 'reply', times: 3 });
+  const tips = vi.spyOn(TipsManager.instance, 'show');
+  serverClock.skipped += 3 * 86_400;
+  await run.until(() => tips.mock.calls.some(([text]) => text === 'UI_internet_error'));
+  run.finger.tap(`${SCREEN}/panel/close_btn`);
+  await run.until(() => !run.find(SCREEN));
+  run.finger.press(stage.middle).moveBy(80, 0);
+  await run.until(() => data().rewardCnt === 1);
+  run.screen.wait(1);
+  expect(run.find('firefly_end_view')).toBeNull();
+  run.finger.release();
+  await run.untilShown('firefly_end_view');
+});
 
 test('a match that ends while the player is in a room shows its end at the board', async () => {
   const run = await start();

@@ -1,5 +1,6 @@
 import type { GiftLink } from '../../activities/links/gift-links';
 import { tip } from '../../core/tips-manager';
+import { untilUntouched } from '../../core/until';
 import { registered } from '../../engine';
 import { whileWaiting } from '../../player/while-waiting';
 import { QueuedViewController } from '../../ui';
@@ -39,6 +40,8 @@ export class GetCardViewController extends QueuedViewController<GetCardView> {
   }
 
   private async present(card: CardData): Promise<void> {
+    // After a late reply the player has gone on.
+    await untilUntouched();
     const picture = await whileWaiting(holdPicture(card));
     marketPorts.hide();
     await new Promise<void>((resolve) => this.enqueue(card, resolve));

@@ -2,8 +2,8 @@ import { ActivityType } from '../../activities/activity-type';
 import { tunables } from '../../config/tunables';
 import { AudioPath } from '../../core/audio-path';
 import { GamePreferenceKey } from '../../core/game-const';
-import { until } from '../../core/until';
-import { registered, stage } from '../../engine';
+import { untilUntouched } from '../../core/until';
+import { registered } from '../../engine';
 import { EventBannerViewController } from '../common/event-banner-view-controller';
 import {
   EventPackViewController,
@@ -68,7 +68,7 @@ export class BalloonLimitViewController extends BalloonBanner {
   /** It fills the screen, so it covers neither what a finger drags nor a window that has opened meanwhile. */
   protected override async isFresh(): Promise<boolean> {
     if (!(await super.isFresh())) return false;
-    await until(() => !stage.touches.isBusy);
+    await untilUntouched();
     return this.canStayOpen && eventPorts.isBoardWatched();
   }
 }

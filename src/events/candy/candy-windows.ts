@@ -5,8 +5,8 @@ import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
-import { until } from '../../core/until';
-import { registered, stage, uiSound } from '../../engine';
+import { until, untilUntouched } from '../../core/until';
+import { registered, uiSound } from '../../engine';
 import { mergeRewards } from '../../player/reward-tables';
 import type { pbMsg } from '../../protocol/messages';
 import type { AnyViewController } from '../../ui';
@@ -163,8 +163,8 @@ export class CandyOverPanelViewController extends CandyPoster {
     const prizes = await this.event.tryWindUpOnOver();
     won.add(prizes);
     const rewards = mergeRewards([...gift, ...prizes]);
-    // The player has gone on meanwhile, and may be in the middle of a merge.
-    await until(() => !stage.touches.isBusy);
+    // The player has gone on meanwhile.
+    await untilUntouched();
     if (rewards.length > 0) {
       const panel = Entry.require(CandyFinalRewardViewController);
       await panel.popFinalRewardPanel(rewards, this.owesPrizes ? 'candy_over_mail' : undefined);

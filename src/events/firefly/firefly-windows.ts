@@ -3,6 +3,7 @@ import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
 import { tip } from '../../core/tips-manager';
+import { untilUntouched } from '../../core/until';
 import { registered } from '../../engine';
 import { playerPorts } from '../../player/ports';
 import { Winnings } from '../../ui/reward/winnings';
@@ -85,9 +86,11 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
 
   private async showEnd(prizes: Prizes, viewType: FireflyReceiveViewType): Promise<void> {
     const isFail = !prizes.rankReward && !prizes.groupReward;
+    const won = new Winnings();
+    won.add(rewardsOf(prizes));
+    // After a late reply the player has gone on.
+    await untilUntouched();
     if (!isFail) {
-      const won = new Winnings();
-      won.add(rewardsOf(prizes));
       const window = Entry.require(FireflyReceiveViewController);
       if (await window.present({ ...prizes, viewType })) won.fly();
       else await won.show();
