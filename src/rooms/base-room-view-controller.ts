@@ -4,6 +4,7 @@ import { Entry } from '../core/entry';
 import { Logger } from '../core/logger';
 import { type Point, timers, uiSound } from '../engine';
 import { SDKManager } from '../platform/sdk-manager';
+import { playPageSound } from '../ui';
 import { MainViewController } from '../ui/main/main-view-controller';
 import { TabBarViewController } from '../ui/tabs/tab-bar-view-controller';
 import type { BaseRoomView } from './base-room-view';
@@ -129,11 +130,12 @@ export abstract class BaseRoomViewController<
       SDKManager.Analytics.trackEvent('building_level').parameter('level_id', Number(id)).flush();
       uiSound.play(AudioPath.ITEM_BUILD_LOOP);
       await timers.atMost(LONGEST_STEP, showPayment(purchase));
-      const room = this.loadedView?.getRoom();
-      if (room) {
-        const isAtHand = room.isAtHand(id);
-        if (isAtHand) uiSound.play(AudioPath.SFX_BUILD);
-        await timers.atMost(isAtHand ? LONGEST_STEP : LATE_STEP, room.playBuildAnimationWithId(id));
+      const page = this.loadedView;
+      const room = page?.getRoom();
+      if (page && room) {
+        const longest = room.isAtHand(id) ? LONGEST_STEP : LATE_STEP;
+        const cheer = () => playPageSound(page, AudioPath.SFX_BUILD);
+        await timers.atMost(longest, room.playBuildAnimationWithId(id, cheer));
       }
     } catch (error) {
       Logger.error('副作用函数执行失败.', error);

@@ -98,11 +98,12 @@ export class Room {
     return this.getObjectParentWithId(objectId)?.isLoaded ?? false;
   }
 
-  /** Settles when it stands there, however late its pictures are. */
-  async playBuildAnimationWithId(objectId: string): Promise<void> {
+  /** Settles when it stands there, however late its pictures are; `onCome` is called as it comes. */
+  async playBuildAnimationWithId(objectId: string, onCome: () => void): Promise<void> {
     const group = this.getObjectParentWithId(objectId);
     if (!group) throw new Error(`房间 ${this.roomId} 的预制体中找不到 id 为 ${objectId} 的部件`);
     await this.bring([group]);
+    onCome();
     await group.playUpgradeAnimation(objectId);
   }
 

@@ -1,5 +1,6 @@
+import { AudioPath } from '../../core/audio-path';
 import { Node, type Prefab, registered, timers } from '../../engine';
-import { BaseView } from '../../ui';
+import { BaseView, playWindowSound } from '../../ui';
 import type { RoomResourceLoader } from '../model/room-resource-loader';
 import { Room } from '../room';
 import type { CompleteRoomViewController } from './complete-room-view-controller';
@@ -35,12 +36,13 @@ export class CompleteRoomView extends BaseView {
     if (!room) return;
     await timers.sleep(0.5);
     const arrivals: Promise<void>[] = [];
+    const cheer = () => playWindowSound(AudioPath.SFX_BUILD);
     const steps = Math.max(0, ...room.objects.map(({ objectIds }) => objectIds.length));
     for (let step = 0; step < steps; step++) {
       for (const { objectIds } of room.objects) {
         const id = objectIds[step];
         if (!id || !this.isValid()) continue;
-        arrivals.push(room.playBuildAnimationWithId(id));
+        arrivals.push(room.playBuildAnimationWithId(id, cheer));
         await timers.sleep(PACE);
       }
     }

@@ -19,7 +19,7 @@ import {
   tweens,
   uiSound,
 } from '../../../engine';
-import { ChildView } from '../../../ui';
+import { ChildView, playPageSound } from '../../../ui';
 import { vibration } from '../../../ui/settings/vibration';
 import type { Machine } from '../machine';
 import { ItemIcon } from './item-icon';
@@ -185,7 +185,7 @@ export class ChefMachineView extends ChildView {
       spine.queue(0, loops[state], true);
     } else spine.play(0, loops[state], true);
     if (!isNews || !dish.active) return;
-    uiSound.play(AudioPath.DING);
+    playPageSound(this, AudioPath.DING);
     tween(dish.setScale(0)).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
   }
 

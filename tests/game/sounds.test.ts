@@ -1,0 +1,45 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { AudioPath } from '../../src/core/audio-path';
+import { stage, uiSound } from '../../src/engine';
+import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
+import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
+import { RoomViewController } from '../../src/rooms/room-view-controller';
+import { fileFaults } from '../support/file-faults';
+import { withoutPopups } from '../support/quiet-player';
+import { GameRun } from './start-game';
+
+test('a new object is heard as it comes, however late, but not on another page', async () => {
+  const run = await GameRun.start(withoutPopups());
+  onTestFinished(() => run.close());
+  onTestFinished(() => fileFaults.clear());
+  const { files } = run.screen.host;
+  for (const path of await files.list('')) await files.remove(path);
+  fileFaults.set(/room1060001_spines/, 'lost');
+  await run.open();
+  await run.untilShown('items/board');
+
+  const { userData, userResData } = PlayerManager.instance;
+  // The window of a new level would cover the room.
+  userData.playerData.level = 20;
+  userResData.setResourceByType(ResourceType.Star, 900);
+  const page = run.controller(RoomViewController);
+  const sound = vi.spyOn(uiSound, 'play');
+  const heard = () => sound.mock.calls.filter(([name]) => name === AudioPath.SFX_BUILD).length;
+  const build = () => {
+    const [next = ''] = RoomInfoProvider.mainRoom.nextToBuildObjectIds();
+    void page.buildByShortcut(next, stage.middle);
+  };
+  build();
+  run.screen.wait(3);
+  expect(heard()).toBe(0);
+  fileFaults.clear();
+  await run.until(() => heard() === 1);
+  await run.until(() => !page.isInRoomBuildProgress);
+
+  build();
+  run.finger.tap('items/board');
+  await run.until(() => !page.isFocused);
+  await run.until(() => !page.isInRoomBuildProgress);
+  expect(heard()).toBe(1);
+});
