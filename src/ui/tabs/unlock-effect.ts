@@ -1,6 +1,7 @@
 import { AssetsManager } from '../../core/assets/assets-manager';
+import { AudioPath } from '../../core/audio-path';
 import { Logger } from '../../core/logger';
-import { Skeleton } from '../../engine';
+import { Skeleton, uiSound } from '../../engine';
 import type { TabBarItem } from './tab-bar-item';
 
 const EFFECT = 'gameassets/-views/main/func_unlock_animation';
@@ -28,7 +29,10 @@ async function burst(item: TabBarItem): Promise<void> {
     skeleton.events.on('event', (name) => {
       if (name === 'CardNew' && item.isValid) item.unlock();
     });
-    if (item.node.activeInHierarchy) await skeleton.playOnce('Hit3');
+    if (item.node.activeInHierarchy) {
+      uiSound.play(AudioPath.SFX_OPEN);
+      await skeleton.playOnce('Hit3');
+    }
     effect.destroy();
     assets.releaseAsset(EFFECT, 'prefab');
   } catch (error) {

@@ -1,4 +1,5 @@
 import { ChapterModel } from '../../../config/models';
+import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
 import { i18nLabel } from '../../../core/i18n-label';
 import { i18nManager } from '../../../core/i18n-manager';
@@ -15,7 +16,7 @@ import {
 } from '../../../engine';
 import { amountOf, rewardsOfProps } from '../../../player/reward-tables';
 import { pbMsg } from '../../../protocol/messages';
-import { ChildView, PLButton } from '../../../ui';
+import { ChildView, PLButton, playPageSound } from '../../../ui';
 import { CardResourceLoader } from '../../face/card-resource-loader';
 import { AnimFrameTime } from '../../model/card-define';
 import type { CardGroupData } from '../../model/card-group-data';
@@ -153,6 +154,7 @@ export class GroupTile extends ChildView {
     lock.active = true;
     tween(lock)
       .delay(0.35)
+      .call(() => playPageSound(this, AudioPath.SFX_OPEN))
       .to(0.28, { x: 50, y: 190, angle: -35 }, { easing: 'quadOut' })
       .to(0.45, { x: 140, y: -400, angle: -100, opacity: 0 }, { easing: 'quadIn' })
       .start();
