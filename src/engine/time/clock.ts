@@ -30,6 +30,8 @@ export class Clock extends Emitter<ClockEvents> {
   /** Milliseconds that only ever grow, for measuring. */
   steadyTime: () => number = () => performance.now();
 
+  /** At the running frame. */
+  private realTime = 0;
   private lastTick = -1;
   /** By `steadyTime`; negative while the clock is stepped by hand. */
   private frameBegan = -1;
@@ -39,9 +41,12 @@ export class Clock extends Emitter<ClockEvents> {
     return this.frameBegan < 0 ? 0 : (this.steadyTime() - this.frameBegan) / 1000;
   }
 
-  /** As `time`, but goes on between two frames: on a weak phone those are too long to time a finger. */
+  /**
+   * Real seconds, which go on between two frames. They time a finger: on a weak phone frames are too long for
+   * that, and `time` is too slow.
+   */
   get now(): number {
-    return this.time + Math.min(this.sinceFrame, LONGEST_FRAME);
+    return this.realTime + this.sinceFrame;
   }
 
   /** `milliseconds` is any steady clock of the host. */
@@ -59,6 +64,7 @@ export class Clock extends Emitter<ClockEvents> {
 
   private runFrame(delta: number, realDelta: number): void {
     this.time += delta;
+    this.realTime += realDelta;
     this.frame++;
     this.delta = delta;
     this.realDelta = realDelta;

@@ -63,19 +63,23 @@ it.each([0.17, 0.3, 0.45])('sells nothing to a thumb that taps on each %d s', (g
   expect(paid).toBe(1);
 });
 
-it('sells nothing to it on a phone that shows ten frames a second', () => {
+it.each([
+  { frame: 100, gap: 450, sold: 0 },
+  { frame: 300, gap: 450, sold: 0 },
+  { frame: 300, gap: 900, sold: 5 },
+])('on a phone with frames of $frame ms, one that taps on each $gap ms buys $sold', (phone) => {
   shop();
   const { events } = screen.host;
   const now = vi.spyOn(clock, 'steadyTime');
-  for (let time = 0; time < 5000; time += 10) {
+  for (let time = 0; time < 6 * phone.gap; time += 10) {
     now.mockReturnValue(time);
-    if (time % 100 === 0) clock.tick(time);
-    if (time % 450 !== 20) continue;
+    if (time % phone.frame === 0) clock.tick(time);
+    if (time % phone.gap !== 20) continue;
     events.emit('pointer-down', 1, 200, stage.size.height - 500);
     events.emit('pointer-up', 1, 200, stage.size.height - 500);
   }
   now.mockRestore();
-  expect(paid).toBe(0);
+  expect(paid).toBe(phone.sold);
 });
 
 it.each([0.3, 0.4])('opens nothing on a new page for a thumb that taps on each %d s', (gap) => {
