@@ -188,6 +188,9 @@ test('by touch: join, race, see the win come up over the board, take it and go o
   // While no claim can get through, the player plays on.
   expect(run.find(SCREEN)).toBeNull();
   run.server.faults?.clear();
+  // Who has won is told when the teams have arrived.
+  await run.until(() => run.find(`${SCREEN}/panel/hint`));
+  expect(textOf('ours_firefly/banner/total')).toBe('312');
   await run.untilShown('firefly_receive_view');
   expect(textOf('my_score_label')).toBe('312');
   const counted = () => run.controller(StatusBarViewController).shownAmount(ResourceType.Diamond);

@@ -132,9 +132,11 @@ test('by touch: queue, fly, take the gifts with a double tap, and go on', async 
   const before = diamonds();
   space().addUserScore(88);
   await run.untilShown('claim_btn');
-  // The confetti waits for the ship.
+  // The place and the confetti wait for the ship.
+  expect(run.find('action/hint')).toBeNull();
   await run.until(() => run.find('confetti')?.children.some(({ active }) => active));
   expect(textOf('lane/ship/hull/points')).toBe('100');
+  expect(run.find('action/hint')).not.toBeNull();
   run.tapTwice('claim_btn');
   await run.takeRewards();
   expect([diamonds(), space().userSpaceTravelData.stageGift]).toEqual([before + 1, 2]);

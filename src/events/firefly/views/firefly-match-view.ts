@@ -145,6 +145,7 @@ export class FireflyMatchView extends RaceView {
     if (!this.match.matchViewShowing || this.isEnding) return;
     this.match.checkGameOver(false);
     this.draw();
+    this.parts.hint.node.active = true;
     const { selfRank, enemyRank, targetScore, shownScores } = this.match.matchData;
     if (enemyRank.length === 0) return;
 
@@ -155,6 +156,8 @@ export class FireflyMatchView extends RaceView {
     enemy.aim(enemyRank, targetScore, shownScores);
     for (const { userId, value } of [...selfRank, ...enemyRank]) shownScores.set(userId, value);
     const distance = Math.min(Math.max(ours.distance, enemy.distance), 1);
+    // Who has won is seen before it is told.
+    this.parts.hint.node.active = this.step !== 'over' || distance <= 0;
     this.flight = tween(this)
       .delay(PAUSE)
       .call(() => distance > 0 && playWindowSound(AudioPath.FIREFLY_FLY))
@@ -167,7 +170,7 @@ export class FireflyMatchView extends RaceView {
         { easing: 'sineInOut' },
       )
       .call(() => {
-        this.hasLanded = true;
+        this.hasLanded = this.parts.hint.node.active = true;
       })
       .start();
   }

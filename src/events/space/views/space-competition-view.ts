@@ -95,6 +95,7 @@ export class SpaceCompetitionView extends RaceView {
   }
 
   private celebrate(): void {
+    this.parts.hint.node.active = true;
     if (this.step !== 'claim') return;
     throwConfetti(this.parts.confetti);
     playWindowSound(AudioPath.REWARD_SHOW);
@@ -158,6 +159,8 @@ export class SpaceCompetitionView extends RaceView {
       stage.target,
       space.group.getLastScores(),
     );
+    // The place is told when the ship has reached it.
+    parts.hint.node.active = step !== 'claim' || !this.track.isArriving;
     if (members.length > 0) space.group.saveLastData();
   }
 

@@ -58,6 +58,8 @@ class Lane extends RacerFigure {
 export class SpaceTrack extends ChildView {
   /** The player's ship has reached the planet. */
   onArrival: () => void = () => {};
+  /** It is on its way there. */
+  isArriving = false;
   private lanes: Lane[] = [];
   private flight: Tween | null = null;
 
@@ -106,15 +108,17 @@ export class SpaceTrack extends ChildView {
       else flying[0]?.showPlace(-1);
     };
     show(0);
+    const [own] = flying;
+    this.isArriving = own !== undefined && own.from < target && own.to >= target;
     const way = Math.max(...flying.map(({ from, to }) => to - from)) / target;
     if (way <= 0) return;
-    const [own] = flying;
     this.flight = tween(this)
       .delay(PAUSE)
       .call(() => playWindowSound(AudioPath.SHIP_TRANSITION))
       .follow(FLIGHT.least + (FLIGHT.most - FLIGHT.least) * way, show, { easing: 'sineInOut' })
       .call(() => {
-        if (!own || own.from >= target || own.to < target) return;
+        if (!this.isArriving) return;
+        this.isArriving = false;
         playWindowSound(AudioPath.SHIP_GET);
         this.onArrival();
       })
