@@ -137,5 +137,5 @@ function dim(node: Node, opacity: number, before: number): void {
   };
   node.on('size-changed', fill);
   node.opacity = before;
-  tween(node).to(0.15, { opacity }).start();
+  tween(node).to(0.15, { opacity }).unhurried().start();
 }

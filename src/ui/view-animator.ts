@@ -24,9 +24,11 @@ interface Way {
   readonly seconds: number;
   readonly easing: EaseName;
   readonly delay?: number;
+  /** See the tween's. Pages that fade in are not: the last one would have left before they are seen. */
+  readonly unhurried?: true;
 }
 
-const slideIn: Way = { seconds: 0.3, easing: 'cubicOut' };
+const slideIn: Way = { seconds: 0.3, easing: 'cubicOut', unhurried: true };
 const slideOut: Way = { seconds: 0.2, easing: 'cubicIn' };
 const fadeIn: Way = { seconds: 0.12, easing: 'sineOut' };
 const fadeOut: Way = { seconds: 0.12, easing: 'sineIn' };
@@ -39,13 +41,13 @@ const motions: Readonly<Record<keyof typeof ViewAnimation, Motion | null>> = {
   Scale: {
     scale: 0.8,
     opacity: 0,
-    come: { seconds: 0.2, easing: 'backOut' },
+    come: { seconds: 0.2, easing: 'backOut', unhurried: true },
     go: { seconds: 0.14, easing: 'sineIn' },
   },
   MinScale: {
     scale: 0.1,
     opacity: 0,
-    come: { seconds: 0.28, easing: 'backOut' },
+    come: { seconds: 0.28, easing: 'backOut', unhurried: true },
     go: { seconds: 0.18, easing: 'sineIn' },
   },
   DownUpSlide: { y: -1, come: slideIn, go: slideOut },
@@ -109,7 +111,7 @@ class MotionAnimator implements ViewAnimator {
     };
   }
 
-  private go(goal: Pose, { seconds, easing, delay = 0 }: Way, done: () => void): void {
+  private go(goal: Pose, { seconds, easing, delay = 0, unhurried }: Way, done: () => void): void {
     this.way?.stop();
     const { width, height } = stage.size;
     const end = () => {
@@ -122,6 +124,7 @@ class MotionAnimator implements ViewAnimator {
       done();
     };
     const way = tween(this.node).delay(delay).to(seconds, goal, { easing }).call(end).start();
+    if (unhurried) way.unhurried();
     this.way = way;
     // Somebody else may stop what moves the node.
     void way.done.then(end);

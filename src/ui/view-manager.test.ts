@@ -5,7 +5,17 @@ import { EventManager } from '../core/event-manager';
 import { FrameworkEvent, ViewAnimation, ViewLayer } from '../core/framework-enum';
 import { Logger } from '../core/logger';
 import { TipsManager } from '../core/tips-manager';
-import { faults, Label, Node, Prefab, registered, stage, strayTaps, Widget } from '../engine';
+import {
+  clock,
+  faults,
+  Label,
+  Node,
+  Prefab,
+  registered,
+  stage,
+  strayTaps,
+  Widget,
+} from '../engine';
 import type { NodeData } from '../engine/assets/format';
 import { BaseView } from './base-view';
 import { BaseViewController } from './base-view-controller';
@@ -350,6 +360,16 @@ describe('a view', () => {
     wait(1);
     expect([sheet.x + 50, sheet.y + 50]).toEqual([stage.size.width, stage.size.height]);
     stage.fit = 'width';
+  });
+
+  it('is seen on its way in, although its first frame takes long', () => {
+    const sheet = new Node('sheet');
+    stage.root.addChild(sheet);
+    const animator = viewAnimatorFor(ViewAnimation.Scale);
+    animator?.init(sheet);
+    animator?.show(() => {});
+    clock.step(0.1);
+    expect(sheet.scaleX).toBeLessThan(0.95);
   });
 
   it('opens although a hook fails and its animation never ends', async () => {

@@ -7,6 +7,9 @@ import { Change, Curve, type Goals } from './motions';
 import { Call, Loop, type Motion, Parallel, RUNNING, type Step, Timed } from './steps';
 import { tweens } from './tweens';
 
+/** Seconds that a frame takes on a weak phone that has little to do. */
+const UNHURRIED_STEP = 1 / 30;
+
 export interface TweenOptions<T> {
   easing?: EaseName;
   /** Called in each frame of this step, after the target has moved. */
@@ -27,6 +30,8 @@ export class Tween<T extends object = object> implements Step {
   private readonly parts: Tween[] = [];
   private index = 0;
   private isIdle = false;
+  /** In seconds. */
+  private longestStep = Number.POSITIVE_INFINITY;
   private begun = false;
   private state: 'new' | 'part' | 'running' | 'stopped' | 'finished' = 'new';
   private settle: ((finished: boolean) => void) | null = null;
@@ -105,6 +110,15 @@ export class Tween<T extends object = object> implements Step {
     return this;
   }
 
+  /**
+   * Skips nothing in a long frame, and so takes longer: for what comes in, since its first frames also
+   * build, paint and upload it.
+   */
+  unhurried(): this {
+    this.longestStep = UNHURRIED_STEP;
+    return this;
+  }
+
   // ---- playing ----
 
   start(): this {
@@ -143,7 +157,7 @@ export class Tween<T extends object = object> implements Step {
   move(delta: number): boolean {
     if ((this.paused || this.idlesUnseen) && !this.over) return true;
     if (!this.isIdle) framePace.keepFull();
-    if (this.advance(delta) === RUNNING) return this.running;
+    if (this.advance(Math.min(delta, this.longestStep)) === RUNNING) return this.running;
     this.end(this.index === this.steps.length ? 'finished' : 'stopped');
     return false;
   }
