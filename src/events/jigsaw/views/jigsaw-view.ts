@@ -141,8 +141,16 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     won.add(jigsaw().pictureRewards);
     timers.delay(ADMIRE, async () => {
       await won.show();
+      if (this.isValid()) await this.uncoverNext();
       if (this.isValid()) this.showPicture();
     });
+  }
+
+  private uncoverNext(): Promise<unknown> {
+    const { pieces, ghost, finished } = this.parts;
+    void this.paint([], [ghost]);
+    for (const piece of pieces.children) piece.active = false;
+    return tween(finished).to(0.35, { opacity: 0 }).start().done;
   }
 
   private showPicture(): void {
