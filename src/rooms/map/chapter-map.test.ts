@@ -1,10 +1,11 @@
-import { afterEach, beforeEach, expect, it } from 'vitest';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { appears, isSeen, openContent } from '../../../tests/support/content-harness';
 import { fileFaults } from '../../../tests/support/file-faults';
 import { ChapterModel } from '../../config/models';
+import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { TipsManager } from '../../core/tips-manager';
-import { Label, type Node, ProgressBar, stage } from '../../engine';
+import { Label, type Node, ProgressBar, stage, uiSound } from '../../engine';
 import type { ViewHarness } from '../../ui/view-harness';
 import { RoomInfoProvider } from '../model/room-info-provider';
 import { ChapterMapViewController } from './chapter-map-view-controller';
@@ -111,7 +112,9 @@ it('builds a finished room once more, or says why not; the curtain rises in any 
   harness.screen.wait(0.5);
   harness.finger.tap('watch_btn');
   await harness.screen.untilSo(() => isSeen('complete_room_view') && !isSeen('curtain'));
-  harness.screen.wait(1);
+  const sound = vi.spyOn(uiSound, 'play');
+  const isHeard = () => sound.mock.calls.some(([name]) => name === AudioPath.SFX_BUILD);
+  await harness.screen.untilSo(isHeard);
   harness.finger.tap('complete_room_view/close_btn');
   await harness.screen.untilSo(() => !isSeen('complete_room_view'));
   expect([replay.loader, map.isViewVisible]).toEqual([null, true]);

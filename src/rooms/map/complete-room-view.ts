@@ -1,6 +1,6 @@
 import { AudioPath } from '../../core/audio-path';
-import { Node, type Prefab, registered, timers } from '../../engine';
-import { BaseView, playWindowSound } from '../../ui';
+import { Node, type Prefab, registered, timers, uiSound } from '../../engine';
+import { BaseView } from '../../ui';
 import type { RoomResourceLoader } from '../model/room-resource-loader';
 import { Room } from '../room';
 import type { CompleteRoomViewController } from './complete-room-view-controller';
@@ -36,7 +36,7 @@ export class CompleteRoomView extends BaseView {
     if (!room) return;
     await timers.sleep(0.5);
     const arrivals: Promise<void>[] = [];
-    const cheer = () => playWindowSound(AudioPath.SFX_BUILD);
+    const cheer = () => uiSound.play(AudioPath.SFX_BUILD);
     const steps = Math.max(0, ...room.objects.map(({ objectIds }) => objectIds.length));
     for (let step = 0; step < steps; step++) {
       for (const { objectIds } of room.objects) {
