@@ -1,7 +1,8 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { Logger } from '../core/logger';
 import { TickManager } from '../core/tick-manager';
-import { Label, Node } from '../engine';
+import { clock as frames, Label, Node } from '../engine';
+import { ChildView } from './child-view';
 import { Clock } from './clock';
 import { ViewHarness } from './view-harness';
 
@@ -29,5 +30,27 @@ it('counts down in seconds of the game clock, then says that the time is over', 
   TickManager.syncTimestamp(TickManager.timestamp + 3600);
   harness.screen.wait(0.25);
   expect(seen()).toBe('over');
+  harness.close();
+});
+
+it('leaves no second out where some frames are long', async () => {
+  const harness = await ViewHarness.open(async () => Promise.reject(new Error('no prefabs')));
+  TickManager.syncTimestamp(1000);
+  class Part extends ChildView {}
+  const part = new Part();
+  part.bindNode(new Node('part'));
+  const seen: number[] = [];
+  part.eachSecond(() => seen.push(TickManager.timestamp));
+
+  let now = 0;
+  const steadyTime = vi.spyOn(frames, 'steadyTime').mockImplementation(() => now);
+  for (let frame = 0; now < 20_000; frame++) {
+    now += frame % 40 === 39 ? 250 : 16;
+    frames.tick(now);
+  }
+  steadyTime.mockRestore();
+  expect(seen.length).toBeGreaterThan(17);
+  expect(seen).toEqual(seen.map((_, index) => 1001 + index));
+  part.vm_destroy();
   harness.close();
 });

@@ -4,11 +4,15 @@ import { EventManager, type ListenerHandle } from '../core/event-manager';
 import type { GameEvent } from '../core/event-name';
 import { Logger } from '../core/logger';
 import { Scope } from '../core/port';
+import { TickManager } from '../core/tick-manager';
 import { type TimerHandle, TimerManager } from '../core/timer-manager';
 import { Button, type Component, guarded, type Node, Prefab } from '../engine';
 import { type AssetClass, AssetHolder } from './asset-holder';
 import { NodeHolder } from './node-holder';
 import { findParts, type Needs, type Parts } from './parts';
+
+/** Seconds after which the game's clock has surely turned, also where few frames are shown. */
+const TURNED = 0.1;
 
 /** Something with an end of its own that a view ends with itself. */
 export interface OwnedView {
@@ -140,6 +144,18 @@ export abstract class ViewPart {
 
   loopCall(delay: number, interval: number, action: () => void): TimerHandle {
     return this.own(this.timerManager.loopCall(delay, interval, action));
+  }
+
+  /**
+   * For times that count down. A loop would drift against the clock that they show, with each long frame, and
+   * now and then leave a second out.
+   */
+  eachSecond(action: () => void): void {
+    const intoSecond = (TickManager.timeMS % 1000) / 1000;
+    this.delayCall(1 + TURNED - intoSecond, () => {
+      this.eachSecond(action);
+      action();
+    });
   }
 
   addChildView<T extends OwnedView>(child: T): T {

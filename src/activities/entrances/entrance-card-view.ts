@@ -62,7 +62,7 @@ export abstract class EntranceCardView extends StripView {
 
   protected override onInit(): void {
     this.card.clickButton.onTouchEnd = () => this.onTap();
-    this.loopCall(1, 1, () => this.showTime());
+    this.eachSecond(() => this.showTime());
     this.updateView();
     this.showTime();
   }

@@ -95,7 +95,7 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
     });
     this.scope.add(orderGranted, () => this.isActive() && this.leaveWithEnergy(false));
     // Cooldowns end, energy comes back and a new day makes it cheaper while the player thinks.
-    this.loopCall(1, 1, () => {
+    this.eachSecond(() => {
       if (!this.isActive() || this.haveGotPower) return;
       this.carousel.tick();
       this.refresh();

@@ -39,7 +39,7 @@ export class LimitGiftView extends BaseView<DrawnGift> {
     this.parts.buy_btn.onTouchEnd = async () => {
       if (await limitGift.pay()) this.close();
     };
-    this.loopCall(1, 1, () => this.isActive() && this.refresh());
+    this.eachSecond(() => this.isActive() && this.refresh());
   }
 
   protected override onOpen({ gift, rig, frame }: DrawnGift): void {

@@ -49,7 +49,7 @@ export class StoreView extends BaseView<StorePlace | undefined> {
       this.addChildView(new StorePage(parts)).bindNode(node),
     );
     parts.tabs.onSelect = (index) => this.clickPageBtn(kinds[index] ?? StoreKind.Store);
-    this.loopCall(1, 1, () => this.refresh());
+    this.eachSecond(() => this.refresh());
     for (const name of [EventName.GIFT_PACK_UP, EventName.HOT_SALE_UPDATE, EventName.UP_RES]) {
       this.addEventListener(name, this.refresh);
     }

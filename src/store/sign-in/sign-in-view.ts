@@ -45,7 +45,7 @@ export class SignInView extends BaseView<SignOpenType> {
     };
     this.addEventListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => this.refresh());
     // Midnight, or the activity's end, can come while it is open.
-    this.loopCall(1, 1, () => this.isActive() && this.refresh());
+    this.eachSecond(() => this.isActive() && this.refresh());
     tween(title_light).by(24, { angle: -360 }).repeatForever().start();
     inviteTap(invitation, 0.2).start();
   }

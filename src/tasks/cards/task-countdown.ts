@@ -25,7 +25,7 @@ export class TaskCountdown extends ChildView {
   }
 
   protected override onInit(): void {
-    this.loopCall(1, 1, () => {
+    this.eachSecond(() => {
       const { card, options } = this;
       if (!card.isPlaced || card.isLeaving) return;
       const left = this.showTime();

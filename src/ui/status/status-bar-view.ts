@@ -111,10 +111,12 @@ export class StatusBarView extends BaseView {
     this.addChildView(this.energy).bindNode(parts.power_layer.node);
     this.addEventListener(EventName.UP_RES, this.onChange);
     this.addEventListener(EventName.UP_LEVEL, () => this.viewController.checkLevelSoon());
-    this.loopCall(0, 1, () => {
+    const showTime = (): void => {
       this.energy.upTime();
       this.refresh();
-    });
+    };
+    this.delayCall(0, showTime);
+    this.eachSecond(showTime);
     if (!statusPorts.hasStoreDot()) parts.red_dot.clear();
     PlayerManager.instance.userResData.trackRes();
     statusBarStarted.emit();

@@ -58,7 +58,7 @@ export class GameItemInfoView extends ChildView {
     const { parts } = this;
     this.buttons = new OperateButtons(parts.operate_btns, (deal) => this.take(deal));
     parts.item_btn.onTouchEnd = () => this.explain();
-    this.loopCall(1, 1, () => this.refresh());
+    this.eachSecond(() => this.refresh());
     for (const hook of [boardViewHooks.chosen, boardViewHooks.changed]) {
       this.scope.add(hook, (board) => board === this.board && this.refresh());
     }

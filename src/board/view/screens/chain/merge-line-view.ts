@@ -61,7 +61,7 @@ export class MergeLineView extends BaseView<string | undefined> {
       boardPorts.openBargains();
     };
     // The store's bargains end by the clock.
-    this.loopCall(1, 1, () => this.isActive() && this.showCells());
+    this.eachSecond(() => this.isActive() && this.showCells());
   }
 
   protected override onOpen(itemId = this.viewController.preferItemId): void {
