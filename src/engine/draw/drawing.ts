@@ -10,6 +10,13 @@ export class Drawing extends Renderer<Graphics> {
 
   protected readonly display = new Graphics({ scale: { x: 1, y: -1 } });
 
+  constructor() {
+    super();
+    // PixiJS draws shapes of many corners by a program of their own. The graphics chip would prepare it
+    // when the first one comes, such as a tip's, and a weak phone stand still for that.
+    this.display.context.batchMode = 'batch';
+  }
+
   /** Whether a filled shape covers that point of the node's space. */
   holds(x: number, y: number): boolean {
     return this.isValid && this.display.containsPoint({ x, y });
