@@ -4,7 +4,6 @@ import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import { Label, Node, Prefab, ProgressBar, registered, ScrollView, tween } from '../../engine';
-import { playerHooks } from '../../player/ports';
 import { floatProps } from '../../store/gift-packs/offer-motion';
 import { BaseView, PLButton } from '../../ui';
 import { passOf } from '../model/pass-card-controller';
@@ -54,7 +53,7 @@ export class MainBpTaskView extends BaseView<BpPassCardViewTriggerType> {
     this.addEventListener(EventName.MAIN_BP_TASK_VALUE_UPDATE, () => {
       if (this.isActive()) this.refresh();
     });
-    this.scope.add(playerHooks.secondPassed, () => {
+    this.eachSecond(() => {
       if (!this.isActive()) return;
       if (tasks().hasTasks()) this.showTimes();
       else this.showRewards();
