@@ -134,9 +134,14 @@ test('each of two quick taps puts a moon, both are there after a kill, and a dou
   await toBoard(run);
   await enter(run);
   const before = energy();
+  const offered = () =>
+    run.find('award_container/goods_layer/tile/amount')?.component(Label).string;
   run.tapTwice('goto_reward');
   await run.untilShown('reward_view');
-  expect([energy() - before, run.logged]).toEqual([15, []]);
+  // The next cake's prize comes into the window when this one was seen.
+  expect([energy() - before, offered(), run.logged]).toEqual([15, '×15', []]);
+  await run.takeRewards();
+  expect(offered()).not.toBe('×15');
 });
 
 test('a run that ends under the finger pays what it drags once, and tells of it at once', async () => {

@@ -61,6 +61,8 @@ export class MidAutumnActivityView extends EventView {
   private readonly newLevel = new MidAutumnActivityAnimation();
   /** What is shown; nothing before the first update of a showing. */
   private shown: { readonly level: number; readonly rewardCount: number } | null = null;
+  /** A cake is on its way to the prize that it brings. The next prize is shown after the chest. */
+  private isHandingIn = false;
 
   protected override onInit(): void {
     super.onInit();
@@ -102,6 +104,7 @@ export class MidAutumnActivityView extends EventView {
   protected override onOpen(): void {
     super.onOpen();
     this.shown = null;
+    this.isHandingIn = false;
     this.gameBoardView.onOpen();
   }
 
@@ -141,18 +144,22 @@ export class MidAutumnActivityView extends EventView {
     const { item, grid, rewards } = completion;
     const won = new Winnings();
     won.add(rewards);
+    this.isHandingIn = true;
     const flight = board.moves.showTaken(item, grid.center, this.parts.goods_layer.worldPosition);
     board.changed();
     await flight;
     await timers.sleep(0.2);
-    void won.show();
+    await won.show();
+    this.isHandingIn = false;
+    if (this.isActive()) this.updateUI();
   }
 
   // ---- showing the record ----
 
   private updateUI(): void {
     const { shown } = this;
-    const { getRewardCount: rewardCount } = event().userMiniBoardData;
+    const { getRewardCount } = event().userMiniBoardData;
+    const rewardCount = this.isHandingIn && shown ? shown.rewardCount : getRewardCount;
     const level = highestLevel(this.gameBoardView.boardData);
     this.showButtons(level === moonLine().length);
     this.parts.pass_dot.active = passOf('midAutumn').isHasUnGeted();
@@ -162,7 +169,7 @@ export class MidAutumnActivityView extends EventView {
     }
     if (level !== shown?.level) {
       // Only the way to the first top item is news.
-      const isNews = !!shown?.level && level > shown.level && rewardCount === 0;
+      const isNews = !!shown?.level && level > shown.level && getRewardCount === 0;
       if (isNews) this.celebrate(level);
       else this.line.showLevel(level);
     }
