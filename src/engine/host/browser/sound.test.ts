@@ -35,7 +35,7 @@ class Output {
 const played: [output: number, offset: number][] = [];
 
 class Part {
-  readonly gain = { value: 0.5 };
+  readonly gain = { value: 0.5, setTargetAtTime: () => {} };
   constructor(readonly context: Output) {}
   connect = (next: unknown) => next;
   disconnect = () => {};
@@ -103,4 +103,20 @@ test('the rest of a short sound is not heard when the player comes back, but mus
   sound.play(clip, { loop: false, volume: 1 }).onEnd = onEnd;
   sound.setMuted(true);
   expect([onMusicEnd.mock.calls.length, onEnd.mock.calls.length]).toEqual([0, 1]);
+});
+
+test('music that was stopped in the background stays so on an output that is opened anew', async () => {
+  const clip = await sound.decode(new Uint8Array());
+  const before = sound.play(clip, { loop: true, volume: 1 });
+  sound.setMuted(true);
+  before.stop();
+  Object.assign(Output.all[0]!, { isCurable: false }).stop();
+  sound.setMuted(false);
+  sound.play(clip, { loop: true, volume: 1 });
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(played).toEqual([
+    [0, 0],
+    [0, 0],
+    [1, 0],
+  ]);
 });

@@ -15,6 +15,9 @@ const PULSE = 300;
  */
 const LIMIT = { threshold: -1, knee: 0, ratio: 20, attack: 0, release: 0.15 };
 
+/** Seconds in which most of a change of volume happens: a jump would crackle. */
+const SLOPE = 0.01;
+
 /**
  * Web Audio. Browsers keep it silent until the first touch, and phones interrupt it for calls, so
  * every touch wakes it when it should be heard.
@@ -22,9 +25,10 @@ const LIMIT = { threshold: -1, knee: 0, ratio: 20, attack: 0, release: 0.15 };
 export class PageSound implements SoundOutput {
   private context: AudioContext | null = null;
   private limiter!: AudioNode;
-  private muted = false;
+  isMuted = false;
   private isTesting = false;
-  private readonly voices = new Set<PageVoice>();
+  /** Those that go on when the output is opened anew. */
+  readonly voices = new Set<PageVoice>();
 
   constructor() {
     for (const touch of ['pointerdown', 'pointerup', 'touchend', 'keydown']) {
@@ -45,14 +49,14 @@ export class PageSound implements SoundOutput {
     if (context.state !== 'running' && !loop) {
       return new SilentVoice(data.duration, false, volume, offset);
     }
-    const voice = new PageVoice((data as Decoded).buffer, loop, () => this.voices.delete(voice));
+    const voice = new PageVoice((data as Decoded).buffer, loop, this);
     this.voices.add(voice);
     voice.start(this.limiter, volume, offset);
     return voice;
   }
 
   setMuted(muted: boolean): void {
-    this.muted = muted;
+    this.isMuted = muted;
     if (!muted) {
       this.wake();
       return;
@@ -74,7 +78,7 @@ export class PageSound implements SoundOutput {
 
   private wake(): void {
     const { context } = this;
-    if (this.muted || !context) return;
+    if (this.isMuted || !context) return;
     // Refused until the player has touched the page; the next touch tries again.
     if (context.state !== 'running') void context.resume().catch(() => {});
     else if (!this.isTesting) void this.test(context);
@@ -96,7 +100,7 @@ export class PageSound implements SoundOutput {
   private async isStill(context: AudioContext): Promise<boolean> {
     const { currentTime } = context;
     await new Promise((resolve) => setTimeout(resolve, PULSE));
-    return !this.muted && context.currentTime === currentTime;
+    return !this.isMuted && context.currentTime === currentTime;
   }
 
   private beginAnew(old: AudioContext): void {
@@ -117,7 +121,7 @@ class PageVoice implements Voice {
   constructor(
     private readonly buffer: AudioBuffer,
     readonly loop: boolean,
-    private readonly forget: () => void,
+    private readonly player: PageSound,
   ) {}
 
   start(output: AudioNode, volume: number, offset: number): void {
@@ -151,8 +155,7 @@ class PageVoice implements Voice {
   }
 
   set volume(value: number) {
-    // A short slope: a jump would crackle.
-    this.gain.gain.setTargetAtTime(value, this.gain.context.currentTime, 0.01);
+    this.gain.gain.setTargetAtTime(value, this.gain.context.currentTime, SLOPE);
   }
 
   get position(): number {
@@ -163,12 +166,17 @@ class PageVoice implements Voice {
 
   stop(): void {
     this.onEnd = null;
-    this.source.stop();
+    this.player.voices.delete(this);
+    const { context } = this.gain;
+    // An output at rest would keep the slope for its return.
+    const isHeard = context.state === 'running' && !this.player.isMuted;
+    if (isHeard) this.volume = 0;
+    this.source.stop(isHeard ? context.currentTime + 5 * SLOPE : 0);
   }
 
   private end(): void {
     this.gain.disconnect();
-    this.forget();
+    this.player.voices.delete(this);
     if (this.onEnd) guarded('end of a sound', this.onEnd);
   }
 }
