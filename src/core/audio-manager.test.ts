@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest';
-import { AudioClip, clock, setHost, stage, uiSound } from '../engine';
+import { AudioClip, clock, NetworkError, setHost, stage, uiSound } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';
 import { AssetsManager } from './assets/assets-manager';
 import { AudioManager } from './audio-manager';
@@ -107,7 +107,7 @@ it('tries scheduled music until it can play, and then leaves it alone', async ()
   expect(waiting.size).toBe(0);
   audio.isMusicOn = true;
   clock.step(1);
-  await arrive(BGM, new Error('offline'));
+  await arrive(BGM, new NetworkError('offline', 'a file'));
   clock.step(1);
   await arrive(BGM);
   for (let second = 0; second < 3; second++) clock.step(1);
@@ -127,7 +127,7 @@ it('changes the music of a place with a festival, and else lets it go on', async
 
 it('tries any other track too, when the network was away as the player came to its place', async () => {
   audio.playMusic(COOK_BGMMMMM);
-  await arrive(COOK_BGMMMMM, new Error('offline'));
+  await arrive(COOK_BGMMMMM, new NetworkError('offline', 'a file'));
   clock.step(1);
   await arrive(COOK_BGMMMMM);
   expect(audio.isMusicPlaying).toBe(true);
@@ -147,7 +147,7 @@ it('leaves out a sound that comes too late for what it belongs to', async () => 
 
 it('plays a sound once a frame, also when it was asked for twice on its way, and tries again after a failure', async () => {
   uiSound.play('button');
-  await arrive(SFX_BUTTONPRESS, new Error('offline'));
+  await arrive(SFX_BUTTONPRESS, new NetworkError('offline', 'a file'));
   uiSound.play('button');
   uiSound.play('button');
   await arrive(SFX_BUTTONPRESS);
@@ -156,4 +156,22 @@ it('plays a sound once a frame, also when it was asked for twice on its way, and
   uiSound.play('button');
   audio.playAudio(SFX_BUTTONPRESS);
   expect(heard).toHaveLength(2);
+});
+
+it('asks ever more rarely for a track that is damaged, which would cost its download each time', async () => {
+  let now = 0;
+  const time = vi.spyOn(clock, 'steadyTime').mockImplementation(() => now);
+  onTestFinished(() => time.mockRestore());
+  audio.playMusic(BGM);
+  let downloads = 0;
+  for (; now < 600_000; now += 1000) {
+    if (waiting.has(BGM)) downloads++;
+    await arrive(BGM, new Error('damaged'));
+    clock.step(1);
+  }
+  expect(downloads).toBeLessThan(12);
+  now += 600_000;
+  clock.step(1);
+  await arrive(BGM);
+  expect(audio.isMusicPlaying).toBe(true);
 });

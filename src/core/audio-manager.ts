@@ -1,4 +1,13 @@
-import { type AudioClip, AudioSource, clock, registered, stage, timers, uiSound } from '../engine';
+import {
+  type AudioClip,
+  AudioSource,
+  clock,
+  isLost,
+  registered,
+  stage,
+  timers,
+  uiSound,
+} from '../engine';
 import { AssetsManager } from './assets/assets-manager';
 import { AudioPath } from './audio-path';
 import { BaseManager } from './base-manager';
@@ -12,15 +21,24 @@ import { PrefUtils } from './pref-utils';
 const MUSIC_RETRY = 1;
 /** Milliseconds that a sound may take to arrive. Later it would only startle the player. */
 const PATIENCE = 1000;
+/** Seconds between two attempts at a file that is missing or damaged: they double until this. */
+const LONGEST_PAUSE = 600;
 
 /**
- * The app is in the background, a video with a sound of its own covers the game, or the player has yet to
- * see it.
+ * The app is in the background, a video with a sound of its own covers the game, the player has yet to
+ * see it, or has gone on in another window or on another device.
  */
-type Silence = 'background' | 'video' | 'loading';
+type Silence = 'background' | 'video' | 'loading' | 'elsewhere';
+
+interface Failure {
+  /** In seconds; 0 when only the line failed. */
+  readonly pause: number;
+  /** By `clock.steadyTime`. */
+  readonly end: number;
+}
 
 /**
- * Sounds and music by their paths. What can't be loaded stays silent and nothing else: the next
+ * Sounds and music by their paths. What can't be loaded stays silent and nothing else: a later
  * call tries again.
  */
 @registered('AudioManager')
@@ -30,7 +48,8 @@ export class AudioManager extends BaseManager {
 
   private readonly clips = new Map<string, AudioClip>();
   private readonly loading = new Map<string, Promise<AudioClip | null>>();
-  private readonly missing = new Set<string>();
+  /** What could not be loaded, by its path. */
+  private readonly failures = new Map<string, Failure>();
   private readonly playedInFrame = new Set<string>();
 
   /** The track that the game wants to hear. It stays known while the music is stopped. */
@@ -239,7 +258,9 @@ export class AudioManager extends BaseManager {
   }
 
   /** A clip stays for the whole run. */
-  private load(path: string): Promise<AudioClip | null> {
+  private async load(path: string): Promise<AudioClip | null> {
+    const failure = this.failures.get(path);
+    if (failure && clock.steadyTime() < failure.end) return null;
     const loading = AssetsManager.instance
       .loadAudioAsync(path)
       .then((clip) => {
@@ -248,8 +269,10 @@ export class AudioManager extends BaseManager {
       })
       .catch((error) => {
         // What the end of the game cuts off is no loss.
-        if (this.source && !this.missing.has(path)) Logger.warn(`No sound "${path}":`, error);
-        this.missing.add(path);
+        if (this.source && !failure) Logger.warn(`No sound "${path}":`, error);
+        // The line may be back in a second, but a damaged file would be downloaded in vain each time.
+        const pause = isLost(error) ? Math.min(2 * (failure?.pause || 1), LONGEST_PAUSE) : 0;
+        this.failures.set(path, { pause, end: clock.steadyTime() + pause * 1000 });
         return null;
       })
       .finally(() => this.loading.delete(path));
