@@ -1,3 +1,4 @@
+import { AudioManager } from '../core/audio-manager';
 import { BaseManager } from '../core/base-manager';
 import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
@@ -133,7 +134,7 @@ export class PlayerManager extends BaseManager {
     this.records = new RecordSync(this.userData, {
       onFault: (fault) => this.onFault(fault),
       onRefused: (code, times) => this.onRefused(code, times),
-      onReplaced: () => this.offerRestart('logged_in_elsewhere', 'play_here'),
+      onReplaced: () => this.closeHere(),
     });
     if (user) this.records.connect(user, isBehind);
     const hurry = () => this.records.hurry();
@@ -270,6 +271,12 @@ export class PlayerManager extends BaseManager {
       // A record over the bound, or a full disk: no restart helps, and the game keeps trying.
       showTip('save_refused', 'ui_ok', () => {});
     }
+  }
+
+  /** The music is heard where the player is now. */
+  private closeHere(): void {
+    Entry.getManager(AudioManager)?.beginSilence('elsewhere');
+    this.offerRestart('logged_in_elsewhere', 'play_here');
   }
 
   private offerRestart(text: string, button = 'ui_ok'): void {

@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { BoardFuncHelper } from '../../src/board/model/board-func-helper';
 import { ThemeController } from '../../src/board/model/theme-controller';
+import { AudioManager } from '../../src/core/audio-manager';
+import { AudioPath } from '../../src/core/audio-path';
 import { Entry } from '../../src/core/entry';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { host } from '../../src/engine';
@@ -96,11 +98,15 @@ test('a phone that was only looked at in a tunnel gives way to what was played o
   expect(diamonds()).toBe(1010);
 });
 
-test('a phone that was left open says where the play goes on, whatever is asked for there', async () => {
+test('a phone that was left open says where the play goes on, and falls silent, whatever is asked for there', async () => {
   await openAs(await createGuidedPlayer(run.server.address));
+  const audio = AudioManager.instance;
+  audio.playMusic(AudioPath.BGM);
+  await run.until(() => audio.isMusicPlaying);
   await logInElsewhere(run.server.address);
   void ask(pbMsg.EnMid.MID_NC_EMAIL_LIST);
   await run.untilShown('common_view');
+  expect(audio.isMusicPlaying).toBe(false);
 });
 
 test('what was read on the phone does not come again on the tablet', async () => {
