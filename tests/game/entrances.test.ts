@@ -144,10 +144,15 @@ test.each(['the button', 'the row of rights cards above it'])(
     const hasPay = vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
     harness.screen.wait(2);
     const place = { ...seen(new RegExp(`^entrance_${PIGGY_BANK}$`))[0]!.worldPosition };
+    const next = seen(new RegExp(`^entrance_${LIMIT_GIFT}$`))[0]!;
+    const { y } = next.worldPosition;
     if (what === 'the button') isOnSale = false;
     else hasPay.mockReturnValue(false);
     EventManager.dispatch(EventName.UPDATE_BUTTONS);
     EventManager.dispatch(EventName.HOT_SALE_UPDATE);
+    harness.screen.wait(1 / 60);
+    // It glides there.
+    expect(next.worldPosition.y - y).toBeLessThan(40);
     harness.screen.wait(0.1);
     harness.finger.tap(place);
     expect(taps).toEqual([]);

@@ -63,6 +63,8 @@ export class ButtonList extends ChildView {
   });
   private readonly entries: readonly ListEntry[];
   private isUnfolded = false;
+  /** Nobody has seen yet where its buttons stood. */
+  private isArriving = false;
   private seconds = 0;
 
   /**
@@ -104,7 +106,9 @@ export class ButtonList extends ChildView {
   }
 
   protected override onActive(): void {
+    this.isArriving = true;
     this.refreshWithDots();
+    this.isArriving = false;
   }
 
   /** Brings a button into sight, for a guide to point at; null while it can't be shown. */
@@ -178,15 +182,15 @@ export class ButtonList extends ChildView {
   private put(entry: ListEntry, column: number, row: number): ButtonView {
     const isNew = !entry.view?.node.active;
     entry.view ??= this.createView(entry.data);
-    const { node } = entry.view;
-    const [x, y] = [this.inwards * column * CELL.width, -(row + 0.5) * CELL.height];
+    const { view } = entry;
+    const place = { x: this.inwards * column * CELL.width, y: -(row + 0.5) * CELL.height };
+    const isAsked = strayTaps.isAnswering;
+    const isElsewhere = view.moveTo(place, !isNew && !isAsked && !this.isArriving);
     // A finger may be on its way to the button that was there.
-    const isElsewhere = isNew || node.x !== x || node.y !== y;
-    if (isElsewhere && !strayTaps.isAnswering) strayTaps.surprise(node, true);
-    node.setPosition(x, y);
-    entry.view.show();
-    if (isNew) entry.view.popIn(column * 0.03);
-    return entry.view;
+    if ((isNew || isElsewhere) && !isAsked) strayTaps.surprise(view.node, true);
+    view.show();
+    if (isNew) view.popIn(column * 0.03);
+    return view;
   }
 
   private createView(data: BaseEntranceBtnData): ButtonView {

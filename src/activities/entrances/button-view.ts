@@ -1,6 +1,15 @@
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
-import { Label, RemoteSprite, Sprite, tween, tweens } from '../../engine';
+import {
+  Label,
+  type Node,
+  type Point,
+  RemoteSprite,
+  Sprite,
+  type Tween,
+  tween,
+  tweens,
+} from '../../engine';
 import { ChildView } from '../../ui';
 import { RedDot } from '../../ui/red-dot';
 import { RedDotType } from '../../ui/red-dot-type';
@@ -23,6 +32,8 @@ export class ButtonView extends ChildView {
     title: Label,
   });
   private shown: ButtonState | null = null;
+  private place: Readonly<Point> = { x: 0, y: 0 };
+  private glide: Tween<Node> | null = null;
 
   constructor(
     private readonly loader: EntranceResourceLoader,
@@ -60,6 +71,16 @@ export class ButtonView extends ChildView {
     const time = timeText(state);
     label.string = time || name;
     title.string = time && name;
+  }
+
+  /** Returns whether that is another place than before. */
+  moveTo(place: Readonly<Point>, glides: boolean): boolean {
+    if (place.x === this.place.x && place.y === this.place.y) return false;
+    this.place = place;
+    this.glide?.stop();
+    if (glides) this.glide = tween(this.node).to(0.25, place, { easing: 'cubicOut' }).start();
+    else this.node.setPosition(place.x, place.y);
+    return true;
   }
 
   /** The icon hops twice. */

@@ -42,6 +42,8 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
   private readonly centerButton: ButtonView;
   private readonly left: ButtonList;
   private readonly right: ButtonList;
+  /** Where the left list begins. Null before it has been seen. */
+  private leftTop: number | null = null;
 
   /** Returns what puts the layer into a node. */
   static async load(): Promise<(parent: Node) => GiftPackLayer> {
@@ -138,8 +140,7 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     const { rightsCards: cards } = entrancePorts;
     cardLayer.active = SDKManager.Pay.hasPay && cards?.canShow() === true;
     const top = cardLayer.active ? -HEAD : 0;
-    if (this.left.node.y !== top) strayTaps.surprise(this.left.node, true);
-    this.left.node.y = top;
+    if (top !== this.leftTop) this.moveLeftTo(top);
     if (!cards || !cardLayer.active) return;
     const seconds = cards.vipSecondsLeft();
     setGrey(vipIcon, seconds <= 0);
@@ -148,6 +149,15 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
       seconds > 0
         ? TickManager.formatActivityButtonTime(seconds, true)
         : i18nManager.getLabel('entrance_vip');
+  }
+
+  private moveLeftTo(top: number): void {
+    const { node } = this.left;
+    strayTaps.surprise(node, true);
+    tweens.stopAllOf(node);
+    if (this.leftTop === null) node.y = top;
+    else tween(node).to(0.25, { y: top }, { easing: 'cubicOut' }).start();
+    this.leftTop = top;
   }
 
   private shine(): void {
