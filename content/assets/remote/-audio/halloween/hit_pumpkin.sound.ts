@@ -5,7 +5,7 @@ import type { Sound } from '../../../../sounds/sound';
 /** A hollow thump, and the sweets rattle inside. */
 export const hitPumpkin: Sound = {
   notes: [
-    { on: knock, at: 0, pitch: 'D4', volume: 1 },
+    { on: knock, at: 0, pitch: 'D5', volume: 1 },
     { on: bass, at: 0, pitch: 'D3', volume: 0.45 },
     ...run(shaker, [0, 0, 0], 0.05, { at: 0.04, volume: 0.3 }),
   ],

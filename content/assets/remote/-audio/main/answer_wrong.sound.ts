@@ -1,12 +1,12 @@
 import { knock, marimba } from '../../../../sounds/instruments';
 import type { Sound } from '../../../../sounds/sound';
 
-/** Not possible: two low steps down, without a reproach. */
+/** Not possible: two steps down, without a reproach. */
 export const refuse: Sound = {
   notes: [
-    { on: marimba, at: 0, pitch: 'A3', volume: 0.8 },
-    { on: knock, at: 0, pitch: 'A3', volume: 0.4 },
-    { on: marimba, at: 0.11, pitch: 'F3', volume: 0.8 },
+    { on: marimba, at: 0, pitch: 'A4', volume: 0.8 },
+    { on: knock, at: 0, pitch: 'A4', volume: 0.4 },
+    { on: marimba, at: 0.11, pitch: 'F4', volume: 0.8 },
   ],
   room: 0.06,
   peak: 0.38,

@@ -4,7 +4,7 @@ import type { Sound } from '../../../../sounds/sound';
 
 /** Something rattles in a chest that has just landed. */
 export const chestRattles: Sound = {
-  notes: run(knock, [1, 0, 1, 0, 2, 1], 0.05),
+  notes: run(knock, [6, 5, 6, 5, 7, 6], 0.05),
   room: 0.08,
   peak: 0.2,
 };
