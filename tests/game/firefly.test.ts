@@ -189,7 +189,7 @@ test('by touch: join, race, see the win come up over the board, take it and go o
   expect(run.find(SCREEN)).toBeNull();
   run.server.faults?.clear();
   // Who has won is told when the teams have arrived.
-  await run.until(() => run.find(`${SCREEN}/panel/hint`));
+  await run.until(() => run.find(`${SCREEN}/panel/hint`) ?? run.find('claim_btn'));
   expect(textOf('ours_firefly/banner/total')).toBe('312');
   await run.untilShown('firefly_receive_view');
   expect(textOf('my_score_label')).toBe('312');
@@ -227,8 +227,15 @@ test('who closes the match while its end is being shown is called back to it, on
 });
 
 test.each([
-  ['by itself', 2, () => {}],
-  ['at the next try', 4, (run: GameRun) => run.tapTwice('claim_btn')],
+  ['by itself', 2, async () => {}],
+  [
+    'at the next try',
+    4,
+    async (run: GameRun) => {
+      await run.untilShown('claim_btn');
+      run.tapTwice('claim_btn');
+    },
+  ],
 ])(
   'a lost match whose claim was answered too late ends like any other, %s',
   async (_, times, tryAgain) => {
@@ -236,10 +243,9 @@ test.each([
     await openBoard(run);
     await race(run);
     run.server.faults?.next({ id: CLAIM, lost: 'reply', times });
-    serverClock.skipped += 3 * 86_400;
-    await run.untilShown('claim_btn');
     const tips = vi.spyOn(TipsManager.instance, 'show');
-    tryAgain(run);
+    serverClock.skipped += 3 * 86_400;
+    await tryAgain(run);
     await run.untilShown('firefly_end_view');
     expect(tips).not.toHaveBeenCalledWith('reward_paid_before', expect.anything());
     run.tapTwice('firefly_end_view/panel/ok_btn');

@@ -21,9 +21,10 @@ import { TeamTrail } from './team-trail';
 
 const { CODE_GOT_REWARD, CODE_INVALID_REWARD } = pbMsg.EnCode;
 
-/** Seconds: before the teams move, and for which open chests are shown. */
+/** Seconds: before the teams move, and for which open chests are shown, or a lost race. */
 const PAUSE = 0.35;
 const TREASURE = 1.6;
+const DEFEAT = 0.7;
 /** Seconds between two looks whether the player can be told something. */
 const GLANCE = 0.25;
 /** Seconds for the shortest flight, and for the whole way. */
@@ -67,6 +68,8 @@ export class FireflyMatchView extends RaceView {
   private flight: Tween | null = null;
   /** The teams are where the last news put them. */
   private hasLanded = false;
+  /** They are on their way to the end of the match: who has won is seen before it is told. */
+  private isFinale = false;
   /** The end is being shown: the screen stands still, whatever becomes of the match. */
   private isEnding = false;
   /** After a failure only the button claims again. */
@@ -144,8 +147,8 @@ export class FireflyMatchView extends RaceView {
   private refresh(): void {
     if (!this.match.matchViewShowing || this.isEnding) return;
     this.match.checkGameOver(false);
+    this.isFinale = false;
     this.draw();
-    this.parts.hint.node.active = true;
     const { selfRank, enemyRank, targetScore, shownScores } = this.match.matchData;
     if (enemyRank.length === 0) return;
 
@@ -156,8 +159,8 @@ export class FireflyMatchView extends RaceView {
     enemy.aim(enemyRank, targetScore, shownScores);
     for (const { userId, value } of [...selfRank, ...enemyRank]) shownScores.set(userId, value);
     const distance = Math.min(Math.max(ours.distance, enemy.distance), 1);
-    // Who has won is seen before it is told.
-    this.parts.hint.node.active = this.step !== 'over' || distance <= 0;
+    this.isFinale = this.step === 'over' && distance > 0;
+    this.showOutcome();
     this.flight = tween(this)
       .delay(PAUSE)
       .call(() => distance > 0 && playWindowSound(AudioPath.FIREFLY_FLY))
@@ -170,9 +173,18 @@ export class FireflyMatchView extends RaceView {
         { easing: 'sineInOut' },
       )
       .call(() => {
-        this.hasLanded = this.parts.hint.node.active = true;
+        this.hasLanded = true;
+        this.isFinale = false;
+        this.tellNews();
+        this.showOutcome();
       })
       .start();
+  }
+
+  private showOutcome(): void {
+    const { hint, claim_btn } = this.parts;
+    hint.node.active = !this.isFinale;
+    claim_btn.node.active = this.step === 'over' && !this.isFinale && !this.isEnding;
   }
 
   /** The lesson, or the end of the match: one after the other, and neither over the rules. */
@@ -194,7 +206,7 @@ export class FireflyMatchView extends RaceView {
     parts.searching.active = step === 'search';
     parts.teams.active = parts.text_layout.active = isKnown;
     parts.collect_btn.node.active = step === 'search' || step === 'race';
-    parts.claim_btn.node.active = step === 'over';
+    this.showOutcome();
     parts.claim_label.string = i18nManager.getLabel(
       match.hasPrize ? 'firefly_claim' : 'firefly_see',
     );
@@ -238,12 +250,17 @@ export class FireflyMatchView extends RaceView {
   private async end(): Promise<void> {
     if (this.isEnding || this.step !== 'over') return;
     this.isEnding = true;
-    this.parts.claim_btn.node.active = false;
-    if (this.match.getIsWin() && !this.hasClaimFailed) {
-      this.openChests(true, FireflyData.current.ranking === 0);
-      uiSound.play(AudioPath.REWARD_OPEN);
-      throwConfetti(this.parts.confetti);
-      await tween(this.parts.confetti).delay(TREASURE).start().done;
+    this.showOutcome();
+    if (!this.hasClaimFailed) {
+      const isWin = this.match.getIsWin();
+      if (isWin) {
+        this.openChests(true, FireflyData.current.ranking === 0);
+        uiSound.play(AudioPath.REWARD_OPEN);
+        throwConfetti(this.parts.confetti);
+      }
+      await tween(this.parts.confetti)
+        .delay(isWin ? TREASURE : DEFEAT)
+        .start().done;
       if (!this.isShown) return;
     }
     const result = await this.viewController.claim();
