@@ -126,7 +126,8 @@ export class SpaceTrack extends ChildView {
   }
 
   private aim(lane: Lane, racer: pbMsg.Rank, lastScore: number, index: number): void {
-    if (lane.userId !== racer.userId) {
+    // On the way to the next planet the own ship begins anew, too.
+    if (lane.userId !== racer.userId || racer.value < lane.to) {
       lane.board(racer, index === 0 ? i18nManager.getLabel('space_me') : nameOf(racer), lastScore);
       tween(lane.ship.setScale(0))
         .delay(0.06 * index)
