@@ -32,6 +32,8 @@ interface Mask {
 
 /** Seconds: the rest of a double tap on what opened a window must not close it again. */
 const DOUBLE_TAP = 0.2;
+/** Seconds in which a mask goes. */
+const FADE = 0.24;
 
 /** Sheets over a whole layer that take every touch meant for what lies below. */
 @registered('MaskManager')
@@ -101,6 +103,14 @@ export class MaskManager extends BaseManager {
     if (mask) MainUI.uiContainerForLayer(layer)?.addChild(mask.node);
   }
 
+  /** What is seen of it fades. It keeps touches away all the same. */
+  undim(handle: MaskHandle): void {
+    const node = this.masks.get(handle)?.node;
+    if (!node) return;
+    tweens.stopAllOf(node);
+    tween(node).to(FADE, { opacity: 0 }, { easing: 'sineIn' }).start();
+  }
+
   /** Lets touches through at once; what is seen of it fades. */
   hideMask(handle: MaskHandle | null | undefined): void {
     const node = this.masks.get(handle ?? 0)?.node;
@@ -111,7 +121,7 @@ export class MaskManager extends BaseManager {
     const isSeen = node.getComponent(Drawing) !== null;
     if (isSeen) this.fading = node;
     tween(node)
-      .to(isSeen ? 0.24 : 0, { opacity: 0 }, { easing: 'sineIn' })
+      .to(isSeen ? FADE : 0, { opacity: 0 }, { easing: 'sineIn' })
       .call(() => node.destroy())
       .start();
   }
