@@ -45,7 +45,8 @@ class Guest {
   goTo(place: number, places: number): void {
     const { node, place: before } = this;
     const x = GAP * (place - (places - 1) / 2);
-    const from = node.x;
+    // Maybe in the middle of a leap.
+    const from = { x: node.x, y: node.y };
     const leap = place < before ? 70 : -14;
     this.place = place;
     for (const [index, medal] of this.part('figure/medals').children.entries()) {
@@ -54,8 +55,10 @@ class Guest {
     this.walk?.stop();
     if (before < 0) node.setPosition(x, 0);
     else {
-      const step = (share: number) =>
-        node.setPosition(from + (x - from) * share, 4 * leap * share * (1 - share));
+      const step = (share: number) => {
+        const y = (from.y + 4 * leap * share) * (1 - share);
+        node.setPosition(from.x + (x - from.x) * share, y);
+      };
       this.walk = tween(node).follow(SWAP, step, { easing: 'sineInOut' }).start();
     }
   }
