@@ -1,7 +1,7 @@
 import { afterEach, expect, onTestFinished, test } from 'vitest';
 import type { ScheduleName } from '../../content/calendar';
 import { Entry } from '../../src/core/entry';
-import { clock, Skeleton, stage } from '../../src/engine';
+import { clock, Skeleton, Sprite, stage } from '../../src/engine';
 import { Finger } from '../../src/engine/host/node/finger';
 import { enterKitchen } from '../../src/events/chef/chef-windows';
 import { CupId } from '../../src/events/cup/cup-define';
@@ -149,6 +149,21 @@ test('the counters leave a finished room after the experience for its last objec
   await run.until(() => !isCounterSeen(run));
   const status = run.controller(StatusBarViewController);
   expect([status.isFlying, status.isOnItsWay(ResourceType.Exp)]).toEqual([false, false]);
+});
+
+test('the photo of a finished room comes after a tunnel, too, while it is celebrated', async () => {
+  const run = await GameRun.start(withoutPopups());
+  onTestFinished(() => run.close());
+  PlayerManager.instance.userData.playerData.level = 20;
+  await emptyDevice(run);
+  fileFaults.set('chapater1', 'lost');
+  buildLastObject(run);
+  await run.untilShown('pass_room_view/party');
+  const photo = () => run.find('photo_1/picture')?.component(Sprite).frame;
+  run.screen.wait(3);
+  expect(photo()).toBeNull();
+  fileFaults.clear();
+  await run.until(photo);
 });
 
 test('gifts of a new level that the start tells of come before the tab bar leaves a finished room', async () => {

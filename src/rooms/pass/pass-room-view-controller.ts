@@ -1,5 +1,6 @@
 import { tunables } from '../../config/tunables';
 import { HeldAssets } from '../../core/assets/held-assets';
+import { loadWhileWanted } from '../../core/assets/load-while-wanted';
 import { Entry } from '../../core/entry';
 import { GameModule, ShareType } from '../../core/game-enum';
 import { i18nManager } from '../../core/i18n-manager';
@@ -29,7 +30,8 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
 
   /** Loads the window and the photos of the room's chapter. Never fails. */
   async preloadPhotos(roomId: string): Promise<void> {
-    await Promise.allSettled([this.viewManager.preloadViewController(this), this.photosOf(roomId)]);
+    const window = this.viewManager.preloadViewController(this);
+    await Promise.allSettled([window, this.loadPhotos(roomId)]);
   }
 
   /** `nextRoomId` is null after the last room. */
@@ -42,11 +44,19 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     Entry.require(StatusBarViewController).leaveTop();
   }
 
-  /** Null for photos that can't be had now: the party doesn't wait. */
+  /** The party doesn't wait for them. Null if they don't come before it is over. */
   photosOf(roomId: string): Promise<Atlas | null> {
+    const load = () => this.loadPhotos(roomId);
+    return loadWhileWanted(
+      `The photo of room ${roomId}`,
+      load,
+      () => this.currentRoomId === roomId,
+    );
+  }
+
+  private loadPhotos(roomId: string): Promise<Atlas> {
     const chapter = RoomConfigController.chapterIndexOfRoom(roomId);
-    const path = RoomResourceLoader.chapterPhotoAtlas(chapter);
-    return this.photos.load(path, 'atlas').catch(() => null);
+    return this.photos.load(RoomResourceLoader.chapterPhotoAtlas(chapter), 'atlas');
   }
 
   /** The next room introduces itself; the player can touch it already. */
