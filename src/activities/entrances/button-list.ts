@@ -99,7 +99,7 @@ export class ButtonList extends ChildView {
     });
     for (const event of buttonEvents) this.addEventListener(event, this.refreshWithDots);
     const moves = PlatformManager.instance.platform.enableBtnSpine();
-    this.loopCall(1, 1, () => this.refresh(moves && ++this.seconds % BEAT_EVERY === 0));
+    this.eachSecond(() => this.refresh(moves && ++this.seconds % BEAT_EVERY === 0));
     // Who looks for a button on the tray is not to lose it to an offer.
     this.scope.add(popupHooks.holdsScreen, () => this.isUnfolded && this.isActive());
     this.refresh();

@@ -86,7 +86,7 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     for (const event of [...buttonEvents, EventName.TRY_CARD_OVERDUE]) {
       this.addEventListener(event, this.refreshOwn);
     }
-    this.loopCall(1, 1, () => this.refreshOwn());
+    this.eachSecond(() => this.refreshOwn());
     this.loopCall(2, 6, () => this.shine());
   }
 

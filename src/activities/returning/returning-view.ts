@@ -32,7 +32,7 @@ export class ReturningView extends BaseView<ReturningOpenType> {
       return item;
     });
     // A new day brings a gift, and takes it back when only the phone's clock had brought that day.
-    this.loopCall(1, 1, () => {
+    this.eachSecond(() => {
       if (isGiftDue() !== this.parts.tip_label.active) this.refresh();
     });
     playGreeting(this.parts.banner);

@@ -200,7 +200,7 @@ export class GameBoardView extends ChildView {
     this.addEventListener(OrdersChangedEvent, this.onOrdersChange);
     this.addEventListener(EventName.CHANGE_ITEM_BG, this.onChangeItemBg);
     this.scope.add(boardHooks.doubleBetChanged, () => this.refresh());
-    this.loopCall(1, 1, () => this.isActive() && this.refresh());
+    this.eachSecond(() => this.isActive() && this.refresh());
   }
 
   protected override onDestroy(): void {

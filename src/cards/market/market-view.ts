@@ -85,7 +85,7 @@ export class MarketView extends BaseView<MarketOpening> {
       };
     });
     buy_btn.onTouchEnd = () => void this.buy();
-    this.loopCall(1, 1, () => this.showTime());
+    this.eachSecond(() => this.showTime());
   }
 
   protected override onOpen({ type, cardDatas }: MarketOpening): void {

@@ -63,7 +63,7 @@ export class CardTaskKeepView extends BaseView<MatchCardTask> {
       if (orders.timedOut === this.param) orders.giveUp(this.param);
       this.close();
     };
-    this.loopCall(1, 1, () => this.viewController.isViewVisible && this.showTerms());
+    this.eachSecond(() => this.viewController.isViewVisible && this.showTerms());
   }
 
   protected override onOpen(task: MatchCardTask): void {

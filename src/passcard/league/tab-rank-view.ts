@@ -109,7 +109,7 @@ export class TabRankView extends BaseView {
       if (League.instance.HasUnclaimed) void this.showNews();
     });
     this.scope.add(popupHooks.holdsScreen, () => this.isShowingNews && this.isActive());
-    this.loopCall(1, 1, () => this.isActive() && this.tick());
+    this.eachSecond(() => this.isActive() && this.tick());
   }
 
   /** Also when a board that covered it has gone. */

@@ -63,7 +63,7 @@ export class RankView extends SkinnedView {
     if (scene) playIdleCycle(scene);
     else playGreeting(this.skin);
     this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, this.dressHost);
-    this.loopCall(1, 1, () => this.isActive() && this.followRun());
+    this.eachSecond(() => this.isActive() && this.followRun());
   }
 
   protected override onOpen(): void {

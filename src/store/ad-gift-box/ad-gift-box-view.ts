@@ -43,7 +43,7 @@ export class AdGiftBoxView extends BaseView<AdGiftShowType> {
       return box;
     });
     click_hide_mask.onTouchEnd = () => this.close();
-    this.loopCall(1, 1, () => this.isActive() && this.refresh());
+    this.eachSecond(() => this.isActive() && this.refresh());
     this.loopCall(0, BLINK, () => this.isActive() && this.blink());
   }
 

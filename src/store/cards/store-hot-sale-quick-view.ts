@@ -53,7 +53,7 @@ export class StoreHotSaleQuickView extends BaseView<QuickViewOptions> {
       button.onTouchEnd = () => void this.buy(() => StoreHotSaleController.instance.buyVip(length));
     }
     this.addEventListener(EventName.HOT_SALE_UPDATE, this.refresh);
-    this.loopCall(1, 1, () => this.refresh());
+    this.eachSecond(() => this.refresh());
   }
 
   protected override onOpen({ StoreCardView: card }: QuickViewOptions): void {

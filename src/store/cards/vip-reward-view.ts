@@ -60,7 +60,7 @@ export class VipRewardView extends BaseView {
       Entry.require(StoreHotSaleQuickViewController).showCard(StoreCardView.Vip);
     this.addEventListener(EventName.HOT_SALE_UPDATE, this.refresh);
     // Midnight may pass, and the card may end.
-    this.loopCall(1, 1, () => this.refresh());
+    this.eachSecond(() => this.refresh());
   }
 
   protected override onOpen(): void {

@@ -51,7 +51,7 @@ export class LittleShopView extends BaseView {
       this.addChildView(new ShopItem(reward)).bindNode(node),
     );
     this.addEventListener(EventName.UP_LITTLE_SHOP, () => this.advance());
-    this.loopCall(1, 1, () => this.isActive() && this.showTime());
+    this.eachSecond(() => this.isActive() && this.showTime());
   }
 
   protected override onOpen(): void {

@@ -108,7 +108,7 @@ export class CardView extends BaseView {
       const album = { type: this.selectIndex, matchId: cards().curMatchId };
       void Entry.require(CardIntroduceViewController).introduce(album);
     };
-    this.loopCall(1, 1, () => this.isActive() && this.updateCountdown());
+    this.eachSecond(() => this.isActive() && this.updateCountdown());
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, (activity) => {
       if (this.isActive() && activity?.type === cards().activityType) this.resume();
     });

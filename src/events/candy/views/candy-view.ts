@@ -84,7 +84,7 @@ export class CandyView extends RaceView {
     this.addEventListener(EventName.CANDY_MATCH_STATE_CHANGE, this.drawFoot);
     this.addEventListener(EventName.CANDY_NUM_CHANGE, this.drawFoot);
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, this.drawFoot);
-    this.loopCall(1, 1, () => this.offerGuide());
+    this.eachSecond(() => this.offerGuide());
   }
 
   protected override onOpen(): void {

@@ -25,7 +25,7 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
 
   protected override onInit(): void {
     super.onInit();
-    this.loopCall(1, 1, () => this.isActive() && this.showState());
+    this.eachSecond(() => this.isActive() && this.showState());
     this.scope.add(cupHooks.started, (cup, collected) => {
       if (this.isPlaced && cup === this.task.cup) this.showCollected(collected);
     });

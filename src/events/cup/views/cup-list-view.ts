@@ -37,7 +37,7 @@ export class CupListView extends BaseView {
       this.addChildView(card).bindNode(node);
       this.cards.push(card);
     }
-    this.loopCall(1, 1, () => this.isActive() && this.refresh());
+    this.eachSecond(() => this.isActive() && this.refresh());
     // No guide starts beside one that is ending.
     this.addEventListener(EventName.GUIDE_END, () => this.delayCall(0, () => this.startGuide()));
   }

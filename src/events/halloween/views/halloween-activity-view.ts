@@ -115,7 +115,7 @@ export class HalloweenActivityView extends RaceView {
     this.addEventListener(EventName.HALLOWEEN_STATUS_UPDATE, this.draw);
     this.addEventListener(EventName.HALLOWEEN_REMAIN_CHANGE, this.draw);
     this.loopCall(RETRY, RETRY, () => event.halloweenData.maxCount > 0 || this.fetchStandings());
-    this.loopCall(1, 1, () => this.onSecond());
+    this.eachSecond(() => this.onSecond());
   }
 
   protected override onOpen(): void {

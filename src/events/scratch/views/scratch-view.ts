@@ -129,7 +129,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     // Also on a new day, on which a new card is cheap again.
     this.addEventListener(EventName.AD_STATUS_CHANGE, () => this.isFree && this.updateView());
     this.addEventListener(FrameworkEvent.HideView, () => this.passStrip.updateView());
-    this.loopCall(1, 1, () => {
+    this.eachSecond(() => {
       // A video that came late deals a card without a word to the window.
       const isBehind = this.card.shown !== event().scratchData.grids;
       if (isBehind && this.isAtRest && this.isOpen) void this.busyWith(() => this.showNewCard());

@@ -33,7 +33,7 @@ export class SpaceTravelEntrance extends EntranceCardView {
     this.addEventListener(EventName.SPACE_RANK_CHANGE, this.onRankChange);
     this.addEventListener(EventName.SPACE_OBJECT_MERGE, this.flutter);
     // The gifts are taken in the race screen, which lies over the strip.
-    this.loopCall(1, 1, () => this.updateView());
+    this.eachSecond(() => this.updateView());
   }
 
   protected override onDestroy(): void {

@@ -30,7 +30,7 @@ export class WorkshopTaskWaitView extends StripView {
 
   protected override onInit(): void {
     this.parts.click_btn.onTouchEnd = () => this.onTap();
-    this.loopCall(1, 1, () => this.tick());
+    this.eachSecond(() => this.tick());
     this.updateView();
   }
 

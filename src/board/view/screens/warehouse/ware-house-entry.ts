@@ -27,7 +27,7 @@ export class WareHouseEntry extends ChildView implements DropTarget {
     this.scope.add(dropTargets, this);
     this.addEventListener(WareHouseEvent, this.refresh);
     // Boxes open by the clock.
-    this.loopCall(1, 1, () => this.refresh());
+    this.eachSecond(() => this.refresh());
     this.refresh();
   }
 
