@@ -67,9 +67,10 @@ export function shortNumber(value: number, digits: number): string {
 
 /** The way to the next level, in a bar round whose end the level stands. */
 export class LevelFace implements CounterFace {
-  private level = 0;
-  private share = 0;
-  private way: Tween<ProgressBar> | null = null;
+  /** What it shows: the level, and after the point the share of the way to the next. */
+  private value = 0;
+  private goal = { level: 0, share: 0 };
+  private run: Tween<ProgressBar> | null = null;
 
   constructor(
     private readonly bar: ProgressBar,
@@ -81,25 +82,32 @@ export class LevelFace implements CounterFace {
   /** Takes the total, so the level changes when the experience arrives, not when it is gained. */
   show(total: number): void {
     const { level, share } = progressAt(total, PlayerManager.instance.userData.level);
-    const isNext = level !== this.level;
-    if (!isNext && share === this.share) return;
-    const isFirst = this.level === 0;
-    this.share = share;
-    this.way?.stop();
-    if (isNext) {
-      this.level = level;
-      this.label.string = String(this.level);
-      this.bar.progress = 0;
-      if (!isFirst) hop(this.badge);
+    if (level === this.goal.level && share === this.goal.share) return;
+    this.goal = { level, share };
+    this.run?.stop();
+    const [start, end] = [this.value, level + share];
+    if (start === 0 || end < start) {
+      this.write(end);
+      return;
     }
-    this.way = tween(this.bar)
-      .to(isFirst ? 0 : 0.3, { progress: share }, { easing: 'sineOut', onUpdate: this.write })
+    // The bar is filled before the next level begins.
+    this.run = tween(this.bar)
+      .follow(0.3, (part) => this.write(start + (end - start) * part), { easing: 'sineOut' })
       .start();
   }
 
-  private readonly write = ({ progress }: ProgressBar): void => {
-    this.percent.string = `${Math.floor(progress * 100)}%`;
-  };
+  private write(value: number): void {
+    // At the end of the last level the bar is full.
+    const level = Math.min(Math.floor(value), this.goal.level);
+    const share = value - level;
+    const isNext = this.value > 0 && this.label.string !== String(level);
+    this.value = value;
+    this.label.string = String(level);
+    if (isNext) hop(this.badge);
+    this.bar.progress = share;
+    // 5.6 - 5 is a little less than 0.6.
+    this.percent.string = `${Math.floor(share * 100 + 1e-6)}%`;
+  }
 }
 
 /** Something has hit it. */

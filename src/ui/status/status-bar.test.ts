@@ -227,3 +227,18 @@ it('gives every level its gifts and its window, and ends at the top', async () =
   bar.checkUpLevel((hasRisen) => heard.push(hasRisen));
   expect([heard, find('up_level_view')]).toEqual([[true, false], null]);
 });
+
+it('fills the bar of a level before the next one begins', async () => {
+  const text = (path: string) => find('level_layer')?.find(path)?.getComponentInChildren(Label);
+  PlayerManager.instance.userData.playerData.level = 1;
+  resources().setResourceByType(Exp, 5);
+  await pass(1);
+  const seen: string[] = [];
+  resources().addResource(Exp, 10);
+  for (let time = 0; time < 3; time += 1 / 60) {
+    await harness.settle(1 / 60);
+    seen.push(`${text('lv_box/level_label')?.string} ${text('expBar')?.string}`);
+  }
+  const last = seen.findLast((one) => one.startsWith('1 '));
+  expect([Number.parseInt(last?.slice(2) ?? '', 10) > 85, seen.at(-1)]).toEqual([true, '2 25%']);
+});
