@@ -41,6 +41,8 @@ interface Waiting {
   readonly request: SaveRequest;
   /** Without a response the server could not be asked. Only the first call counts. */
   readonly resolve: (response: NetworkResponse | null) => void;
+  /** Attempts in vain, of whatever request, since the caller came. */
+  failures: number;
 }
 
 /** Seconds for which anybody waits for a reply. What the server was asked goes on until it has replied. */
@@ -162,7 +164,7 @@ export class RecordSync {
   async request(request: SaveRequest): Promise<NetworkResponse | null> {
     if (!this.login || this.sender.isClosed) return null;
     const reply = new Promise<NetworkResponse | null>((resolve) => {
-      this.waiting.push({ request, resolve });
+      this.waiting.push({ request, resolve, failures: 0 });
     });
     this.sender.hurry();
     this.start();
@@ -237,7 +239,7 @@ export class RecordSync {
   private async upload(): Promise<void> {
     const { request, save } = this.frame(plainUpload());
     const { saved } = this;
-    await this.sender.send(request, (attempts) => this.onNoReply(attempts));
+    await this.sender.send(request, () => this.onNoReply());
     if (this.sender.isClosed) return;
     if (request.isSuccess) {
       this.onTaken(saved, save.version);
@@ -253,7 +255,7 @@ export class RecordSync {
     if (!this.commit(this.changes(), record.version + 1, true)) return resolve(null);
     const { request, save } = this.frame(asked);
     const { saved } = this;
-    await this.sender.send(request, (attempts) => this.onNoReply(attempts));
+    await this.sender.send(request, () => this.onNoReply());
     if (this.sender.isClosed) return resolve(null);
     const { response } = request;
     let { version } = record;
@@ -329,9 +331,18 @@ export class RecordSync {
     this.events.onReplaced();
   }
 
-  /** One failure may be a hiccup; after the second nobody is kept waiting. */
-  private onNoReply(attempts: number): void {
-    if (attempts > 1) this.releaseCallers();
+  /**
+   * One failure may be a hiccup, or that of an attempt from before the caller came; after the second
+   * nobody is kept waiting.
+   */
+  private onNoReply(): void {
+    const mayWait = (caller: Waiting): boolean => {
+      if (++caller.failures === 1) return true;
+      caller.resolve(null);
+      return false;
+    };
+    if (this.running) mayWait(this.running);
+    this.waiting = this.waiting.filter(mayWait);
   }
 
   private releaseCallers(): void {

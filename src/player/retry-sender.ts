@@ -25,15 +25,15 @@ export class RetrySender {
    * Retries the same request until the server has replied: only then is it known what took
    * effect, and the server acts once on each. `onNoReply` hears of every attempt that failed.
    */
-  async send(request: NetworkRequest, onNoReply: (attempts: number) => void): Promise<void> {
+  async send(request: NetworkRequest, onNoReply: () => void): Promise<void> {
     if (request.isNotValid) return;
     this.failures = 0;
-    for (let attempts = 1; !this.isClosed; attempts++) {
+    while (!this.isClosed) {
       await request.sendAsync().catch(() => {});
       // A reply that says "done" but is forged, or belongs to another request, is none.
       const code = request.refusalCode;
       if (request.isSuccess || request.isTooLarge || (code && !unread.has(code))) return;
-      onNoReply(attempts);
+      onNoReply();
       await this.backOff(++this.failures);
     }
   }

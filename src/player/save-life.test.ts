@@ -305,6 +305,27 @@ test('nobody is kept waiting by a line that has fallen silent, and what was aske
   expect([results, diamonds()]).toEqual([[null], 10 + GIFT]);
 });
 
+test('who asks when the line is back is not told of the silence before', async () => {
+  await open();
+  const line = vi.spyOn(fetchNetwork, 'request');
+  const silences: (() => void)[] = [];
+  line.mockImplementation(({ url }) => {
+    return new Promise((_, reject) => {
+      silences.push(() => reject(new NetworkError('timeout', url)));
+    });
+  });
+  play(5);
+  PlayerManager.forceSync();
+  await until(() => silences.length === 1);
+  silences[0]?.();
+  await until(() => silences.length === 2);
+  line.mockRestore();
+  const gift = claim();
+  silences[1]?.();
+  await settled();
+  expect([await gift, diamonds()]).toEqual([expect.anything(), 15 + GIFT]);
+});
+
 test('a gift whose reply was lost is asked for again before the server has forgotten it', async () => {
   await open();
   server.faults.next({ id: EnMid.MID_NC_GET_STORE_CARD_REWARD, lost: 'reply', times: 2 });
