@@ -2,10 +2,10 @@ import { isAtBoard } from '../../activities/pages';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
-import { Label, Node, type Point, ProgressBar, type Tween, tween, uiSound } from '../../engine';
+import { Label, Node, type Point, ProgressBar, type Tween, tween } from '../../engine';
 import { ResourceType } from '../../player/resource-type';
 import { StripView } from '../../tasks/strip/strip-view';
-import { PLButton, ViewManager } from '../../ui';
+import { PLButton, playPageSound, ViewManager } from '../../ui';
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
 import { LevelUpWait } from '../entrance/level-up-wait';
 import type { PassGain } from '../model/pass-card';
@@ -84,6 +84,7 @@ export class BpTaskView extends StripView {
     this.animation = tween(this)
       .delay(ARRIVAL)
       .call(() => {
+        if (!this.isActive()) return;
         Entry.getController(StatusBarViewController)?.showResAnimation({
           resourceType: ResourceType.MainBp,
           addValue,
@@ -93,7 +94,7 @@ export class BpTaskView extends StripView {
       })
       .delay(FLIGHT)
       .call(() => {
-        uiSound.play(AudioPath.PB_PROGRESS);
+        playPageSound(this, AudioPath.PB_PROGRESS);
         tween(points_icon.setScale(1.4)).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
       })
       .follow(COUNT, (share) => this.showPoints(from + (allPoints() - from) * share))

@@ -1,3 +1,4 @@
+import { isInBoard } from '../../activities/pages';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import {
@@ -58,7 +59,10 @@ export class BankFloatingWindow extends BaseView<BankProgress> {
 
     this.sequence = tween(plate)
       .to(0.2, { x: 0 }, out)
-      .call(() => flyDiamonds(startPosition, pig.node.worldPosition))
+      .call(() => {
+        // The board may have been left meanwhile.
+        if (isInBoard()) flyDiamonds(startPosition, pig.node.worldPosition);
+      })
       .to(0.13, { x: -10 }, out)
       .parallel(
         tween(holder).to(0.4, { scale: 1 }, back),

@@ -80,7 +80,9 @@ export class BankTaskView extends StripView {
     const steps = tween(this).delay(ARRIVAL);
     if (from < bank().bankValue) {
       steps
-        .call(() => flyDiamonds(startPosition, pig_spine.node.worldPosition))
+        .call(() => {
+          if (this.isActive()) flyDiamonds(startPosition, pig_spine.node.worldPosition);
+        })
         .delay(FLIGHT)
         .call(() => void pig_spine.playOnce(getPigHitSpine(), getPigSpine()))
         .follow(COUNT, (share) => this.showValue(from + (bank().bankValue - from) * share));

@@ -23,6 +23,7 @@ export interface ResAnimationModel {
   readonly sound?: string;
   /** As an icon lands; `share` of them all have landed. */
   readonly everyCall?: (share: number) => void;
+  /** Only if the player sees it land. */
   readonly firstCall?: () => void;
   /** The last one has landed. */
   readonly call?: () => void;
@@ -67,11 +68,11 @@ export class AddResAnimation {
     layer.addChild(icon);
 
     let isOnItsWay = true;
-    const land = () => {
+    const land = (isSeen: boolean) => {
       if (!isOnItsWay) return;
       isOnItsWay = false;
       icon.destroy();
-      this.land(count);
+      this.land(count, isSeen);
       if (this.landed === count) end.release();
     };
     const flight = tween(icon)
@@ -87,18 +88,18 @@ export class AddResAnimation {
           .to(seconds * 0.3, { scale: 1.15 }, { easing: 'backOut' })
           .to(seconds * 0.7, { scale: 0.8 }, { easing: 'sineIn' }),
       )
-      .call(land)
+      .call(() => land(true))
       .start();
     // Whoever ends the flight early doesn't keep from the player what it brought.
-    void flight.done.then(land);
+    void flight.done.then(() => land(false));
   }
 
-  private land(count: number): void {
+  private land(count: number, isSeen: boolean): void {
     const { everyCall, firstCall, call, sound } = this.model;
     this.landed++;
-    if (sound) uiSound.play(sound);
+    if (isSeen && sound) uiSound.play(sound);
     everyCall?.(this.landed / count);
-    if (this.landed === 1) firstCall?.();
+    if (isSeen && this.landed === 1) firstCall?.();
     if (this.landed === count) call?.();
   }
 }

@@ -89,7 +89,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   // ---- flights ----
 
   get isFlying(): boolean {
-    return !!this.loadedView && this.loadedView.flights.children.length > 0;
+    return this.loadedView?.isFlying ?? false;
   }
 
   /** Icons fly into the bar, and the number grows with each. */
@@ -196,9 +196,14 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     };
   }
 
-  /** For flights of others. */
+  /** For flights of others to places on the page. */
   showAnimationNode(node: Node): void {
-    this.loadedView?.flights.addChild(node);
+    this.loadedView?.pageFlights.addChild(node);
+  }
+
+  /** The next page begins to come in. */
+  leavePage(): void {
+    this.loadedView?.leavePage();
   }
 
   getTargetWorldPointByResType(type: ResourceType): Point {
@@ -270,7 +275,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
       'starPoint' | 'endPoint' | 'sound' | 'everyCall' | 'firstCall' | 'call'
     >,
   ): ResAnimationModel {
-    const { resourceType, addValue, animationDelay = 0 } = change;
+    const { resourceType, addValue, targetWorldPoint, animationDelay = 0 } = change;
     const model: ResAnimationModel = {
       ...way,
       value: Math.abs(addValue),
@@ -290,7 +295,8 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
       }
       view.reveal(resourceType);
       const picture = icon ?? view.pictureOf(resourceType);
-      new AddResAnimation(view.flights, model, () => pictureNode(picture)).play();
+      const layer = targetWorldPoint ? view.pageFlights : view.flights;
+      new AddResAnimation(layer, model, () => pictureNode(picture)).play();
     });
     return model;
   }

@@ -10,6 +10,7 @@ import {
   type Rect,
   registered,
   stage,
+  tween,
   Widget,
 } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
@@ -37,6 +38,8 @@ interface Counter {
 }
 
 const MARGIN = 10;
+/** Seconds, as for the page itself. */
+const FADE = 0.12;
 
 /** Level, energy, stars and diamonds at the top of the screen. */
 @registered('StatusBarView')
@@ -68,6 +71,8 @@ export class StatusBarView extends BaseView {
   private readonly energy = new PowerEntrance();
   private readonly counters = new Map<ResourceType, Counter>();
   private coins: PassingCounter | null = null;
+  /** Where icons fly to a place on the page, such as an event's card. */
+  readonly pageFlights = new Node('page_flights');
   private isStale = false;
   /** The row was sent off the screen. */
   private isAway = false;
@@ -106,7 +111,9 @@ export class StatusBarView extends BaseView {
     // The distance from the camera shrinks with the rest.
     parts.all.component(Widget).top = stage.safeArea.top * (1 - scale);
     // Above the windows: whatever is won in one is seen on its way.
-    MainUI.uiContainerForLayer(ViewLayer.Animation)?.addChild(this.flights);
+    for (const layer of [this.pageFlights, this.flights]) {
+      MainUI.uiContainerForLayer(ViewLayer.Animation)?.addChild(layer);
+    }
 
     this.addChildView(this.energy).bindNode(parts.power_layer.node);
     this.addEventListener(EventName.UP_RES, this.onChange);
@@ -133,6 +140,7 @@ export class StatusBarView extends BaseView {
     // They may stand in another layer.
     this.parts.all.destroy();
     this.parts.animation_layer.destroy();
+    this.pageFlights.destroy();
   }
 
   // ---- counters ----
@@ -217,9 +225,23 @@ export class StatusBarView extends BaseView {
     this.placeRow(true);
   }
 
-  /** Where icons fly. */
+  /** Where icons fly to the counters, whatever page lies below. */
   get flights(): Node {
     return this.parts.animation_layer;
+  }
+
+  get isFlying(): boolean {
+    return this.flights.children.length + this.pageFlights.children.length > 0;
+  }
+
+  /** Over the next page, what flies to a place on this one would land on something else. */
+  leavePage(): void {
+    for (const icon of this.pageFlights.children) {
+      tween(icon)
+        .to(FADE, { opacity: 0 })
+        .call(() => icon.destroy())
+        .start();
+    }
   }
 
   /** A little more than the entry itself. */

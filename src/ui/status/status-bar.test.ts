@@ -2,10 +2,11 @@ import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vites
 import { LevelModel, MergeItemModel } from '../../config/models';
 import { AssetBundleInfoChecker } from '../../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../../core/assets/assets-manager';
+import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
 import { TickManager } from '../../core/tick-manager';
-import { distance, Label, type Node, stage } from '../../engine';
+import { distance, Label, type Node, stage, uiSound } from '../../engine';
 import { until } from '../../engine/host/node/until';
 import { playerFeature } from '../../player/feature';
 import { FunctionsUtils } from '../../player/functions-utils';
@@ -95,6 +96,21 @@ describe('the number in the bar', () => {
     await pass(0.5);
     expect([shown('power'), shown('diamond')]).toEqual([70, 100]);
   });
+});
+
+it('lets go what flies to a place on the page with that, unheard, and all else arrive', async () => {
+  const heard: string[] = [];
+  const sound = vi.spyOn(uiSound, 'play');
+  const change = { resourceType: Diamond, addValue: 1, isRealNumber: true };
+  bar.showResAnimation({ ...change, targetWorldPoint: stage.middle }, () => heard.push('page'));
+  bar.showResAnimation(change, () => heard.push('counter'));
+  await pass(0.2);
+  bar.leavePage();
+  await pass(0.2);
+  expect(heard).toEqual(['page']);
+  await pass(1);
+  const landings = sound.mock.calls.filter(([name]) => name === AudioPath.COLLECT_COIN);
+  expect([heard, landings.length, bar.isFlying]).toEqual([['page', 'counter'], 1, false]);
 });
 
 it('is still reached by what flies there when the screen changes its size', async () => {

@@ -1,5 +1,7 @@
+import { Entry } from '../../core/entry';
 import type { AnyView } from '../base-view';
 import { BaseViewController } from '../base-view-controller';
+import { StatusBarViewController } from '../status/status-bar-view-controller';
 import type { BaseTabViewController } from './base-tab-view-controller';
 
 /** Base of the pages that the tab bar leads to. */
@@ -17,7 +19,9 @@ export abstract class TabBarViewController<
 
   override viewWillAppear(): void {
     const top = this.tabViewController?.topViewController;
-    if (this.isViewVisible && top !== this) top?.giveWay();
+    if (!this.isViewVisible || top === this) return;
+    Entry.getController(StatusBarViewController)?.leavePage();
+    top?.giveWay();
   }
 
   focus(): void {
@@ -31,6 +35,7 @@ export abstract class TabBarViewController<
   resign(): void {
     this.isFocused = false;
     if (this.loadedView) this.loadedView.node.active = false;
+    Entry.getController(StatusBarViewController)?.leavePage();
     this.onResign();
   }
 

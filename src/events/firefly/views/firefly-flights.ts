@@ -9,6 +9,7 @@ import { tip } from '../../../core/tips-manager';
 import { type Node, type Point, type Prefab, random, tween, uiSound } from '../../../engine';
 import type { CheckerName } from '../../../guide/guide-defines';
 import { GuideTrigger } from '../../../guide/guide-trigger';
+import { playPageSound } from '../../../ui';
 import { listen } from '../../common/listen';
 import { eventPorts } from '../../common/ports';
 import type { BoardPresence } from '../../common/show-while-open';
@@ -83,7 +84,7 @@ export class FireflyFlights implements BoardPresence {
     if (isAwaited) layer.finish(cell);
     cell.itemView.play('hop');
     layer.play(hasFilled ? 'merge' : 'born', bottle.center);
-    if (hasFilled) uiSound.play(AudioPath.FIREFLY_LIGHT);
+    if (hasFilled) playPageSound(view, AudioPath.FIREFLY_LIGHT);
     guideSoon(view, hasFilled ? 'FireflyBottleAchievedChecker' : 'FireflyCatchChecker');
   }
 
@@ -93,7 +94,7 @@ export class FireflyFlights implements BoardPresence {
     await this.fly(view, center, away, ESCAPE);
     if (!view.isValid()) return;
     this.disappearCount = (this.disappearCount + 1) % LOST_FOR_TIP;
-    if (this.disappearCount === 0) tip('tips_firefly03');
+    if (this.disappearCount === 0 && view.isActive()) tip('tips_firefly03');
     guideSoon(view, 'FireflyCatchWithFullBottleChecker');
   }
 

@@ -124,7 +124,7 @@ export class HalloweenEntrance extends EntranceCardView {
     const from = animationPoint ?? progressLabel.node.worldPosition;
     const knocks = HalloweenEntrance.flights++ % FLIGHTS_PER_KNOCK === 0;
     const sound = knocks ? AudioPath.MINI_HAMMER_COME : AudioPath.SET_COMPLETED;
-    await flyItemIn(token.frame, from, progressLabel.node, sound);
+    if (this.isActive()) await flyItemIn(token.frame, from, progressLabel.node, sound);
     this.onTheirWay -= addValue;
     if (this.isValid()) this.onArrived();
   }
