@@ -35,11 +35,10 @@ export class GetCardView extends BaseView<CardData> {
     tween(rays).to(6, { angle: -90 }, { easing: 'sineOut' }).start();
     tween(node.setScale(0, CARD_SCALE))
       .delay(0.2)
+      // Its shine is heard a third of a second later.
+      .call(() => uiSound.play(AudioPath.SET_COMPLETED))
       .to(0.35, { scaleX: CARD_SCALE }, { easing: 'backOut' })
-      .call(() => {
-        uiSound.play(AudioPath.SET_COMPLETED);
-        throwConfetti(confetti);
-      })
+      .call(() => throwConfetti(confetti))
       .start();
   }
 
