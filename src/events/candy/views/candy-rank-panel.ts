@@ -9,6 +9,8 @@ export class CandyRankPanel extends ChildView {
   /** The `x` of each place. */
   private columns: number[] = [];
   private readonly shown = new Map<number, Pick<CandyRacer, 'userId' | 'rankId'>>();
+  /** A prize may be on its way: its room is counted when it has arrived. */
+  isAwaitingPrize = false;
 
   protected override onInit(): void {
     this.columns = this.node.children.map(({ x }) => x);
@@ -23,7 +25,7 @@ export class CandyRankPanel extends ChildView {
       const before = this.shown.get(color);
       const x = this.columns[rankId - 1] ?? 0;
       this.shown.set(color, { userId, rankId });
-      card.child('flags').component(Label).string = String(flag);
+      if (!this.isAwaitingPrize) card.child('flags').component(Label).string = String(flag);
       showPlace(card.child('medals'), rankId);
       if (before?.userId !== userId) {
         showRacer(card, racer);

@@ -175,8 +175,15 @@ export class CandyView extends RaceView {
   private async visit(roomId: number): Promise<void> {
     if (roomId > this.candy.candyData.currentRoomId) tip('no_arrive_target');
     if (roomId !== LAST_ROOM && !this.candy.matchRoomData.room(roomId)) return;
-    const panel = Entry.require(CandyPopRewardViewController);
-    if ((await panel.popRewardPanelByRoomId(roomId)) && this.isClear) this.flyReward(roomId);
+    this.rankPanel.isAwaitingPrize = true;
+    const hasWon = await Entry.require(CandyPopRewardViewController).popRewardPanelByRoomId(roomId);
+    if (hasWon && this.isClear) this.flyReward(roomId);
+    else this.countRooms();
+  }
+
+  private countRooms(): void {
+    this.rankPanel.isAwaitingPrize = false;
+    this.rankPanel.showRacers(this.candy.matchRoomData.rankList);
   }
 
   private async finish(): Promise<void> {
@@ -247,7 +254,10 @@ export class CandyView extends RaceView {
     const race = this.candy.matchRoomData;
     const sign = this.road.signOf(roomId);
     const card = rank_panel.children[(race.own?.color ?? 0) - 1];
-    if (!sign || !card) return;
+    if (!sign || !card) {
+      this.countRooms();
+      return;
+    }
     const from = all.toLocal(sign.worldPosition);
     const { x, y } = all.toLocal(card.worldPosition);
     showPrize(flyer, race.room(roomId)?.bigReward ?? '');
@@ -259,6 +269,7 @@ export class CandyView extends RaceView {
       .to(0.5, { x, y, scale: 0.6 }, { easing: 'sineIn' })
       .call(() => {
         flyer.active = false;
+        this.countRooms();
         hop(card);
       })
       .start();
