@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { Calendar } from '../../server/calendar';
 import { AppRouter } from '../../src/activities/links/app-router';
 import { linkOpened } from '../../src/activities/links/ports';
 import { runActivities, type StandInRun } from '../../src/activities/run-activities';
@@ -92,6 +93,27 @@ test('a season goes on while the server says nothing of it, and is paid before i
   cards().settleSeason('s0001');
   season(8);
   expect(cards().curMatchData?.isSettled).toBe(false);
+});
+
+test('a season goes on in an earlier run of it that a restored server brings back', async () => {
+  const session = await beginEvents({ seed: 1, events: ['cards'] }, 18);
+  const { operator, accounts } = session;
+  const backup = operator.backUp(accounts);
+  const run = cards().curMatchData?.activityId;
+  for (const calendar of [() => Calendar.empty, undefined]) {
+    await operator.restartWith(calendar);
+    await session.comeBackAfter(60);
+  }
+  const season = cards().curMatchData;
+  expect([season?.matchId, season?.activityId === run]).toEqual(['s0001', false]);
+  cards().addCard(season?.groupDatas[0]?.cardDatas[0]?.id ?? '');
+  PlayerManager.forceSync();
+  session.books.open();
+
+  await session.driver.kill();
+  await operator.restore(backup, accounts);
+  await session.playUntil(() => true);
+  expect([cards().curMatchData?.activityId, cards().getMatchCardNumber()]).toEqual([run, 1]);
 });
 
 test('a group reads and writes its saved text, and catches up with a lost reply', async () => {

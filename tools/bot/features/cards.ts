@@ -161,8 +161,10 @@ function watchClaims(): (open: Ledger) => void {
     }
     for (const { season, run, energy } of seasons) {
       const now = cards().getMatchData(season);
-      // One that comes round again before the album could sum it up is settled by itself.
-      if (!now?.isSettled && now?.activityId === run) continue;
+      // One that comes round again before the album could sum it up is settled by itself. It goes on in
+      // an earlier run, which only a restored server brings back.
+      const isBack = Number(now?.activityId) > Number(run);
+      if (!now?.isSettled && !isBack) continue;
       explainSettlement(open, now);
       open.explain([[resource(ResourceType.Power), energy]]);
     }
