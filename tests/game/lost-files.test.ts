@@ -5,13 +5,14 @@ import { EventManager } from '../../src/core/event-manager';
 import { FrameworkEvent } from '../../src/core/framework-enum';
 import { stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
-import { bundles, clock, strayTaps } from '../../src/engine';
+import { bundles, clock, Node, Skeleton, stage, strayTaps } from '../../src/engine';
 import { RewardAdSpot } from '../../src/platform/ads/ad-define';
 import { adWindows } from '../../src/platform/ads/ports';
 import { watchVideo } from '../../src/platform/ads/watch-video';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
+import { TaskNPC } from '../../src/tasks/cards/task-npc';
 import { LoadingManager } from '../../src/ui';
 import { type FileFault, fileFaults } from '../support/file-faults';
 import { GameRun } from './start-game';
@@ -151,6 +152,21 @@ test('the sign that the game waits comes also when its picture was out of reach 
   run.screen.wait(1);
   fileFaults.clear();
   await run.until(() => run.find('waiting/hourglass'));
+});
+
+test('who orders in a tunnel comes after it, in place of the first npc', async () => {
+  await run.open();
+  const node = new Node('npc');
+  node.parent = stage.root;
+  onTestFinished(() => node.destroy());
+  const skeleton = node.addComponent(Skeleton);
+  fileFaults.set('remote_tasknpcspine', 'lost');
+  void new TaskNPC(skeleton).show('NPC2', 1);
+  await run.until(() => skeleton.data);
+  const standIn = skeleton.data;
+  fileFaults.clear();
+  await run.until(() => skeleton.data !== standIn);
+  expect(skeleton.animation).toBe('Show');
 });
 
 test('files that never come hold others up for a quarter of a minute', async () => {

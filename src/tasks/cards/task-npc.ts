@@ -3,7 +3,7 @@ import { AssetsManager } from '../../core/assets/assets-manager';
 import { gameCache } from '../../core/assets/game-cache';
 import { loadWhileWanted } from '../../core/assets/load-while-wanted';
 import { Entry } from '../../core/entry';
-import { type Rig, random, type Skeleton } from '../../engine';
+import { isLost, type Rig, random, type Skeleton } from '../../engine';
 import { FIRST_NPC } from './npc-roster';
 
 /** The character who gives an order. */
@@ -13,21 +13,26 @@ export class TaskNPC {
 
   constructor(private readonly skeleton: Skeleton) {}
 
-  /** Rises from behind the counter as soon as it is loaded. Not every npc has several outfits. */
+  /** Rises from behind the counter as soon as it is loaded. The first npc stands in for one that is late. */
   async show(name: string, outfit: number): Promise<void> {
     this.name = name;
     this.skeleton.node.active = false;
+    const isWanted = () => this.name === name && this.skeleton.isValid;
+    let isLate = false;
+    const standIn = (error: unknown) => {
+      isLate = !isLost(error);
+      return loadRig(FIRST_NPC);
+    };
     // The card works without an npc, too.
-    const rig = await loadWhileWanted(
-      `The npc ${name}`,
-      () => loadRig(name).catch(() => loadRig(FIRST_NPC)),
-      () => this.name === name && this.skeleton.isValid,
-    );
-    if (!rig) return;
-    this.skeleton.node.active = true;
-    this.skeleton.data = rig;
-    this.skeleton.skin = String(outfit);
-    this.skeleton.play(0, 'Show');
+    const load = () => loadRig(name).catch(standIn);
+    const first = await loadWhileWanted(`The npc ${name}`, load, isWanted);
+    if (!first) return;
+    this.rise(first, outfit);
+    if (!isLate) return;
+    const own = await loadWhileWanted(`The npc ${name}`, () => loadRig(name), isWanted);
+    if (!own || own === first) return;
+    await this.skeleton.playOnce('Hide');
+    if (isWanted()) this.rise(own, outfit);
   }
 
   /** Breathes and looks round. */
@@ -43,6 +48,14 @@ export class TaskNPC {
   playCompleteAnim(): void {
     this.name = '';
     if (this.play('NormalIdle3')) this.skeleton.queue(0, 'Hide');
+  }
+
+  /** Not every npc has several outfits. */
+  private rise(rig: Rig, outfit: number): void {
+    this.skeleton.node.active = true;
+    this.skeleton.data = rig;
+    this.skeleton.skin = String(outfit);
+    this.skeleton.play(0, 'Show');
   }
 
   /** Returns false while it is still loading. */
