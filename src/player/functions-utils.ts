@@ -134,7 +134,7 @@ export class FunctionsUtils {
    * `saveData` and its reply a field `change`. Null when it failed; `onFailure` then gets the code
    * with which the server refused, or none when it could not be reached. Should it have taken effect
    * all the same, the player gets what it gave as soon as the server can be heard again, and `onLate`
-   * the reply.
+   * the reply; or whoever asks for the same again just then, who would else be refused.
    */
   static async requestServerReward<Reply extends object = object>(
     message: object,
@@ -143,6 +143,10 @@ export class FunctionsUtils {
     onFailure?: (code?: number) => void,
     onLate?: (reply: Reply) => void,
   ): Promise<Reply | null> {
+    const { claims } = PlayerManager.instance;
+    const wish = `${id} ${JSON.stringify(message)}`;
+    const earlier: Reply[] = [];
+    const takeEarlier = (reply: object) => void earlier.push(reply as Reply);
     let isLate = false;
     const replyId = NetworkConverter.replyIdOf(id) ?? pbMsg.EnMid.MID_UNKNOWN;
     const request = PlayerManager.request({
@@ -154,14 +158,20 @@ export class FunctionsUtils {
         const { change } = (part?.content ?? {}) as { change?: pbMsg.UserDataChange | null };
         if (!part?.isSuccess || !change) return null;
         takeChange(PlayerManager.instance.userData, change, sent, source);
-        if (isLate) onLate?.(part.content as Reply);
+        const retry = claims.get(wish);
+        if (isLate && retry) retry(part.content);
+        else if (isLate) onLate?.(part.content as Reply);
         return change;
       },
     });
+    claims.set(wish, takeEarlier);
     const response = await whileWaiting(request);
+    if (claims.get(wish) === takeEarlier) claims.delete(wish);
     isLate = response === null;
     const part = response?.takeResponsePart(replyId);
-    if (part?.isSuccess) return part.content as Reply;
+    const reply = part?.isSuccess ? (part.content as Reply) : earlier.shift();
+    for (const other of earlier) onLate?.(other);
+    if (reply) return reply;
     const code = part?.code ?? response?.errorCode;
     // A refusal is logged with the save that it took along, and silence is the network's doing.
     if (response?.isSuccess) Logger.error(`The reply to ${pbMsg.EnMid[id]} lacks its reward.`);

@@ -38,6 +38,8 @@ export class PlayerManager extends BaseManager {
   userData!: UserDataModel;
   /** Levels that no window has announced yet, oldest first; of those of an earlier run the last. */
   readonly unannouncedLevels: LevelUp[] = [];
+  /** Who waits for a reward of the server, by what was asked for. They take the reply to an earlier try. */
+  readonly claims = new Map<string, (reply: object) => void>();
   private records!: RecordSync;
   private isSaveQueued = false;
   private hasStarted = false;

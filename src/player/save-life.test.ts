@@ -326,6 +326,34 @@ test('who asks when the line is back is not told of the silence before', async (
   expect([await gift, diamonds()]).toEqual([expect.anything(), 15 + GIFT]);
 });
 
+test('who claims again gets the reply to the first try, and is not told of a refusal', async () => {
+  await open();
+  const id = EnMid.MID_NC_GET_STORE_CARD_REWARD;
+  for (const fate of [
+    { lost: 'reply', times: 2 },
+    { delay: 0 },
+    { code: EnCode.CODE_GOT_REWARD },
+  ] as const) {
+    server.faults.next({ id, ...fate });
+  }
+  const onFailure = vi.fn();
+  const onLate = vi.fn();
+  const results: unknown[] = [];
+  for (const tries of [1, 2]) {
+    const request = pbMsg.NcGetStoreCardReward.create();
+    void FunctionsUtils.requestServerReward(request, id, GetType.Vip, onFailure, onLate).then(
+      (result) => results.push(result),
+    );
+    await until(() => results.length === tries);
+  }
+  expect(results).toEqual([null, expect.anything()]);
+  expect([onFailure.mock.calls, onLate.mock.calls, diamonds()]).toEqual([
+    [[undefined]],
+    [],
+    10 + GIFT,
+  ]);
+});
+
 test('a gift whose reply was lost is asked for again before the server has forgotten it', async () => {
   await open();
   server.faults.next({ id: EnMid.MID_NC_GET_STORE_CARD_REWARD, lost: 'reply', times: 2 });
