@@ -21,6 +21,8 @@ export interface ResAnimationModel {
   readonly animClear?: boolean;
   /** Of each landing. */
   readonly sound?: string;
+  /** A window lies over the place where they land: that is neither heard nor seen. */
+  readonly isCovered?: () => boolean;
   /** As an icon lands; `share` of them all have landed. */
   readonly everyCall?: (share: number) => void;
   /** Only if the player sees it land. */
@@ -68,11 +70,11 @@ export class AddResAnimation {
     layer.addChild(icon);
 
     let isOnItsWay = true;
-    const land = (isSeen: boolean) => {
+    const land = (hasArrived: boolean) => {
       if (!isOnItsWay) return;
       isOnItsWay = false;
       icon.destroy();
-      this.land(count, isSeen);
+      this.land(count, hasArrived);
       if (this.landed === count) end.release();
     };
     const flight = tween(icon)
@@ -94,8 +96,9 @@ export class AddResAnimation {
     void flight.done.then(() => land(false));
   }
 
-  private land(count: number, isSeen: boolean): void {
-    const { everyCall, firstCall, call, sound } = this.model;
+  private land(count: number, hasArrived: boolean): void {
+    const { everyCall, firstCall, call, sound, isCovered } = this.model;
+    const isSeen = hasArrived && !isCovered?.();
     this.landed++;
     if (isSeen && sound) uiSound.play(sound);
     everyCall?.(this.landed / count);

@@ -131,6 +131,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
         everyCall?.();
       },
       sound: winged.has(change.prefabName) ? AudioPath.BUTTERFLY_ADD : AudioPath.COLLECT_COIN,
+      isCovered: () => !!targetWorldPoint && this.viewManager.showingMaskCount > 0,
       firstCall: () => {
         // The game may have ended during the flight.
         Entry.getController(AnimationViewController)?.playHitAnimationAt(endPoint());
@@ -198,7 +199,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
 
   /** For flights of others to places on the page. */
   showAnimationNode(node: Node): void {
-    this.loadedView?.pageFlights.addChild(node);
+    this.loadedView?.flightsOverPage().addChild(node);
   }
 
   /** The next page begins to come in. */
@@ -272,7 +273,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     icon: Frame | null | undefined,
     way: Pick<
       ResAnimationModel,
-      'starPoint' | 'endPoint' | 'sound' | 'everyCall' | 'firstCall' | 'call'
+      'starPoint' | 'endPoint' | 'sound' | 'isCovered' | 'everyCall' | 'firstCall' | 'call'
     >,
   ): ResAnimationModel {
     const { resourceType, addValue, targetWorldPoint, animationDelay = 0 } = change;
@@ -295,7 +296,9 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
       }
       view.reveal(resourceType);
       const picture = icon ?? view.pictureOf(resourceType);
-      const layer = targetWorldPoint ? view.pageFlights : view.flights;
+      // What is paid for in a window stands there.
+      const isOnPage = targetWorldPoint && this.viewManager.showingMaskCount === 0;
+      const layer = isOnPage ? view.flightsOverPage() : view.flights;
       new AddResAnimation(layer, model, () => pictureNode(picture)).play();
     });
     return model;

@@ -71,8 +71,7 @@ export class StatusBarView extends BaseView {
   private readonly energy = new PowerEntrance();
   private readonly counters = new Map<ResourceType, Counter>();
   private coins: PassingCounter | null = null;
-  /** Where icons fly to a place on the page, such as an event's card. */
-  readonly pageFlights = new Node('page_flights');
+  private readonly pageFlights = new Node('page_flights');
   private isStale = false;
   /** The row was sent off the screen. */
   private isAway = false;
@@ -111,9 +110,7 @@ export class StatusBarView extends BaseView {
     // The distance from the camera shrinks with the rest.
     parts.all.component(Widget).top = stage.safeArea.top * (1 - scale);
     // Above the windows: whatever is won in one is seen on its way.
-    for (const layer of [this.pageFlights, this.flights]) {
-      MainUI.uiContainerForLayer(ViewLayer.Animation)?.addChild(layer);
-    }
+    MainUI.uiContainerForLayer(ViewLayer.Animation)?.addChild(this.flights);
 
     this.addChildView(this.energy).bindNode(parts.power_layer.node);
     this.addEventListener(EventName.UP_RES, this.onChange);
@@ -228,6 +225,12 @@ export class StatusBarView extends BaseView {
   /** Where icons fly to the counters, whatever page lies below. */
   get flights(): Node {
     return this.parts.animation_layer;
+  }
+
+  /** The same to a place on the page, such as an event's card: below the windows that open meanwhile. */
+  flightsOverPage(): Node {
+    MainUI.uiContainerForLayer(ViewLayer.Content)?.addChild(this.pageFlights);
+    return this.pageFlights;
   }
 
   get isFlying(): boolean {

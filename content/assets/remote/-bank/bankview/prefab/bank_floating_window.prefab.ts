@@ -2,7 +2,11 @@ import { ViewAnimation, ViewLayer } from '../../../../../../src/core/framework-e
 import { full, label, node, plate, pressable } from '../../../../../kit';
 import { pig } from '../../../../../kit/pig';
 
-const view = { showMask: false, viewAnimation: ViewAnimation.Default, viewLayer: ViewLayer.Popup };
+const view = {
+  showMask: false,
+  viewAnimation: ViewAnimation.Default,
+  viewLayer: ViewLayer.Content,
+};
 
 /** It covers the player's level: whoever has just delivered an order may tap anything else. */
 export const bankFloatingWindow = node(
