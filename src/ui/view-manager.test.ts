@@ -370,6 +370,9 @@ describe('a view', () => {
     animator?.show(() => {});
     clock.step(0.1);
     expect(sheet.scaleX).toBeLessThan(0.95);
+    // All frames of this phone are long.
+    for (let frame = 2; frame <= 4; frame++) clock.step(0.1);
+    expect(sheet.scaleX).toBe(1);
   });
 
   it('opens although a hook fails and its animation never ends', async () => {

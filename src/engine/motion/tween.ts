@@ -7,8 +7,10 @@ import { Change, Curve, type Goals } from './motions';
 import { Call, Loop, type Motion, Parallel, RUNNING, type Step, Timed } from './steps';
 import { tweens } from './tweens';
 
+/** In these what comes in is built, painted and uploaded. */
+const HEAVY_FRAMES = 3;
 /** Seconds that a frame takes on a weak phone that has little to do. */
-const UNHURRIED_STEP = 1 / 30;
+const LIGHT_FRAME = 1 / 30;
 
 export interface TweenOptions<T> {
   easing?: EaseName;
@@ -30,8 +32,8 @@ export class Tween<T extends object = object> implements Step {
   private readonly parts: Tween[] = [];
   private index = 0;
   private isIdle = false;
-  /** In seconds. */
-  private longestStep = Number.POSITIVE_INFINITY;
+  /** How many of the next frames count as light ones. */
+  private heavyFrames = 0;
   private begun = false;
   private state: 'new' | 'part' | 'running' | 'stopped' | 'finished' = 'new';
   private settle: ((finished: boolean) => void) | null = null;
@@ -111,11 +113,11 @@ export class Tween<T extends object = object> implements Step {
   }
 
   /**
-   * Skips nothing in a long frame, and so takes longer: for what comes in, since its first frames also
-   * build, paint and upload it.
+   * Skips nothing while its first frames are long, and so ends later: for what comes in. From then on it
+   * keeps to the time, or windows would be slow on a phone all of whose frames are long.
    */
   unhurried(): this {
-    this.longestStep = UNHURRIED_STEP;
+    this.heavyFrames = HEAVY_FRAMES;
     return this;
   }
 
@@ -157,7 +159,12 @@ export class Tween<T extends object = object> implements Step {
   move(delta: number): boolean {
     if ((this.paused || this.idlesUnseen) && !this.over) return true;
     if (!this.isIdle) framePace.keepFull();
-    if (this.advance(Math.min(delta, this.longestStep)) === RUNNING) return this.running;
+    let step = delta;
+    if (this.heavyFrames > 0 && delta > 0) {
+      this.heavyFrames--;
+      step = Math.min(delta, LIGHT_FRAME);
+    }
+    if (this.advance(step) === RUNNING) return this.running;
     this.end(this.index === this.steps.length ? 'finished' : 'stopped');
     return false;
   }
