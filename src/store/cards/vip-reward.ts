@@ -60,6 +60,9 @@ export function vipDailyInfos(): VipDay[] {
     .map((time) => ({ time, claimed: isVipDailyRewardClaimedIn(time), valid: true }));
 }
 
+/** Another try for the same day names the moment of the first, so that both ask for the same. */
+let firstTry = 0;
+
 /**
  * Claims the reward of a day, and returns whether that day is claimed now. The server puts it into
  * the record, from where it also arrives when the reply was lost: nothing is granted here. Without a
@@ -67,8 +70,9 @@ export function vipDailyInfos(): VipDay[] {
  */
 export async function requestGetStoreCardReward(claimDate = vipToday()): Promise<boolean> {
   const cardType = pbMsg.EnStoreCardType.STORE_CARD_VIP;
+  if (!TickManager.isSameDay(firstTry, claimDate)) firstTry = claimDate;
   const reply = await FunctionsUtils.requestServerReward<pbMsg.NsGetStoreCardReward>(
-    pbMsg.NcGetStoreCardReward.create({ cardType, claimDate }),
+    pbMsg.NcGetStoreCardReward.create({ cardType, claimDate: firstTry }),
     pbMsg.EnMid.MID_NC_GET_STORE_CARD_REWARD,
     GetType.Vip,
     (code) => {
