@@ -143,9 +143,13 @@ export class Stage extends Emitter<StageEvents> {
       touches.cancelAll();
       this.measure();
     });
-    events.on('pointer-down', (id, x, y) => touches.down(id, toX(x), toY(y)));
+    events.on('pointer-down', (id, x, y, secondsAgo = 0) =>
+      clock.handle(secondsAgo, () => touches.down(id, toX(x), toY(y))),
+    );
     events.on('pointer-move', (id, x, y) => touches.move(id, toX(x), toY(y)));
-    events.on('pointer-up', (id, x, y) => touches.up(id, toX(x), toY(y)));
+    events.on('pointer-up', (id, x, y, secondsAgo = 0) =>
+      clock.handle(secondsAgo, () => touches.up(id, toX(x), toY(y))),
+    );
     events.on('pointer-lost', (id) => touches.lost(id));
     events.on('hide', () => touches.cancelAll());
     events.on('wheel', (x, y, deltaX, deltaY) =>

@@ -36,10 +36,10 @@ export interface HostEvents {
   /** The device has a network again. Only a browser tells. */
   online: [];
   resize: [];
-  /** Raw fingers, in the surface's own units from its upper left corner. */
-  'pointer-down': [id: number, x: number, y: number];
+  /** Raw fingers, in the surface's own units from its upper left corner. `secondsAgo`: the host has kept it back. */
+  'pointer-down': [id: number, x: number, y: number, secondsAgo?: number];
   'pointer-move': [id: number, x: number, y: number];
-  'pointer-up': [id: number, x: number, y: number];
+  'pointer-up': [id: number, x: number, y: number, secondsAgo?: number];
   /** The system took the finger away: a call, a gesture, a lost window. */
   'pointer-lost': [id: number];
   /** A wheel or track pad; the browser only. */

@@ -35,6 +35,8 @@ export class Clock extends Emitter<ClockEvents> {
   private lastTick = -1;
   /** By `steadyTime`; negative while the clock is stepped by hand. */
   private frameBegan = -1;
+  /** Seconds since what is being handled has happened. */
+  private lateness = 0;
 
   /** Seconds of the next frame's `realDelta` that have passed already. */
   get sinceFrame(): number {
@@ -46,7 +48,17 @@ export class Clock extends Emitter<ClockEvents> {
    * that, and `time` is too slow.
    */
   get now(): number {
-    return this.realTime + this.sinceFrame;
+    return this.realTime + this.sinceFrame - this.lateness;
+  }
+
+  /** For touches: while a frame runs, browsers keep them back. Meanwhile `now` is when they happened. */
+  handle(secondsAgo: number, action: () => void): void {
+    this.lateness = Math.min(Math.max(secondsAgo, 0), this.sinceFrame);
+    try {
+      action();
+    } finally {
+      this.lateness = 0;
+    }
   }
 
   /** `milliseconds` is any steady clock of the host. */

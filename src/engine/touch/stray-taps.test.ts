@@ -82,6 +82,24 @@ it.each([
   expect(paid).toBe(phone.sold);
 });
 
+it('sells nothing to a double tap whose second half has waited for a long frame', () => {
+  shop();
+  const { events } = screen.host;
+  const now = vi.spyOn(clock, 'steadyTime').mockReturnValue(0);
+  const tap = (secondsAgo: number): void => {
+    events.emit('pointer-down', 1, 200, stage.size.height - 500, secondsAgo);
+    events.emit('pointer-up', 1, 200, stage.size.height - 500, secondsAgo);
+  };
+  clock.tick(0);
+  tap(0);
+  // The frame that builds the window takes 900 ms, and the finger comes down again in its first third.
+  clock.tick(16);
+  now.mockReturnValue(916);
+  tap(0.65);
+  now.mockRestore();
+  expect(paid).toBe(0);
+});
+
 it.each([0.3, 0.4])('opens nothing on a new page for a thumb that taps on each %d s', (gap) => {
   const { entrance, window: page, price } = shop();
   price.component(Button).deliberate = false;

@@ -18,7 +18,7 @@ export function watchPointers(canvas: HTMLCanvasElement, events: Emitter<HostEve
     // A mouse that leaves the canvas with its button held still belongs to it.
     if (event.pointerType === 'mouse') canvas.setPointerCapture(event.pointerId);
     down.add(event.pointerId);
-    events.emit('pointer-down', event.pointerId, event.offsetX, event.offsetY);
+    events.emit('pointer-down', event.pointerId, event.offsetX, event.offsetY, age(event));
   });
   canvas.addEventListener('pointermove', (event) => {
     if (!down.has(event.pointerId)) return;
@@ -26,7 +26,7 @@ export function watchPointers(canvas: HTMLCanvasElement, events: Emitter<HostEve
   });
   canvas.addEventListener('pointerup', (event) => {
     if (!down.delete(event.pointerId)) return;
-    events.emit('pointer-up', event.pointerId, event.offsetX, event.offsetY);
+    events.emit('pointer-up', event.pointerId, event.offsetX, event.offsetY, age(event));
   });
   canvas.addEventListener('pointercancel', (event) => lose(event.pointerId));
   canvas.addEventListener('lostpointercapture', (event) => lose(event.pointerId));
@@ -52,3 +52,5 @@ export function watchPointers(canvas: HTMLCanvasElement, events: Emitter<HostEve
 }
 
 const LINE_HEIGHT = 20;
+
+const age = ({ timeStamp }: Event): number => (performance.now() - timeStamp) / 1000;
