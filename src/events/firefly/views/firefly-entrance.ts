@@ -46,9 +46,10 @@ export class FireflyEntrance extends StripView {
     this.addEventListener(EventName.UP_FIREFLY_MATCH_STATUS, this.onStatus);
     this.addEventListener(EventName.FIREFLY_UPDATA, this.updateView);
     this.addEventListener(EventName.FIREFLY_MATCH_SCORE_ADD, this.onScore);
-    this.loopCall(0, 1, () => this.onSecond());
+    this.eachSecond(() => this.onSecond());
     this.delayCall(ENTRY, () => this.invite());
     this.updateView();
+    this.onSecond();
   }
 
   override get hasDot(): boolean {

@@ -141,7 +141,8 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     won.add(jigsaw().pictureRewards);
     timers.delay(ADMIRE, async () => {
       await won.show();
-      if (this.isValid()) await this.uncoverNext();
+      // Opened anew meanwhile, it shows the next one already.
+      if (this.isValid() && this.isCelebrating) await this.uncoverNext();
       if (this.isValid()) this.showPicture();
     });
   }
