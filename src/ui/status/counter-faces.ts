@@ -85,12 +85,13 @@ export class LevelFace implements CounterFace {
     if (level === this.goal.level && share === this.goal.share) return;
     this.goal = { level, share };
     this.run?.stop();
-    const [start, end] = [this.value, level + share];
-    if (start === 0 || end < start) {
+    const [shown, end] = [this.value, level + share];
+    if (shown === 0 || end < shown) {
       this.write(end);
       return;
     }
-    // The bar is filled before the next level begins.
+    // The bar is filled before the next level begins, but only once for several levels.
+    const start = Math.max(shown, level - 1 + (shown % 1));
     this.run = tween(this.bar)
       .follow(0.3, (part) => this.write(start + (end - start) * part), { easing: 'sineOut' })
       .start();
