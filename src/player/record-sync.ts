@@ -336,13 +336,11 @@ export class RecordSync {
    * nobody is kept waiting.
    */
   private onNoReply(): void {
-    const mayWait = (caller: Waiting): boolean => {
-      if (++caller.failures === 1) return true;
-      caller.resolve(null);
-      return false;
-    };
-    if (this.running) mayWait(this.running);
-    this.waiting = this.waiting.filter(mayWait);
+    const { running, waiting } = this;
+    for (const caller of running ? [running, ...waiting] : waiting) {
+      if (++caller.failures > 1) caller.resolve(null);
+    }
+    this.waiting = waiting.filter(({ failures }) => failures < 2);
   }
 
   private releaseCallers(): void {
