@@ -30,6 +30,7 @@ import { TaskState, TaskType } from '../../src/tasks/task-interface';
 import { TaskManager } from '../../src/tasks/task-manager';
 import { MaskManager } from '../../src/ui/mask-manager';
 import { statusPorts } from '../../src/ui/status/ports';
+import { StatusBarViewController } from '../../src/ui/status/status-bar-view-controller';
 import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
 import { fileFaults } from '../support/file-faults';
 import { forgetGuides, openBoard } from '../support/play-by-touch';
@@ -164,6 +165,20 @@ test('the way out leads one page back, for a slow thumb too, and no late window 
   await run.until(() => clock.time >= end);
   expect([fileFaults.struck > 0, run.find('atlas_view')]).toEqual([true, null]);
   expect(isAtBoard(BoardType.MAIN)).toBe(true);
+});
+
+test("bells on their way to the kitchen's card do not cross the page to which the player returns", async () => {
+  const run = await start();
+  chef().tryParticipateIn();
+  await enter(run);
+  const bar = run.controller(StatusBarViewController);
+  const targetWorldPoint = { x: 80, y: 1300 };
+  bar.showResAnimation({ resourceType: ResourceType.Rose, addValue: 6, targetWorldPoint });
+  run.screen.wait(0.2);
+  expect(bar.isFlying).toBe(true);
+  run.finger.tap('back_btn');
+  await run.until(() => !run.find('machine_oven'));
+  expect([!!run.find('curtain'), bar.isFlying]).toEqual([true, false]);
 });
 
 test('a tab that opens while the player cooks is shown back in the room', async () => {

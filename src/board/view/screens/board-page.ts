@@ -4,6 +4,7 @@ import { strayTaps, timers } from '../../../engine';
 import { BaseViewController, ViewManager } from '../../../ui';
 import { closeCurtain, openCurtain, WINDOWS_LEAVE } from '../../../ui/curtain/curtain';
 import { MaskManager } from '../../../ui/mask-manager';
+import { StatusBarViewController } from '../../../ui/status/status-bar-view-controller';
 import { TabBarManager } from '../../../ui/tabs/tab-bar-manager';
 import { TabBarViewController } from '../../../ui/tabs/tab-bar-view-controller';
 import { TabStage } from '../../../ui/tabs/tab-stage';
@@ -104,6 +105,10 @@ export abstract class BaseBoardViewController<
     this.view?.addEventListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, () => {
       if (this.isViewVisible) super.hideView();
     });
+  }
+
+  override viewWillDisappear(): void {
+    Entry.getController(StatusBarViewController)?.leavePage();
   }
 
   /** The page below takes the screen back, with the bar if it has one. */
