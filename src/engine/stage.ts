@@ -54,6 +54,7 @@ export class Stage extends Emitter<StageEvents> {
     this.root.setAnchor(0, 0);
     this.root.enterScreen();
     clock.on('input', () => {
+      strayTaps.noteFrame();
       // A finger that taps on the cover means nothing of what comes up below it.
       if (this.isCovered) strayTaps.surprise(this.root, true);
       this.touches.update();

@@ -76,7 +76,7 @@ export class MaskManager extends BaseManager {
     node.on('touch-end', ({ startPoint }) => {
       // A thumb that has drummed until the window came would close it unseen.
       const wait = strayTaps.isTappingOn(startPoint) ? GLANCE : DOUBLE_TAP;
-      if (options.hideWhenClickMask && clock.time - mask.openSince >= wait) onClick();
+      if (options.hideWhenClickMask && clock.now - mask.openSince >= wait) onClick();
     });
     if (options.maskOpacity > 0) dim(node, options.maskOpacity, this.takeOver(container));
     container.addChild(node);
@@ -86,7 +86,7 @@ export class MaskManager extends BaseManager {
 
   unlockMask(handle: MaskHandle): void {
     const mask = this.masks.get(handle);
-    if (mask) mask.openSince = clock.time;
+    if (mask) mask.openSince = clock.now;
   }
 
   /** A window's, or one that keeps touches away during a change of scene. */

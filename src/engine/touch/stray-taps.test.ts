@@ -122,6 +122,30 @@ it('sells nothing before the player can have seen a window that came by itself',
   expect(paid).toBe(1);
 });
 
+it('counts that in real seconds on a slow phone, from when the window stands there', () => {
+  const { window } = shop();
+  const { events } = screen.host;
+  const now = vi.spyOn(clock, 'steadyTime');
+  let time = 0;
+  const soldAfter = (milliseconds: number): number => {
+    for (const end = time + milliseconds; time < end; ) {
+      time += 50;
+      now.mockReturnValue(time);
+      if (time % 400 === 0) clock.tick(time);
+    }
+    events.emit('pointer-down', 1, 500, stage.size.height - 500);
+    events.emit('pointer-up', 1, 500, stage.size.height - 500);
+    return paid;
+  };
+  soldAfter(2000);
+  window.active = true;
+  strayTaps.surprise(window);
+  // The next frame draws it, and is over as the one after that begins.
+  expect(soldAfter(1500)).toBe(0);
+  expect(soldAfter(950)).toBe(1);
+  now.mockRestore();
+});
+
 it('sells at once on a page that the player has seen come', () => {
   const { window: page } = shop();
   page.active = true;

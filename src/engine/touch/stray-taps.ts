@@ -22,6 +22,13 @@ interface Tap {
   readonly hasClicked: boolean;
 }
 
+/** Something has come up by itself. */
+interface Surprise {
+  readonly isWindow: boolean;
+  /** When it stood on the screen. */
+  seenSince: number;
+}
+
 /**
  * Fingers tap on where once is enough, and windows come up under them. Here alone is decided whether
  * a tap was meant for the button that it hits:
@@ -42,7 +49,10 @@ class StrayTaps {
   private clickedAt = Number.NEGATIVE_INFINITY;
   private touchedAt = Number.NEGATIVE_INFINITY;
   private turnedAt = Number.NEGATIVE_INFINITY;
-  private readonly surprises = new WeakMap<Node, { time: number; isWindow: boolean }>();
+  private readonly surprises = new WeakMap<Node, Surprise>();
+  /** Since the running frame began, and in the one before. */
+  private fresh: Surprise[] = [];
+  private drawn: Surprise[] = [];
 
   /** Whether what happens now is the answer to a button, and so no surprise. */
   get isAnswering(): boolean {
@@ -65,7 +75,9 @@ class StrayTaps {
 
   /** What this node shows has come up by itself. A window takes the place of what was there. */
   surprise(node: Node, isWindow = false): void {
-    this.surprises.set(node, { time: clock.time, isWindow });
+    const surprise = { isWindow, seenSince: Number.POSITIVE_INFINITY };
+    this.surprises.set(node, surprise);
+    this.fresh.push(surprise);
   }
 
   /**
@@ -105,12 +117,24 @@ class StrayTaps {
     for (let node: Node | null = shown; node; node = node.parent) {
       const surprise = this.surprises.get(node);
       const counts = surprise && (mustBeSeen || surprise.isWindow);
-      if (counts && isWithin(surprise.time, wait)) return true;
+      if (counts && clock.now - surprise.seenSince < wait) return true;
     }
     return false;
   }
 
   // ---- for engine files only ----
+
+  /**
+   * A frame begins. What came up before the last one is on the screen by now, however long it took to draw:
+   * from here on the player's own seconds count, and not frames, which are few on a weak phone.
+   */
+  noteFrame(): void {
+    const { fresh, drawn } = this;
+    for (const surprise of drawn) surprise.seenSince = clock.now;
+    drawn.length = 0;
+    this.drawn = fresh;
+    this.fresh = drawn;
+  }
 
   /** Asked once for each tap. */
   isStray(button: Button, point: Point): boolean {
