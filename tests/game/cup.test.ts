@@ -187,6 +187,13 @@ test('a run that goes under the finger leads the player out, and the other cup h
   expect(run.logged).toEqual([]);
 });
 
+test('the curtain rises over a cup whose bar has left for its board', async () => {
+  const run = await start();
+  void goToCup(CupId.SUMMER, TabStage.Board);
+  await run.until(() => modules().isInCupModule && (run.find('curtain')?.y ?? 0) > 50);
+  expect(run.find('tab_bar')).toBeNull();
+});
+
 test("what belongs to the lane's board is seen to leave the cup, and its own stays", async () => {
   const run = await start();
   const [ofLane, ofCup] = [itemOf(gift, 3), itemOf(summerChains.common, 1)];

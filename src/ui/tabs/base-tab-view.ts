@@ -138,14 +138,14 @@ export abstract class BaseTabView extends BaseView {
 
   /** The page is the player's now. */
   onTabBarViewControllerFocus(page: TabBarViewController, animating = true): void {
-    this.handScreenTo(page);
+    this.handScreenTo(page, animating);
     this.eventManager.dispatchEvent(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, page.viewName);
     this.selectItemOf(page, animating);
   }
 
-  private handScreenTo(page: TabBarViewController): void {
+  private handScreenTo(page: TabBarViewController, animating = true): void {
     if (page.view) strayTaps.turnPage(page.view.node);
-    if (!page.isFocused) guarded(`Focus of ${page.viewName}`, () => page.focus());
+    if (!page.isFocused) guarded(`Focus of ${page.viewName}`, () => page.focus(animating));
   }
 
   private turnTo(to: TabBarViewController, param: unknown, animating: boolean): void {

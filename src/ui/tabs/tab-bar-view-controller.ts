@@ -24,10 +24,11 @@ export abstract class TabBarViewController<
     top?.giveWay();
   }
 
-  focus(): void {
+  /** Behind the curtain without motion: it would show how the bar leaves. */
+  focus(animating = true): void {
     this.isFocused = true;
     if (this.showTabBar) this.tabViewController?.bringTabBarToVision();
-    else this.tabViewController?.getTabBarOutOfVision();
+    else this.tabViewController?.getTabBarOutOfVision(animating);
     if (this.loadedView) this.loadedView.node.active = true;
     this.onFocus();
   }
