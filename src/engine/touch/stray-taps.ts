@@ -25,7 +25,9 @@ interface Tap {
 /** Something has come up by itself. */
 interface Surprise {
   readonly isWindow: boolean;
-  /** When it stood on the screen. */
+  /** In the seconds of the frame clock, which run slowly where frames are long. */
+  readonly time: number;
+  /** In real seconds: when it stood on the screen. */
   seenSince: number;
 }
 
@@ -75,7 +77,7 @@ class StrayTaps {
 
   /** What this node shows has come up by itself. A window takes the place of what was there. */
   surprise(node: Node, isWindow = false): void {
-    const surprise = { isWindow, seenSince: Number.POSITIVE_INFINITY };
+    const surprise = { isWindow, time: clock.time, seenSince: Number.POSITIVE_INFINITY };
     this.surprises.set(node, surprise);
     this.fresh.push(surprise);
   }
@@ -117,17 +119,15 @@ class StrayTaps {
     for (let node: Node | null = shown; node; node = node.parent) {
       const surprise = this.surprises.get(node);
       const counts = surprise && (mustBeSeen || surprise.isWindow);
-      if (counts && clock.now - surprise.seenSince < wait) return true;
+      if (!counts || clock.now - surprise.seenSince >= wait) continue;
+      if (isWithin(surprise.time, wait)) return true;
     }
     return false;
   }
 
   // ---- for engine files only ----
 
-  /**
-   * A frame begins. What came up before the last one is on the screen by now, however long it took to draw:
-   * from here on the player's own seconds count, and not frames, which are few on a weak phone.
-   */
+  /** A frame begins. What came up before the last one is on the screen by now, however long it took to draw. */
   noteFrame(): void {
     const { fresh, drawn } = this;
     for (const surprise of drawn) surprise.seenSince = clock.now;
