@@ -10,7 +10,6 @@ import {
   type Rect,
   registered,
   stage,
-  tween,
   Widget,
 } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
@@ -38,8 +37,6 @@ interface Counter {
 }
 
 const MARGIN = 10;
-/** Seconds, as for the page itself. */
-const FADE = 0.12;
 
 /** Level, energy, stars and diamonds at the top of the screen. */
 @registered('StatusBarView')
@@ -239,12 +236,7 @@ export class StatusBarView extends BaseView {
 
   /** Over the next page, what flies to a place on this one would land on something else. */
   leavePage(): void {
-    for (const icon of this.pageFlights.children) {
-      tween(icon)
-        .to(FADE, { opacity: 0 })
-        .call(() => icon.destroy())
-        .start();
-    }
+    this.pageFlights.destroyAllChildren();
   }
 
   /** A little more than the entry itself. */
