@@ -90,6 +90,19 @@ beforeEach(() => {
   run();
 });
 
+test('a great order that was ready too late is not ready any more when the next challenge begins', () => {
+  begin(WINTER);
+  const great = orders().find(({ taskType }) => taskType === TaskType.CupLimitTask)!;
+  for (const { goodId } of great.taskItems) put(cupOf(WINTER).boardData, goodId);
+  TaskManager.instance.refreshTasks(CUP);
+  expect(great.checkTaskComplete()).toBe(true);
+  passHours(96);
+  const isReady: boolean[] = [];
+  stubHook(cupHooks.started, () => isReady.push(great.checkTaskComplete()));
+  cups().startCupActivity(WINTER);
+  expect(isReady).toEqual([false]);
+});
+
 // The run closes after five days, and goes a day later.
 // biome-ignore format: a table
 test.each([

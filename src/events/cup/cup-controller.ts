@@ -141,8 +141,9 @@ export class CupController extends BaseController {
     const collected = cup.collectLineItems();
     const close = cup.activity?.endOpenTime ?? Number.POSITIVE_INFINITY;
     cup.endTime = Math.min(Math.floor(TickManager.timestamp) + CHALLENGE_TIME, close);
-    cupHooks.started.emit(cup, collected);
     this.changed();
+    // The great order has noticed what it lost, and doesn't count as ready any more.
+    cupHooks.started.emit(cup, collected);
     EventManager.dispatch(BoardEvent.UpdateUnclaimedDisplayItem);
     if (cup === this.curCupData) boardChanged(cup.boardData);
     return true;
