@@ -1,6 +1,6 @@
 import { AudioPath } from '../../core/audio-path';
 import { GameUtils } from '../../core/game-utils';
-import { type Frame, Node, type Point, random, Sprite, tween, uiSound } from '../../engine';
+import { type Frame, Node, type Point, random, Sprite, stage, tween, uiSound } from '../../engine';
 import { FlightGoal } from './flight-goal';
 
 /** Icons that fly from one point of the world to another. Each call is made once, come what may. */
@@ -63,7 +63,8 @@ export class AddResAnimation {
     const seconds = model.bezerTime ?? 0.45 + random.next() * 0.2;
     const isRing = model.isRealNumber && model.animClear;
     const from = isRing ? onRing(start, index / count) : start;
-    const control = model.arc ? swing(from, end) : bend(from, end, index % 2 ? 1 : -1);
+    const lean = model.arc ? swing(from, end) : bend(from, end, index % 2 ? 1 : -1);
+    const control = onScreen(lean, layer);
     const icon = this.makeIcon();
     icon.setPosition(start.x, start.y).setScale(0.2);
     icon.active = false;
@@ -125,6 +126,12 @@ function bend(start: Point, end: Point, side: number): Point {
   const reach = side * (0.15 + random.next() * 0.3);
   const [x, y] = [end.x - start.x, end.y - start.y];
   return { x: start.x + x * 0.3 - y * reach, y: start.y + y * 0.3 + x * reach };
+}
+
+/** Between two places near an edge, half of the icons would fly outside the screen. */
+function onScreen(point: Point, layer: Node): Point {
+  const { x, y } = layer.toWorld(point);
+  return layer.toLocal({ x: GameUtils.clamp(x, SIZE / 2, stage.size.width - SIZE / 2), y });
 }
 
 export function pictureNode(frame: Frame | null, size = SIZE): Node {

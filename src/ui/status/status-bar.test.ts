@@ -128,6 +128,21 @@ it('is still reached by what flies there when the screen changes its size', asyn
   expect(distance(last, target)).toBeLessThan(10);
 });
 
+it('keeps on the screen what flies along its edge', () => {
+  const animationPoint = { x: 100, y: 200 };
+  const targetWorldPoint = { x: 60, y: 1050 };
+  bar.showResAnimation({ resourceType: Diamond, addValue: 10, animationPoint, targetWorldPoint });
+  const places: number[] = [];
+  for (let frame = 0; frame < 90; frame++) {
+    harness.screen.wait(1 / 60);
+    for (const { name, worldPosition } of stage.root.walk()) {
+      if (name === 'flyer') places.push(worldPosition.x);
+    }
+  }
+  expect(places.length).toBeGreaterThan(100);
+  expect(Math.min(...places)).toBeGreaterThan(30);
+});
+
 it('leaves the screen, and comes back without dipping into it', () => {
   const row = find('top_layout') as Node;
   const home = row.worldPosition.y;
