@@ -347,6 +347,18 @@ it('follows what the rules do by themselves', async () => {
   expectTrueView();
 });
 
+it('shows nothing in its cell before it has leapt there, also when a second passes first', async () => {
+  await open({ '5,5': 'hen1' });
+  cell(board, '5,5').item?.advance(TickManager.timestamp + 30);
+  tryAutoProduce(board);
+  view.refresh();
+  const born = board.gameBoard.boardGrids.find(({ item }) => item?.itemId === 'wood1');
+  const isShown = () => born && view.cellOf(born).itemView.node.active;
+  expect(isShown()).toBe(false);
+  harness.screen.wait(1);
+  expect(isShown()).toBe(true);
+});
+
 describe('a drag', () => {
   const items = { '1,1': 'wood1', '3,1': 'wood1', '5,1': 'wood2', '5,3': 'wood3' };
 

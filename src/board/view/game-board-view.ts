@@ -237,7 +237,7 @@ export class GameBoardView extends ChildView {
   /** Items came, went, changed or moved. */
   changed(): void {
     this.isStale = false;
-    for (const result of this.automatic.splice(0)) this.moves.showBorn(result);
+    this.showAutomatic();
     this.followChosen();
     this.drag.onBoardChange();
     this.showBoard();
@@ -246,8 +246,14 @@ export class GameBoardView extends ChildView {
 
   /** Only touches what differs. Cells wait with what is still on its way to them. */
   refresh(): void {
+    // A second that passes can come first: its cell would show it before it leaps there.
+    this.showAutomatic();
     for (const cell of this.cells) cell.refresh();
     this.bubbleLayer.refresh();
+  }
+
+  private showAutomatic(): void {
+    for (const result of this.automatic.splice(0)) this.moves.showBorn(result);
   }
 
   /** Not at once: whoever made the change may still want to start its flights. */
