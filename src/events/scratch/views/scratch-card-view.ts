@@ -1,12 +1,12 @@
 import { AudioPath } from '../../../core/audio-path';
-import { Node, random, type TouchEvent, tween, tweens, uiSound } from '../../../engine';
+import { clock, Node, random, type TouchEvent, tween, tweens, uiSound } from '../../../engine';
 import type { pbMsg } from '../../../protocol/messages';
 import { ChildView } from '../../../ui';
 import { ScratchBoardGridSize } from '../scratch-define';
 import { ScratchItemView } from './scratch-item-view';
 
-/** Only one in so many bites is heard. */
-const BITES_PER_SOUND = 4;
+/** Seconds from one sound of the coin to the next, however many frames are shown. */
+const RUB = 0.06;
 /** Seconds: a grid turns edge-on, and the wave of a new card reaches the next diagonal. */
 const FLIP = 0.11;
 const WAVE = 0.04;
@@ -25,6 +25,7 @@ export class ScratchCardView extends ChildView {
   shown: readonly pbMsg.ScratchGrid[] = [];
   private items: readonly ScratchItemView[] = [];
   private bites = 0;
+  private heardAt = Number.NEGATIVE_INFINITY;
 
   constructor(private readonly hands: CardHands) {
     super();
@@ -99,7 +100,10 @@ export class ScratchCardView extends ChildView {
   /** A flake of foil springs from the coin and falls. The flakes take turns. */
   private shed(coin: Node): void {
     const { dust } = this.parts;
-    if (this.bites % BITES_PER_SOUND === 0) uiSound.play(AudioPath.SCRATCH_RUB);
+    if (clock.time - this.heardAt >= RUB) {
+      this.heardAt = clock.time;
+      uiSound.play(AudioPath.SCRATCH_RUB);
+    }
     const flake = dust.children[this.bites++ % dust.children.length];
     if (!flake) return;
     const { x, y } = dust.toLocal(coin.worldPosition);
