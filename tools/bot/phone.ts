@@ -181,6 +181,7 @@ export class AppHost extends GameHost {
   private async send(request: HttpRequest): Promise<HttpReply> {
     const { phone } = this;
     const url = new URL(request.url, phone.server.address).href;
+    const { restores } = phone.server;
     const fate = this.isDead ? 'lost' : phone.fateOf(request);
     if (fate !== 'fine') this.spoiled++;
     if (fate === 'cut') phone.lastCut = phone.world.now;
@@ -199,6 +200,8 @@ export class AppHost extends GameHost {
       const reply = await (isMessage ? ask(asked) : fileFaults.pass(asked, ask));
       if (fate === 'unanswered') throw new NetworkError('offline', url);
       if (fate === 'slow') await timers.sleep(SLOW);
+      // A server that goes down takes its connections with it.
+      if (phone.server.restores > restores) throw new NetworkError('offline', url);
       const { bytes } = reply;
       return fate === 'cut' ? { ...reply, bytes: bytes.slice(0, bytes.length / 2) } : reply;
     } finally {

@@ -22,6 +22,8 @@ export type Stored = ReadonlyMap<string, Uint8Array>;
 export abstract class SessionServer {
   abstract readonly address: string;
   private readonly stored = new Map<string, Uint8Array>();
+  /** How often it went on from a backup. */
+  restores = 0;
 
   /** Starts it, also again. */
   abstract start(options: GameOptions): Promise<void>;
@@ -36,6 +38,7 @@ export abstract class SessionServer {
   /** Leaves the server to be started again. */
   async restore(backup: Stored): Promise<void> {
     await this.stop();
+    this.restores++;
     new MemoryDatabase(this.stored).restore(backup);
   }
 
