@@ -175,3 +175,10 @@ it('asks ever more rarely for a track that is damaged, which would cost its down
   await arrive(BGM);
   expect(audio.isMusicPlaying).toBe(true);
 });
+
+it('loads nothing for a view that outlives the game', async () => {
+  entry.destroy();
+  uiSound.play('late');
+  await new Promise((resolve) => setImmediate(resolve));
+  expect(waiting.size).toBe(0);
+});

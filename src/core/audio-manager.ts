@@ -259,6 +259,8 @@ export class AudioManager extends BaseManager {
 
   /** A clip stays for the whole run. */
   private async load(path: string): Promise<AudioClip | null> {
+    // The game has ended.
+    if (!this.source) return null;
     const failure = this.failures.get(path);
     if (failure && clock.steadyTime() < failure.end) return null;
     const loading = AssetsManager.instance
