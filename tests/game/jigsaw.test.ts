@@ -165,6 +165,12 @@ test('who comes back by a link sees its piece at once, also over the open pictur
     { query: checkQuery(new URLSearchParams(share.mock.lastCall?.[0].query)) },
     'Show',
   );
+  // Unless the server took its time, and a finger has begun something.
+  run.finger.press('jigsaw_view').moveBy(40, 0);
+  await run.until(() => Entry.require(GiveJigsawViewController).hasGift);
+  await finish(run, timers.sleep(1));
+  expect(run.find('give_jigsaw_view')).toBeNull();
+  run.finger.release();
   await run.untilShown('claim_btn');
   run.finger.tap('claim_btn');
   await run.takeRewards();

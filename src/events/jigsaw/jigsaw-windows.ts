@@ -5,7 +5,7 @@ import { loadWindows } from '../../activities/popups/show-view-task';
 import { HeldAssets } from '../../core/assets/held-assets';
 import { Entry } from '../../core/entry';
 import { tip } from '../../core/tips-manager';
-import { until } from '../../core/until';
+import { until, untilUntouched } from '../../core/until';
 import { type Frame, registered, timers } from '../../engine';
 import { isLessonRunning } from '../../guide/guide-gates';
 import type { LaunchQuery } from '../../platform/launch-options';
@@ -85,6 +85,8 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
     }
     this.gifts.push(gift);
     const isDue = () => source === 'Show' && !this.isViewVisible && !isLessonRunning();
+    // The server's word may have taken a while, and the player has gone on.
+    if (isDue()) await untilUntouched();
     const isReady = isDue() && (await whileWaiting(this.prepareGift()));
     if (isReady && isDue()) await this.offerGifts();
     else PopupJudge.request('JigsawGiftTask');
