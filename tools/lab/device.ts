@@ -63,6 +63,12 @@ function setUpPage({ ahead, texts, prefix }: Setup & { prefix: string }): void {
   const waiting: FrameRequestCallback[] = [];
   const time = () => (haltedAt ?? realTime()) - lost;
   performance.now = time;
+  const { get: happenedAt } = Object.getOwnPropertyDescriptor(Event.prototype, 'timeStamp') ?? {};
+  Object.defineProperty(Event.prototype, 'timeStamp', {
+    get: function (this: Event) {
+      return happenedAt?.call(this) - lost;
+    },
+  });
   window.requestAnimationFrame = (draw) =>
     nextFrame(() => (haltedAt === null ? draw(time()) : waiting.push(draw)));
 

@@ -51,9 +51,9 @@ export class Clock extends Emitter<ClockEvents> {
     return this.realTime + this.sinceFrame - this.lateness;
   }
 
-  /** For touches: while a frame runs, browsers keep them back. Meanwhile `now` is when they happened. */
+  /** For touches: browsers keep them back while the game is at work. Meanwhile `now` is when they happened. */
   handle(secondsAgo: number, action: () => void): void {
-    this.lateness = Math.min(Math.max(secondsAgo, 0), this.sinceFrame);
+    this.lateness = secondsAgo;
     try {
       action();
     } finally {
@@ -65,18 +65,20 @@ export class Clock extends Emitter<ClockEvents> {
   tick(milliseconds: number): void {
     const elapsed = this.lastTick < 0 ? 0 : Math.max(milliseconds - this.lastTick, 0) / 1000;
     this.lastTick = milliseconds;
+    // Not `elapsed`: after long work between two frames, browsers tell the time from before it.
+    this.realTime += this.sinceFrame;
     this.frameBegan = this.steadyTime();
     this.runFrame(Math.min(elapsed, LONGEST_FRAME), elapsed);
   }
 
   step(delta: number): void {
     this.frameBegan = -1;
+    this.realTime += delta;
     this.runFrame(delta, delta);
   }
 
   private runFrame(delta: number, realDelta: number): void {
     this.time += delta;
-    this.realTime += realDelta;
     this.frame++;
     this.delta = delta;
     this.realDelta = realDelta;

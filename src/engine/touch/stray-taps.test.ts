@@ -82,7 +82,17 @@ it.each([
   expect(paid).toBe(phone.sold);
 });
 
-it('sells nothing to a double tap whose second half has waited for a long frame', () => {
+it.each([
+  { work: 'a long frame', frames: [{ told: 16, begun: 16 }] },
+  // Browsers tell the first frame after it the time from before it, and hand over touches after the second.
+  {
+    work: 'long work between two frames',
+    frames: [
+      { told: 16, begun: 900 },
+      { told: 905, begun: 910 },
+    ],
+  },
+])('sells nothing to a double tap whose second half has waited for $work', ({ frames }) => {
   shop();
   const { events } = screen.host;
   const now = vi.spyOn(clock, 'steadyTime').mockReturnValue(0);
@@ -92,9 +102,12 @@ it('sells nothing to a double tap whose second half has waited for a long frame'
   };
   clock.tick(0);
   tap(0);
-  // The frame that builds the window takes 900 ms, and the finger comes down again in its first third.
-  clock.tick(16);
+  for (const { told, begun } of frames) {
+    now.mockReturnValue(begun);
+    clock.tick(told);
+  }
   now.mockReturnValue(916);
+  // The finger has come down again in the first third of it.
   tap(0.65);
   now.mockRestore();
   expect(paid).toBe(0);

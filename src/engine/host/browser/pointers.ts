@@ -53,4 +53,10 @@ export function watchPointers(canvas: HTMLCanvasElement, events: Emitter<HostEve
 
 const LINE_HEIGHT = 20;
 
-const age = ({ timeStamp }: Event): number => (performance.now() - timeStamp) / 1000;
+/** In seconds. No work takes so long: the browser counts from another moment. */
+const OLDEST = 10;
+
+function age({ timeStamp }: Event): number {
+  const seconds = (performance.now() - timeStamp) / 1000;
+  return seconds > 0 && seconds < OLDEST ? seconds : 0;
+}
