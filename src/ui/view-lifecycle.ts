@@ -36,9 +36,9 @@ type ViewState = 'absent' | 'loading' | 'opening' | 'open' | 'closing' | 'kept';
 interface Showing {
   /** The first request's counts. */
   readonly param: unknown;
-  /** On the game's clock. */
+  /** In real seconds: the player waits just as long where frames are few. */
   readonly since: number;
-  /** When the player last tapped on a button for it. Null for what comes by itself. */
+  /** On the game's clock: when the player last tapped on a button for it. Null for what comes by itself. */
   tappedAt: number | null;
   readonly callbacks: ShowCallback[];
 }
@@ -97,9 +97,8 @@ export class ViewLifecycle {
 
   show(param: unknown, callback: ShowCallback): void {
     const { controller } = this;
-    const { time: since } = clock;
-    const tappedAt = strayTaps.isAnswering ? since : null;
-    const showing = { param, since, tappedAt, callbacks: [callback] };
+    const tappedAt = strayTaps.isAnswering ? clock.time : null;
+    const showing = { param, since: clock.now, tappedAt, callbacks: [callback] };
     // A view that a full-screen one covers is opened again, so its first opening must be over.
     const isInTheWay = () => this.state === 'closing' || !controller.view?.isActive();
     this.request(isInTheWay, () => {
@@ -301,7 +300,7 @@ export class ViewLifecycle {
   private open(view: AnyView, { param, since, tappedAt, callbacks }: Showing): void {
     const { controller } = this;
     const { showMask } = view.viewOptions;
-    if (tappedAt === null || clock.time - since > PROMPT) strayTaps.surprise(view.node, showMask);
+    if (tappedAt === null || clock.now - since > PROMPT) strayTaps.surprise(view.node, showMask);
     const isDestination = showMask && !controller.interrupts;
     if (tappedAt !== null && isDestination) this.manager.dropLate(tappedAt);
     this.uncover();

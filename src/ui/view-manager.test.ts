@@ -519,6 +519,18 @@ describe('ViewManager', () => {
     expect(told).toContain('not shown a');
   });
 
+  it('is new to who has waited for it, also if that took only two frames', async () => {
+    const arrive = holdPrefabs();
+    const now = vi.spyOn(clock, 'steadyTime').mockReturnValue(0);
+    clock.tick(0);
+    strayTaps.answer(() => show());
+    now.mockReturnValue(1200);
+    clock.tick(1200);
+    arrive();
+    await settle(0.1);
+    expect(first.view && strayTaps.isUnseen(first.view.node, true)).toBe(true);
+  });
+
   it('opens the slow window that was tapped last, also if the player has come back to it', async () => {
     const arrive = holdPrefabs();
     for (const window of [first, second, first]) {
