@@ -8,7 +8,7 @@ import { ThemeViewController } from '../../src/board/view/screens/theme/theme-vi
 import { Entry } from '../../src/core/entry';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { TipsManager } from '../../src/core/tips-manager';
-import { ListView, ScrollView, Sprite, timers } from '../../src/engine';
+import { clock, ListView, ScrollView, Sprite, timers } from '../../src/engine';
 import { JigsawController } from '../../src/events/jigsaw/jigsaw-controller';
 import { ActivityTriggerType, BOX_ITEM, GiveViewType } from '../../src/events/jigsaw/jigsaw-define';
 import { findGift, giveAndShare, receiveJigsaw } from '../../src/events/jigsaw/jigsaw-gifts';
@@ -24,6 +24,7 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { type Login, storedLogin } from '../../src/player/stored-login';
 import { pbMsg } from '../../src/protocol/messages';
+import { LoadingManager } from '../../src/ui/loading-manager';
 import { balanceOf, mainBoard } from '../../tools/bot/board-snapshot';
 import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
 import { hasWindow } from '../../tools/bot/touch';
@@ -191,6 +192,20 @@ test('a gift of a run that began while the phone slept is offered once the game 
   run.server.faults?.clear();
   await run.untilShown('give_jigsaw_view');
   expect(tips).not.toHaveBeenCalled();
+});
+
+test('a gift whose files stay away holds the player up no longer than any window, and comes later', async () => {
+  const run = await quietRacer('jigsaw');
+  fileFaults.set('jigsaw', 'silent');
+  onTestFinished(() => fileFaults.clear());
+  const recordId = `${'a'.repeat(16)}${jigsaw().activityId}`;
+  linkOpened.emit({ query: { activity: 'jigsaw', point: '4', recordId } }, 'Show');
+  await run.until(() => LoadingManager.instance.isWaiting);
+  const begun = clock.time;
+  await run.until(() => !LoadingManager.instance.isWaiting);
+  expect(clock.time - begun).toBeLessThan(11);
+  fileFaults.clear();
+  await run.untilShown('give_jigsaw_view');
 });
 
 test('a gift that still waits when its run closes is called off, and no window comes up for it', async () => {

@@ -23,7 +23,7 @@ import type { GiveJigsawView } from './views/give-jigsaw-view';
 import type { JigsawRecordView } from './views/jigsaw-record-view';
 import type { JigsawView } from './views/jigsaw-view';
 
-/** Seconds for which other pop-ups wait for a gift's picture. */
+/** Seconds for which a gift's picture holds up other pop-ups, and its window the player who followed the link. */
 const PATIENCE = 10;
 
 /** Only to be shown: taken as a reward, it would be the piece that fits everywhere. */
@@ -87,7 +87,7 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
     const isDue = () => source === 'Show' && !this.isViewVisible && !isLessonRunning();
     // The server's word may have taken a while, and the player has gone on.
     if (isDue()) await untilUntouched();
-    const isReady = isDue() && (await whileWaiting(this.prepareGift()));
+    const isReady = isDue() && (await whileWaiting(timers.atMost(PATIENCE, this.prepareGift())));
     if (isReady && isDue()) await this.offerGifts();
     else PopupJudge.request('JigsawGiftTask');
   }
