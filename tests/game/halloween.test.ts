@@ -201,6 +201,8 @@ test('the first hammer leads to the pinata, and so does half a store of them, bu
   const run = await start();
   await openBoard(run);
   await run.untilShown('halloween_entrance');
+  // As wide as the orders of a later level.
+  run.find('bank_task_view')!.width += 800;
   forgetGuides('HalloweenTaskChecker', 'HalloweenViewChecker');
   run.logged.length = 0;
   const earn = (count: number) =>
@@ -225,6 +227,10 @@ test('the first hammer leads to the pinata, and so does half a store of them, bu
   ] as const) {
     if (run.find(SCREEN)) run.finger.tap(`${SCREEN}/panel/close_btn`);
     await run.until(() => !run.find(SCREEN));
+    // They also bring back a card that was scrolled away.
+    const { y } = run.find('task_view')!.worldPosition;
+    run.finger.drag({ x: 700, y }, { x: 50, y });
+    await run.until(() => !run.find('halloween_entrance'));
     earn(hammers - event().getResourceCount());
     expect(await staysOnBoard(), `${hammers} hammers`).toBe(!opens);
   }

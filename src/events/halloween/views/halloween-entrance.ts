@@ -1,4 +1,5 @@
 import { type CardState, EntranceCardView } from '../../../activities/entrances/entrance-card-view';
+import { isAtBoard } from '../../../activities/pages';
 import { ItemHelper } from '../../../board/model/item-helper';
 import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
@@ -111,7 +112,8 @@ export class HalloweenEntrance extends EntranceCardView {
   private onHammers(change: HammerChange): void {
     const isHere = !change.itemId || ItemHelper.belongsOn(this.boardType, change.itemId);
     if (isHere && !change.isNotShowAnimation) this.strip.bringIntoView(this);
-    if (change.isNotShowAnimation || !isHere || !this.isActive()) {
+    // Not `isActive`: a card that was scrolled away is on its way back into view.
+    if (change.isNotShowAnimation || !isHere || !isAtBoard(this.boardType)) {
       this.updateView();
       return;
     }
