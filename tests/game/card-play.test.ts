@@ -26,7 +26,7 @@ import { PrefUtils } from '../../src/core/pref-utils';
 import { stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
 import { TipsManager } from '../../src/core/tips-manager';
-import { Label, Sprite, ToggleGroup } from '../../src/engine';
+import { Label, Sprite, stage, ToggleGroup, timers } from '../../src/engine';
 import { adWindows } from '../../src/platform/ads/ports';
 import { ordersFound } from '../../src/platform/pay/ports';
 import { PlayerManager } from '../../src/player/player-manager';
@@ -82,8 +82,12 @@ test.each([0, 3])(
     await run.untilShown('empty_note');
     (run.find('tabs')?.getComponent(ToggleGroup) as ToggleGroup).selectedIndex = 1;
     run.server.faults.next({ id: pbMsg.EnMid.MID_NC_RECEIVE_CARD, lost: 'reply', times: lost });
+    run.finger.press('tabs').moveBy(0, 40);
     openLink();
     openLink();
+    await finish(run, timers.sleep(1));
+    expect(stage.touches.isBusy).toBe(true);
+    run.finger.release();
     await run.untilShown('get_card_view');
     await run.untilShown('change_cell/received');
 

@@ -25,6 +25,8 @@ export class GetCardViewController extends QueuedViewController<GetCardView> {
     this.launchGifts = this.launchGifts.filter((one) => one.recordId !== recordId);
     if (this.known.has(recordId)) return;
     this.known.add(recordId);
+    // No touch lives on while the game waits for the server. On a slow line the player has gone on.
+    await untilUntouched();
     const onLate = (card: CardData) => void this.present(card);
     const card = await CardGiveController.instance.receiveCard(gift, onLate);
     if (card) await this.present(card);
