@@ -186,6 +186,22 @@ test('a purchase ends with its order, although the host never says that it was p
   expect(await platform.settle(buy())).toBe(true);
 });
 
+test('a payment that the host answers late takes nothing out of the player’s hand', async () => {
+  const platform = await PlatformRun.start('wechat');
+  const { run, standIn } = platform;
+  standIn.next('pay', 'late');
+  const buying = buy();
+  await run.until(() => standIn.callsOf('requestMidasPayment').length > 0);
+  run.finger.press('items/board').moveBy(0, 40);
+  run.server.faults?.next({ id: pbMsg.EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, lost: 'reply' });
+  standIn.catchUp();
+  const begun = clock.time;
+  await run.until(() => clock.time > begun + 0.5);
+  expect(stage.touches.isBusy).toBe(true);
+  run.finger.release();
+  expect(await platform.settle(buying)).toBe(true);
+});
+
 test('nothing comes up by itself while the host’s payment covers the game', async () => {
   const platform = await PlatformRun.start('wechat');
   const { run, standIn } = platform;

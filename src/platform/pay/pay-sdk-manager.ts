@@ -1,4 +1,5 @@
 import { tip } from '../../core/tips-manager';
+import { untilUntouched } from '../../core/until';
 import { createNamed, faults, timers } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { OrderType } from '../../player/resource-type';
@@ -92,7 +93,7 @@ export class PaySDKManager {
       return code === PayFailCode.Cancel ? this.checkFailure(request) : code;
     }
     const search = this.poll(request.pId);
-    if (!(await whileWaiting(timers.atMost(PATIENCE, search)))) tip('pay_late');
+    if (!(await waitFor(search, PATIENCE))) tip('pay_late');
     return code;
   }
 
@@ -155,8 +156,7 @@ export class PaySDKManager {
   /** Who gets the goods at the same moment is not told that the payment has failed. */
   private async checkFailure({ pId }: PayRequest): Promise<PayFailCode> {
     const search = this.query.poll([0], pId);
-    const isPaid = await whileWaiting(timers.atMost(GLANCE, search));
-    return isPaid ? PayFailCode.None : PayFailCode.Cancel;
+    return (await waitFor(search, GLANCE)) ? PayFailCode.None : PayFailCode.Cancel;
   }
 
   private poll(pid?: string): Promise<boolean> {
@@ -175,6 +175,13 @@ export class PaySDKManager {
     }
     return agent.pay(request);
   }
+}
+
+/** After a host's late answer the player has gone on, and no wait is to snatch what a finger drags. */
+async function waitFor(search: Promise<boolean>, seconds: number): Promise<boolean | null> {
+  const outcome = timers.atMost(seconds, search);
+  await Promise.race([untilUntouched(), outcome]);
+  return whileWaiting(outcome);
 }
 
 function reportStart({ level, pId, price }: PayRequest): void {
