@@ -410,6 +410,11 @@ describe('what features add', () => {
     expect(shown()).toEqual([true, true, true]);
     harness.finger.tap({ x: 375, y: 300 });
     expect(shown()).toEqual([true, false, false]);
+    // The others are seen to go into the pile.
+    const seen = () => kinds.map((kind) => strip.viewOf(kind)!.isActive());
+    expect(seen()).toEqual([true, true, true]);
+    harness.screen.wait(0.3);
+    expect(seen()).toEqual([true, false, false]);
   });
 
   test('an event that ends leaves its place in the pile to the next in the same step', async () => {

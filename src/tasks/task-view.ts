@@ -283,7 +283,6 @@ export class TaskView extends ChildView {
     const events = this.showable(this.entrances.views);
     const seen = this.pile.pick(events);
     const hidden = events.filter((view) => !seen.includes(view));
-    for (const view of hidden) view.leavePlace();
     const leading = [...this.showable(this.buttons.views), ...seen];
     const columns = this.places.assign(leading, !animated);
     const trailing = this.showable(this.lastViews);
@@ -291,9 +290,8 @@ export class TaskView extends ChildView {
     // Whoever asks for another order wants to see which one came.
     const successor = added.find(({ task }) => task.taskType === this.news.swapped);
     if (successor) track.reveal(successor);
-    // What flies to a hidden event goes into the pile.
     const pile = seen[0]?.node;
-    if (pile) for (const { node } of hidden) node.setPosition(pile.x, pile.y);
+    if (pile) for (const view of hidden) view.foldInto(pile, animated);
     const prompt = this.parts.task_no_tasks;
     prompt.active = tasks.length === 0 && cards.all.length === 0;
     prompt.x = Math.max(track.scroll.window.width / 2, track.leadingWidth + prompt.width / 2);

@@ -1,9 +1,10 @@
 import type { BoardType } from '../../board/model/game-board-define';
-import { type Rect, type Tween, tween } from '../../engine';
+import { type Point, type Rect, type Tween, tween, tweens } from '../../engine';
 import { ChildView } from '../../ui';
 
 /** Seconds. */
 const POP_IN = 0.26;
+const FOLD = 0.14;
 const SLIDE = 0.35;
 
 export interface PartHost {
@@ -20,6 +21,8 @@ export abstract class StripPart extends ChildView {
   /** Where it is going; null until it has a place. */
   protected goal: { readonly x: number; readonly y: number } | null = null;
   private slide: Tween | null = null;
+  /** Without a place already, but still seen. */
+  private fold: Tween | null = null;
 
   get boardType(): BoardType {
     return this.strip.boardType;
@@ -34,6 +37,7 @@ export abstract class StripPart extends ChildView {
 
   /** One that had no place pops in where it belongs. Returns whether the place is a new one. */
   moveTo(x: number, y: number, animated: boolean): boolean {
+    this.endFold();
     const { node, goal } = this;
     const isNew = goal?.x !== x || goal.y !== y;
     if (animated && !isNew) return false;
@@ -55,9 +59,37 @@ export abstract class StripPart extends ChildView {
   }
 
   leavePlace(): void {
+    this.endFold();
     this.slide?.stop();
     this.goal = null;
     this.node.active = false;
+  }
+
+  /** Another one stands for it from now on, at `pile`, and what flies to it goes there. */
+  foldInto({ x, y }: Point, animated: boolean): void {
+    const { node } = this;
+    if (animated && this.fold?.running) return;
+    if (!animated || !this.goal || !node.active) {
+      this.leavePlace();
+      node.setPosition(x, y);
+      return;
+    }
+    this.goal = null;
+    tweens.stopAllOf(node);
+    node.blockTouches();
+    this.fold = tween(node)
+      .to(FOLD, { x, y, scale: 0.2 }, { easing: 'sineIn' })
+      .call(() => this.endFold())
+      .start();
+  }
+
+  private endFold(): void {
+    const { fold, node } = this;
+    if (!fold) return;
+    this.fold = null;
+    fold.stop();
+    node.unblockTouches();
+    node.setScale(1).active = false;
   }
 
   /** What is far from the window is not drawn. A sliding part counts wherever it passes. */
