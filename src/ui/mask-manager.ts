@@ -20,12 +20,15 @@ export interface MaskOptions {
   readonly viewLayer: ViewLayer;
   /** 0 to 255; one of 0 only keeps touches away. */
   readonly maskOpacity: number;
+  /** Seconds for which it is still seen in full after its end, unless the next one takes over. */
+  readonly shadeStays?: number;
   readonly hideWhenClickMask: boolean;
   readonly showMask: boolean;
 }
 
 interface Mask {
   readonly node: Node;
+  readonly stays: number;
   /** When clicks began to count, on the game's clock. */
   openSince: number;
 }
@@ -70,7 +73,7 @@ export class MaskManager extends BaseManager {
     const container = MainUI.uiContainerForLayer(options.viewLayer);
     if (!options.showMask || !container) return 0;
     const node = new Node('mask');
-    const mask: Mask = { node, openSince: Infinity };
+    const mask: Mask = { node, stays: options.shadeStays ?? 0, openSince: Infinity };
     coverParent(node);
     node.addComponent(TouchBlocker);
     node.on('touch-end', ({ startPoint }) => {
@@ -113,14 +116,16 @@ export class MaskManager extends BaseManager {
 
   /** Lets touches through at once; what is seen of it fades. */
   hideMask(handle: MaskHandle | null | undefined): void {
-    const node = this.masks.get(handle ?? 0)?.node;
-    if (!node) return;
+    const mask = this.masks.get(handle ?? 0);
+    if (!mask) return;
+    const { node, stays } = mask;
     this.masks.delete(handle ?? 0);
     node.blockTouches();
     tweens.stopAllOf(node);
     const isSeen = node.getComponent(Drawing) !== null;
     if (isSeen) this.fading = node;
     tween(node)
+      .delay(stays)
       .to(isSeen ? FADE : 0, { opacity: 0 }, { easing: 'sineIn' })
       .call(() => node.destroy())
       .start();

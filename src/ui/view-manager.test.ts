@@ -434,6 +434,25 @@ describe('ViewManager', () => {
     expect(mask()).toBeNull();
   });
 
+  it('keeps the screen dim for the window that a window leads to, but not forever', async () => {
+    const dimmed = () =>
+      (MainUI.uiContainerForLayer(ViewLayer.Popup)?.children ?? [])
+        .filter(({ name }) => name === 'mask')
+        .map(({ opacity }) => opacity);
+    assets.options = { maskOpacity: 200, shadeStays: 1 };
+    show();
+    await settle();
+    hide();
+    await settle(0.8);
+    expect(dimmed()).toEqual([200]);
+    second.showView('b');
+    await settle();
+    expect(dimmed()).toEqual([200]);
+    second.hideView();
+    await settle(1.5);
+    expect(dimmed()).toEqual([]);
+  });
+
   it('brings back what full-screen views covered, in whatever order they close', async () => {
     const room = MainUI.uiContainerForLayer(ViewLayer.Root);
     assets.options = { showMask: false };

@@ -31,17 +31,18 @@ export const rankAwardView = withAssets(
           {
             viewAnimationNode: ref('sheet'),
             maskOpacity: 205,
+            shadeStays: 1,
             destroyWhenClose: true,
             destroyDelay: 30,
           },
         ],
       ],
     },
-    ...sunburst(250),
     node('all_mask', pressable({ pin: full })),
     node(
       'sheet',
       {},
+      ...sunburst(250),
       panel('panel', { width: 640, height: 470, y: -80 }),
       node(
         'trophies',
