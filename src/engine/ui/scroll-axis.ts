@@ -120,25 +120,49 @@ export class ScrollAxis {
     }
   }
 
+  /** A frame can begin on the content and end beyond it, or the other way round. */
   private glide(delta: number): void {
-    const beyond = this.beyond;
-    if (beyond === 0) {
-      const slowed = this.speed * Math.exp(-FRICTION * delta);
-      this.offset += (this.speed - slowed) / FRICTION;
-      this.speed = slowed;
-      if (Math.abs(this.speed) < REST_SPEED && this.beyond === 0) this.stop();
-      return;
+    let left = delta;
+    while (left > 0 && this.state === 'free') {
+      left = this.beyond === 0 ? this.slide(left) : this.springBack(left);
     }
-    // A critically damped spring brings it back without a swing.
+  }
+
+  /** Gives back the time that is left at an end. */
+  private slide(delta: number): number {
+    const end = this.speed > 0 ? this.max : 0;
+    const loss = FRICTION * (this.endless ? Infinity : Math.abs(end - this.offset));
+    const speed = Math.abs(this.speed);
+    const slowed = speed * Math.exp(-FRICTION * delta);
+    if (loss < speed - slowed) {
+      const needed = Math.log(speed / (speed - loss)) / FRICTION;
+      this.speed = Math.sign(this.speed) * (speed - loss);
+      this.offset = end;
+      return this.springBack(delta - needed);
+    }
+    this.offset += (Math.sign(this.speed) * (speed - slowed)) / FRICTION;
+    this.speed = Math.sign(this.speed) * slowed;
+    if (slowed < REST_SPEED) this.stop();
+    return 0;
+  }
+
+  /** A critically damped spring, without a swing. Gives back the time that is left back at the end. */
+  private springBack(delta: number): number {
+    const { beyond } = this;
+    const end = this.clamp(this.offset);
     const pace = this.speed + SPRING * beyond;
-    const fading = Math.exp(-SPRING * delta);
-    const left = (beyond + pace * delta) * fading;
-    this.speed = (this.speed - SPRING * pace * delta) * fading;
-    this.offset += left - beyond;
-    if (Math.abs(left) < 0.5 && Math.abs(this.speed) < REST_SPEED) {
-      this.offset = this.clamp(this.offset);
-      this.stop();
-    }
+    // Only a flick towards the content gets there, and goes on.
+    const needed = beyond * pace < 0 ? -beyond / pace : Infinity;
+    const seconds = Math.min(needed, delta);
+    const fading = Math.exp(-SPRING * seconds);
+    const left = (beyond + pace * seconds) * fading;
+    this.speed = (this.speed - SPRING * pace * seconds) * fading;
+    const isBack = needed < delta;
+    const isAtRest = Math.abs(left) < 0.5 && Math.abs(this.speed) < REST_SPEED;
+    this.offset = isBack || isAtRest ? end : end + left;
+    if (isBack) return delta - needed;
+    if (isAtRest) this.stop();
+    return 0;
   }
 }
 

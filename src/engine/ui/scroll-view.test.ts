@@ -127,6 +127,23 @@ describe('under the finger', () => {
     expect(sides).toEqual(['top', 'bottom']);
   });
 
+  it('runs against its end in the same way at any frame rate', () => {
+    const places = (rate: number): number[] => {
+      const scroll = list(200, 1000);
+      finger.press({ x: 375, y: 700 });
+      for (let i = 0; i < 8; i++) finger.moveBy(0, 30);
+      finger.release();
+      return Array.from({ length: 10 }, () => {
+        for (let frame = 0; frame < rate / 10; frame++) clock.step(1 / rate);
+        return Math.round(scroll.offset.y);
+      });
+    };
+    const smooth = places(120);
+    expect(Math.max(...smooth)).toBeGreaterThan(610);
+    expect(smooth.at(-1)).toBe(600);
+    expect([30, 10].map(places)).toEqual([smooth, smooth]);
+  });
+
   it('takes the finger from the button under it, and a fling is stopped without a click', () => {
     const scroll = list(200, 4000);
     const row = new Node('row').setSize(200, 3900);
