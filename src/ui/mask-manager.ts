@@ -20,7 +20,7 @@ export interface MaskOptions {
   readonly viewLayer: ViewLayer;
   /** 0 to 255; one of 0 only keeps touches away. */
   readonly maskOpacity: number;
-  /** Seconds for which it is still seen in full after its end, unless the next one takes over. */
+  /** Seconds for which it is still seen in full after its end, unless the next one takes over. Read then. */
   readonly shadeStays?: number;
   readonly hideWhenClickMask: boolean;
   readonly showMask: boolean;
@@ -28,7 +28,7 @@ export interface MaskOptions {
 
 interface Mask {
   readonly node: Node;
-  readonly stays: number;
+  readonly options: MaskOptions;
   /** When clicks began to count, on the game's clock. */
   openSince: number;
 }
@@ -73,7 +73,7 @@ export class MaskManager extends BaseManager {
     const container = MainUI.uiContainerForLayer(options.viewLayer);
     if (!options.showMask || !container) return 0;
     const node = new Node('mask');
-    const mask: Mask = { node, stays: options.shadeStays ?? 0, openSince: Infinity };
+    const mask: Mask = { node, options, openSince: Infinity };
     coverParent(node);
     node.addComponent(TouchBlocker);
     node.on('touch-end', ({ startPoint }) => {
@@ -118,15 +118,15 @@ export class MaskManager extends BaseManager {
   hideMask(handle: MaskHandle | null | undefined): void {
     const mask = this.masks.get(handle ?? 0);
     if (!mask) return;
-    const { node, stays } = mask;
+    const { node, options } = mask;
     this.masks.delete(handle ?? 0);
     node.blockTouches();
     tweens.stopAllOf(node);
     const isSeen = node.getComponent(Drawing) !== null;
     if (isSeen) this.fading = node;
     tween(node)
-      .delay(stays)
-      .to(isSeen ? FADE : 0, { opacity: 0 }, { easing: 'sineIn' })
+      .delay(options.shadeStays ?? 0)
+      .to(isSeen ? FADE : 0, { opacity: 0 }, { easing: 'cubicIn' })
       .call(() => node.destroy())
       .start();
   }

@@ -115,6 +115,12 @@ export class CandyFinalRewardViewController extends CandyPoster {
     return this.event.isActivityOnline;
   }
 
+  override viewWillAppear(): void {
+    super.viewWillAppear();
+    // The chest follows when the server has paid.
+    if (this.view) this.view.viewOptions.shadeStays = 1;
+  }
+
   popFinalRewardPanel(
     rewards: readonly pbMsg.RewardItem[],
     note = 'candy_final_note',

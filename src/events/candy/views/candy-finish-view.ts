@@ -45,6 +45,8 @@ export class CandyFinishView extends EventView<number> {
       row.child('veil').active = place > 0 && place !== index + 1;
       if (hasFinished) showRacer(row.child('racer'), racer, Number.POSITIVE_INFINITY);
     }
+    // The prizes follow when the server has paid them.
+    this.viewOptions.shadeStays = place ? 1 : 0;
     if (!place) return;
     throwConfetti(parts.confetti);
     uiSound.play(AudioPath.FINAL_RECEIVE);
