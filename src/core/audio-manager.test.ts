@@ -125,6 +125,17 @@ it('changes the music of a place with a festival, and else lets it go on', async
   expect(heard).toEqual(['halloween_bgm', 'bgm']);
 });
 
+it('lets a track go on until the next one is here, also for who comes back before that', async () => {
+  audio.playMusicOfPlace();
+  await arrive(BGM);
+  audio.playMusic(COOK_BGMMMMM);
+  expect(audio.isMusicPlaying).toBe(true);
+  audio.playMusicOfPlace();
+  await arrive(COOK_BGMMMMM);
+  for (let second = 0; second < 3; second++) clock.step(1);
+  expect(heard).toEqual(['bgm']);
+});
+
 it('tries any other track too, when the network was away as the player came to its place', async () => {
   audio.playMusic(COOK_BGMMMMM);
   await arrive(COOK_BGMMMMM, new NetworkError('offline', 'a file'));

@@ -114,15 +114,14 @@ export class AudioManager extends BaseManager {
    * player may switch the music on later, the network may return.
    */
 
+  /** If it plays already, it goes on. Until it has loaded, the track before it does. */
   playMusic(path: string): void {
     this.music = path;
-    this.resumeMusic();
+    if (!this.playsWanted) this.resumeMusic();
   }
 
-  /** The track of the place where the player is. If it plays already, it goes on. */
   playMusicOfPlace(): void {
-    const track = this.getCurBGM();
-    if (track !== this.music || !this.isMusicPlaying) this.playMusic(track);
+    this.playMusic(this.getCurBGM());
   }
 
   scheduleToPlayMusic(path: string, delay = 0): void {

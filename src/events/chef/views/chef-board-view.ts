@@ -60,7 +60,7 @@ export class ChefBoardView extends BaseBoardView {
   protected override onOpen(): void {
     super.onOpen();
     this.openedAt = TickManager.timestamp;
-    playMusic(AudioPath.COOK_BGMMMMM);
+    AudioManager.instance.playMusic(AudioPath.COOK_BGMMMMM);
   }
 
   override onFocusEnd(): void {
@@ -72,7 +72,7 @@ export class ChefBoardView extends BaseBoardView {
 
   protected override onClose(): void {
     super.onClose();
-    playMusic(AudioManager.instance.getCurBGM());
+    AudioManager.instance.playMusicOfPlace();
     reportChef('activityboard_time', { cook_time: TickManager.timestamp - this.openedAt });
   }
 
@@ -80,9 +80,4 @@ export class ChefBoardView extends BaseBoardView {
     vibration.play();
     this.close();
   }
-}
-
-function playMusic(path: string): void {
-  AudioManager.instance.stopMusic();
-  AudioManager.instance.playMusic(path);
 }
