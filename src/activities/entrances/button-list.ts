@@ -1,6 +1,6 @@
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
-import { Label, Node, strayTaps } from '../../engine';
+import { Label, Node, strayTaps, tween, tweens } from '../../engine';
 import { PlatformManager } from '../../platform/platform-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { ChildView } from '../../ui';
@@ -10,7 +10,7 @@ import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
 import { popupHooks } from '../popups/ports';
 import type { ButtonRow } from './button-config';
 import { type BaseEntranceBtnData, type ButtonState, createButtonData } from './button-data';
-import { ButtonView } from './button-view';
+import { ButtonView, FADE } from './button-view';
 import type { EntranceResourceLoader } from './entrance-resource-loader';
 
 export enum BtnListType {
@@ -63,6 +63,7 @@ export class ButtonList extends ChildView {
   });
   private readonly entries: readonly ListEntry[];
   private isUnfolded = false;
+  private hasTray = false;
   /** Nobody has seen yet where its buttons stood. */
   private isArriving = false;
   private seconds = 0;
@@ -116,7 +117,7 @@ export class ButtonList extends ChildView {
     const entry = this.entries.find(({ data }) => data.id === id);
     this.refresh();
     if (!entry || this.lineUp().every((place) => place.entry !== entry)) return null;
-    if (!entry.view?.node.active) this.unfold(true);
+    if (!entry.view?.isShown) this.unfold(true);
     return entry.view?.node ?? null;
   }
 
@@ -180,7 +181,7 @@ export class ButtonList extends ChildView {
   }
 
   private put(entry: ListEntry, column: number, row: number): ButtonView {
-    const isNew = !entry.view?.node.active;
+    const isNew = !entry.view?.isShown;
     entry.view ??= this.createView(entry.data);
     const { view } = entry;
     const place = { x: this.inwards * column * CELL.width, y: -(row + 0.5) * CELL.height };
@@ -208,11 +209,33 @@ export class ButtonList extends ChildView {
   private showTray(columns: number, rows: number): void {
     const { outside, btn_list_bg: tray, list_direction } = this.parts;
     outside.active = this.isUnfolded;
-    tray.active = this.isUnfolded;
     list_direction.y = -rows * CELL.height - list_direction.height / 2;
+    if (this.hasTray !== this.isUnfolded) this.turnTray();
+    if (!this.hasTray) return;
     const height = rows * CELL.height + list_direction.height + TRAY_MARGIN;
     tray.setSize(columns * CELL.width + TRAY_MARGIN, height);
     tray.x = (this.inwards * ((columns - 1) * CELL.width + TRAY_MARGIN / 2)) / 2;
+  }
+
+  /** It comes and goes with the buttons on it. */
+  private turnTray(): void {
+    const { btn_list_bg: tray } = this.parts;
+    this.hasTray = this.isUnfolded;
+    tweens.stopAllOf(tray);
+    if (this.hasTray) {
+      tray.unblockTouches();
+      if (!tray.active) tray.opacity = 0;
+      tray.active = true;
+      tween(tray).to(FADE, { opacity: 255 }).start();
+    } else {
+      tray.blockTouches();
+      tween(tray)
+        .to(FADE, { opacity: 0 })
+        .call(() => {
+          tray.active = false;
+        })
+        .start();
+    }
   }
 
   /** Their count, and a red dot when one of them has one. */

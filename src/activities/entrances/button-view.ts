@@ -20,6 +20,9 @@ import type { EntranceResourceLoader } from './entrance-resource-loader';
 /** Not to be played now. */
 const muted: ReadonlySet<ButtonState['phase']> = new Set(['locked', 'over']);
 
+/** Seconds in which a button comes or goes, and the tray with them. */
+export const FADE = 0.12;
+
 /** Draws one entrance button: icon, title, red dot, and a plate with its time. */
 export class ButtonView extends ChildView {
   private readonly parts = this.needs({
@@ -34,6 +37,8 @@ export class ButtonView extends ChildView {
   private shown: ButtonState | null = null;
   private place: Readonly<Point> = { x: 0, y: 0 };
   private glide: Tween<Node> | null = null;
+  private fade: Tween<Node> | null = null;
+  private isLeaving = false;
 
   constructor(
     private readonly loader: EntranceResourceLoader,
@@ -47,6 +52,36 @@ export class ButtonView extends ChildView {
       vibration.play();
       this.onTap();
     });
+  }
+
+  /** One that is still seen as it goes counts as gone. */
+  get isShown(): boolean {
+    return this.node.active && !this.isLeaving;
+  }
+
+  override show(): void {
+    if (this.isLeaving) {
+      this.isLeaving = false;
+      this.node.unblockTouches();
+      this.fadeTo(255);
+    }
+    super.show();
+  }
+
+  override hide(): void {
+    if (!this.isValid() || !this.isShown) return;
+    this.isLeaving = true;
+    this.node.blockTouches();
+    this.fadeTo(0, 0, () => {
+      this.isLeaving = false;
+      this.node.unblockTouches();
+      super.hide();
+    });
+  }
+
+  private fadeTo(opacity: number, delay = 0, then = () => {}): void {
+    this.fade?.stop();
+    this.fade = tween(this.node).delay(delay).to(FADE, { opacity }).call(then).start();
   }
 
   updateView(state: ButtonState): void {
@@ -97,6 +132,8 @@ export class ButtonView extends ChildView {
   }
 
   popIn(delay: number): void {
+    if (!this.fade?.running) this.node.opacity = 0;
+    this.fadeTo(255, delay);
     const { node } = this.parts.disc;
     tweens.stopAllOf(node);
     tween(node.setScale(0.4)).delay(delay).to(0.25, { scale: 1 }, { easing: 'backOut' }).start();
