@@ -118,7 +118,7 @@ export class CandyFinalRewardViewController extends CandyPoster {
   override viewWillAppear(): void {
     super.viewWillAppear();
     // The chest follows when the server has paid.
-    if (this.view) this.view.viewOptions.shadeStays = 1;
+    if (this.view) this.view.viewOptions.shadeStays = 2;
   }
 
   popFinalRewardPanel(
