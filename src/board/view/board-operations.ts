@@ -22,6 +22,7 @@ export class BoardOperations {
         this.showSpeedUp(result.grid);
         break;
       case 'freed':
+        uiSound.play(AudioPath.SFX_OPEN);
         board.animationLayer.play(board.cover.release, result.grid.center);
         board.cellOf(result.grid).itemView.play('land');
         this.showUncovered(result.uncovered);
