@@ -17,8 +17,10 @@ import { AntiAddictionFlow } from '../platform/anti-addiction-flow';
 import { SDKManager } from '../platform/sdk-manager';
 import { PlayerManager } from '../player/player-manager';
 import { RoomViewController } from '../rooms/room-view-controller';
+import { showGameUI } from '../rooms/screen-space';
 import { LoadingManager } from '../ui';
 import { MainViewController } from '../ui/main/main-view-controller';
+import { TabBarManager } from '../ui/tabs/tab-bar-manager';
 import {
   loadBoard,
   loadMainViews,
@@ -54,7 +56,10 @@ export class EnterGameFlow {
     if (inPuzzle) room.view?.hideAllShortcutButtons();
     await untilDone(this.game, () => showMainViews(!inPuzzle));
     // The room brings its buttons along when it appears.
-    if (inPuzzle) Entry.require(MainViewController).hideUI();
+    if (inPuzzle) {
+      Entry.require(MainViewController).hideUI();
+      Entry.require(TabBarManager).currentTabViewController?.getTabBarOutOfVision(false);
+    }
     await this.endLoading();
     // Its veil lies over the room from the first frame on.
     const isGuided = !inPuzzle && startHooks.beginRookieGuide.some();
@@ -66,7 +71,7 @@ export class EnterGameFlow {
       await room.startPuzzleTour();
       // Until now the main screen stood hidden.
       await untilDone(this.game, () => showMainViews());
-      Entry.require(MainViewController).showUI(true);
+      showGameUI();
     }
     this.afterShowViews(isGuided);
   }

@@ -95,7 +95,7 @@ export class PassRoomView extends BaseView {
 
   /** A word in passing: the player may go on meanwhile. */
   async playSign(text: string): Promise<void> {
-    const { sign, sign_text } = this.parts;
+    const { sign, sign_text, fireworks } = this.parts;
     const over = this.begin(sign);
     sign_text.string = text;
     sign.opacity = 255;
@@ -106,6 +106,12 @@ export class PassRoomView extends BaseView {
         .delay(READING)
         .to(0.18, { scale: 0.9, opacity: 0 }, { easing: 'sineIn' })
         .call(() => this.finish()),
+    );
+    // What is still in the air goes along.
+    this.play(
+      tween(fireworks.node)
+        .delay(0.24 + READING)
+        .to(0.18, { opacity: 0 }),
     );
     await over;
   }
@@ -154,6 +160,7 @@ export class PassRoomView extends BaseView {
     sign.active = false;
     fireworks.clearTrack(0);
     fireworks.toSetupPose();
+    fireworks.node.opacity = 255;
     cat.clearTrack(0);
   }
 

@@ -2,7 +2,16 @@ import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { i18nLabel } from '../../core/i18n-label';
 import { Logger } from '../../core/logger';
-import { Node, type Rect, registered, type Tween, timers, tween, uiSound } from '../../engine';
+import {
+  Node,
+  type Rect,
+  registered,
+  type Tween,
+  timers,
+  tween,
+  tweens,
+  uiSound,
+} from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 import type { BaseRoomView } from '../base-room-view';
 import { roomPuzzles } from '../model/room-puzzles';
@@ -50,6 +59,8 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
   private price = 0;
   private pulse: Tween | null = null;
   private guidedChoices = 0;
+  /** The choices can be made. They are still seen for a moment afterwards. */
+  private isAsking = false;
 
   override viewPrefabDirectory(): string {
     return 'gameassets/room';
@@ -68,6 +79,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
 
   protected override onOpen({ puzzle, force }: PuzzleOptions): void {
     this.step = puzzle.step;
+    this.isAsking = false;
     this.parts.content_close_button.node.active = !force;
     for (const name of ['choice_content', 'top_mask', 'puzzle_happen_tip'] as const) {
       this.parts[name].active = false;
@@ -103,14 +115,16 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     await Promise.all([this.showIcons(), zoom]);
     if (!this.isValid() || this.param.puzzle !== puzzle) return;
     mask_button.node.active = true;
+    this.isAsking = true;
+    tweens.stopAllOf(choice_content);
     choice_content.active = true;
-    choice_content.scale = 0.8;
+    choice_content.setScale(0.8).opacity = 255;
     tween(choice_content).to(0.2, { scale: 1 }, { easing: 'backOut' }).start();
   }
 
   guideEntryRect(index: number): Rect | null {
-    const { choice_content, choice_item_1, choice_item_2 } = this.parts;
-    if (!choice_content.activeInHierarchy) return null;
+    const { choice_item_1, choice_item_2 } = this.parts;
+    if (!this.isAsking) return null;
     const { x, y } = (index === 1 ? choice_item_1 : choice_item_2).worldPosition;
     return { x: x - 75, y: y - 75, width: 150, height: 150 };
   }
@@ -124,17 +138,30 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
   }
 
   private async hideCurrentPuzzle(): Promise<void> {
-    if (this.param.force || this.parts.top_mask.active) return;
+    if (this.param.force || this.parts.top_mask.active || !this.isAsking) return;
     await this.hideRoomPuzzle();
     if (this.isValid()) this.showTouchTip();
   }
 
   /** Settles when the whole room is in sight again: only then does anything in it have its place. */
   private async hideRoomPuzzle(): Promise<void> {
-    this.parts.choice_content.active = false;
+    this.hideChoices();
     this.parts.mask_button.node.active = false;
     const { page, puzzle } = this.param;
     if (puzzle.focusAnimation) await page.defocus(puzzle.focusAnimation.duration);
+  }
+
+  private hideChoices(): void {
+    if (!this.isAsking) return;
+    this.isAsking = false;
+    const { choice_content: node } = this.parts;
+    tweens.stopAllOf(node);
+    tween(node)
+      .to(0.15, { opacity: 0, scale: 0.9 }, { easing: 'sineIn' })
+      .call(() => {
+        node.active = false;
+      })
+      .start();
   }
 
   // ---- a choice ----
@@ -144,7 +171,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     const { param, parts } = this;
     const { puzzle, roomId } = param;
     // One choice at a time; the record decides, all else is only seen.
-    if (parts.top_mask.active || !parts.choice_content.active) return false;
+    if (parts.top_mask.active || !this.isAsking) return false;
     const wasWrong = this.step === RoomPuzzleStep.ERROR;
     if (!roomPuzzles.choose(puzzle.id, item.isFine, this.price)) {
       this.refreshPrice();
@@ -156,7 +183,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     await timers.sleep(SUSPENSE);
     if (this.isValid()) item.showChosen();
     await timers.sleep(SUSPENSE);
-    if (this.isValid()) parts.choice_content.active = false;
+    if (this.isValid()) this.hideChoices();
     const { fineItem, failItem } = puzzle;
     const fromFail = wasWrong ? (fineItem.choiceAnimationsFromFail ?? []) : [];
     const right = fromFail.length > 0 ? fromFail : fineItem.choiceAnimations;
