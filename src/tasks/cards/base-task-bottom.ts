@@ -134,15 +134,15 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
     this.fitRewards();
   }
 
-  private fitRewards(): void {
-    this.rewards?.fit(this.rewardRoom[this.isReady ? 'ready' : 'waiting']);
+  private fitRewards(seconds = 0): void {
+    this.rewards?.fit(this.rewardRoom[this.isReady ? 'ready' : 'waiting'], seconds);
   }
 
   private setReady(isReady: boolean, animated: boolean): void {
     const { complete_btn: button } = this.base;
     this.isReady = isReady;
     button.setScale(1).active = isReady;
-    this.fitRewards();
+    this.fitRewards(animated ? 0.2 : 0);
     this.onReadyChange(animated);
     if (!animated || !isReady) return;
     // It passes in front of the others on its way to the first place.

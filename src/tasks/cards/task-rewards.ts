@@ -1,7 +1,17 @@
 import type { BoardType } from '../../board/model/game-board-define';
 import { withItemFrame } from '../../board/model/item-sprites';
 import { Logger } from '../../core/logger';
-import { Atlas, type Frame, Label, Node, type Point, Prefab, Sprite } from '../../engine';
+import {
+  Atlas,
+  type Frame,
+  Label,
+  Node,
+  type Point,
+  Prefab,
+  Sprite,
+  tween,
+  tweens,
+} from '../../engine';
 import { ChildView } from '../../ui';
 import type { TaskReward } from '../base-task';
 import { rewardKinds } from '../reward-kinds';
@@ -55,10 +65,14 @@ export class TaskRewards extends ChildView {
     this.height = pills.length * PILL + Math.ceil(tiles.length / 2) * tile;
   }
 
-  /** Keeps them within this distance below their node. */
-  fit(room: number): void {
+  /** Keeps them within this distance below their node. They get there in that many seconds. */
+  fit(room: number, seconds = 0): void {
+    const { stack } = this;
     const scale = Math.min(1, (room + RISE) / (this.height || 1));
-    this.stack.setScale(scale).y = Math.max(0, this.height * scale - room);
+    const y = Math.max(0, this.height * scale - room);
+    tweens.stopAllOf(stack);
+    if (seconds > 0) tween(stack).to(seconds, { scale, y }, { easing: 'cubicOut' }).start();
+    else stack.setScale(scale).y = y;
   }
 
   private addSign(): RewardSign {
