@@ -12,12 +12,15 @@ const BELOW = 130;
 /** A few words in a small bubble at the target. */
 export class Prompt extends ChildView {
   private readonly parts = this.needs({ prompt_text: i18nLabel, plate: Node, prompt_tip: Node });
+  /** It is seen for a moment longer. */
+  private isSaying = false;
 
   say(key: string, holes: readonly Hole[]): void {
     const { node } = this;
     const { prompt_text: text, plate, prompt_tip: tip } = this.parts;
     const { x, y, width, height } = holes.reduce(union, holes[0] as Hole);
-    const isNew = !node.active;
+    const isNew = !this.isSaying;
+    this.isSaying = true;
     node.active = true;
     text.string = key;
     plate.width = text.node.width + 2 * PADDING;
@@ -31,11 +34,21 @@ export class Prompt extends ChildView {
     tip.active = isAbove;
     tip.x = GameUtils.clamp(x + width / 2 - node.x, 40 - plate.width / 2, plate.width / 2 - 40);
     if (!isNew) return;
+    tweens.stopAllOf(node);
+    node.opacity = 255;
     tween(node).set({ scale: 0.4 }).to(0.25, { scale: 1 }, { easing: 'backOut' }).start();
   }
 
   disappear(): void {
-    tweens.stopAllOf(this.node);
-    this.node.active = false;
+    if (!this.isSaying) return;
+    this.isSaying = false;
+    const { node } = this;
+    tweens.stopAllOf(node);
+    tween(node)
+      .to(0.15, { opacity: 0 })
+      .call(() => {
+        node.active = false;
+      })
+      .start();
   }
 }
