@@ -162,6 +162,29 @@ test.each(['the button', 'the row of rights cards above it'])(
   },
 );
 
+test('the next button also glides to the place of one that a tap takes away', () => {
+  const { PIGGY_BANK, LIMIT_GIFT } = ClientButtonType;
+  let isOnSale = true;
+  const onClickHandle = () => {
+    isOnSale = false;
+    EventManager.dispatch(EventName.UPDATE_BUTTONS);
+  };
+  stubSlot(featureButtons, {
+    [PIGGY_BANK]: { ...always, canShow: () => isOnSale, onClickHandle },
+    [LIMIT_GIFT]: always,
+  });
+  harness.screen.wait(2);
+  const next = seen(new RegExp(`^entrance_${LIMIT_GIFT}$`))[0]!;
+  const { y } = next.worldPosition;
+  const rise = (seconds: number) => {
+    harness.screen.wait(seconds);
+    return next.worldPosition.y - y;
+  };
+  harness.finger.tap(`entrance_${PIGGY_BANK}`);
+  expect(rise(0)).toBeLessThan(80);
+  expect(rise(1)).toBeGreaterThan(100);
+});
+
 test('what can be used comes first, each event once; what opens later than next is not there', () => {
   const { BALLOON_PASS, BALLOON_RANK, CANDY_MATCH, SCRATCH, SIGN_IN, SPACE_TRAVEL } =
     ClientActivityType;

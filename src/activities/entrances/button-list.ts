@@ -63,6 +63,7 @@ export class ButtonList extends ChildView {
   });
   private readonly entries: readonly ListEntry[];
   private isUnfolded = false;
+  private isUnfolding = false;
   private hasTray = false;
   /** Nobody has seen yet where its buttons stood. */
   private isArriving = false;
@@ -127,7 +128,9 @@ export class ButtonList extends ChildView {
     // The tray reaches over the other column.
     const { parent } = this.node;
     if (isUnfolded && parent) parent.parent?.addChild(parent);
+    this.isUnfolding = true;
     this.refresh();
+    this.isUnfolding = false;
   }
 
   refresh(beats = false): void {
@@ -185,7 +188,8 @@ export class ButtonList extends ChildView {
     entry.view ??= this.createView(entry.data);
     const { view } = entry;
     const place = { x: this.inwards * column * CELL.width, y: -(row + 0.5) * CELL.height };
-    const isAsked = strayTaps.isAnswering;
+    // Any other tap, as one that builds, can bring a button that the player didn't ask for.
+    const isAsked = this.isUnfolding && strayTaps.isAnswering;
     const isElsewhere = view.moveTo(place, !isNew && !isAsked && !this.isArriving);
     // A finger may be on its way to the button that was there.
     if ((isNew || isElsewhere) && !isAsked) strayTaps.surprise(view.node, true);
