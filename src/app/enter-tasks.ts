@@ -116,8 +116,13 @@ export async function placeBoard(): Promise<void> {
 }
 
 const soonNeeded = [
-  // A sound that has to come from afar is heard too late.
+  // Sounds that have to come from afar are heard too late, such as those of the first finished room.
   'remote/-audio/main',
+  'remote/-jigsaw/audio',
+  'remote/-audio/roomloadmap',
+  'remote/-audio/puzzle',
+  'remote/-audio/card',
+  'remote/-passCard/passCardAudio',
   'remote/-cup/cuplist',
   'remote/-views/giftpack',
   'remote/-views/power',
