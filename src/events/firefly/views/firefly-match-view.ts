@@ -203,7 +203,13 @@ export class FireflyMatchView extends RaceView {
     const isKnown = isOn && enemyRank.length > 0;
     if (step !== 'race') this.showPrizes(false);
     parts.invitation.active = parts.join_btn.node.active = step === 'join';
-    parts.searching.active = step === 'search';
+    // The teams are known a moment after they have formed.
+    const isAwaited = step === 'race' && !isKnown && parts.searching.active;
+    parts.searching.active = step === 'search' || isAwaited;
+    if (isKnown && !parts.teams.active) {
+      parts.teams.opacity = 0;
+      tween(parts.teams).to(0.2, { opacity: 255 }).start();
+    }
     parts.teams.active = parts.text_layout.active = isKnown;
     parts.collect_btn.node.active = step === 'search' || step === 'race';
     this.showOutcome();

@@ -98,7 +98,10 @@ export class HalloweenActivityView extends RaceView {
     const { parts, event } = this;
     this.pinata.bindNode(parts.pinata);
     this.party.bindNode(parts.party);
-    this.searchIn(parts.searching, () => event.requestSearchMatching());
+    this.searchIn(
+      parts.searching,
+      () => event.halloweenStatus === HalloweenStatus.MATCHING && event.requestSearchMatching(),
+    );
     tween(parts.finger).by(0.35, { y: 22 }).by(0.35, { y: -22 }).repeatForever().start();
 
     parts.rule_btn.onTouchEnd = () => Entry.require(HalloweenRuleViewController).showView();
@@ -203,7 +206,9 @@ export class HalloweenActivityView extends RaceView {
     parts.strength.progress = left > 0 ? Math.max(left / maxCount, 0.08) : 0;
     parts.strength_label.string = `${left}/${maxCount}`;
     parts.invitation.active = step === 'join';
-    parts.searching.active = step === 'search';
+    // The group is known a moment after it has formed.
+    const isAwaited = step === 'wait' && maxCount === 0 && parts.searching.active;
+    parts.searching.active = step === 'search' || isAwaited;
     parts.stock_label.string = `${event.getResourceCount()}/${event.hammerMaxNum}`;
     parts.hint.string = i18nManager.getLabel(`halloween_hint_${step}`, [party.ownPlace + 1]);
     const button = step === 'search' || step === 'wait' ? 'hit' : step;
