@@ -101,7 +101,11 @@ test('the rest of a short sound is not heard when the player comes back, but mus
   const [onMusicEnd, onEnd] = [vi.fn(), vi.fn()];
   sound.play(clip, { loop: true, volume: 1 }).onEnd = onMusicEnd;
   sound.play(clip, { loop: false, volume: 1 }).onEnd = onEnd;
+  // The output takes a moment to stop, in which a sound can arrive.
+  Output.all[0]!.suspend = async () => {};
   sound.setMuted(true);
+  sound.play(clip, { loop: false, volume: 1 });
+  expect(played).toHaveLength(2);
   expect([onMusicEnd.mock.calls.length, onEnd.mock.calls.length]).toEqual([0, 1]);
 });
 

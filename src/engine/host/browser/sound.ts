@@ -46,7 +46,7 @@ export class PageSound implements SoundOutput {
     const context = this.open();
     // Played to a sleeping output, all sounds until the first touch would burst out with it. Music
     // waits for that touch.
-    if (context.state !== 'running' && !loop) {
+    if (!loop && (this.isMuted || context.state !== 'running')) {
       return new SilentVoice(data.duration, false, volume, offset);
     }
     const voice = new PageVoice((data as Decoded).buffer, loop, this);
