@@ -10,7 +10,7 @@ import type { Target } from '../platforms/targets';
 const here = import.meta.dirname;
 
 /** What the sources find out about their place and their neighbours is settled while bundling. */
-const inPlace: Plugin = {
+export const inPlace: Plugin = {
   name: 'in-place',
   load(id) {
     if (id !== join(here, 'find-features.ts')) return null;
