@@ -236,6 +236,7 @@ export class FireflyMatchView extends RaceView {
     const { checker_view, check_button } = this.parts;
     checker_view.active = check_button.node.active = isShown && rewards.length > 0;
     if (!checker_view.active) return;
+    tween(checker_view.setScale(0.6)).to(0.16, { scale: 1 }, { easing: 'backOut' }).start();
     this.goods.showGoods(rewards);
     this.goods.popIn();
   }
