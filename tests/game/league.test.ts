@@ -9,7 +9,10 @@ import { GuideManager } from '../../src/guide/guide-manager';
 import { League } from '../../src/passcard/league/league';
 import { citiesOf, provinces } from '../../src/passcard/league/regions';
 import type { Settlement } from '../../src/passcard/league/settlements';
-import { TabRankTipViewController } from '../../src/passcard/league/side-windows';
+import {
+  TabRankRuleViewController,
+  TabRankTipViewController,
+} from '../../src/passcard/league/side-windows';
 import { DAWN } from '../../src/passcard/rank/league-rules';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
@@ -229,6 +232,17 @@ test('a window that the page opens by itself does not follow the player to the r
   expect(run.find('tab_rank_tip_view')).toBeNull();
   tabs.showViewController(TabStage.Rank);
   await run.untilShown('tab_rank_tip_view');
+});
+
+test("the rules mark no league as the player's before the server has told of it", async () => {
+  const run = await GameRun.start();
+  onTestFinished(() => run.close());
+  await run.runEvents('league');
+  run.controller(TabRankRuleViewController).showView();
+  await run.untilShown('tab_rank_rule_view');
+  expect(run.find('own_grade')).toBeNull();
+  void League.instance.requestRegionInfo();
+  await run.until(() => run.find('own_grade'));
 });
 
 test('the page outlasts a lost network and the end of a settlement', async () => {

@@ -6,6 +6,7 @@ import { lineUpRewards } from '../../ui/reward/reward-line';
 import { GRADES, zonesOf } from '../rank/league-rules';
 import { League } from './league';
 import { gradeName } from './league-header';
+import { leagueChanged } from './ports';
 import { rewardRowsOf } from './week';
 
 /** The ten grades; for the chosen one its zones, and what each place wins. */
@@ -26,14 +27,22 @@ export class TabRankRuleView extends BaseView {
 
   protected override onInit(): void {
     this.parts.grades.onSelect = (index) => this.showGrade(index + 1);
+    this.scope.add(leagueChanged, () => this.isActive() && this.markOwnGrade());
   }
 
   protected override onOpen(): void {
-    const { grades, own_grade } = this.parts;
     const grade = League.instance.shownGrade || 1;
-    grades.selectedIndex = grade - 1;
-    own_grade.parent = grades.toggles[grade - 1]?.node ?? null;
+    this.parts.grades.selectedIndex = grade - 1;
+    this.markOwnGrade();
     this.showGrade(grade);
+  }
+
+  /** Without a network nobody is told of the lowest league in place of their own. */
+  private markOwnGrade(): void {
+    const { grades, own_grade } = this.parts;
+    const own = grades.toggles[League.instance.shownGrade - 1];
+    own_grade.active = own !== undefined;
+    if (own) own_grade.parent = own.node;
   }
 
   private showGrade(grade: number): void {
