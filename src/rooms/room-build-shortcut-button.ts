@@ -68,9 +68,13 @@ export class RoomBuildShortcutButton extends ChildView {
   refresh(): void {
     const { jade, mute, jade_price, mute_price, up, level, stars } = this.parts;
     const { next, line } = this;
-    const isShown = next !== undefined && quickBuild.isOn;
-    if (!isShown) {
+    if (!next) {
+      this.motion?.stop();
       this.node.active = false;
+      return;
+    }
+    if (!quickBuild.isOn) {
+      this.disappear();
       return;
     }
     const isPayable = this.room.isPayable(next);
@@ -87,12 +91,7 @@ export class RoomBuildShortcutButton extends ChildView {
   /** `why` tells several reasons apart: it comes back when the last one is gone. */
   cover(why: string): void {
     this.covers.add(why);
-    this.motion?.stop();
-    if (!this.node.active) return;
-    this.motion = tween(this.node)
-      .to(0.1, { scale: 0 }, { easing: 'sineIn' })
-      .call(() => this.hide())
-      .start();
+    this.disappear();
   }
 
   uncover(why: string): void {
@@ -100,11 +99,20 @@ export class RoomBuildShortcutButton extends ChildView {
   }
 
   private appear(): void {
-    if (this.node.active && this.node.scaleX === 1) return;
+    if (this.node.active && this.node.scaleX === 1 && !this.motion?.running) return;
     this.motion?.stop();
     if (!this.node.active) this.node.scale = 0;
     this.node.active = true;
     this.motion = tween(this.node).to(0.2, { scale: 1 }, { easing: 'backOut' }).start();
+  }
+
+  private disappear(): void {
+    this.motion?.stop();
+    if (!this.node.active) return;
+    this.motion = tween(this.node)
+      .to(0.1, { scale: 0 }, { easing: 'sineIn' })
+      .call(() => this.hide())
+      .start();
   }
 
   /** It reacts to the touch, although nothing can be bought. */
