@@ -4,12 +4,14 @@ import { isScreenFree } from '../../src/activities/popups/screen-state';
 import { AssetsManager } from '../../src/core/assets/assets-manager';
 import { Entry } from '../../src/core/entry';
 import { TickManager } from '../../src/core/tick-manager';
+import { TipsManager } from '../../src/core/tips-manager';
 import { clock, Label, timers } from '../../src/engine';
 import { GuideManager } from '../../src/guide/guide-manager';
 import { League } from '../../src/passcard/league/league';
 import { citiesOf, provinces } from '../../src/passcard/league/regions';
 import type { Settlement } from '../../src/passcard/league/settlements';
 import {
+  TabRankHonorViewController,
   TabRankRuleViewController,
   TabRankTipViewController,
 } from '../../src/passcard/league/side-windows';
@@ -113,6 +115,11 @@ test('titles come also when the page had no network, and an earlier list takes n
   Entry.require(TabViewController).showViewController(TabStage.Rank);
   await passSeconds(session, 5);
   expect(league().rankTitles).toEqual([]);
+  seen('honor_btn')?.component(PLButton).onTouchEnd?.();
+  await passSeconds(session, 1);
+  expect(TipsManager.instance.isTelling).toBe(true);
+  Entry.require(TabRankHonorViewController).hideView();
+  await passSeconds(session, 1);
   fate = 'slow';
   seen('honor_btn')?.component(PLButton).onTouchEnd?.();
   await passSeconds(session, 8);

@@ -101,7 +101,7 @@ export class TabRankView extends BaseView {
       if (honors.isViewVisible) return;
       void honors.ask({});
       // When the page opened, the server may have been out of reach.
-      void League.instance.requestHonor();
+      void this.refreshHonors(honors);
     };
     this.scope.add(leagueChanged, () => {
       if (!this.isActive()) return;
@@ -130,6 +130,12 @@ export class TabRankView extends BaseView {
     this.lists.clear();
     this.hasReportedPeak = false;
     stopAskingForProfile();
+  }
+
+  /** A title of which the server has not told looks as if it had not been won. */
+  private async refreshHonors(window: TabRankHonorViewController): Promise<void> {
+    const isHeard = await League.instance.requestHonor();
+    if (!isHeard && window.isViewVisible) tip('UI_internet_error');
   }
 
   /** Asks where the player stands, and shows what has happened since the last visit. */
