@@ -31,6 +31,9 @@ const { browser, seed, hours, temperament = 'frugal', events } = options;
 if (browser !== 'webkit' && browser !== 'chromium') {
   throw new Error(`No browser "${browser}": ${Object.keys(browsers).join(', ')}.`);
 }
+if (options.faults || options.seeds || options.platform) {
+  throw new Error('In a browser one player plays the web build, without faults.');
+}
 const folder = join(projectFolder, 'build/bot-page');
 await buildPage(folder);
 
@@ -50,21 +53,24 @@ const server = await startServerOn(new Store(new MemoryDatabase(new Map())), {
 const query = new URLSearchParams({ seed, hours: String(positive(hours)), temperament });
 const page = await browsers[browser](`${server.address}/?${query}`);
 
-for (let level = 0, isOver = false; !isOver; await sleep(1000)) {
-  const player = await page.evaluate(() => window.player);
-  if (!player) continue;
-  if (player.level > level) {
-    level = player.level;
-    console.log(`Level ${level} after ${player.minutes} minutes, ${player.rooms} rooms done`);
-    await page.picture(`play-${browser}-${seed}-level-${level}`);
+try {
+  for (let level = 0, isOver = false; !isOver; await sleep(1000)) {
+    const player = await page.evaluate(() => window.player);
+    if (!player) continue;
+    if (player.level > level) {
+      level = player.level;
+      console.log(`Level ${level} after ${player.minutes} minutes, ${player.rooms} rooms done`);
+      await page.picture(`play-${browser}-${seed}-level-${level}`);
+    }
+    if (player.end === null) continue;
+    isOver = true;
+    console.log(`\n${player.end}`);
+    if (player.finding) await page.picture(`play-${seed}`);
+    const findings = [player.finding, ...page.errors].filter(Boolean);
+    if (findings.length > 0) process.exitCode = 1;
+    console.error(findings.join('\n'));
   }
-  if (player.end === null) continue;
-  isOver = true;
-  console.log(`\n${player.end}`);
-  if (player.finding) await page.picture(`play-${seed}`);
-  const findings = [player.finding, ...page.errors].filter(Boolean);
-  if (findings.length > 0) process.exitCode = 1;
-  console.error(findings.join('\n'));
+} finally {
+  await page.close();
+  await server.close();
 }
-await page.close();
-await server.close();
