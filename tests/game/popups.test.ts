@@ -392,20 +392,21 @@ test('news and offers stay at home, and wait for the player', async () => {
   expect(came).toEqual(['NoticeViewTask', 'PetRuleViewTask']);
 });
 
-test('in the middle of a timed shift only a move is answered', async () => {
+test('in the middle of a timed shift only a move or a followed link is answered', async () => {
   await play();
   let isEngaged = true;
   stubHook(popupHooks.cantPopup, () => isEngaged);
   stubSlot(popups, {
     ...note('PetRankAwardTask', 'owed'),
     ...note('HalloweenPinataTask', 'owed'),
+    ...note('FeedCardTask', 'owed'),
   });
-  PopupJudge.request('PetRankAwardTask', 'HalloweenPinataTask');
+  PopupJudge.request('PetRankAwardTask', 'HalloweenPinataTask', 'FeedCardTask');
   await pass(PAUSE);
-  expect(came).toEqual(['HalloweenPinataTask']);
+  expect(came).toEqual(['HalloweenPinataTask', 'FeedCardTask']);
   isEngaged = false;
   await pass(PAUSE);
-  expect(came).toEqual(['HalloweenPinataTask', 'PetRankAwardTask']);
+  expect(came).toEqual(['HalloweenPinataTask', 'FeedCardTask', 'PetRankAwardTask']);
 });
 
 test.each([

@@ -16,6 +16,9 @@ const rankAwards = [
   'MidAtumRankAwardTask',
 ] as const;
 
+/** What a link that the player has followed leads to. Not even a timed shift puts it off. */
+const followedLinks = ['LaunchGiftTask', 'JigsawGiftTask', 'FeedCardTask'] as const;
+
 /**
  * The whole order of what comes up by itself. Each occasion asks for its pop-ups, the first one first.
  * They go before what still waits from an earlier occasion. When each may come is in `README.md`.
@@ -34,9 +37,7 @@ export const occasions = {
     'WeeklyPassTask',
     'SettledRewardsTask',
     'ReceiveCardsTask',
-    'LaunchGiftTask',
-    'JigsawGiftTask',
-    'FeedCardTask',
+    ...followedLinks,
     'QqShortcutRewardTask',
     ...eventOpenings,
     'SpaceTravelGameOverTask',
@@ -136,10 +137,8 @@ export const occasions = {
 
   /** What has just happened brings one of these. Each is asked for alone. */
   Play: [
-    // By a link
-    'LaunchGiftTask',
-    'JigsawGiftTask',
-    'FeedCardTask',
+    // By a link, or a shortcut
+    ...followedLinks,
     'QqShortcutRewardTask',
     // By a move, or by the end of a run
     'SettledRewardsTask',
@@ -174,3 +173,14 @@ export const occasions = {
 
 type Occasion = keyof typeof occasions;
 export type PopupName = (typeof occasions)[Occasion][number];
+
+const atStart: readonly PopupName[] = occasions.GameStart;
+
+/**
+ * What answers the player: a move, or a link that they have followed. The rest of `Play` comes of the
+ * clock, as at a start.
+ */
+export const answersToPlayer: readonly PopupName[] = [
+  ...followedLinks,
+  ...occasions.Play.filter((name) => !atStart.includes(name)),
+];

@@ -9,7 +9,7 @@ import { ViewManager } from '../../ui';
 import { LoadingManager } from '../../ui/loading-manager';
 import { ViewAction } from '../../ui/view-watchers';
 import { isAtHome } from '../pages';
-import { occasions, type PopupName } from './order';
+import { answersToPlayer, type PopupName } from './order';
 import { PlayerRest } from './player-rest';
 import { popupHooks, popups } from './ports';
 import { isScreenFree } from './screen-state';
@@ -25,12 +25,6 @@ const PAUSE = 4;
 const DISTANCE = 120;
 /** Seconds until what did not come is tried again. */
 const RETRY = 60;
-
-const atStart: readonly PopupName[] = occasions.GameStart;
-/** What answers the player's own moves. The rest of `Play` comes of the clock or a link, as at a start. */
-const answersToPlay: readonly PopupName[] = occasions.Play.filter(
-  (name) => !atStart.includes(name),
-);
 
 /**
  * Decides what comes up by itself, and when. Features hand in requests; what can't come now waits, and
@@ -103,7 +97,7 @@ export class PopupJudge extends BaseController {
     const isTaught = areGuidesDone();
     const isEngaged = popupHooks.cantPopup.some();
     const fitting = this.agenda.filter((name) => {
-      if (isEngaged && !answersToPlay.includes(name)) return false;
+      if (isEngaged && !answersToPlayer.includes(name)) return false;
       const mayCome = clock.time >= (this.waitsUntil.get(name) ?? 0);
       if (!mayCome || !(isTaught || popups[name]?.skipsGuideGates)) return false;
       const fits = answers(name, 'fits');
