@@ -1,5 +1,6 @@
 import { readMessage } from '../../server/messages/endpoint';
 import type { HttpRequest } from '../../src/engine/host/host';
+import { fromBase64 } from '../../src/protocol/base64';
 import { pbMsg } from '../../src/protocol/messages';
 import { NetworkConverter } from '../../src/protocol/network-converter';
 import { NetworkResponse, type NetworkResponsePart } from '../../src/protocol/network-response';
@@ -17,7 +18,7 @@ export interface Exchange {
 }
 
 export const decodeReply = (bytes: Uint8Array): pbMsg.NsMessage =>
-  pbMsg.NsMessage.decode(Buffer.from(Buffer.from(bytes).toString(), 'base64'));
+  pbMsg.NsMessage.decode(fromBase64(new TextDecoder().decode(bytes)));
 
 export function readExchange({ form }: HttpRequest, reply: Uint8Array): Exchange {
   const { head, body } = readMessage(form?.data ?? '') ?? {};

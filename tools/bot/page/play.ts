@@ -46,6 +46,8 @@ const server = await startServerOn(new Store(new MemoryDatabase(new Map())), {
   async openPage(http) {
     http.prependListener('request', ({ headers }) => {
       now = Math.max(now, Number(headers[TIME] ?? 0));
+      // By it the server would take friends, who ask from the same page, for the player.
+      delete headers.cookie;
     });
     return { handler: staticFiles('/', folder), close: async () => {} };
   },
