@@ -37,7 +37,8 @@ export class LineProgress extends ChildView {
     }
   }
 
-  riseTo(level: number, seconds: number): void {
+  /** Up or down. The icons follow when the light is there. */
+  runTo(level: number, seconds: number): void {
     this.rise?.stop();
     this.rise = tween(this.parts.progress_bar)
       .to(seconds, { progress: fillAt(level) }, { easing: 'sineOut' })

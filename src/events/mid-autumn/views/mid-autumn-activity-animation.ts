@@ -17,6 +17,7 @@ import { throwConfetti, turnRays } from '../../../ui/reward/celebration';
 
 /** Seconds for which the merge itself is seen, and the bar below rises. */
 export const LEAD_IN = 0.5;
+const FADE = 0.2;
 
 /** A new level of the chain: its item grows out of the bar, and stays until a tap. */
 export class MidAutumnActivityAnimation extends ChildView {
@@ -34,7 +35,7 @@ export class MidAutumnActivityAnimation extends ChildView {
   protected override onInit(): void {
     this.parts.tap_area.onTouchEnd = () => {
       // A tap that was meant for the board must not take it away unseen.
-      if (this.parts.continue.active) this.stop();
+      if (this.parts.continue.active) this.leave();
     };
   }
 
@@ -43,9 +44,11 @@ export class MidAutumnActivityAnimation extends ChildView {
   }
 
   playAnimation(from: Readonly<Point>, { id, name }: ItemRow): void {
-    const { shade, rays, moon, moon_name, confetti, continue: hint } = this.parts;
+    const { tap_area, shade, rays, moon, moon_name, confetti, continue: hint } = this.parts;
     this.stop();
     this.show();
+    this.node.opacity = 255;
+    tap_area.node.active = true;
     showItem(moon, id);
     moon_name.string = i18nManager.getLabel(name);
     const { x, y } = this.node.toLocal(from);
@@ -67,6 +70,19 @@ export class MidAutumnActivityAnimation extends ChildView {
   getGuideRect(): Rect | undefined {
     const { continue: hint } = this.parts;
     return hint.activeInHierarchy ? hint.worldBounds : undefined;
+  }
+
+  /** The board hears the next touch already. */
+  private leave(): void {
+    const { node, parts } = this;
+    parts.continue.active = false;
+    parts.tap_area.node.active = false;
+    this.motions.push(
+      tween(node)
+        .to(FADE, { opacity: 0 })
+        .call(() => this.stop())
+        .start(),
+    );
   }
 
   private stop(): void {

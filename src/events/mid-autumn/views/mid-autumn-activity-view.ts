@@ -171,6 +171,7 @@ export class MidAutumnActivityView extends EventView {
       // Only the way to the first top item is news.
       const isNews = !!shown?.level && level > shown.level && getRewardCount === 0;
       if (isNews) this.celebrate(level);
+      else if (shown) this.line.runTo(level, LEAD_IN);
       else this.line.showLevel(level);
     }
     this.shown = { level, rewardCount };
@@ -178,7 +179,7 @@ export class MidAutumnActivityView extends EventView {
 
   private celebrate(level: number): void {
     const row = moonLine()[level - 1];
-    this.line.riseTo(level, LEAD_IN);
+    this.line.runTo(level, LEAD_IN);
     if (row) this.newLevel.playAnimation(this.line.placeOf(level), row);
   }
 
