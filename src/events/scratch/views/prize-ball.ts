@@ -1,7 +1,10 @@
 import { AudioPath } from '../../../core/audio-path';
-import { Node, tween, uiSound } from '../../../engine';
+import { Node, tween, tweens, uiSound } from '../../../engine';
 import { ChildView } from '../../../ui';
 import { throwConfetti } from '../../../ui/reward/celebration';
+
+/** Seconds for which the lights stay down after it: the chest follows, and dims the screen itself. */
+const UNTIL_CHEST = 1;
 
 /** The big prize: the lights go down, the mirror ball comes to the card, and goes back up. */
 export class PrizeBall extends ChildView {
@@ -12,8 +15,10 @@ export class PrizeBall extends ChildView {
     const home = { ...this.node.toLocal(ball.worldPosition), scale: 0.3 };
     this.show();
     uiSound.play(AudioPath.SCRATCH_PRIZE_BALL);
+    tweens.stopAllOf(mask);
     mask.opacity = 0;
-    tween(mask).to(0.15, { opacity: 170 }).delay(0.9).to(0.2, { opacity: 0 }).start();
+    shine.active = true;
+    tween(mask).to(0.15, { opacity: 170 }).start();
     tween(rays).by(1.5, { angle: -70 }).start();
     await tween(Object.assign(shine, home))
       .to(0.35, { x: 0, y: 0, scale: 1 }, { easing: 'backOut' })
@@ -21,6 +26,11 @@ export class PrizeBall extends ChildView {
       .delay(0.7)
       .to(13 / 30, home, { easing: 'sineIn' })
       .start().done;
-    this.hide();
+    shine.active = false;
+    tween(mask)
+      .delay(UNTIL_CHEST)
+      .to(0.2, { opacity: 0 })
+      .call(() => this.hide())
+      .start();
   }
 }
