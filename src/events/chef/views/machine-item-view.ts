@@ -2,6 +2,9 @@ import { Node, type Point, rectContains, Sprite, tween, tweens } from '../../../
 import { ChildView } from '../../../ui';
 import { ItemIcon } from './item-icon';
 
+/** Seconds until the dragged one has vanished in the slot, so that there are never two. */
+const LANDING = 0.12;
+
 /** One slot of a machine: a plus, or an ingredient with the badge that takes it back. */
 export class MachineItemView extends ChildView {
   private readonly parts = this.needs({ icon_plus: Node, item: Sprite, icon_remove: Node });
@@ -20,10 +23,12 @@ export class MachineItemView extends ChildView {
     const { icon_plus, icon_remove, item } = this.parts;
     icon_plus.active = this.isFree;
     icon_remove.active = !this.isFree;
-    tweens.stopAllOf(item.node);
-    item.node.setScale(1);
-    if (this.isFree || !popsIn) return;
-    tween(item.node.setScale(0)).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
+    for (const node of [item.node, icon_remove]) {
+      tweens.stopAllOf(node);
+      node.setScale(1);
+      if (this.isFree || !popsIn) continue;
+      tween(node.setScale(0)).delay(LANDING).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
+    }
   }
 
   /** A free slot leaves the tap to its machine. */
