@@ -21,6 +21,8 @@ const GLANCE = 0.2;
 const BREATH = 0.9;
 /** Seconds without a touch or a pop-up that make a pause in the play. */
 const PAUSE = 4;
+/** Seconds after which news whose time has not come is asked again whether it still holds. */
+const ROUND = 4;
 /** Seconds of play from one piece of news to the next: news must not meet the player at each return. */
 const DISTANCE = 120;
 /** Seconds until what did not come is tried again. */
@@ -40,6 +42,7 @@ export class PopupJudge extends BaseController {
   /** When those may come that did not come before, or came a short while ago. */
   private readonly waitsUntil = new Map<PopupName, number>();
   private isBusy = false;
+  private nextRound = 0;
   /** When the player was done with the last pop-up, and with the last news or offer. */
   private lastPopup = Number.NEGATIVE_INFINITY;
   private lastNews = Number.NEGATIVE_INFINITY;
@@ -92,11 +95,19 @@ export class PopupJudge extends BaseController {
 
   /** What may come now: the most urgent, and of those the first. */
   private choose(): PopupName | undefined {
-    if (this.agenda.length === 0 || !this.isPlayerResting || !isScreenFree()) return undefined;
-    this.agenda = this.agenda.filter(isDue);
+    if (this.agenda.length === 0 || !this.isPlayerResting) return undefined;
+    const { isNewsTime } = this;
+    const isRound = clock.time >= this.nextRound;
+    const asked = this.agenda.filter(
+      (name) => isNewsTime || isRound || popups[name]?.urgency === 'owed',
+    );
+    if (asked.length === 0 || !isScreenFree()) return undefined;
+    if (isRound) this.nextRound = clock.time + ROUND;
+    const due = asked.filter(isDue);
+    this.agenda = this.agenda.filter((name) => due.includes(name) || !asked.includes(name));
     const isTaught = areGuidesDone();
     const isEngaged = popupHooks.cantPopup.some();
-    const fitting = this.agenda.filter((name) => {
+    const fitting = due.filter((name) => {
       if (isEngaged && !answersToPlayer.includes(name)) return false;
       const mayCome = clock.time >= (this.waitsUntil.get(name) ?? 0);
       if (!mayCome || !(isTaught || popups[name]?.skipsGuideGates)) return false;
@@ -105,14 +116,14 @@ export class PopupJudge extends BaseController {
       return fits;
     });
     const first = (urgency: Urgency) => fitting.find((name) => popups[name]?.urgency === urgency);
-    return first('owed') ?? (this.isNewsTime ? (first('news') ?? first('offer')) : undefined);
+    return first('owed') ?? (isNewsTime ? (first('news') ?? first('offer')) : undefined);
   }
 
   private get isNewsTime(): boolean {
-    if (!isAtHome() || isGuideRunning() || popupHooks.cantPopup.some()) return false;
-    if (this.rest.isFresh) return true;
     const pause = Math.min(this.rest.seconds, clock.time - this.lastPopup);
-    return pause >= PAUSE && clock.time - this.lastNews >= DISTANCE;
+    const isPause = pause >= PAUSE && clock.time - this.lastNews >= DISTANCE;
+    if (!isPause && !this.rest.isFresh) return false;
+    return isAtHome() && !isGuideRunning() && !popupHooks.cantPopup.some();
   }
 
   private async bring(name: PopupName, task: PopupTask): Promise<void> {
