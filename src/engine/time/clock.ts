@@ -66,8 +66,9 @@ export class Clock extends Emitter<ClockEvents> {
     const elapsed = this.lastTick < 0 ? 0 : Math.max(milliseconds - this.lastTick, 0) / 1000;
     this.lastTick = milliseconds;
     // Not `elapsed`: after long work between two frames, browsers tell the time from before it.
-    this.realTime += this.sinceFrame;
-    this.frameBegan = this.steadyTime();
+    const now = this.steadyTime();
+    if (this.frameBegan >= 0) this.realTime += (now - this.frameBegan) / 1000;
+    this.frameBegan = now;
     this.runFrame(Math.min(elapsed, LONGEST_FRAME), elapsed);
   }
 
