@@ -1,7 +1,7 @@
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
-import { Label, Node, setGrey, stage, strayTaps, tween, tweens } from '../../engine';
+import { Label, Node, setGrey, stage, strayTaps, type Tween, tween, tweens } from '../../engine';
 import { UserPayType } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { SDKManager } from '../../platform/sdk-manager';
@@ -12,7 +12,7 @@ import { MoveOutOfScreenAnimation } from '../../ui/status/move-out-of-screen-ani
 import { ButtonConfig, centerKinds } from './button-config';
 import { CenterBtnData } from './button-data';
 import { BtnListType, ButtonList, buttonEvents } from './button-list';
-import { ButtonView } from './button-view';
+import { ButtonView, FADE } from './button-view';
 import { EntranceResourceLoader } from './entrance-resource-loader';
 import { entrancePorts } from './ports';
 
@@ -40,6 +40,8 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
   /** What the centre button shows and opens. */
   private centerData: CenterBtnData | undefined;
   private readonly centerButton: ButtonView;
+  private isCenterShown: boolean | null = null;
+  private centerFade: Tween<Node> | null = null;
   private readonly left: ButtonList;
   private readonly right: ButtonList;
   /** Where the left list begins. Null before it has been seen. */
@@ -130,9 +132,30 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
     if (data !== this.centerData) strayTaps.surprise(center, true);
     this.centerData = data;
     const state = data?.state();
-    center.active = Boolean(state);
     if (state) this.centerButton.updateView(state);
+    this.showCenter(Boolean(state));
     this.showRightsCards();
+  }
+
+  /** It comes and goes as the buttons of the lists do. */
+  private showCenter(isShown: boolean): void {
+    const { center } = this.parts;
+    const isFirst = this.isCenterShown === null;
+    if (isShown === this.isCenterShown) return;
+    this.isCenterShown = isShown;
+    if (isFirst) {
+      center.active = isShown;
+      return;
+    }
+    if (!center.active) center.opacity = 0;
+    center.active = true;
+    this.centerFade?.stop();
+    this.centerFade = tween(center)
+      .to(FADE, { opacity: isShown ? 255 : 0 })
+      .call(() => {
+        center.active = isShown;
+      })
+      .start();
   }
 
   private showRightsCards(): void {
