@@ -147,7 +147,9 @@ export class Stage extends Emitter<StageEvents> {
     events.on('pointer-down', (id, x, y, secondsAgo = 0) =>
       clock.handle(secondsAgo, () => touches.down(id, toX(x), toY(y))),
     );
-    events.on('pointer-move', (id, x, y) => touches.move(id, toX(x), toY(y)));
+    events.on('pointer-move', (id, x, y, secondsAgo = 0) =>
+      clock.handle(secondsAgo, () => touches.move(id, toX(x), toY(y))),
+    );
     events.on('pointer-up', (id, x, y, secondsAgo = 0) =>
       clock.handle(secondsAgo, () => touches.up(id, toX(x), toY(y))),
     );

@@ -38,7 +38,7 @@ export interface HostEvents {
   resize: [];
   /** Raw fingers, in the surface's own units from its upper left corner. `secondsAgo`: the host has kept it back. */
   'pointer-down': [id: number, x: number, y: number, secondsAgo?: number];
-  'pointer-move': [id: number, x: number, y: number];
+  'pointer-move': [id: number, x: number, y: number, secondsAgo?: number];
   'pointer-up': [id: number, x: number, y: number, secondsAgo?: number];
   /** The system took the finger away: a call, a gesture, a lost window. */
   'pointer-lost': [id: number];

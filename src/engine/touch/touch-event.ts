@@ -12,6 +12,8 @@ export interface TouchEvent {
   readonly startPoint: Readonly<Point>;
   /** The way since the last event of this finger. */
   readonly delta: Readonly<Point>;
+  /** Since its last event. Real ones, not those of the frames: touches fall anywhere between two. */
+  readonly seconds: number;
   /** The node that hears it now. */
   readonly node: Node;
   /** The node under the finger that the touch is meant for; differs from `node` in `capture-*`. */

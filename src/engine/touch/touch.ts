@@ -13,6 +13,7 @@ export class Touch implements TouchEvent {
   readonly point: Point;
   readonly startPoint: Point;
   readonly delta: Point = { x: 0, y: 0 };
+  seconds = 0;
   node: Node;
   target: Node;
 
@@ -25,6 +26,9 @@ export class Touch implements TouchEvent {
   private isDragging = false;
   /** Where the finger went since the nodes were told. */
   private readonly ahead: Point;
+  /** When it came there, and when to where the nodes know it. */
+  private aheadAt = clock.now;
+  private pointAt = this.aheadAt;
 
   constructor(
     readonly id: number,
@@ -77,6 +81,8 @@ export class Touch implements TouchEvent {
   }
 
   moveTo(x: number, y: number): void {
+    if (x === this.ahead.x && y === this.ahead.y) return;
+    this.aheadAt = clock.now;
     this.ahead.x = x;
     this.ahead.y = y;
   }
@@ -89,6 +95,8 @@ export class Touch implements TouchEvent {
     if (this.delta.x === 0 && this.delta.y === 0) return;
     this.point.x = this.ahead.x;
     this.point.y = this.ahead.y;
+    this.seconds = this.aheadAt - this.pointAt;
+    this.pointAt = this.aheadAt;
     this.isDragging ||= distance(this.startPoint, this.point) > SLIP;
     for (const node of this.watchers) this.send(node, 'capture-move');
     for (const node of this.targets) this.send(node, 'touch-move');
@@ -96,6 +104,7 @@ export class Touch implements TouchEvent {
 
   end(): void {
     this.dropLost();
+    this.seconds = clock.now - this.pointAt;
     for (const node of this.watchers) {
       this.leave(node, this.watchers);
       this.send(node, 'capture-end');

@@ -9,8 +9,10 @@ interface Draggable {
   /** Whether it moves so fast that a finger can only mean to stop it. */
   readonly rushing: boolean;
   grab(): void;
-  drag(delta: Readonly<Point>): void;
-  drop(): void;
+  /** `seconds`: what that way took. */
+  drag(delta: Readonly<Point>, seconds: number): void;
+  /** `rested`: for how many seconds the finger had stood still. */
+  drop(rested: number): void;
 }
 
 /**
@@ -22,6 +24,8 @@ export class DragWatch {
   /** The one that drags, and when it last moved on. */
   private finger: number | null = null;
   private movedAt = 0;
+  /** For how many seconds it has at most trembled since. */
+  private rested = 0;
   /** Where each finger last came to. Its trembling there leads nowhere. */
   private readonly places = new Map<number, Readonly<Point>>();
 
@@ -50,7 +54,7 @@ export class DragWatch {
   }
 
   private move(event: TouchEvent): void {
-    const { id, point, startPoint, delta } = event;
+    const { id, point, startPoint, delta, seconds } = event;
     const place = this.places.get(id) ?? startPoint;
     const [x, y] = [point.x - place.x, point.y - place.y];
     const isFar = Math.max(Math.abs(x), Math.abs(y)) > DRAG_LIMIT;
@@ -61,12 +65,16 @@ export class DragWatch {
       if (canGrab) this.grab(event);
       else if (id === this.finger) this.movedAt = clock.time;
     }
-    if (id === this.finger) this.target.drag(delta);
+    if (id !== this.finger) return;
+    this.rested = isFar ? 0 : this.rested + seconds;
+    this.target.drag(delta, seconds);
   }
 
-  private end({ id }: TouchEvent): void {
+  private end({ id, seconds }: TouchEvent): void {
     this.places.delete(id);
-    if (id === this.finger) this.drop();
+    if (id !== this.finger) return;
+    this.rested += seconds;
+    this.drop();
   }
 
   /** A hand that has slipped, or has stopped the list, and rests there now leaves it to the next finger. */
@@ -78,12 +86,13 @@ export class DragWatch {
     if (!event.take()) return;
     this.finger = event.id;
     this.movedAt = clock.time;
+    this.rested = 0;
     this.target.grab();
   }
 
   private drop(): void {
     this.finger = null;
-    this.target.drop();
+    this.target.drop(this.rested);
   }
 }
 

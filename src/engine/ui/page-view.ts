@@ -3,7 +3,6 @@ import type { Point } from '../base/geometry';
 import { Component } from '../scene/component';
 import type { Node } from '../scene/node';
 import { registered } from '../scene/registry';
-import { clock } from '../time/clock';
 import { framePace } from '../time/frame-pace';
 import { DragWatch } from './drag-watch';
 import { ScrollAxis } from './scroll-axis';
@@ -129,15 +128,15 @@ export class PageView extends Component {
     this.axis.hold();
   }
 
-  drag(delta: Readonly<Point>): void {
-    this.axis.drag(-delta.x);
+  drag(delta: Readonly<Point>, seconds: number): void {
+    this.axis.drag(-delta.x, seconds);
     this.place();
   }
 
   /** A flick turns to the next page, else the nearest one comes to the middle. */
-  drop(): void {
+  drop(rested: number): void {
     const { axis, width } = this;
-    axis.release(clock.sinceFrame);
+    axis.release(rested);
     const place = axis.offset / width;
     let slot = Math.round(place);
     if (axis.speed > FLICK_SPEED) slot = Math.floor(place) + 1;

@@ -17,7 +17,6 @@ export class ScrollAxis {
   private state: 'rest' | 'held' | 'free' | 'travel' = 'rest';
   /** Where the finger would have the content; beyond the ends the content lags behind it. */
   private pull = 0;
-  private moved = 0;
   private from = 0;
   private to = 0;
   private seconds = 0;
@@ -44,24 +43,23 @@ export class ScrollAxis {
   hold(): void {
     this.state = 'held';
     this.speed = 0;
-    this.moved = 0;
     const beyond = this.beyond;
     this.pull = this.offset - beyond + unyield(beyond, this.span);
   }
 
-  drag(distance: number): void {
+  /** `seconds`: what the finger took for it. */
+  drag(distance: number, seconds: number): void {
     if (this.state !== 'held') this.hold();
+    this.measure(distance, seconds);
     this.pull += distance;
-    this.moved += distance;
     const nearest = this.clamp(this.pull);
     this.offset = nearest + yieldTo(this.pull - nearest, this.span);
   }
 
-  /** `sinceStep`: seconds. On a slow phone a whole flick can fit between two frames. */
-  release(sinceStep = 0): void {
+  /** `rested`: for how many seconds the finger had stood still. Who holds a list still wants it to stay there. */
+  release(rested: number): void {
     if (this.state !== 'held') return;
-    if (this.moved !== 0) this.step(sinceStep);
-    if (Math.abs(this.speed) < REST_SPEED) this.speed = 0;
+    if (rested > PAUSE || Math.abs(this.speed) < REST_SPEED) this.speed = 0;
     this.state = 'free';
   }
 
@@ -92,8 +90,7 @@ export class ScrollAxis {
 
   step(delta: number): void {
     if (delta <= 0) return;
-    if (this.state === 'held') this.measure(delta);
-    else if (this.state === 'travel') this.approach(delta);
+    if (this.state === 'travel') this.approach(delta);
     else if (this.state === 'free') this.glide(delta);
   }
 
@@ -101,11 +98,12 @@ export class ScrollAxis {
     return this.endless ? offset : Math.min(Math.max(offset, 0), this.max);
   }
 
-  /** The finger's speed over about the last twentieth of a second; a finger that rests loses it. */
-  private measure(delta: number): void {
-    const share = 1 - Math.exp(-delta * 20);
-    this.speed += (this.moved / delta - this.speed) * share;
-    this.moved = 0;
+  /** The finger's speed over about the last twentieth of a second. */
+  private measure(distance: number, seconds: number): void {
+    // After a rest it set off again only now.
+    const way = Math.min(Math.max(seconds, 0.001), PAUSE);
+    this.speed *= Math.exp(-seconds * 20);
+    this.speed += (distance / way) * (1 - Math.exp(-way * 20));
   }
 
   private approach(delta: number): void {
@@ -172,6 +170,8 @@ const SPRING = 14;
 /** Units a second below which nobody sees it move. */
 const REST_SPEED = 12;
 const TAP_SPEED = 120;
+/** Seconds without a touch after which the finger has rested; between two frames it is heard of sooner. */
+const PAUSE = 0.07;
 
 /** What the finger pulls beyond an end, and what the content gives in: never a whole window. */
 const yieldTo = (pull: number, span: number): number =>

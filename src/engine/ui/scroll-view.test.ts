@@ -65,7 +65,7 @@ describe('under the finger', () => {
     const scroll = list(200, 4000);
     finger.press({ x: 375, y: 700 });
     for (let i = 0; i < 10; i++) finger.moveBy(0, 20);
-    screen.wait(0.5);
+    for (const tremor of [1, -2, 1, 2, -2]) finger.moveBy(0, tremor);
     finger.release();
     screen.wait(1);
     expect(scroll.offset.y).toBe(200);

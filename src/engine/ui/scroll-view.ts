@@ -3,7 +3,6 @@ import { Component } from '../scene/component';
 import type { Node } from '../scene/node';
 import { registered } from '../scene/registry';
 import { stage } from '../stage';
-import { clock } from '../time/clock';
 import { framePace } from '../time/frame-pace';
 import type { TouchEvent } from '../touch/touch-event';
 import { DragWatch } from './drag-watch';
@@ -179,15 +178,15 @@ export class ScrollView extends Component {
     this.begin();
   }
 
-  drag(delta: Readonly<Point>): void {
-    if (this.horizontal) this.x.drag(-delta.x);
-    if (this.vertical) this.y.drag(delta.y);
+  drag(delta: Readonly<Point>, seconds: number): void {
+    if (this.horizontal) this.x.drag(-delta.x, seconds);
+    if (this.vertical) this.y.drag(delta.y, seconds);
     this.show();
   }
 
-  drop(): void {
-    this.x.release(clock.sinceFrame);
-    this.y.release(clock.sinceFrame);
+  drop(rested: number): void {
+    this.x.release(rested);
+    this.y.release(rested);
   }
 
   private wheel(event: TouchEvent): void {

@@ -22,7 +22,7 @@ export function watchPointers(canvas: HTMLCanvasElement, events: Emitter<HostEve
   });
   canvas.addEventListener('pointermove', (event) => {
     if (!down.has(event.pointerId)) return;
-    events.emit('pointer-move', event.pointerId, event.offsetX, event.offsetY);
+    events.emit('pointer-move', event.pointerId, event.offsetX, event.offsetY, age(event));
   });
   canvas.addEventListener('pointerup', (event) => {
     if (!down.delete(event.pointerId)) return;
