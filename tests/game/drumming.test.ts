@@ -10,7 +10,10 @@ import { PayFailCode } from '../../src/platform/pay/pay-define';
 import { PaySDKManager } from '../../src/platform/pay/pay-sdk-manager';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
+import { pbMsg } from '../../src/protocol/messages';
 import { type AnyViewController, BaseViewController } from '../../src/ui';
+import { RewardType } from '../../src/ui/reward/reward-define';
+import { RewardViewController } from '../../src/ui/reward/reward-view-controller';
 import { withoutPopups } from '../support/quiet-player';
 import { isReachedByTouch, opensBare, sampleFor } from '../support/window-samples';
 import { GameRun } from './start-game';
@@ -108,4 +111,28 @@ it('takes nothing from a thumb that taps on while any window comes up under it',
     }
   }
   expect([...losses]).toEqual([]);
+});
+
+it('shows what was won also to a thumb that was at play as the chest came', async () => {
+  const run = await GameRun.start(withoutPopups());
+  onTestFinished(() => run.close());
+  await run.untilShown('tab_bar');
+  const chest = run.controller(RewardViewController);
+  const drum = (seconds: number) => {
+    for (let time = 0; time < seconds; time += 0.2) {
+      run.finger.tap(stage.middle);
+      pass(0.2 - 2 * FRAME);
+    }
+  };
+  drum(0.6);
+  const energy = pbMsg.RewardItem.create({
+    type: pbMsg.EnRewardType.REWARD_TYPE_POWER,
+    amount: 5,
+  });
+  chest.showRewardView(RewardType.COMMON, [energy]);
+  await run.until(() => run.find('reward_view'));
+  drum(0.6);
+  expect(chest.isViewVisible).toBe(true);
+  drum(0.6);
+  expect(chest.isViewVisible).toBe(false);
 });

@@ -8,6 +8,8 @@ import {
   Prefab,
   registered,
   Sprite,
+  strayTaps,
+  type TouchEvent,
   type Tween,
   tween,
   uiSound,
@@ -73,6 +75,7 @@ export class RewardView extends BaseView<RewardShow> {
   private state: 'closed' | 'open' | 'ready' | 'taken' = 'closed';
   /** The chest's way until it opens. */
   private drop: Tween | null = null;
+  private isRushed = false;
 
   override viewPrefabDirectory(): string {
     return 'gameassets/-views/reward-2/prefab';
@@ -81,7 +84,7 @@ export class RewardView extends BaseView<RewardShow> {
   protected override onInit(): void {
     const { chest, click_btn } = this.parts;
     Object.assign(this.rest, { y: chest.y, scale: chest.scale });
-    this.node.on('touch-end', this.onTap, this);
+    this.node.on('touch-end', this.onTouch, this);
     click_btn.onTouchEnd = () => this.onTap();
   }
 
@@ -161,6 +164,13 @@ export class RewardView extends BaseView<RewardShow> {
 
   // ---- taking ----
 
+  /** A thumb that was at play as the chest came may hurry it, but takes nothing that it can't have seen. */
+  private onTouch({ startPoint }: TouchEvent): void {
+    if (this.state !== 'ready') this.isRushed = strayTaps.isTappingOn(startPoint);
+    else if (this.isRushed && strayTaps.isUnseen(this.node, true)) return;
+    this.onTap();
+  }
+
   private onTap(): void {
     if (this.state === 'taken') return;
     if (this.state !== 'ready') {
@@ -197,6 +207,7 @@ export class RewardView extends BaseView<RewardShow> {
 
   private clear(): void {
     this.state = 'closed';
+    this.isRushed = false;
     this.stopMotions();
     for (const piece of this.parts.confetti.children) piece.active = false;
     this.parts.item_container.destroyAllChildren();
