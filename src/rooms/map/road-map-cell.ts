@@ -117,12 +117,12 @@ export class RoadMapCell extends TableViewCell {
   }
 
   private light(isLit: boolean): void {
-    const { lit, lights, cover, locked, npc, name_label } = this.parts;
+    const { lit, lights, cover, locked, progress, npc, name_label } = this.parts;
     lit.active = isLit;
     lights.active = isLit;
     cover.active = !isLit;
     locked.active = !isLit;
-    for (const node of [lit, lights, cover]) node.opacity = 255;
+    for (const node of [lit, lights, cover, locked, progress]) node.opacity = 255;
     cover.setPosition(0, 0);
     npc.scaleY = npc.scaleX;
     name_label.color = isLit ? '#4B2A4A' : '#8A6482';
@@ -156,7 +156,7 @@ export class RoadMapCell extends TableViewCell {
   async playCompleteAnimation(): Promise<void> {
     const { progress, buttons, done, share_button, watch_btn } = this.parts;
     uiSound.play(AudioPath.EPISODE_DONE);
-    progress.active = false;
+    fadeAway(progress);
     buttons.active = true;
     share_button.node.active = false;
     done.active = true;
@@ -175,14 +175,14 @@ export class RoadMapCell extends TableViewCell {
     const { parts } = this;
     const data = roomRoadMapData(this.roomId);
     this.light(true);
-    parts.cover.active = true;
-    parts.progress.active = true;
+    for (const node of [parts.cover, parts.locked, parts.progress]) node.active = true;
     if (data) this.showProgress({ ...data, progress: 0 });
     uiSound.play(AudioPath.EPISODE_UNLOCK);
-    for (const node of [parts.lit, parts.lights]) {
+    for (const node of [parts.lit, parts.lights, parts.progress]) {
       node.opacity = 0;
       tween(node).delay(0.1).to(0.25, { opacity: 255 }).start();
     }
+    fadeAway(parts.locked);
     const { npc } = parts;
     npc.scaleY = 0;
     tween(npc).delay(0.4).to(0.3, { scaleY: npc.scaleX }, { easing: 'backOut' }).start();
@@ -204,4 +204,13 @@ export class RoadMapCell extends TableViewCell {
       .delay(0.6)
       .start().done;
   }
+}
+
+function fadeAway(node: Node): void {
+  tween(node)
+    .to(0.15, { opacity: 0 })
+    .call(() => {
+      node.active = false;
+    })
+    .start();
 }

@@ -84,7 +84,11 @@ export class PassRoomView extends BaseView {
 
     this.playFireworks();
     parts.cat.play(0, 'Happy', true);
-    this.play(tween(parts.rays).by(60, { angle: -360 }).repeatForever());
+    parts.party.opacity = 0;
+    this.play(
+      tween(parts.party).to(0.15, { opacity: 255 }),
+      tween(parts.rays).by(60, { angle: -360 }).repeatForever(),
+    );
     this.popIn(parts.photos, 0, 1);
     this.popIn(parts.chapter_note, 0.7, 1);
     this.popIn(parts.banner, 0.12, 1.12);
