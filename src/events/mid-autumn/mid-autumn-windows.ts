@@ -97,6 +97,13 @@ export class MidAutumnEndViewController extends EventPosterViewController {
     return { labels, rewards, isCelebration: completions > 0 };
   }
 
+  override viewWillAppear(): void {
+    super.viewWillAppear();
+    // The chest follows.
+    const hasWon = this.settlement !== null && this.settlement.rewards.length > 0;
+    if (this.view) this.view.viewOptions.shadeStays = hasWon ? 2 : 0;
+  }
+
   override viewDidDisappear(): void {
     this.settlement = null;
     void this.won.show();
