@@ -18,6 +18,7 @@ export class CrystalBall extends ChildView {
   });
   private readonly face = this.addChildView(new SingleCardView());
   private pulse!: Pulse;
+  private wish: CardData | undefined;
 
   protected override onInit(): void {
     const { card, card_body, mist } = this.parts;
@@ -33,8 +34,13 @@ export class CrystalBall extends ChildView {
   }
 
   showWish(wish: CardData | undefined): void {
-    const { no_wish, aura } = this.parts;
+    const { card_body, no_wish, aura } = this.parts;
     this.face.setData(wish);
+    if (wish && wish !== this.wish) {
+      card_body.opacity = 0;
+      tween(card_body).to(0.15, { opacity: 255 }).start();
+    }
+    this.wish = wish;
     no_wish.active = !wish;
     this.pulse.isOn = !wish;
     tweens.stopAllOf(aura);

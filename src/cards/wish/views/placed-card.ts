@@ -45,11 +45,13 @@ export class PlacedCard extends ChildView {
     Object.assign(node.setPosition(start.x, start.y).setScale(SHOWN_SCALE), {
       active: true,
       angle: 0,
+      opacity: 0,
     });
     positive.scaleX = 1;
     back.scaleX = 0;
     this.face.setData(card);
     this.motion = tween(node)
+      .to(0.12, { opacity: 255 })
       .sequence(tween(positive).to(0.3, { scaleX: 0 }, { easing: 'quartIn' }))
       .call(() => this.sound(AudioPath.FLY_DOWN))
       .sequence(tween(back).to(0.3, { scaleX: 1 }, { easing: 'sineOut' }))
@@ -69,6 +71,7 @@ export class PlacedCard extends ChildView {
     const side = this.index - 1;
     const { angle } = slot;
     this.motion?.stop();
+    node.opacity = 255;
     this.parts.positive.scaleX = 0;
     this.parts.back.scaleX = 1;
     const rim = { x: sphere.x + side * 250, y: sphere.y - (side ? 150 : 270), angle: side * 50 };
