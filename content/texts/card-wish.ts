@@ -23,7 +23,7 @@ export const wishTexts = {
   wish_sort_default: '默认',
   wish_sort_count: '数量',
   wish_sort_level: '品质',
-  wish_sort_main: '主线',
+  wish_sort_main: '小巷',
   wish_sort_season: '赛季',
   wish_confirm_materials: '放好了',
   wish_none_spare: '还没有多余的卡，去开卡盒吧',

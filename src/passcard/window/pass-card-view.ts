@@ -313,13 +313,22 @@ export class PassCardView extends BaseView<boolean> {
     else Entry.require(PassCardRemindViewController).showView({ name: pass.name, offer: track });
   }
 
+  /** One that gives nothing yet tells all that it waits for. */
   private tapCell(cell: Cell): void {
+    const { track, index } = cell;
     const state = this.pass.stateOf(cell);
+    if (state === CellState.Claimed) return;
     if (state === CellState.Claimable) {
       if (this.claim([cell])) this.pass.trackGetReward(cell);
-    } else if (state === CellState.Ahead) tip('pass_needs_level', [cell.index + 1]);
-    else if (state === CellState.Unpaid && cell.track !== PassReward.Normal) {
-      tip('pass_needs_track', [i18nManager.getLabel(offerTexts[cell.track])]);
+      return;
+    }
+    const level = index + 1;
+    const isBought = track === PassReward.Normal || this.pass.getPaied(track);
+    if (isBought) tip('pass_needs_level', [level]);
+    else {
+      const name = i18nManager.getLabel(offerTexts[track]);
+      if (state === CellState.Ahead) tip('pass_needs_both', [name, level]);
+      else tip('pass_needs_track', [name]);
     }
   }
 

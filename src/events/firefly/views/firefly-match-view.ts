@@ -72,6 +72,8 @@ export class FireflyMatchView extends RaceView {
   private isFinale = false;
   /** The end is being shown: the screen stands still, whatever becomes of the match. */
   private isEnding = false;
+  /** Beside a button. */
+  private hintX = 0;
   /** After a failure only the button claims again. */
   private hasClaimFailed = false;
 
@@ -93,6 +95,7 @@ export class FireflyMatchView extends RaceView {
     this.ours.bindNode(parts.ours_firefly);
     this.enemy.bindNode(parts.enemy_firefly);
     this.goods.bindNode(parts.goods_layer);
+    this.hintX = parts.hint.node.x;
     this.searchIn(parts.searching, () => match.checkSearchStatus());
     turnRays(parts.rays).start();
     parts.click_treasure.onTouchEnd = () => this.showPrizes(this.step === 'race');
@@ -184,6 +187,8 @@ export class FireflyMatchView extends RaceView {
   private showOutcome(): void {
     const { hint, claim_btn } = this.parts;
     hint.node.active = !this.isFinale;
+    // In the middle, where no button stands beside it.
+    hint.node.x = this.isEnding ? 0 : this.hintX;
     claim_btn.node.active = this.step === 'over' && !this.isFinale && !this.isEnding;
   }
 
