@@ -131,8 +131,8 @@ it('shows what was won also to a thumb that was at play as the chest came', asyn
   });
   chest.showRewardView(RewardType.COMMON, [energy]);
   await run.until(() => run.find('reward_view'));
-  drum(0.6);
+  drum(0.8);
   expect(chest.isViewVisible).toBe(true);
-  drum(0.6);
+  drum(0.8);
   expect(chest.isViewVisible).toBe(false);
 });

@@ -166,8 +166,11 @@ export class RewardView extends BaseView<RewardShow> {
 
   /** A thumb that was at play as the chest came may hurry it, but takes nothing that it can't have seen. */
   private onTouch({ startPoint }: TouchEvent): void {
-    if (this.state !== 'ready') this.isRushed = strayTaps.isTappingOn(startPoint);
-    else if (this.isRushed && strayTaps.isUnseen(this.node, true)) return;
+    const tapsOn = strayTaps.isTappingOn(startPoint);
+    if (this.state !== 'ready') {
+      this.isRushed = tapsOn;
+      if (tapsOn) strayTaps.surprise(this.node, true);
+    } else if (this.isRushed && tapsOn && strayTaps.isUnseen(this.node, true)) return;
     this.onTap();
   }
 
