@@ -14,8 +14,9 @@ import { Entry } from '../../src/core/entry';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { TickManager } from '../../src/core/tick-manager';
 import { AudioSource, Label, Sprite, stage } from '../../src/engine';
+import { CupAchieveTaskController } from '../../src/events/cup/cup-achieve-task-controller';
 import { CupController } from '../../src/events/cup/cup-controller';
-import { CupId } from '../../src/events/cup/cup-define';
+import { CupAchieveTaskType, CupId } from '../../src/events/cup/cup-define';
 import { goToCup } from '../../src/events/cup/cup-entrances';
 import { FireflyController } from '../../src/events/firefly/firefly-controller';
 import { checkerGuides, checkerNames, GuidePrefKey } from '../../src/guide/guide-defines';
@@ -143,6 +144,19 @@ test.each([
   void goToCup(cupId, TabStage.Room);
   await arrive(run, 'tab_bar');
   expect(run.find('center_button') !== null).toBe(has);
+});
+
+test('the tick of an achievement that was claimed grows to its full size', async () => {
+  const run = await start();
+  void goToCup(CupId.SUMMER, TabStage.Room);
+  await arrive(run, 'tab_bar');
+  CupAchieveTaskController.instance.tryAddValue(CupAchieveTaskType.CONSUME_POWER, 200);
+  for (const button of [`entrance_${ClientButtonType.CUP_TASK}`, 'tasks_tab', 'claim_btn']) {
+    await run.untilShown(button);
+    run.finger.tap(button);
+    run.screen.wait(1);
+  }
+  expect(run.find('achievement_1/done')?.scale).toBe(1);
 });
 
 test.each([['center_button'], ['items/cup', `card_${CupId.SUMMER}/enter_btn`]])(

@@ -38,7 +38,7 @@ export class CupAchieveRow extends ChildView {
       for (const reward of CupAchieveTaskController.instance.claim(cupId, row)) {
         FunctionsUtils.playGetRewardAnimation(reward, parts.prizes.worldPosition);
       }
-      FunctionsUtils.doCheckScaleAnim(parts.done);
+      FunctionsUtils.doCheckScaleAnim(parts.done).start();
     };
   }
 }
