@@ -115,14 +115,10 @@ export async function placeBoard(): Promise<void> {
   void board.loadAllRoomResources?.();
 }
 
+/** The first ones first. */
 const soonNeeded = [
-  // Sounds that have to come from afar are heard too late, such as those of the first finished room.
+  // A sound that has to come from afar is heard too late.
   'remote/-audio/main',
-  'remote/-jigsaw/audio',
-  'remote/-audio/roomloadmap',
-  'remote/-audio/puzzle',
-  'remote/-audio/card',
-  'remote/-passCard/passCardAudio',
   'remote/-cup/cuplist',
   'remote/-views/giftpack',
   'remote/-views/power',
@@ -133,8 +129,19 @@ const soonNeeded = [
   'remote/-views/boardorder',
 ];
 
+/** Sounds of the first finished room, card box and pass. */
+const neededLater = [
+  'remote/-jigsaw/audio',
+  'remote/-audio/roomloadmap',
+  'remote/-audio/puzzle',
+  'remote/-audio/card',
+  'remote/-passCard/passCardAudio',
+];
+
 /** In seconds. Until then the line belongs to the music and to what the first taps need. */
 const PRELOAD_DELAY = 20;
+/** Folders that come at a time: most of a slow line is for what the player opens meanwhile. */
+const PRELOADS = 2;
 
 /** Brings to the device what the player will probably open next. */
 export async function preloadRemote(): Promise<void> {
@@ -143,10 +150,19 @@ export async function preloadRemote(): Promise<void> {
   await timers.sleep(PRELOAD_DELAY);
   if (!isPresent()) return;
   await fonts.preload();
-  const there = [...soonNeeded, ...startHooks.preloadBundles.collect()].filter((folder) =>
-    AssetBundleInfoChecker.assetBundleInfoForName(assets.bundleNameFromDirectory(folder)),
+  const there = [...soonNeeded, ...startHooks.preloadBundles.collect(), ...neededLater].filter(
+    (folder) =>
+      AssetBundleInfoChecker.assetBundleInfoForName(assets.bundleNameFromDirectory(folder)),
   );
-  const load = (folder: string) =>
-    loadWhileWanted(folder, () => assets.preloadAssetBundle(folder), isPresent);
-  await Promise.all(there.map(load));
+  const load = (folder: string) => assets.preloadAssetBundle(folder);
+  const missing: string[] = [];
+  const waiting = there.values();
+  const bringInTurn = async () => {
+    for (const folder of waiting) {
+      if (!isPresent()) return;
+      await load(folder).catch(() => missing.push(folder));
+    }
+  };
+  await Promise.all(Array.from({ length: PRELOADS }, bringInTurn));
+  await Promise.all(missing.map((one) => loadWhileWanted(one, () => load(one), isPresent)));
 }
