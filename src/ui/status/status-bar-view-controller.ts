@@ -67,7 +67,9 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   /** From a reward's tile, as a rule to where items wait, which counts them then. */
   flyRewardItem({ itemId, amount }: pbMsg.RewardItem, from: Point, to?: Point): void {
     const release = to ? undefined : statusPorts.holdItems(itemId, amount);
-    void this.flyItem({ itemId, from, to: () => to ?? itemTarget(itemId) }).then(release);
+    // The board has it in its cell by then: who closes the store at once must not see it twice.
+    const seconds = to ? 0.25 : 0.5;
+    void this.flyItem({ itemId, from, to: () => to ?? itemTarget(itemId), seconds }).then(release);
   }
 
   /** What the counter doesn't show yet flies there. */
