@@ -109,7 +109,8 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
   }
 
   /**
-   * A taken gift stays, faded. Gifts are taken in order, so this bank's are the last in the record.
+   * A taken gift stays, faded and ticked. Gifts are taken in order, so those of this bank are the
+   * last in the record.
    */
   private placeGifts(xOf: (value: number) => number): void {
     const { rewards, rewardValues, value } = BankController.instance.userBankData;
@@ -120,10 +121,12 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
       const mark = rewardValues.at(place) ?? 0;
       const isTaken = mark === 0;
       const [share = 0, energy = 0] = gifts[index] ?? [];
-      marker.opacity = isTaken ? TAKEN_OPACITY : 255;
+      const [tile, dot, tick] = marker.children as readonly [Node, Node, Node];
+      tile.opacity = isTaken ? TAKEN_OPACITY : 255;
+      tick.active = isTaken;
       marker.x = xOf(isTaken ? share * limitScore : mark);
-      const [, amount, dot] = marker.children as readonly [Node, Node, Node];
-      amount.component(Label).string = `×${isTaken ? energy : (rewards.at(place)?.amount ?? 0)}`;
+      const amount = isTaken ? energy : (rewards.at(place)?.amount ?? 0);
+      tile.child('amount').component(Label).string = `×${amount}`;
       dot.active = !isTaken && mark <= value;
     }
   }

@@ -19,13 +19,18 @@ import { pig } from '../../../../../kit/pig';
 const HEIGHT = 900;
 
 const gift = () =>
-  sprite(
+  node(
     'gift',
-    'tile/reward',
-    { width: 76, height: 76 },
-    icon('icon', 'high-voltage', 54, { y: 8 }),
-    label('amount', { size: 24, look: 'number', y: -22 }),
+    {},
+    sprite(
+      'tile',
+      'tile/reward',
+      { width: 76, height: 76 },
+      icon('icon', 'high-voltage', 54, { y: 8 }),
+      label('amount', { size: 24, look: 'number', y: -22 }),
+    ),
     badge('dot', { x: 32, y: 32 }),
+    sprite('tick', 'badge/tick', { x: 32, y: 32 }),
   );
 
 export const bankView = window(
