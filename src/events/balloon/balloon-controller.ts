@@ -41,6 +41,7 @@ enum Loss {
 @registered('BalloonController')
 export class BalloonController extends PayloadEventController {
   readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_BALLOON;
+  protected override readonly sounds = ['remote/-audio/balloon'];
   readonly carriers = new Carriers('balloon');
   readonly settings: PayloadSettings = {
     record: 'balloonData',

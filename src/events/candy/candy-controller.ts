@@ -48,6 +48,7 @@ export type Occupation = 'held' | 'taken' | 'failed';
 @registered('CandyController')
 export class CandyController extends EventController {
   readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_CANDY;
+  protected override readonly sounds = ['remote/-audio/candy'];
   readonly candyData = new CandyMatchData();
   readonly matchRoomData = new MatchRoomData(() => this.raceKey);
   readonly hasJoinedActivity = new RunFlag('candy_join_activity', () => this);

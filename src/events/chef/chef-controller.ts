@@ -20,6 +20,7 @@ import { chefHooks } from './ports';
 @registered('ChefController')
 export class ChefController extends EventController {
   readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_CHEF;
+  protected override readonly sounds = ['remote/-audio/chef'];
 
   static get instance(): ChefController {
     return Entry.require(ChefController);

@@ -10,6 +10,7 @@ import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { Scope } from '../../core/port';
+import { startHooks } from '../../core/ports';
 import { SDKManager } from '../../platform/sdk-manager';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
@@ -50,6 +51,8 @@ export abstract class EventController extends BaseController implements LiveEven
   protected readonly packType?: ActivityType;
   /** The record stays for as long as the run is shown: for a closing window, a claim, or a late save. */
   protected readonly outlastsPlay: boolean = false;
+  /** Folders that come to the device ahead: a sound that has to come from afar is heard too late. */
+  protected readonly sounds: readonly string[] = [];
 
   private readonly openScope = new Scope();
   private boardTheme: EventTheme | null = null;
@@ -148,6 +151,7 @@ export abstract class EventController extends BaseController implements LiveEven
     this.turnRecord(run);
     if (!hasChanged) return;
     if (run) {
+      this.openScope.add(startHooks.preloadBundles, () => this.sounds);
       this.whileOpen(this.openScope);
       eventHooks.opened.emit(this, this.openScope);
     }

@@ -48,7 +48,12 @@ import { cupHooks } from './ports';
 import { UserCupDataModel, userCups } from './user-cup-data-model';
 
 /** What the way to a cup's board would otherwise have to wait for. */
-const BOARD_BUNDLES = ['remote/-merge/summer', 'remote/-cup/task', 'remote/-cup/trophies'];
+const BOARD_BUNDLES = [
+  'remote/-merge/summer',
+  'remote/-cup/task',
+  'remote/-cup/trophies',
+  'remote/-cup/getcupview',
+];
 
 const board = () => Entry.require(CupBoardViewController);
 const room = () => Entry.require(CupRoomViewController);

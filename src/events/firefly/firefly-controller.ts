@@ -46,6 +46,7 @@ const passes = (rate: number): boolean =>
 @registered('FireflyController')
 export class FireflyController extends EventController {
   readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_FIREFLY;
+  protected override readonly sounds = ['remote/-audio/firefly'];
   readonly swarm = new Swarm(() => this.activity?.intervalToClose() ?? 0);
   protected override readonly theme = { themeId: '1560017', preference: 'firefly_theme_changed' };
   protected override readonly packType = ActivityType.Firefly;

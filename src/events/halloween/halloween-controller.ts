@@ -50,6 +50,7 @@ export interface Outcome {
 @registered('HalloweenController')
 export class HalloweenController extends EventController {
   readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_HALLOWEEN;
+  protected override readonly sounds = ['remote/-audio/halloween'];
   readonly halloweenData = new HalloweenData();
   protected override readonly outlastsPlay = true;
   protected override readonly packType = ActivityType.Halloween;

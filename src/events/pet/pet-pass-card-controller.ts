@@ -36,6 +36,7 @@ export const isSnack = (item: BaseItem): item is ResourceItem =>
 @registered('PetPassCardController')
 export class PetPassCardController extends EventController {
   readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_PET;
+  protected override readonly sounds = ['remote/-audio/pet'];
 
   static get instance(): PetPassCardController {
     return Entry.require(PetPassCardController);

@@ -28,6 +28,7 @@ const CARD_PRICE = 2;
 @registered('ScratchController')
 export class ScratchController extends EventController {
   readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_SCRATCH;
+  protected override readonly sounds = ['remote/-audio/scratch'];
   protected override readonly theme = { themeId: '1560014', preference: 'scratch_theme_changed' };
 
   static get instance(): ScratchController {

@@ -41,6 +41,7 @@ const MOST_DRIFT = 10;
 @registered('SpaceTravelController')
 export class SpaceTravelController extends EventController {
   readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_SPACE_TRAVEL;
+  protected override readonly sounds = ['remote/-audio/spacetravel'];
   readonly group = new SpaceGroup();
   protected override readonly outlastsPlay = true;
   protected override readonly theme = {

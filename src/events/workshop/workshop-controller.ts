@@ -35,6 +35,7 @@ const LAST_HIDE_TIME = 300;
 @registered('WorkshopController')
 export class WorkshopController extends EventController {
   readonly activityType = pbMsg.EnActivityType.ACTIVITY_TYPE_WORKSHOP;
+  protected override readonly sounds = ['remote/-audio/workshop'];
   readonly workshopData = new WorkshopData();
   /** The level to which the pass's window has climbed. */
   shownPassLevel = 0;
