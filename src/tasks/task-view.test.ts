@@ -460,7 +460,15 @@ describe('what features add', () => {
     const { node } = cardOf('40002');
     strip.node.component(ScrollView).scrollToNode(node);
     const { x } = node.worldPosition;
+    const inSight = () => [...strip.tempViews].filter((view) => view.isActive());
+    const before = inSight().map((view) => [view, view.node.worldPosition.x] as const);
     harness.finger.tap({ x: 375, y: 300 });
+    // Nothing is gone or elsewhere at once.
+    expect(before.filter(([view, at]) => Math.abs(view.node.worldPosition.x - at) > 20)).toEqual(
+      [],
+    );
+    expect(before.length).toBeGreaterThan(0);
+    expect(inSight()).toEqual(expect.arrayContaining(before.map(([view]) => view)));
     await harness.settle();
     expect([node.worldPosition.x, findShown('event_pile')]).toEqual([x, expect.anything()]);
   });

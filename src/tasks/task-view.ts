@@ -249,9 +249,16 @@ export class TaskView extends ChildView {
     const { track } = this;
     const { scroll, leadingWidth } = track;
     const { x } = scroll.offset;
-    const isPast = !isSpread && x > 0;
-    this.refresh(!isPast);
-    if (isPast) scroll.scrollTo({ x: x + track.leadingWidth - leadingWidth });
+    if (isSpread || x === 0) {
+      this.refresh();
+      return;
+    }
+    const places = track.placesInSight();
+    this.refresh(false);
+    scroll.scrollTo({ x: x + track.leadingWidth - leadingWidth });
+    for (const [part, place] of places) {
+      if (track.holds(part) || this.pile.holds(part)) part.comeFrom(place);
+    }
   }
 
   /** Brings the strip in line with the model. */

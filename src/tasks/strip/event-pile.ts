@@ -1,5 +1,6 @@
 import { clock, Label, type Node, type Prefab } from '../../engine';
 import { PLButton } from '../../ui';
+import type { StripPart } from './strip-part';
 import type { StripView } from './strip-view';
 
 /** Seconds in which one move feeds several events. */
@@ -26,8 +27,8 @@ export class EventPile {
   ) {}
 
   /** Whether the event shares the place already, also while another one covers it. */
-  holds(view: StripView): boolean {
-    return this.events.includes(view);
+  holds(view: StripPart): boolean {
+    return this.events.some((event) => event === view);
   }
 
   /** Returns the events that show. */

@@ -75,6 +75,24 @@ export abstract class StripPart extends ChildView {
       return;
     }
     this.goal = null;
+    this.sink({ x, y });
+  }
+
+  /** After the strip has scrolled at once: it is seen to go from there on the screen to where it stands now. */
+  comeFrom(place: Point): void {
+    const { node, goal } = this;
+    const { x, y } = goal ?? node;
+    node.worldPosition = place;
+    if (!goal) {
+      node.active = true;
+      this.sink({ x, y });
+    } else if (Math.hypot(node.x - x, node.y - y) > 1) {
+      this.slide = tween(node).to(SLIDE, { x, y }, { easing: 'sineInOut' }).start();
+    } else node.setPosition(x, y);
+  }
+
+  private sink({ x, y }: Point): void {
+    const { node } = this;
     tweens.stopAllOf(node);
     node.blockTouches();
     this.fold = tween(node)

@@ -61,6 +61,16 @@ export class StripTrack {
     return isMoved;
   }
 
+  holds(part: StripPart): boolean {
+    return this.all.includes(part);
+  }
+
+  /** Where the parts in sight stand on the screen. */
+  placesInSight(): ReadonlyMap<StripPart, Point> {
+    const inSight = this.all.filter((part) => part.isActive());
+    return new Map(inSight.map((part) => [part, part.node.worldPosition]));
+  }
+
   /** Where this view would stand in such columns. */
   placeIn(columns: readonly Column<StripView>[], view: StripView): Point {
     const content = { leading: columnSizes(columns), cards: [], trailing: [] };
