@@ -26,6 +26,7 @@ export class BoardCell {
   private readonly icons = new CellIcons(() => this.piece('activity_icon'));
   private prompt: PromptView | null = null;
   private waiting = false;
+  private isLit = false;
   private ground: Color = '#FFFFFF';
 
   constructor(
@@ -96,7 +97,7 @@ export class BoardCell {
     const isReady = free !== null && isReadyToGive(free) && !boardViewHooks.hasOwnLight.some(free);
     const isBox = free instanceof BoxProduceItem || free instanceof CustomBoxItem;
     const isWanted = free?.taskNeed ?? false;
-    if (this.turn('status', isReady || isWanted)) {
+    if (this.light(isReady || isWanted)) {
       const status = this.piece('status');
       for (const [name, isShown] of [
         ['task_status', isWanted],
@@ -136,6 +137,23 @@ export class BoardCell {
       this.pieces.set(name, node);
     }
     return node;
+  }
+
+  /** The marks on the ground go on and off softly, as one order can change many. Returns whether they are on. */
+  private light(isLit: boolean): boolean {
+    if (isLit === this.isLit) return isLit;
+    this.isLit = isLit;
+    const status = this.piece('status');
+    tweens.stopAllOf(status);
+    if (!status.active) status.opacity = 0;
+    status.active = true;
+    tween(status)
+      .to(0.15, { opacity: isLit ? 255 : 0 })
+      .call(() => {
+        status.active = isLit;
+      })
+      .start();
+    return isLit;
   }
 
   /** Returns whether the piece is to be seen. */
