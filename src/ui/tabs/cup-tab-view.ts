@@ -1,7 +1,7 @@
 import { Entry } from '../../core/entry';
 import { GameModule } from '../../core/game-enum';
 import { i18nManager } from '../../core/i18n-manager';
-import { Label, registered } from '../../engine';
+import { Label, registered, Sprite } from '../../engine';
 import { BaseTabView } from './base-tab-view';
 import { TabBarManager } from './tab-bar-manager';
 import { TabStage } from './tab-stage';
@@ -10,8 +10,10 @@ import { TabStage } from './tab-stage';
 export class CupTabView extends BaseTabView {
   protected override onInit(): void {
     super.onInit();
-    const name = this.tabBar.barItemAtIndex(TabStage.Cup)?.node.find('name')?.getComponent(Label);
-    if (name) name.string = i18nManager.getLabel('cup_leave');
+    const item = this.tabBar.barItemAtIndex(TabStage.Cup)?.node;
+    if (!item) return;
+    item.child('name').component(Label).string = i18nManager.getLabel('cup_leave');
+    item.child('icon').component(Sprite).frame = item.child('way_back').component(Sprite).frame;
   }
 
   protected override customShowViewTabStages(): readonly TabStage[] {

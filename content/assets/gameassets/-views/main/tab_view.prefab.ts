@@ -37,6 +37,8 @@ const item = ({ name, text, picture, dots }: (typeof tabs)[number], index: numbe
       // Beside the name on a chosen tab, and below the time.
       badge('red_dot', { x: 46, y: 18, components: [['RedDot', { types: [...dots] }]] }),
     ),
+    // In a cup, this item leads back to the lane.
+    ...(name === 'cup' ? [icon('way_back', 'houses', 92, { active: false })] : []),
     label('name', { text, size: 27, look: 'soft', y: -32 }),
     label('chosen_name', { text, size: 29, look: 'jade', y: -20, active: false }),
     node(
