@@ -36,6 +36,18 @@ export class CardSlot extends ChildView {
     tween(node).delay(delay).to(0.2, { scaleX: 1 }, { easing: 'backOut' }).start();
   }
 
+  /** Turns over, after this many seconds, and shows another card. */
+  flipTo(card: CardData | undefined, delay: number): void {
+    const { node } = this;
+    tweens.stopAllOf(node);
+    tween(node)
+      .delay(delay)
+      .to(0.08, { scaleX: 0 }, { easing: 'sineIn' })
+      .call(() => this.setData(card))
+      .to(0.2, { scaleX: 1 }, { easing: 'backOut' })
+      .start();
+  }
+
   /** Claims a new card's energy; else the card is offered in the market, or shown large. */
   tap(): void {
     const { card } = this;

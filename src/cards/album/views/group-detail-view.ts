@@ -3,10 +3,11 @@ import { EventManager } from '../../../core/event-manager';
 import { EventName } from '../../../core/event-name';
 import { i18nLabel } from '../../../core/i18n-label';
 import { tip } from '../../../core/tips-manager';
-import { Node, Prefab, registered, uiSound } from '../../../engine';
+import { Node, Prefab, registered, timers, uiSound } from '../../../engine';
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { BaseView, PLButton } from '../../../ui';
 import { lineUpRewards } from '../../../ui/reward/reward-line';
+import { holdPicture } from '../../face/hold-picture';
 import { CardController } from '../../model/card-controller';
 import type { CardData } from '../../model/card-data';
 import { CardGroupLevel } from '../../model/card-define';
@@ -58,7 +59,9 @@ export class GroupDetailView extends BaseView<Pages> {
   }
 
   protected override onOpen({ index }: Pages): void {
-    this.turnTo(index);
+    if (!this.goTo(index)) return;
+    this.updateView();
+    for (const [place, slot] of this.slots.entries()) slot.flipIn(wave(place));
   }
 
   /** The list below shows which groups still have new cards. */
@@ -68,26 +71,40 @@ export class GroupDetailView extends BaseView<Pages> {
   }
 
   private turnTo(index: number): void {
+    const group = this.goTo(index);
+    if (!group) return;
+    this.showGroup(group);
+    for (const [place, slot] of this.slots.entries()) {
+      slot.flipTo(group.cardDatas[place], wave(place));
+    }
+    // The cards come a moment later, and take it over.
+    void holdPicture({ groupId: group.id }).then((art) => timers.delay(1, () => art.release()));
+  }
+
+  /** Null if the player can't go there. */
+  private goTo(index: number): CardGroupData | null {
     const group = this.param.groupDatas[index];
     if (group?.isLocked()) tip('album_group_locked');
-    if (!group || group.isLocked()) return;
+    if (!group || group.isLocked()) return null;
     this.index = index;
-    this.updateView();
     uiSound.play(AudioPath.CARD_COVER_FLIP);
-    for (const [place, slot] of this.slots.entries()) {
-      slot.flipIn(((place % 3) + Math.floor(place / 3)) * 0.04);
-    }
+    return group;
   }
 
   private updateView(): void {
+    const group = this.param.groupDatas[this.index];
+    if (!group) return;
+    this.showGroup(group);
+    for (const [place, slot] of this.slots.entries()) slot.setData(group.cardDatas[place]);
+  }
+
+  /** All but its cards. */
+  private showGroup(group: CardGroupData): void {
     const { parts, index } = this;
     const { groupDatas } = this.param;
-    const group = groupDatas[index];
-    if (!group) return;
     parts.title.string = group.name;
     parts.left_btn.node.active = index > 0;
     parts.right_btn.node.active = index < groupDatas.length - 1;
-    for (const [place, slot] of this.slots.entries()) slot.setData(group.cardDatas[place]);
     parts.prompt.active = group.isActivityGroup();
     parts.prompt_chef.active = group.groupLevel === CardGroupLevel.CHEF;
 
@@ -100,3 +117,6 @@ export class GroupDetailView extends BaseView<Pages> {
     lineUpRewards(parts.reward_container, parts.reward_icon, rewards);
   }
 }
+
+/** Seconds by which a card turns after the first: they follow each other from corner to corner. */
+const wave = (place: number): number => ((place % 3) + Math.floor(place / 3)) * 0.04;
