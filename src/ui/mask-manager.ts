@@ -20,8 +20,8 @@ export interface MaskOptions {
   readonly viewLayer: ViewLayer;
   /** 0 to 255; one of 0 only keeps touches away. */
   readonly maskOpacity: number;
-  /** Seconds for which it is still seen in full after its end, unless the next one takes over. Read then. */
-  readonly shadeStays?: number;
+  /** It is still seen after its end, until the next one takes over. Read then. */
+  readonly shadeStays?: boolean;
   readonly hideWhenClickMask: boolean;
   readonly showMask: boolean;
 }
@@ -37,6 +37,8 @@ interface Mask {
 const DOUBLE_TAP = 0.2;
 /** Seconds in which a mask goes. */
 const FADE = 0.24;
+/** Seconds for which one is seen at most that waits for the next. */
+const LONGEST_STAY = 2;
 
 /** Sheets over a whole layer that take every touch meant for what lies below. */
 @registered('MaskManager')
@@ -125,7 +127,7 @@ export class MaskManager extends BaseManager {
     const isSeen = node.getComponent(Drawing) !== null;
     if (isSeen) this.fading = node;
     tween(node)
-      .delay(options.shadeStays ?? 0)
+      .delay(options.shadeStays ? LONGEST_STAY : 0)
       .to(isSeen ? FADE : 0, { opacity: 0 }, { easing: 'cubicIn' })
       .call(() => node.destroy())
       .start();

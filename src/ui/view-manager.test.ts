@@ -439,17 +439,17 @@ describe('ViewManager', () => {
       (MainUI.uiContainerForLayer(ViewLayer.Popup)?.children ?? [])
         .filter(({ name }) => name === 'mask')
         .map(({ opacity }) => opacity);
-    assets.options = { maskOpacity: 200, shadeStays: 1 };
+    assets.options = { maskOpacity: 200, shadeStays: true };
     show();
     await settle();
     hide();
-    await settle(0.8);
+    await settle(1.5);
     expect(dimmed()).toEqual([200]);
     second.showView('b');
     await settle();
     expect(dimmed()).toEqual([200]);
     second.hideView();
-    await settle(1.5);
+    await settle(2.5);
     expect(dimmed()).toEqual([]);
   });
 

@@ -11,8 +11,8 @@ export class ViewOptions extends Component {
   showMask = true;
   /** 0 to 255. */
   maskOpacity = 153;
-  /** Seconds for which its shade waits for the window that it leads to, as while the server is asked. */
-  shadeStays = 0;
+  /** A window or a chest follows, perhaps after the server was asked: its shade waits for that. */
+  shadeStays = false;
   hideWhenClickMask = false;
   destroyWhenClose = false;
   /** Seconds until then; the view may be opened again meanwhile. */

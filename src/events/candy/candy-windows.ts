@@ -115,12 +115,6 @@ export class CandyFinalRewardViewController extends CandyPoster {
     return this.event.isActivityOnline;
   }
 
-  override viewWillAppear(): void {
-    super.viewWillAppear();
-    // The chest follows when the server has paid.
-    if (this.view) this.view.viewOptions.shadeStays = 2;
-  }
-
   popFinalRewardPanel(
     rewards: readonly pbMsg.RewardItem[],
     note = 'candy_final_note',
@@ -132,7 +126,8 @@ export class CandyFinalRewardViewController extends CandyPoster {
   }
 
   override content(): PosterContent {
-    return { rewards: this.rewards, labels: { note: i18nManager.getLabel(this.note) } };
+    const labels = { note: i18nManager.getLabel(this.note) };
+    return { labels, rewards: this.rewards, leadsToChest: true };
   }
 }
 

@@ -8,6 +8,8 @@ export interface PosterContent {
   /** By the names of its labels. */
   readonly labels?: Readonly<Record<string, string>>;
   readonly rewards?: readonly pbMsg.RewardItem[];
+  /** They follow in a chest. */
+  readonly leadsToChest?: boolean;
   /** Throws confetti. */
   readonly isCelebration?: boolean;
 }

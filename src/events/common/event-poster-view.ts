@@ -29,7 +29,9 @@ export class EventPosterView extends EventView {
 
   protected override onOpen(): void {
     super.onOpen();
-    const { labels = {}, rewards = [], isCelebration } = this.viewController.content();
+    const content = this.viewController.content();
+    const { labels = {}, rewards = [], leadsToChest = false, isCelebration } = content;
+    this.viewOptions.shadeStays = leadsToChest;
     for (const [name, text] of Object.entries(labels)) {
       const label = this.getComponentWithName(name, Label);
       if (label) label.string = text;

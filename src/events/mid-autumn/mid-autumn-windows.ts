@@ -94,14 +94,8 @@ export class MidAutumnEndViewController extends EventPosterViewController {
     const { completions = 0, rewards = [] }: Partial<Settlement> = this.settlement ?? {};
     const message = completions > 0 ? 'mid_autumn_end_cakes' : 'mid_autumn_end_no_cakes';
     const labels = { message: i18nManager.getLabel(message, [completions]) };
-    return { labels, rewards, isCelebration: completions > 0 };
-  }
-
-  override viewWillAppear(): void {
-    super.viewWillAppear();
-    // The chest follows.
-    const hasWon = this.settlement !== null && this.settlement.rewards.length > 0;
-    if (this.view) this.view.viewOptions.shadeStays = hasWon ? 2 : 0;
+    const leadsToChest = rewards.length > 0;
+    return { labels, rewards, leadsToChest, isCelebration: completions > 0 };
   }
 
   override viewDidDisappear(): void {

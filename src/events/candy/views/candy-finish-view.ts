@@ -46,7 +46,7 @@ export class CandyFinishView extends EventView<number> {
       if (hasFinished) showRacer(row.child('racer'), racer, Number.POSITIVE_INFINITY);
     }
     // The prizes follow when the server has paid them.
-    this.viewOptions.shadeStays = place ? 2 : 0;
+    this.viewOptions.shadeStays = place > 0;
     if (!place) return;
     throwConfetti(parts.confetti);
     uiSound.play(AudioPath.FINAL_RECEIVE);

@@ -31,7 +31,7 @@ export const rankAwardView = withAssets(
           {
             viewAnimationNode: ref('sheet'),
             maskOpacity: 205,
-            shadeStays: 2,
+            shadeStays: true,
             destroyWhenClose: true,
             destroyDelay: 30,
           },
