@@ -36,6 +36,20 @@ import { MainScene } from './loading/main-scene';
 import { reportStep, reportUserUnclaimedData } from './report';
 import { StoryViewController } from './story/story-view-controller';
 
+/** In the order of the first minute: taps, merges, the first order, the first object. */
+const firstSounds = [
+  AudioPath.SFX_BUTTONPRESS,
+  ...mergeNotes,
+  AudioPath.WHEEL_CUP_SHOW,
+  AudioPath.SFX_STAGE_SUCCESS,
+  AudioPath.COLLECT_COIN,
+  AudioPath.SFX_BLOCKERTREATBOX,
+  AudioPath.ITEM_BUILD_LOOP,
+  AudioPath.SFX_DINGDONG,
+  AudioPath.SFX_BUILD,
+  AudioPath.SFX_LEVELUP,
+];
+
 /**
  * From the root view to the main screen. A step that fails waits for the player's word and runs
  * again.
@@ -82,7 +96,7 @@ export class EnterGameFlow {
     Entry.require(MainViewController).hideWorldMask();
     const audio = AudioManager.instance;
     audio.scheduleToPlayMusic(audio.getCurBGM(), 1);
-    void audio.prepare([AudioPath.SFX_BUTTONPRESS, ...mergeNotes]);
+    void audio.prepare(firstSounds);
     Entry.require(StoryViewController).deleteAllStoryAssetBundles();
     startFiles.close().catch((error) => Logger.warn('The next start will take longer:', error));
     preloadRemote().catch((error) => Logger.warn('Preload remote failed:', error));
