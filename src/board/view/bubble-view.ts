@@ -63,6 +63,17 @@ export class BubbleView {
       .start();
   }
 
+  /** Its item goes on by itself. */
+  burst(): void {
+    const { node, body } = this;
+    for (const part of [node, body]) tweens.stopAllOf(part);
+    for (const name of ['sprite', 'time']) body.child(name).active = false;
+    tween(node)
+      .to(0.12, { scale: node.scale * 1.25, opacity: 0 }, { easing: 'sineOut' })
+      .call(() => node.destroy())
+      .start();
+  }
+
   bounce(): void {
     const { body } = this;
     const bob = tween(body)

@@ -36,15 +36,12 @@ export class GameBoardBubbleLayer {
     const from = bubble.position;
     bubble.position = this.quietPlace(bubble);
     // The board may have shown it already.
-    this.remove(bubble);
+    this.forget(bubble)?.node.destroy();
     this.add(bubble).appear(from, this.scale);
   }
 
   remove(bubble: GameBoardBubble): void {
-    const view = this.views.get(bubble);
-    this.views.delete(bubble);
-    view?.node.destroy();
-    if (view === this.dragged) this.dragged = null;
+    this.forget(bubble)?.burst();
   }
 
   /** Settles when the bubble has floated to its place; undefined when it is there. */
@@ -78,6 +75,13 @@ export class GameBoardBubbleLayer {
 
   onDragBubbleEnd(): void {
     this.dragged = null;
+  }
+
+  private forget(bubble: GameBoardBubble): BubbleView | undefined {
+    const view = this.views.get(bubble);
+    this.views.delete(bubble);
+    if (view === this.dragged) this.dragged = null;
+    return view;
   }
 
   private add(bubble: GameBoardBubble): BubbleView {
