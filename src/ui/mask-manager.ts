@@ -45,8 +45,9 @@ const LONGEST_STAY = 2;
 export class MaskManager extends BaseManager {
   private readonly masks = new Map<MaskHandle, Mask>();
   private lastHandle: MaskHandle = 0;
-  /** What is still seen of the last one. */
+  /** What is still seen of the last one, and whether it waits for the next. */
   private fading: Node | null = null;
+  private isStaying = false;
 
   /** The shade behind a window that has closed can still be seen. */
   get isFading(): boolean {
@@ -123,14 +124,19 @@ export class MaskManager extends BaseManager {
     const { node, options } = mask;
     this.masks.delete(handle ?? 0);
     node.blockTouches();
-    tweens.stopAllOf(node);
     const isSeen = node.getComponent(Drawing) !== null;
-    if (isSeen) this.fading = node;
-    tween(node)
-      .delay(options.shadeStays ? LONGEST_STAY : 0)
-      .to(isSeen ? FADE : 0, { opacity: 0 }, { easing: 'cubicIn' })
-      .call(() => node.destroy())
-      .start();
+    const { shadeStays: stays = false } = options;
+    if (isSeen) {
+      this.fading = node;
+      this.isStaying = stays;
+    }
+    leave(node, isSeen ? FADE : 0, stays ? LONGEST_STAY : 0);
+  }
+
+  /** The player has turned to something else: no shade waits for what was to follow. */
+  endStay(): void {
+    if (this.isStaying && this.fading?.isValid) leave(this.fading, FADE);
+    this.isStaying = false;
   }
 
   /** One window often follows another: the screen stays dim, and doesn't flash up between them. */
@@ -141,6 +147,15 @@ export class MaskManager extends BaseManager {
     fading.destroy();
     return opacity;
   }
+}
+
+function leave(node: Node, seconds: number, stay = 0): void {
+  tweens.stopAllOf(node);
+  tween(node)
+    .delay(stay)
+    .to(seconds, { opacity: 0 }, { easing: 'cubicIn' })
+    .call(() => node.destroy())
+    .start();
 }
 
 const DIM = '#2B1433';

@@ -451,6 +451,14 @@ describe('ViewManager', () => {
     second.hideView();
     await settle(2.5);
     expect(dimmed()).toEqual([]);
+
+    show();
+    await settle();
+    hide();
+    // The player turns the page.
+    harness.views.dropLate();
+    await settle(0.5);
+    expect(dimmed()).toEqual([]);
   });
 
   it('brings back what full-screen views covered, in whatever order they close', async () => {

@@ -1,8 +1,10 @@
 import { BaseManager } from '../core/base-manager';
+import { Entry } from '../core/entry';
 import type { ViewLayer } from '../core/framework-enum';
 import { clock, type Prefab, registered, stage } from '../engine';
 import type { AnyViewController } from './base-view-controller';
 import { MainUI } from './main-ui';
+import { MaskManager } from './mask-manager';
 import { type HideCallback, type ShowCallback, ViewLifecycle } from './view-lifecycle';
 import {
   type ViewAction,
@@ -34,11 +36,13 @@ export class ViewManager extends BaseManager {
 
   /**
    * Drops the windows that the player had tapped for before `turned`, and that are still loading, and what
-   * the other thumb holds: since then the player has turned to something else.
+   * the other thumb holds: since then the player has turned to something else. A shade that waits for a
+   * window goes, too.
    */
   dropLate(turned = clock.time): void {
     stage.touches.cancelAll();
     for (const lifecycle of this.lifecycles.values()) lifecycle.dropLate(turned);
+    Entry.getManager(MaskManager)?.endStay();
   }
 
   /** Whether the player has tapped, after that time, for another window that is still loading. */
