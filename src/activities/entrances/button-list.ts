@@ -213,8 +213,15 @@ export class ButtonList extends ChildView {
   private showTray(columns: number, rows: number): void {
     const { outside, btn_list_bg: tray, list_direction } = this.parts;
     outside.active = this.isUnfolded;
-    list_direction.y = -rows * CELL.height - list_direction.height / 2;
-    if (this.hasTray !== this.isUnfolded) this.turnTray();
+    const foot = -rows * CELL.height - list_direction.height / 2;
+    if (this.hasTray !== this.isUnfolded) {
+      if (list_direction.y !== foot) {
+        list_direction.opacity = 0;
+        tween(list_direction).to(FADE, { opacity: 255 }).start();
+      }
+      this.turnTray();
+    }
+    list_direction.y = foot;
     if (!this.hasTray) return;
     const height = rows * CELL.height + list_direction.height + TRAY_MARGIN;
     tray.setSize(columns * CELL.width + TRAY_MARGIN, height);

@@ -1,4 +1,4 @@
-import { ListView, Node, ScrollView } from '../../engine';
+import { ListView, Node, ScrollView, tween, tweens } from '../../engine';
 import { ChildView } from '../../ui';
 import { RowViews } from '../../ui/row-views';
 import type { PassCard } from '../model/pass-card';
@@ -12,6 +12,7 @@ const STAGGER = 0.04;
 export class PassLevelList extends ChildView {
   private readonly parts = this.needs({ light: Node });
   readonly standing: Standing = { level: 1, progress: 0 };
+  private lit = { level: 0, y: Number.NaN };
   private readonly rows = new RowViews(this, () => new PassLevelRow(this.pass, this.actions));
 
   constructor(
@@ -36,7 +37,19 @@ export class PassLevelList extends ChildView {
   refresh(level = this.pass.level, progress = this.pass.passCardDisplayData.progress): void {
     Object.assign(this.standing, { level, progress });
     this.list.numItems = this.pass.levels.countAt(this.pass.level);
-    this.parts.light.y = this.yOf(level);
+    this.moveLight(level);
+  }
+
+  /** Onto the player's row. It glides to the next one. */
+  private moveLight(level: number): void {
+    const { light } = this.parts;
+    const y = this.yOf(level);
+    if (y === this.lit.y) return;
+    const isNext = level === this.lit.level + 1;
+    this.lit = { level, y };
+    tweens.stopAllOf(light);
+    if (isNext) tween(light).to(0.2, { y }, { easing: 'sineInOut' }).start();
+    else light.y = y;
   }
 
   showProgress(progress: number): void {

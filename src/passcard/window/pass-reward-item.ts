@@ -42,7 +42,15 @@ export class PassRewardItem extends ChildView {
 
   setState(state: CellState): void {
     const { ready, lightSprite, claim, mask, done, lock } = this.parts;
-    for (const part of [ready, lightSprite, claim]) part.active = state === CellState.Claimable;
+    const isReady = state === CellState.Claimable;
+    // A track that was bought lights up many cells.
+    if (isReady && !ready.active) {
+      for (const part of [ready, lightSprite, claim]) {
+        part.opacity = 0;
+        tween(part).to(0.15, { opacity: 255 }).start();
+      }
+    }
+    for (const part of [ready, lightSprite, claim]) part.active = isReady;
     for (const part of [mask, done]) part.active = state === CellState.Claimed;
     lock.active = state === CellState.Ahead || state === CellState.Unpaid;
   }

@@ -61,7 +61,9 @@ export class MidAutumnActivityAnimation extends ChildView {
       .call(() => {
         uiSound.play(AudioPath.PB_LEVEL_SHOW);
         throwConfetti(confetti);
+        hint.opacity = 0;
         hint.active = true;
+        this.motions.push(tween(hint).to(FADE, { opacity: 255 }).start());
       });
     const darken = tween(shade).delay(LEAD_IN).to(0.3, { opacity: 255 });
     this.motions = [rise, darken, turnRays(rays)].map((motion) => motion.start());
