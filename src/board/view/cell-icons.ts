@@ -1,6 +1,9 @@
-import { faults, type Node } from '../../engine';
+import { faults, type Node, tween } from '../../engine';
 import type { BaseItem } from '../model/base-item';
 import { type CellIcon, cellIcons } from './ports';
+
+/** Seconds. */
+const FADE = 0.2;
 
 /** The icons of live events on one cell. */
 export class CellIcons {
@@ -29,20 +32,34 @@ export class CellIcons {
   private showIcon(icon: CellIcon, item: BaseItem | null): void {
     let node = this.nodes.get(icon);
     if (!item || !icon.isShownOn(item)) {
-      if (item && item === this.item && icon.leave && node?.activeInHierarchy) {
+      if (item && item === this.item && node?.activeInHierarchy) {
         this.nodes.delete(icon);
-        icon.leave(node);
+        if (icon.leave) icon.leave(node);
+        else fadeAway(node);
       } else if (node) {
         node.active = false;
       }
       return;
     }
+    const isNew = !node?.active && item === this.item;
     if (!node) {
       node = icon.create();
       this.holder().addChild(node);
       this.nodes.set(icon, node);
     }
     node.active = true;
+    // One that comes with its item is there with it.
+    if (isNew) {
+      node.opacity = 0;
+      tween(node).to(FADE, { opacity: 255 }).start();
+    }
     icon.update?.(node, item);
   }
+}
+
+function fadeAway(node: Node): void {
+  tween(node)
+    .to(FADE, { opacity: 0 })
+    .call(() => node.destroy())
+    .start();
 }
