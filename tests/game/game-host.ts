@@ -1,9 +1,9 @@
 import { createHash } from 'node:crypto';
-import { lifetime } from '../../src/engine';
 import { fetchNetwork } from '../../src/engine/host/fetch';
 import type { DecodedImage, FileRequest, HttpReply, HttpRequest } from '../../src/engine/host/host';
 import { NodeHost, type NodeHostOptions } from '../../src/engine/host/node/node-host';
 import { fileFaults } from '../support/file-faults';
+import { WorkInProgress } from './work-in-progress';
 
 /** A process opens the game many times. By their contents, its pictures and fonts are decoded once. */
 const images = new Map<string, DecodedImage>();
@@ -16,7 +16,7 @@ const digestOf = (bytes: Uint8Array): string => createHash('sha1').update(bytes)
  */
 export class GameHost extends NodeHost {
   override isWatched = false;
-  private running = 0;
+  private readonly work = new WorkInProgress();
 
   constructor(address: string, options: NodeHostOptions = {}) {
     super({
@@ -31,7 +31,7 @@ export class GameHost extends NodeHost {
 
   /** The game waits for files, for code or for the server. */
   get isBusy(): boolean {
-    return this.running > 0;
+    return this.work.isAny;
   }
 
   override readPackaged(path: string, request?: FileRequest): Promise<HttpReply> {
@@ -57,11 +57,7 @@ export class GameHost extends NodeHost {
     return this.count(loading);
   }
 
-  /** A game that ends meanwhile never hears of the result. */
   protected count<T>(work: Promise<T>): Promise<T> {
-    this.running++;
-    return new Promise((resolve, reject) => {
-      work.finally(() => this.running--).then(lifetime.bind(resolve), lifetime.bind(reject));
-    });
+    return this.work.add(work);
   }
 }

@@ -1,15 +1,16 @@
 import type { Renderer } from 'pixi.js';
-import { lifetime, type Size } from '../../../src/engine';
+import type { Size } from '../../../src/engine';
 import { BrowserHost } from '../../../src/engine/host/browser/browser-host';
 import type { PageSurface } from '../../../src/engine/host/browser/surface';
 import type { DecodedImage, FileRequest, HttpReply } from '../../../src/engine/host/host';
+import { WorkInProgress } from '../../../tests/game/work-in-progress';
 
 /** In ms, between two frames that are shown. */
 const PAUSE = 1000;
 
 /** The browser's own host, but for time, which the bot steps. */
 export class GameHost extends BrowserHost {
-  private running = 0;
+  private readonly work = new WorkInProgress();
 
   constructor(_address: string, _screen?: Size) {
     document.querySelector('canvas')?.remove();
@@ -20,7 +21,7 @@ export class GameHost extends BrowserHost {
 
   /** The game waits for files, for code or for the server. */
   get isBusy(): boolean {
-    return this.running > 0;
+    return this.work.isAny;
   }
 
   override run(): void {}
@@ -41,12 +42,8 @@ export class GameHost extends BrowserHost {
     return this.count(loading);
   }
 
-  /** A game that ends meanwhile never hears of the result. */
   protected count<T>(work: Promise<T>): Promise<T> {
-    this.running++;
-    return new Promise((resolve, reject) => {
-      work.finally(() => this.running--).then(lifetime.bind(resolve), lifetime.bind(reject));
-    });
+    return this.work.add(work);
   }
 }
 
