@@ -62,8 +62,14 @@ export class BoardCell {
   }
 
   arrive(): void {
+    const wasCovered = this.pieces.get('cover')?.active ?? false;
     this.waiting = false;
     this.refresh();
+    const cover = this.pieces.get('cover');
+    if (!cover?.active || wasCovered) return;
+    // The item has come without it.
+    cover.opacity = 0;
+    tween(cover).to(0.15, { opacity: 255 }).start();
   }
 
   /** Reacts to a touch, also where nothing can be done. */
@@ -82,6 +88,7 @@ export class BoardCell {
     const cover = this.piece('cover');
     const scale = this.piece('grid').scale;
     tweens.stopAllOf(cover);
+    cover.opacity = 255;
     tween(cover)
       .to(0.06, { scale: scale * 0.94 }, { easing: 'sineOut' })
       .to(0.14, { scale }, { easing: 'backOut' })
