@@ -50,8 +50,14 @@ export class BubbleView {
   }
 
   appear(from: Readonly<Point>, scale: number): void {
-    const { x, y } = this.bubble.position;
     this.node.setPosition(from.x, from.y).setScale(0);
+    this.fly(scale);
+  }
+
+  /** From where it is to its place. */
+  fly(scale: number): void {
+    const { x, y } = this.bubble.position;
+    this.flight?.stop();
     this.flight = tween(this.node)
       .parallel(
         tween(this.node).to(0.9, { x, y }, { easing: 'sineInOut' }),

@@ -35,13 +35,17 @@ export class GameBoardBubbleLayer {
   float(bubble: GameBoardBubble): void {
     const from = bubble.position;
     bubble.position = this.quietPlace(bubble);
-    // The board may have shown it already.
-    this.forget(bubble)?.node.destroy();
-    this.add(bubble).appear(from, this.scale);
+    const view = this.views.get(bubble);
+    // The board may have shown it already: it goes on from there.
+    if (view) view.fly(this.scale);
+    else this.add(bubble).appear(from, this.scale);
   }
 
   remove(bubble: GameBoardBubble): void {
-    this.forget(bubble)?.burst();
+    const view = this.views.get(bubble);
+    this.views.delete(bubble);
+    view?.burst();
+    if (view === this.dragged) this.dragged = null;
   }
 
   /** Settles when the bubble has floated to its place; undefined when it is there. */
@@ -75,13 +79,6 @@ export class GameBoardBubbleLayer {
 
   onDragBubbleEnd(): void {
     this.dragged = null;
-  }
-
-  private forget(bubble: GameBoardBubble): BubbleView | undefined {
-    const view = this.views.get(bubble);
-    this.views.delete(bubble);
-    if (view === this.dragged) this.dragged = null;
-    return view;
   }
 
   private add(bubble: GameBoardBubble): BubbleView {
