@@ -150,9 +150,10 @@ export class BoardCell {
   private light(isLit: boolean): boolean {
     if (isLit === this.isLit) return isLit;
     this.isLit = isLit;
+    const isNew = !this.pieces.has('status');
     const status = this.piece('status');
     tweens.stopAllOf(status);
-    if (!status.active) status.opacity = 0;
+    if (isNew || !status.active) status.opacity = 0;
     status.active = true;
     tween(status)
       .to(0.15, { opacity: isLit ? 255 : 0 })
