@@ -168,6 +168,8 @@ export interface TextPlace {
 
 export interface TextEntry extends TextPlace {
   readonly text: string;
+  /** As CSS lists them. */
+  readonly fontFamilies?: string;
   readonly color?: string;
   readonly align?: 'left' | 'center' | 'right';
   readonly maxLength: number;

@@ -1,3 +1,4 @@
+import { fonts } from '../draw/text/fonts';
 import { Label } from '../draw/text/label';
 import { host, type TextEntryHandle, type TextPlace } from '../host/host';
 import { Component } from '../scene/component';
@@ -69,6 +70,7 @@ export class EditBox extends Component {
     this.entry = host().editText({
       ...this.place,
       text: this.written,
+      fontFamilies: label ? fonts.familiesOf(label.fontFamily) : undefined,
       color: label?.color,
       align: label?.align,
       maxLength: this.maxLength,

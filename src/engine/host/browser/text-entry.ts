@@ -87,7 +87,7 @@ export function editText(canvas: HTMLCanvasElement, request: TextEntry): TextEnt
       top: `${page.top + area.y}px`,
       width: `${area.width}px`,
       height: `${area.height}px`,
-      font: `${fontSize}px sans-serif`,
+      font: `${fontSize}px ${request.fontFamilies ?? 'sans-serif'}`,
     });
   };
   let told = request.text;
