@@ -3,8 +3,11 @@ import { loadWhileWanted } from '../core/assets/load-while-wanted';
 import { BaseManager } from '../core/base-manager';
 import { Entry } from '../core/entry';
 import type { ViewLayer } from '../core/framework-enum';
-import { Node, type Prefab, registered, TouchBlocker, timers, tween } from '../engine';
+import { clock, Node, type Prefab, registered, TouchBlocker, timers, tween } from '../engine';
 import { coverParent, MainUI } from './main-ui';
+
+/** Seconds between two waits that the player takes for one. */
+const SEAM = 0.1;
 
 /**
  * Tells the player that the game waits, and keeps touches away meanwhile. Whoever shows it takes it
@@ -14,6 +17,8 @@ import { coverParent, MainUI } from './main-ui';
 export class LoadingManager extends BaseManager {
   private readonly sheets = new Map<number, Node>();
   private lastHandle = 0;
+  /** When the picture was last taken away, and how far it had faded in. */
+  private last = { time: Number.NEGATIVE_INFINITY, opacity: 0 };
   private picture: Promise<Prefab | null> = Promise.resolve(null);
 
   static get instance(): LoadingManager {
@@ -25,7 +30,10 @@ export class LoadingManager extends BaseManager {
     return this.sheets.size > 0;
   }
 
-  /** Above everything when no layer is given. What is over within `delay` seconds shows nothing. */
+  /**
+   * Above everything when no layer is given. What is over within `delay` seconds shows nothing, but a
+   * wait that follows another goes on with the picture that the player sees.
+   */
   showLoading(layer?: ViewLayer, delay = 0.5): number {
     const handle = ++this.lastHandle;
     const container =
@@ -35,14 +43,20 @@ export class LoadingManager extends BaseManager {
     sheet.addComponent(TouchBlocker);
     container?.addChild(sheet);
     this.sheets.set(handle, sheet);
-    if (delay > 0) timers.delay(delay, () => void this.draw(sheet));
+    const { time, opacity } = this.last;
+    if (clock.time - time < SEAM) void this.draw(sheet, opacity);
+    else if (delay > 0) timers.delay(delay, () => void this.draw(sheet));
     else void this.draw(sheet);
     return handle;
   }
 
   /** An unknown handle changes nothing. */
   hideLoading(handle?: number | null): void {
-    this.sheets.get(handle ?? 0)?.destroy();
+    const sheet = this.sheets.get(handle ?? 0);
+    if (!sheet) return;
+    const [picture] = sheet.children;
+    if (picture) this.last = { time: clock.time, opacity: picture.opacity };
+    sheet.destroy();
     this.sheets.delete(handle ?? 0);
   }
 
@@ -54,13 +68,13 @@ export class LoadingManager extends BaseManager {
     );
   }
 
-  private async draw(sheet: Node): Promise<void> {
+  private async draw(sheet: Node, opacity = 0): Promise<void> {
     const prefab = await this.picture;
     if (!sheet.isValid || !prefab) return;
     const picture = prefab.instantiate();
     sheet.addChild(picture);
     // Where the wait is over a moment later, nothing flashes.
-    picture.opacity = 0;
+    picture.opacity = opacity;
     tween(picture).to(0.3, { opacity: 255 }).start();
     const glass = picture.find('hourglass');
     if (!glass) return;

@@ -148,10 +148,16 @@ test('what will soon be opened is brought after a tunnel, too', async () => {
 test('the sign that the game waits comes also when its picture was out of reach at the start', async () => {
   fileFaults.set('gameassets_views_common', 'lost');
   expect(await start()).toBe('in the game');
-  LoadingManager.instance.showLoading();
+  const waiting = LoadingManager.instance.showLoading();
   run.screen.wait(1);
   fileFaults.clear();
   await run.until(() => run.find('waiting/hourglass'));
+  // One wait after another is one to the player.
+  LoadingManager.instance.hideLoading(waiting);
+  LoadingManager.instance.showLoading();
+  run.screen.wait(0.1);
+  await run.until(() => run.find('waiting'));
+  expect(run.find('waiting/hourglass')).toBeTruthy();
 });
 
 test('who orders in a tunnel comes after it, in place of the first npc', async () => {
