@@ -3,7 +3,7 @@ import { i18nLabel } from '../../core/i18n-label';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import { tip } from '../../core/tips-manager';
-import { Label, Node, Prefab, registered, tween, uiSound } from '../../engine';
+import { Label, Node, Prefab, registered, type Tween, tween, uiSound } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { BaseView, ChildView, PLButton, PLTableView } from '../../ui';
 import { rowTable } from '../../ui/row-table';
@@ -25,10 +25,14 @@ const ROW_HEIGHT = 264;
 const SHELF_SCALE = 0.78;
 const CHOSEN_SCALE = 0.86;
 
+/** The others step back, so that a choice is seen at a glance. */
+const scaleOf = (isChosen: boolean): number => (isChosen ? CHOSEN_SCALE : SHELF_SCALE);
+
 /** One card on the shelf. */
 class MarketCard extends ChildView {
   private readonly parts = this.needs({ card: Node, chosen: Node, last: Node });
   readonly face = new SingleCardView();
+  private step: Tween<Node> | null = null;
 
   protected override onInit(): void {
     this.addChildView(this.face).bindNode(this.parts.card);
@@ -40,16 +44,19 @@ class MarketCard extends ChildView {
     this.parts.last.active = !!CardController.instance.getGroupOfCard(card?.id ?? '')?.willBring();
     // It was chosen before it came in sight.
     this.parts.chosen.active = isChosen;
-    this.mark(isChosen);
+    this.step?.stop();
+    this.parts.card.setScale(scaleOf(isChosen));
   }
 
   mark(isChosen: boolean): void {
     const { card, chosen } = this.parts;
-    const isNew = isChosen && !chosen.active;
+    if (isChosen === chosen.active) return;
     chosen.active = isChosen;
-    // The others step back, so that a choice is seen at a glance.
-    card.setScale(isChosen ? CHOSEN_SCALE : SHELF_SCALE);
-    if (isNew) tween(chosen.setScale(0.3)).to(0.2, { scale: 1 }, { easing: 'backOut' }).start();
+    this.step?.stop();
+    this.step = tween(card)
+      .to(0.15, { scale: scaleOf(isChosen) }, { easing: 'quadOut' })
+      .start();
+    if (isChosen) tween(chosen.setScale(0.3)).to(0.2, { scale: 1 }, { easing: 'backOut' }).start();
   }
 }
 
