@@ -184,11 +184,19 @@ export class DrawerView extends ChildView {
 
   /** The screen has another size. */
   private settle(): void {
-    if (!this.parts.drawer.active) return;
+    const { drawer, mask } = this.parts;
+    if (!drawer.active) return;
     for (const motion of this.motions) motion.stop();
-    this.parts.drawer.x = this.placeOf(this.isOpen);
-    if (this.isOpen) this.fit();
-    else this.onGone();
+    drawer.x = this.placeOf(this.isOpen);
+    if (!this.isOpen) {
+      this.onGone();
+      return;
+    }
+    // It may have been on its way in.
+    mask.opacity = DIM;
+    this.fit();
+    this.hideNativeButtons();
+    this.showNativeButtons();
   }
 }
 

@@ -4,11 +4,11 @@ import { AssetBundleInfoChecker } from '../../core/assets/asset-bundle-info-chec
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { AudioManager } from '../../core/audio-manager';
 import { Logger } from '../../core/logger';
-import { stubSlot } from '../../core/stub-port';
+import { stubHook, stubSlot } from '../../core/stub-port';
 import { Label, stage } from '../../engine';
 import { until } from '../../engine/host/node/until';
 import { playerFeature } from '../../player/feature';
-import { drawerLinks, drawerPorts } from '../drawer/ports';
+import { drawerLinks, drawerPorts, nativeButtons } from '../drawer/ports';
 import { mainScreenFeature } from '../main-screen-feature';
 import { ViewHarness } from '../view-harness';
 import { MainViewController } from './main-view-controller';
@@ -62,6 +62,26 @@ it('is opened, not closed again, by a double tap on its button', () => {
   expect(main.view?.drawer.isOpen).toBe(true);
   harness.finger.tap({ x, y });
   expect(main.view?.drawer.isOpen).toBe(false);
+});
+
+it('is as dark behind the drawer, with the buttons of the host in their places, when the phone is turned as that comes', () => {
+  const placed: number[] = [];
+  stubHook(nativeButtons, {
+    show: ({ avatar }) => void placed.push(avatar.worldPosition.x),
+    hide: () => void placed.splice(0),
+  });
+  const { width, height } = stage.size;
+  main.openDrawer();
+  harness.screen.wait(0.1);
+  harness.screen.host.resize(width * 1.2, height);
+  harness.screen.wait(0.5);
+  expect([find('drawer_view').child('mask').opacity, placed]).toEqual([
+    153,
+    [find('avatar').worldPosition.x],
+  ]);
+  harness.screen.host.resize(width, height);
+  expect(placed).toEqual([find('avatar').worldPosition.x]);
+  harness.finger.tap('drawer_close');
 });
 
 it('shows the entries that a feature has linked, and hides exchange codes in review', () => {
