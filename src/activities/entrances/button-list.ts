@@ -1,6 +1,6 @@
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
-import { Label, Node, strayTaps, tween, tweens } from '../../engine';
+import { fade, Label, Node, strayTaps, tween } from '../../engine';
 import { PlatformManager } from '../../platform/platform-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { ChildView } from '../../ui';
@@ -232,21 +232,9 @@ export class ButtonList extends ChildView {
   private turnTray(): void {
     const { btn_list_bg: tray } = this.parts;
     this.hasTray = this.isUnfolded;
-    tweens.stopAllOf(tray);
-    if (this.hasTray) {
-      tray.unblockTouches();
-      if (!tray.active) tray.opacity = 0;
-      tray.active = true;
-      tween(tray).to(FADE, { opacity: 255 }).start();
-    } else {
-      tray.blockTouches();
-      tween(tray)
-        .to(FADE, { opacity: 0 })
-        .call(() => {
-          tray.active = false;
-        })
-        .start();
-    }
+    if (this.hasTray) tray.unblockTouches();
+    else tray.blockTouches();
+    fade(tray, this.hasTray, FADE);
   }
 
   /** Their count, and a red dot when one of them has one. */

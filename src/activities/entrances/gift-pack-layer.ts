@@ -1,7 +1,7 @@
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
-import { Label, Node, setGrey, stage, strayTaps, type Tween, tween, tweens } from '../../engine';
+import { fade, Label, Node, setGrey, stage, strayTaps, tween, tweens } from '../../engine';
 import { UserPayType } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { SDKManager } from '../../platform/sdk-manager';
@@ -41,7 +41,6 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
   private centerData: CenterBtnData | undefined;
   private readonly centerButton: ButtonView;
   private isCenterShown: boolean | null = null;
-  private centerFade: Tween<Node> | null = null;
   private readonly left: ButtonList;
   private readonly right: ButtonList;
   /** Where the left list begins. Null before it has been seen. */
@@ -140,22 +139,10 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
   /** It comes and goes as the buttons of the lists do. */
   private showCenter(isShown: boolean): void {
     const { center } = this.parts;
-    const isFirst = this.isCenterShown === null;
     if (isShown === this.isCenterShown) return;
+    if (this.isCenterShown === null) center.active = isShown;
+    else fade(center, isShown, FADE);
     this.isCenterShown = isShown;
-    if (isFirst) {
-      center.active = isShown;
-      return;
-    }
-    if (!center.active) center.opacity = 0;
-    center.active = true;
-    this.centerFade?.stop();
-    this.centerFade = tween(center)
-      .to(FADE, { opacity: isShown ? 255 : 0 })
-      .call(() => {
-        center.active = isShown;
-      })
-      .start();
   }
 
   private showRightsCards(): void {

@@ -1,4 +1,4 @@
-import { type Atlas, type Color, type Node, Sprite, tween, tweens } from '../../engine';
+import { type Atlas, type Color, fade, type Node, Sprite, tween, tweens } from '../../engine';
 import type { BaseItem } from '../model/base-item';
 import type { GameBoardGrid } from '../model/game-board-grid';
 import { ItemState } from '../model/item-define';
@@ -152,15 +152,8 @@ export class BoardCell {
     this.isLit = isLit;
     const isNew = !this.pieces.has('status');
     const status = this.piece('status');
-    tweens.stopAllOf(status);
-    if (isNew || !status.active) status.opacity = 0;
-    status.active = true;
-    tween(status)
-      .to(0.15, { opacity: isLit ? 255 : 0 })
-      .call(() => {
-        status.active = isLit;
-      })
-      .start();
+    if (isNew) status.active = false;
+    fade(status, isLit);
     return isLit;
   }
 

@@ -1,6 +1,6 @@
 import { GameUtils } from '../../core/game-utils';
 import { i18nLabel } from '../../core/i18n-label';
-import { Node, stage, tween, tweens } from '../../engine';
+import { fade, Node, stage, tween, tweens } from '../../engine';
 import { ChildView } from '../../ui';
 import { type Hole, union } from './holes';
 
@@ -44,11 +44,6 @@ export class Prompt extends ChildView {
     this.isSaying = false;
     const { node } = this;
     tweens.stopAllOf(node);
-    tween(node)
-      .to(0.15, { opacity: 0 })
-      .call(() => {
-        node.active = false;
-      })
-      .start();
+    fade(node, false);
   }
 }

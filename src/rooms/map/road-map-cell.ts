@@ -4,6 +4,7 @@ import { GameModule } from '../../core/game-enum';
 import { i18nLabel } from '../../core/i18n-label';
 import {
   type Atlas,
+  fade,
   Label,
   Node,
   ProgressBar,
@@ -156,7 +157,7 @@ export class RoadMapCell extends TableViewCell {
   async playCompleteAnimation(): Promise<void> {
     const { progress, buttons, done, share_button, watch_btn } = this.parts;
     uiSound.play(AudioPath.EPISODE_DONE);
-    fadeAway(progress);
+    fade(progress, false);
     buttons.active = true;
     share_button.node.active = false;
     done.active = true;
@@ -182,7 +183,7 @@ export class RoadMapCell extends TableViewCell {
       node.opacity = 0;
       tween(node).delay(0.1).to(0.25, { opacity: 255 }).start();
     }
-    fadeAway(parts.locked);
+    fade(parts.locked, false);
     const { npc } = parts;
     npc.scaleY = 0;
     tween(npc).delay(0.4).to(0.3, { scaleY: npc.scaleX }, { easing: 'backOut' }).start();
@@ -204,13 +205,4 @@ export class RoadMapCell extends TableViewCell {
       .delay(0.6)
       .start().done;
   }
-}
-
-function fadeAway(node: Node): void {
-  tween(node)
-    .to(0.15, { opacity: 0 })
-    .call(() => {
-      node.active = false;
-    })
-    .start();
 }

@@ -1,0 +1,17 @@
+import type { Node } from '../scene/node';
+import { type Tween, tween } from './tween';
+
+const fades = new WeakMap<Node, Tween<Node>>();
+
+/** Lets it appear or go softly, from what is seen of it now. Once it has gone it is inactive. */
+export function fade(node: Node, isShown: boolean, seconds = 0.15): void {
+  fades.get(node)?.stop();
+  if (!node.active) node.opacity = 0;
+  node.active = true;
+  const way = tween(node)
+    .to(seconds, { opacity: isShown ? 255 : 0 })
+    .call(() => {
+      node.active = isShown;
+    });
+  fades.set(node, way.start());
+}
