@@ -20,6 +20,8 @@ export abstract class BaseView<Param = void> extends ViewPart {
   viewOptions!: ViewOptions;
   /** What it was opened with last. */
   param!: Param;
+  /** It has come in and stays: what changes from now on had better not jump. */
+  protected isSeen = false;
   /** Runs the steps of hiding also while its node is inactive. */
   hideViewRegardlessOfVisible = false;
 
@@ -100,6 +102,7 @@ export abstract class BaseView<Param = void> extends ViewPart {
     this.run('viewWillAppear', () => this.viewController.viewWillAppear());
     this.travel(active ? 'show' : null, () => {
       const isStaying = this.viewController.isViewVisible;
+      this.isSeen = isStaying;
       if (isStaying) this.run('onOpenAnimationComplete', () => this.onOpenAnimationComplete());
       this.run('viewDidAppear', () => this.viewController.viewDidAppear());
       completion?.();
@@ -112,6 +115,7 @@ export abstract class BaseView<Param = void> extends ViewPart {
     Logger.info(`Hide view: ${this.name}`);
     const { node } = this;
     node.blockTouches();
+    this.isSeen = false;
     this.run('viewWillDisappear', () => this.viewController.viewWillDisappear());
     this.travel('hide', () => {
       node.unblockTouches();

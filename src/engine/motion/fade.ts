@@ -15,3 +15,11 @@ export function fade(node: Node, isShown: boolean, seconds = 0.15): void {
     });
   fades.set(node, way.start());
 }
+
+/** For what has just taken a place: the next page of a window, or a list that arrives late. */
+export function comeUp(node: Node): void {
+  fades.get(node)?.stop();
+  // The place doesn't go blank between.
+  node.opacity = 90;
+  fades.set(node, tween(node).to(0.16, { opacity: 255 }).start());
+}

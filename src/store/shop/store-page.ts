@@ -1,4 +1,4 @@
-import { type Atlas, Layout, Node, type Prefab, ScrollView, tween, tweens } from '../../engine';
+import { type Atlas, Layout, Node, type Prefab, ScrollView } from '../../engine';
 import type { ShopType } from '../../player/user-shop-data-model';
 import { ChildView } from '../../ui';
 import type { Offer } from './offer';
@@ -37,13 +37,6 @@ export class StorePage extends ChildView {
     const scroll = this.node.component(ScrollView);
     scroll.stop();
     scroll.scrollTo({ y: section?.node.active ? -section.node.y : 0 });
-  }
-
-  playShowAnimation(): void {
-    const { node } = this;
-    tweens.stopAllOf(node);
-    node.opacity = 90;
-    tween(node).to(0.16, { opacity: 255 }).start();
   }
 
   private addBanner(): OfferBanner {

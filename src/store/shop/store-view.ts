@@ -1,6 +1,6 @@
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
-import { Atlas, Label, Node, Prefab, registered, Toggle, ToggleGroup } from '../../engine';
+import { Atlas, comeUp, Label, Node, Prefab, registered, Toggle, ToggleGroup } from '../../engine';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
@@ -74,7 +74,7 @@ export class StoreView extends BaseView<StorePlace | undefined> {
     this.parts.tabs.selectedIndex = kinds.indexOf(kind);
     for (const page of this.pages) page.node.active = page === this.page;
     this.refresh();
-    this.page?.playShowAnimation();
+    if (this.page) comeUp(this.page.node);
     if (kind === StoreKind.GiftPack) giftShelf.markSeen();
   }
 

@@ -1,13 +1,21 @@
-import type { Node } from '../../../engine';
+import { type Node, type Tween, tween } from '../../../engine';
 
-/** Gives a window of the kit the height that its contents need. */
-export function fitWindow(panel: Node, height: number): void {
-  panel.height = height;
-  for (const [name, below] of [
-    ['ribbon', 4],
-    ['close_btn', 14],
-  ] as const) {
-    const part = panel.find(name);
-    if (part) part.y = height / 2 - below;
-  }
+const ways = new WeakMap<Node, Tween>();
+
+/** Gives a window of the kit the height that its contents need. One that is seen glides there. */
+export function fitWindow(panel: Node, height: number, isSeen = false): void {
+  ways.get(panel)?.stop();
+  const from = panel.height;
+  const resize = (share: number): void => {
+    panel.height = from + (height - from) * share;
+    for (const [name, below] of [
+      ['ribbon', 4],
+      ['close_btn', 14],
+    ] as const) {
+      const part = panel.find(name);
+      if (part) part.y = panel.height / 2 - below;
+    }
+  };
+  if (isSeen) ways.set(panel, tween(panel).follow(0.16, resize, { easing: 'sineOut' }).start());
+  else resize(1);
 }
