@@ -382,7 +382,10 @@ describe('what features add', () => {
     const { node } = strip.viewOf(kinds[1]!)!;
     valid.add('late').delete('slow');
     await check();
-    expect([shown(), node.isValid]).toEqual([[3, 0, 2], false]);
+    expect([shown(), node.isValid]).toEqual([[3, 0, 2], true]);
+    // It has shrunk.
+    await harness.settle();
+    expect(node.isValid).toBe(false);
   });
 
   test('events share a place: first that of the board lies on top, then the one in play, and a touch of the board piles them', async () => {

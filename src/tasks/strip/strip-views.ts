@@ -1,8 +1,11 @@
 import type { Hook } from '../../core/port';
-import { guarded, type Node, timers } from '../../engine';
+import { guarded, type Node, timers, tween } from '../../engine';
 import type { StripViewKind } from '../ports';
 import { type LoadedPart, loadPart, mount, RETRY } from './lazy-part';
 import type { StripHost, StripView } from './strip-view';
+
+/** Seconds in which a view whose event has ended shrinks. */
+const LEAVE = 0.14;
 
 interface Entry {
   /** Settles when the view is there, or has failed to come. */
@@ -38,7 +41,7 @@ export class StripViews {
       guarded(kind.prefab, () => kind.isValid(this.strip.boardType) && valid.add(kind));
     }
     const over = [...this.entries.keys()].filter((kind) => !valid.has(kind));
-    for (const kind of over) this.remove(kind);
+    for (const kind of over) this.remove(kind, true);
     // No frame may show their places empty.
     if (over.length > 0) this.strip.refresh();
     for (const kind of valid) {
@@ -71,11 +74,21 @@ export class StripViews {
     else this.remove(kind);
   }
 
-  private remove(kind: StripViewKind): void {
+  private remove(kind: StripViewKind, softly = false): void {
     const { view, part } = this.entries.get(kind) ?? {};
     this.entries.delete(kind);
     view?.vm_destroy();
-    view?.node.destroy();
-    part?.release();
+    const free = () => {
+      view?.node.destroy();
+      part?.release();
+    };
+    if (!softly || !view?.node.activeInHierarchy) {
+      free();
+      return;
+    }
+    view.node.blockTouches();
+    tween(view.node).to(LEAVE, { scale: 0.2 }, { easing: 'sineIn' }).start();
+    // Also when the strip goes meanwhile.
+    timers.delay(LEAVE, free);
   }
 }
