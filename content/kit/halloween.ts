@@ -47,7 +47,7 @@ const pinata = node(
   node(
     'sweets',
     {},
-    ...Array.from({ length: 20 }, (_, index) =>
+    ...Array.from({ length: 40 }, (_, index) =>
       icon('sweet', SWEETS[index % SWEETS.length] ?? '', 54, { active: false }),
     ),
   ),

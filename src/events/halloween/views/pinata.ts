@@ -8,6 +8,8 @@ const SWAY = 3;
 const WIDEST = 24;
 /** Seconds until a swing has died down. */
 const SWING = 1.6;
+/** In the pinata at the end. */
+const SWEETS = 20;
 /** From the pinata's middle down to where sweets land. */
 const GROUND = -250;
 
@@ -95,7 +97,7 @@ export class Pinata extends ChildView {
   burst(): void {
     if (this.isBurst) return;
     this.isBurst = true;
-    const { body, heap, sweets, confetti } = this.parts;
+    const { body, heap, confetti } = this.parts;
     tweens.stopAllOf(body);
     tween(body)
       .to(0.22, { scaleX: 1.35, scaleY: 1.3 }, { easing: 'sineIn' })
@@ -103,7 +105,7 @@ export class Pinata extends ChildView {
         body.active = false;
         heap.active = true;
         tween(heap.setScale(0)).to(0.45, { scale: 1 }, { easing: 'backOut' }).start();
-        this.dropSweets(sweets.children.length, 320);
+        this.dropSweets(SWEETS, 320);
         throwConfetti(confetti);
         playWindowSound(AudioPath.HALLOWEEN_EXPLODE);
       })
@@ -112,12 +114,14 @@ export class Pinata extends ChildView {
 
   private dropSweets(count: number, spread: number): void {
     const { children } = this.parts.sweets;
-    for (let dropped = 0; dropped < count; dropped++) {
+    for (let dropped = 0, looked = 0; dropped < count && looked < children.length; looked++) {
       const sweet = children[this.nextSweet++ % children.length] as Node;
+      // Those of earlier blows fall on.
+      if (sweet.active) continue;
+      dropped++;
       const x = (2 * random.next() - 1) * spread;
       const leap = 260 + 300 * random.next();
       const spin = (random.next() - 0.5) * 720;
-      tweens.stopAllOf(sweet);
       Object.assign(sweet.setPosition(0, 0), { active: true, opacity: 255 });
       tween(sweet)
         .follow(0.6 + 0.2 * random.next(), (share) => {
