@@ -1,7 +1,7 @@
-import { Label, Node, type Prefab, type Tween, tween } from '../../engine';
+import { fade, Label, Node, type Prefab, type Tween, tween } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { ChildView, PLButton } from '../../ui';
-import { inviteTap } from '../../ui/reward/celebration';
+import { breathe } from '../../ui/reward/celebration';
 import { lineUpRewards } from '../../ui/reward/reward-line';
 import { costOf, type Goods, rewardsOf } from './goods';
 import { LittleShopController } from './little-shop-controller';
@@ -38,12 +38,15 @@ export class ShopItem extends ChildView {
     if (goods.id !== this.goods?.id) lineUpRewards(rewards, this.icon, rewardsOf(goods));
     this.goods = goods;
     chaozhi.active = goods.priceTag === 1;
-    current.active = isFirst;
+    fade(current, isFirst);
     lock.active = !isFirst;
     this.upPrice(goods);
     this.pulse?.stop();
-    buttons.setScale(1).opacity = isFirst ? 255 : 150;
-    this.pulse = isFirst ? inviteTap(buttons).start() : null;
+    buttons.setScale(1);
+    tween(buttons)
+      .to(0.15, { opacity: isFirst ? 255 : 150 })
+      .start();
+    this.pulse = isFirst ? breathe(buttons).start() : null;
   }
 
   private upPrice(goods: Goods): void {

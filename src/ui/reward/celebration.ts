@@ -31,10 +31,12 @@ export function inviteTap(button: Node, delay = 0): Tween {
   return tween(button.setScale(0))
     .delay(delay)
     .to(0.24, { scale: 1 }, { easing: 'backOut' })
-    .sequence(
-      tween(button)
-        .to(0.8, { scale: 1.04 }, { easing: 'sineInOut' })
-        .to(0.8, { scale: 1 }, { easing: 'sineInOut' })
-        .repeatForever(),
-    );
+    .sequence(breathe(button));
 }
+
+/** For a next step that stands there already. */
+export const breathe = (button: Node): Tween =>
+  tween(button)
+    .to(0.8, { scale: 1.04 }, { easing: 'sineInOut' })
+    .to(0.8, { scale: 1 }, { easing: 'sineInOut' })
+    .repeatForever();

@@ -2,14 +2,14 @@ import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { tip } from '../../../core/tips-manager';
-import { Label, Node, registered, stage, type Tween, tween, uiSound } from '../../../engine';
+import { fade, Label, Node, registered, stage, type Tween, tween, uiSound } from '../../../engine';
 import { GuideManager } from '../../../guide/guide-manager';
 import { PlayerManager } from '../../../player/player-manager';
 import { playerPorts } from '../../../player/ports';
 import { showRewards } from '../../../player/show-rewards';
 import { whileWaiting } from '../../../player/while-waiting';
 import { PLButton } from '../../../ui';
-import { inviteTap } from '../../../ui/reward/celebration';
+import { breathe } from '../../../ui/reward/celebration';
 import { hop } from '../../../ui/status/counter-faces';
 import { RaceView } from '../../common/match/race-view';
 import { CandyController } from '../candy-controller';
@@ -238,9 +238,9 @@ export class CandyView extends RaceView {
     parts.claim.active = state === END;
     parts.btn_candy_num.string = String(candy.nextRoom?.arriveCost ?? '');
 
-    parts.btn_off.active = !candy.isAwaited;
+    if (parts.btn_off.active === candy.isAwaited) fade(parts.btn_off, !candy.isAwaited);
     if (candy.isAwaited) {
-      this.pulse ??= inviteTap(parts.go_pulse).start();
+      this.pulse ??= breathe(parts.go_pulse).start();
     } else {
       this.pulse?.stop();
       this.pulse = null;
