@@ -11,9 +11,14 @@ interface Switched extends Place {
 export const toggle = (name: string, { checked, ...place }: Switched = {}): NodeData =>
   node(
     name,
-    withComponent({ width: 96, height: 88, ...place }, 'Toggle', marks(name, checked)),
-    sprite('off', 'toggle/off', {}, sprite('knob', 'toggle/knob', { x: -22 })),
-    sprite('on', 'toggle/on', {}, sprite('knob', 'toggle/knob', { x: 22 })),
+    withComponent({ width: 96, height: 88, ...place }, 'Toggle', {
+      checkMark: ref(`${name}/on`),
+      knob: ref(`${name}/knob`),
+      checked,
+    }),
+    sprite('off', 'toggle/off'),
+    sprite('on', 'toggle/on'),
+    sprite('knob', 'toggle/knob', { x: checked ? 22 : -22 }),
   );
 
 /** A box to tick, for consent. */

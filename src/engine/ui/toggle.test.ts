@@ -55,3 +55,23 @@ it('clicks nothing that the other thumb has held since before a tab was chosen',
   other.tap('row');
   expect(clicks).toBe(1);
 });
+
+it('slides the knob of a switch under a tap, and puts it where code says at once', () => {
+  const node = new Node('switch').setSize(96, 88).setPosition(300, 300);
+  const knob = new Node('knob').setPosition(22, 0);
+  stage.root.addChild(node).addChild(knob);
+  const toggle = node.addComponent(Toggle);
+  toggle.knob = knob;
+  // Whoever hears of it may say the same once more.
+  toggle.onToggle = (checked) => {
+    toggle.checked = checked;
+  };
+  expect(knob.x).toBe(-22);
+  toggle.checked = true;
+  expect(knob.x).toBe(22);
+  finger.tap(node);
+  screen.wait(0.05);
+  expect(Math.abs(knob.x)).toBeLessThan(21);
+  screen.wait(0.2);
+  expect(knob.x).toBe(-22);
+});

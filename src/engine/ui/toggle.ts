@@ -1,3 +1,4 @@
+import { type Tween, tween } from '../motion/tween';
 import { Component } from '../scene/component';
 import type { Node } from '../scene/node';
 import { registered } from '../scene/registry';
@@ -13,6 +14,9 @@ declare module '../scene/node' {
   }
 }
 
+/** Seconds. */
+const SLIDE = 0.14;
+
 /** A switch. Only the player's own taps are told, never a value that code has set. */
 @registered('Toggle')
 export class Toggle extends Button {
@@ -21,11 +25,17 @@ export class Toggle extends Button {
   private isOn = false;
   private markOn: Node | null = null;
   private markOff: Node | null = null;
+  private handle: Node | null = null;
+  private reach = 0;
+  /** Of its way to the right. */
+  private share = 0;
+  private way: Tween | null = null;
 
   get checked(): boolean {
     return this.isOn;
   }
   set checked(value: boolean) {
+    if (value === this.isOn) return;
     this.isOn = value;
     this.show();
   }
@@ -48,6 +58,16 @@ export class Toggle extends Button {
     this.show();
   }
 
+  /** It stands on the right while it is checked, and slides there under the player's tap. */
+  get knob(): Node | null {
+    return this.handle;
+  }
+  set knob(node: Node | null) {
+    this.handle = node;
+    this.reach = Math.abs(node?.x ?? 0);
+    this.show();
+  }
+
   override onLoad(): void {
     super.onLoad();
     // A tab only shows something else.
@@ -64,7 +84,8 @@ export class Toggle extends Button {
   /** As if the player did it. */
   turn(checked: boolean): void {
     if (checked === this.isOn) return;
-    this.checked = checked;
+    this.isOn = checked;
+    this.show(SLIDE);
     this.onToggle?.(checked);
     this.node.emit('toggled', checked);
   }
@@ -77,9 +98,28 @@ export class Toggle extends Button {
     return null;
   }
 
-  private show(): void {
+  private show(seconds = 0): void {
+    if (this.handle) {
+      this.slide(this.handle, seconds);
+      return;
+    }
     if (this.markOn) this.markOn.active = this.isOn;
     if (this.markOff) this.markOff.active = !this.isOn;
+  }
+
+  private slide(handle: Node, seconds: number): void {
+    this.way?.stop();
+    const from = this.share;
+    const way = Number(this.isOn) - from;
+    const move = (progress: number): void => {
+      this.share = from + way * progress;
+      handle.x = (this.share * 2 - 1) * this.reach;
+      if (!this.markOn) return;
+      this.markOn.active = this.share > 0;
+      this.markOn.opacity = this.share * 255;
+    };
+    if (seconds > 0) this.way = tween(handle).follow(seconds, move, { easing: 'sineOut' }).start();
+    else move(1);
   }
 }
 
