@@ -1,5 +1,5 @@
 import { i18nLabel } from '../../../../core/i18n-label';
-import { type Atlas, Node, Sprite } from '../../../../engine';
+import { type Atlas, fade, Node, Sprite, tween } from '../../../../engine';
 import { ChildView, PLButton } from '../../../../ui';
 import type { ThemeRow } from '../../../model/theme-controller';
 import { ThemePicture } from '../theme-picture';
@@ -20,8 +20,8 @@ abstract class ThemeCard extends ChildView {
     this.node.component(PLButton).onTouchEnd = () => this.onClick(this.theme);
   }
 
-  set isChosen(value: boolean) {
-    this.common.tick.active = value;
+  mark(isChosen: boolean, seconds: number): void {
+    fade(this.common.tick, isChosen, seconds);
   }
 }
 
@@ -64,8 +64,10 @@ export class NpcCard extends ThemeCard {
     }
   }
 
-  override set isChosen(value: boolean) {
-    super.isChosen = value;
-    this.node.opacity = value ? 255 : 130;
+  override mark(isChosen: boolean, seconds: number): void {
+    super.mark(isChosen, seconds);
+    tween(this.node)
+      .to(seconds, { opacity: isChosen ? 255 : 130 })
+      .start();
   }
 }

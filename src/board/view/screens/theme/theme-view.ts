@@ -38,7 +38,7 @@ export class ThemeView extends BaseView {
 
   protected override onOpen(): void {
     this.invited = new Set(this.themes.chooseNPCIds());
-    this.refresh();
+    this.refresh(0);
     const worn = this.boards.find(({ theme }) => theme.id === this.themes.chosenBoardThemeId());
     if (worn) this.parts.boards_scroll.scrollToNode(worn.node);
   }
@@ -79,11 +79,11 @@ export class ThemeView extends BaseView {
     return card;
   }
 
-  private refresh(): void {
+  private refresh(seconds = 0.15): void {
     this.showBoards();
     const worn = this.themes.chosenBoardThemeId();
-    for (const card of this.boards) card.isChosen = card.theme.id === worn;
-    for (const card of this.npcs) card.isChosen = this.invited.has(card.theme.id);
+    for (const card of this.boards) card.mark(card.theme.id === worn, seconds);
+    for (const card of this.npcs) card.mark(this.invited.has(card.theme.id), seconds);
   }
 
   private wear(id: string): void {
