@@ -8,6 +8,7 @@ import { AudioPath } from '../../../core/audio-path';
 import { GameUtils } from '../../../core/game-utils';
 import { tip } from '../../../core/tips-manager';
 import {
+  fade,
   Label,
   Node,
   type Point,
@@ -82,8 +83,11 @@ export class ChefMachineView extends ChildView {
     const { data } = this.machine;
     const { state } = data;
     parts.chosen.active = this.isSelected;
-    for (const [index, slot] of this.slots.entries()) {
-      slot.setItem(data.isFree() ? data.items[index]?.itemId : undefined, this.shownState !== null);
+    // What has gone in is still seen while the slots fade.
+    if (data.isFree()) {
+      for (const [index, slot] of this.slots.entries()) {
+        slot.setItem(data.items[index]?.itemId, this.shownState !== null);
+      }
     }
     if (state !== this.shownState) this.onMachineStateChange(state);
     if (state !== MachineState.WORK) return;
@@ -98,7 +102,7 @@ export class ChefMachineView extends ChildView {
     const takes = item !== null && machine.refusalOf(item.itemId) === null;
     const fits =
       takes && (!first || ItemHelper.menuConfig(first.itemId, item.itemId, machine.type));
-    parts.invitation.active = Boolean(fits);
+    fade(parts.invitation, Boolean(fits));
   }
 
   // ---- moves ----
@@ -176,8 +180,8 @@ export class ChefMachineView extends ChildView {
     const { spine, item_container, countdown, dish } = this.parts;
     const isNews = this.shownState !== null;
     this.shownState = state;
-    item_container.active = state === MachineState.NORMAL;
-    countdown.node.active = state === MachineState.WORK;
+    fade(item_container, state === MachineState.NORMAL);
+    fade(countdown.node, state === MachineState.WORK);
     dish.active = state === MachineState.DONE;
     this.dishIcon.show(dish.active ? this.machine.data.targetItem : undefined);
     if (isNews && state === MachineState.WORK) {

@@ -46,8 +46,13 @@ export class ChefPassCardRuleView extends EventView {
       tweens.stopAllOf(step);
       step.setScale(1);
     }
+    const { isActivityOpen } = this.viewController.event;
+    const { node } = collectButton;
     maskButton.node.active = false;
-    collectButton.node.active = this.viewController.event.isActivityOpen;
-    over.active = !collectButton.node.active;
+    if (isActivityOpen && !node.active) {
+      tween(node.setScale(0)).to(0.24, { scale: 1 }, { easing: 'backOut' }).start();
+    }
+    node.active = isActivityOpen;
+    over.active = !isActivityOpen;
   }
 }
