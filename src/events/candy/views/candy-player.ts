@@ -30,6 +30,7 @@ export class CandyPlayer {
     this.room = room;
     showRacer(this.figure, racer);
     this.place(room);
+    tween(this.node.setScale(0)).to(0.26, { scale: 1 }, { easing: 'backOut' }).start();
   }
 
   /** From wherever it is, so a walk may take the place of another. */

@@ -1,4 +1,4 @@
-import { Label, tween, tweens } from '../../../engine';
+import { fade, Label, tween, tweens } from '../../../engine';
 import { ChildView } from '../../../ui';
 import { hop } from '../../../ui/status/counter-faces';
 import type { CandyRacer } from '../match-room-data';
@@ -17,7 +17,7 @@ export class CandyRankPanel extends ChildView {
   }
 
   showRacers(racers: readonly CandyRacer[]): void {
-    this.node.active = racers.length > 0;
+    fade(this.node, racers.length > 0);
     for (const racer of racers) {
       const { color, userId, rankId, flag } = racer;
       const card = this.node.children[color - 1];

@@ -1,5 +1,5 @@
 import { AudioPath } from '../../../core/audio-path';
-import { Node, ScrollView, tween } from '../../../engine';
+import { fade, Node, ScrollView, tween } from '../../../engine';
 import { ChildView, PLButton, playWindowSound } from '../../../ui';
 import { isOwnId } from '../../common/match/own-racer';
 import { showFace } from '../../common/match/racer-face';
@@ -66,11 +66,11 @@ export class CandyRoad extends ChildView {
       if (!sign) continue;
       const { bigReward = '', occupyUser = '' } = race.room(index + 1) ?? {};
       const holder = race.racer(occupyUser);
-      sign.active = bigReward !== '';
+      fade(sign, bigReward !== '');
       if (this.prizes.get(index) !== bigReward) showPrize(sign.child('prize'), bigReward);
       this.prizes.set(index, bigReward);
       sign.child('prize').opacity = holder && !isOwnId(occupyUser) ? 110 : 255;
-      sign.child('holder').active = holder !== undefined;
+      fade(sign.child('holder'), holder !== undefined);
       if (holder) showFace(sign.child('holder/face'), holder);
     }
   }
