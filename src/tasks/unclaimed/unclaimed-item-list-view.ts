@@ -11,6 +11,9 @@ import {
   ScrollView,
   Sprite,
   stage,
+  type Tween,
+  tween,
+  tweens,
 } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 import { shortNumber } from '../../ui/status/counter-faces';
@@ -30,6 +33,8 @@ const FRAME = 16;
 const MOST_ROWS = 3.5;
 /** From the sides of the screen. */
 const MARGIN = 8;
+/** Seconds in which the items below one that has gone move up. */
+const CLOSING = 0.15;
 
 @registered('UnclaimedItemListView')
 export class UnclaimedItemListView extends BaseView<Place> {
@@ -38,6 +43,9 @@ export class UnclaimedItemListView extends BaseView<Place> {
     scroll: ScrollView,
     unclaimed_item: Prefab,
   });
+  /** The items of its rows. */
+  private shown: readonly string[] = [];
+  private shrinking: Tween | null = null;
 
   override viewPrefabDirectory(): string {
     return 'gameassets/-views/task-3/unclaimed';
@@ -76,18 +84,33 @@ export class UnclaimedItemListView extends BaseView<Place> {
     const { panel, scroll, unclaimed_item: prefab } = this.parts;
     const content = scroll.content as Node;
     const waiting = waitingItems(this.param.boardType);
-    panel.height = Math.min(waiting.length, MOST_ROWS) * ROW + FRAME;
+    const items = waiting.map(({ itemId }) => itemId);
+    const gap = this.shown.findIndex((item, index) => item !== items[index]);
+    const isShorter = this.isSeen && items.length < this.shown.length;
+    this.shown = items;
+    const height = Math.min(items.length, MOST_ROWS) * ROW + FRAME;
+    this.shrinking?.stop();
+    if (isShorter) this.shrinking = tween(panel).to(CLOSING, { height }).start();
+    else panel.height = height;
     while (content.children.length < waiting.length) content.addChild(prefab.instantiate());
     for (const [index, row] of content.children.entries()) {
       const record = waiting[index];
       row.active = record !== undefined;
       if (record) this.showItem(row, record);
     }
+    if (!isShorter) return;
+    // The rows themselves stay, or a second thumb would slip off its one.
+    for (const row of content.children.slice(gap)) {
+      const face = row.child('face');
+      tweens.stopAllOf(face);
+      face.y = -ROW;
+      tween(face).to(CLOSING, { y: 0 }).start();
+    }
   }
 
   private showItem(row: Node, { itemId, count }: WaitingItem): void {
-    showItem(row.child('item').component(Sprite), itemId);
-    row.child('badge/count').component(Label).string = shortNumber(count, 3);
+    showItem(row.child('face/item').component(Sprite), itemId);
+    row.child('face/badge/count').component(Label).string = shortNumber(count, 3);
     // The rows move up under a second thumb.
     row.component(PLButton).onPress(() => () => this.take(itemId, row.worldPosition));
   }
