@@ -1,6 +1,8 @@
 import { tip } from '../../core/tips-manager';
 import {
+  comeUp,
   type Frame,
+  fade,
   ListView,
   Node,
   Prefab,
@@ -67,8 +69,10 @@ export class RankList extends ChildView {
   showRanking(source: RankSource): void {
     this.clear();
     this.source = source;
-    if (source.pages.data || source.pages.isComplete) this.refresh();
-    else void this.load();
+    if (source.pages.data || source.pages.isComplete) {
+      this.refresh();
+      comeUp(this.node);
+    } else void this.load();
   }
 
   clear(): void {
@@ -135,8 +139,10 @@ export class RankList extends ChildView {
     const hasReplied = await source.loadMore();
     if (this.source !== source) return;
     this.setState(hasReplied ? 'ready' : 'failed');
+    const isFirst = this.rows.length === 0;
     if (hasReplied) this.refresh();
     else tip('UI_internet_error');
+    if (isFirst) comeUp(this.node);
   }
 
   private setState(state: RankList['state']): void {
@@ -219,11 +225,11 @@ export class RankList extends ChildView {
     lineUpRewards(rank_prize_line, rank_prize, rewards);
     bubble.worldPosition = gift.worldPosition;
     bubble.x -= gift.width / 2;
-    bubble.active = true;
+    fade(bubble, true);
     tween(bubble.setScale(0.6)).to(0.16, { scale: 1 }, { easing: 'backOut' }).start();
   }
 
   private closeDetailAward(): void {
-    this.parts.rank_prizes.node.active = false;
+    fade(this.parts.rank_prizes.node, false);
   }
 }

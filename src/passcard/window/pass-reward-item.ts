@@ -1,4 +1,4 @@
-import { Node, Prefab, Sprite, type Tween, tween } from '../../engine';
+import { fade, Node, Prefab, Sprite, type Tween, tween } from '../../engine';
 import { ChildView, PLButton } from '../../ui';
 import { turnRays } from '../../ui/reward/celebration';
 import type { Reward } from '../../ui/reward/reward-define';
@@ -43,23 +43,24 @@ export class PassRewardItem extends ChildView {
   setState(state: CellState): void {
     const { ready, lightSprite, claim, mask, done, lock } = this.parts;
     const isReady = state === CellState.Claimable;
-    // A track that was bought lights up many cells.
-    if (isReady && !ready.active) {
-      for (const part of [ready, lightSprite, claim]) {
-        part.opacity = 0;
-        tween(part).to(0.15, { opacity: 255 }).start();
-      }
+    for (const part of [ready, lightSprite, claim]) {
+      // A track that was bought lights up many cells.
+      if (isReady) fade(part, true);
+      else part.active = false;
     }
-    for (const part of [ready, lightSprite, claim]) part.active = isReady;
     for (const part of [mask, done]) part.active = state === CellState.Claimed;
     lock.active = state === CellState.Ahead || state === CellState.Unpaid;
   }
 
   /** The reward jumps out of a ring, and the tick is stamped on. */
   playClaim(delay: number): void {
-    const { reward, done, vfx, mask } = this.parts;
+    const { reward, done, vfx, mask, ready, lightSprite, claim } = this.parts;
     this.rest();
     this.setState(CellState.Claimed);
+    for (const part of [ready, lightSprite, claim]) {
+      part.active = true;
+      fade(part, false);
+    }
     done.scale = 0;
     mask.opacity = 0;
     Object.assign(vfx.setScale(0), { active: true, opacity: 255 });

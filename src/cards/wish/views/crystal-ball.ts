@@ -61,7 +61,7 @@ export class CrystalBall extends ChildView {
         tween(whirl).to(1.1, { opacity: 255 }, { easing: 'sineOut' }),
       )
       .call(() => {
-        whirl.opacity = 0;
+        tween(whirl).to(0.1, { opacity: 0 }).start();
       })
       .start().done;
   }

@@ -4,7 +4,7 @@ import { EventName } from '../../../core/event-name';
 import { i18nManager } from '../../../core/i18n-manager';
 import { tip } from '../../../core/tips-manager';
 import { TweenUtils } from '../../../core/tween-utils';
-import { Label, Node, registered, type Tween, tween, uiSound } from '../../../engine';
+import { fade, Label, Node, registered, type Tween, tween, uiSound } from '../../../engine';
 import { isLessonRunning } from '../../../guide/guide-gates';
 import { pbMsg } from '../../../protocol/messages';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
@@ -239,8 +239,10 @@ export class FireflyMatchView extends RaceView {
   showPrizes(isShown: boolean): void {
     const rewards = rewardsOf(this.match.matchData);
     const { checker_view, check_button } = this.parts;
-    checker_view.active = check_button.node.active = isShown && rewards.length > 0;
-    if (!checker_view.active) return;
+    const isOpen = isShown && rewards.length > 0;
+    check_button.node.active = isOpen;
+    fade(checker_view, isOpen);
+    if (!isOpen) return;
     tween(checker_view.setScale(0.6)).to(0.16, { scale: 1 }, { easing: 'backOut' }).start();
     this.goods.showGoods(rewards);
     this.goods.popIn();

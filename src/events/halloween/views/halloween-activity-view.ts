@@ -3,7 +3,7 @@ import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { i18nManager } from '../../../core/i18n-manager';
 import { tip } from '../../../core/tips-manager';
-import { Label, Node, ProgressBar, registered, tween, tweens } from '../../../engine';
+import { fade, Label, Node, ProgressBar, registered, tween, tweens } from '../../../engine';
 import { isGuideRunning } from '../../../guide/guide-gates';
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { whileWaiting } from '../../../player/while-waiting';
@@ -138,7 +138,7 @@ export class HalloweenActivityView extends RaceView {
     const canHit = this.step === 'hit';
     // A lesson has a finger of its own.
     this.sinceHit = canHit && !isGuideRunning() ? this.sinceHit + 1 : 0;
-    this.parts.finger.active = this.sinceHit >= event.fingerOpenInterval;
+    fade(this.parts.finger, this.sinceHit >= event.fingerOpenInterval);
     if (canHit && event.isGuide && hitCount === 0 && !this.hasTaught) {
       this.hasTaught = this.teach('HalloweenViewClickPumpkinChecker');
     }
@@ -159,7 +159,7 @@ export class HalloweenActivityView extends RaceView {
     if (!this.event.canHitPumpkins()) return;
     this.side = -this.side;
     this.sinceHit = 0;
-    finger.active = false;
+    fade(finger, false);
     tweens.stopAllOf(mallet);
     const { side } = this;
     Object.assign(mallet, { active: true, opacity: 255, x: -210 * side, scaleX: side });
