@@ -1,5 +1,5 @@
 import { i18nManager } from '../../core/i18n-manager';
-import { Label, Node, Prefab, registered, ScrollView, ToggleGroup } from '../../engine';
+import { comeUp, Label, Node, Prefab, registered, ScrollView, ToggleGroup } from '../../engine';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { BaseView } from '../../ui';
 import { lineUpRewards } from '../../ui/reward/reward-line';
@@ -26,7 +26,11 @@ export class TabRankRuleView extends BaseView {
   }
 
   protected override onInit(): void {
-    this.parts.grades.onSelect = (index) => this.showGrade(index + 1);
+    const { grades, prizes } = this.parts;
+    grades.onSelect = (index) => {
+      this.showGrade(index + 1);
+      comeUp(prizes.node);
+    };
     this.scope.add(leagueChanged, () => this.isActive() && this.markOwnGrade());
   }
 

@@ -2,7 +2,7 @@ import { popupHooks } from '../../activities/popups/ports';
 import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
 import { tip } from '../../core/tips-manager';
-import { Atlas, Label, Node, Prefab, registered, ToggleGroup } from '../../engine';
+import { Atlas, comeUp, Label, Node, Prefab, registered, ToggleGroup } from '../../engine';
 import { stopAskingForProfile } from '../../platform/login/profile';
 import { PlayerManager } from '../../player/player-manager';
 import { whileWaiting } from '../../player/while-waiting';
@@ -236,8 +236,13 @@ export class TabRankView extends BaseView {
     if (isRegional && CurStage > 0 && ProvinceId === 0 && !this.picker.isActive())
       this.pickRegion();
 
-    parts.stageContent.active = kind === 'week' && grade > 0;
-    parts.list_bar.active = kind !== 'week' && !this.picker.isActive();
+    for (const [part, isShown] of [
+      [parts.stageContent, kind === 'week' && grade > 0],
+      [parts.list_bar, kind !== 'week' && !this.picker.isActive()],
+    ] as const) {
+      if (isShown && !part.active) comeUp(part);
+      part.active = isShown;
+    }
     parts.peak_note.active = kind === 'peak';
     parts.region_switch.node.active = isRegional && ProvinceId > 0;
     parts.change_region_btn.node.active = parts.region_switch.node.active;

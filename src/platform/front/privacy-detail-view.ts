@@ -1,5 +1,5 @@
 import { i18nManager } from '../../core/i18n-manager';
-import { Label, Node, RichText, registered, ToggleGroup } from '../../engine';
+import { comeUp, Label, Node, RichText, registered, ToggleGroup } from '../../engine';
 import { BaseView } from '../../ui';
 import { PlatformManager } from '../platform-manager';
 
@@ -38,5 +38,6 @@ export class PrivacyDetailView extends BaseView {
   private turnTo(page: number): void {
     this.parts.privacy.active = page === 0;
     this.parts.agreement.active = page === 1;
+    comeUp(page === 0 ? this.parts.privacy : this.parts.agreement);
   }
 }

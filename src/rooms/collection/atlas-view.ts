@@ -1,4 +1,4 @@
-import { ListView, Node, registered, ScrollView, ToggleGroup } from '../../engine';
+import { comeUp, ListView, Node, registered, ScrollView, ToggleGroup } from '../../engine';
 import { BaseView } from '../../ui';
 import { RowViews } from '../../ui/row-views';
 import { AtlasType } from './atlas-define';
@@ -38,7 +38,10 @@ export class AtlasView extends BaseView<AtlasType | undefined> {
 
   protected override onInit(): void {
     const { tabs, scroll_view } = this.parts;
-    tabs.onSelect = (index) => this.showCollection(collectionTypes[index]);
+    tabs.onSelect = (index) => {
+      this.showCollection(collectionTypes[index]);
+      comeUp(scroll_view.node);
+    };
     scroll_view.setItemRenderEvent((node, index) => this.showArea(node, index));
     scroll_view.itemHeight = (index) => {
       const area = this.areas[index];

@@ -1,6 +1,6 @@
 import { formatActivityButtonTime } from '../../core/durations';
 import { i18nManager } from '../../core/i18n-manager';
-import { Label, Node, registered, Sprite, ToggleGroup } from '../../engine';
+import { comeUp, Label, Node, registered, Sprite, ToggleGroup } from '../../engine';
 import type { DecorateKind } from '../../player/decoration-catalog';
 import {
   ownedDecorations,
@@ -36,8 +36,12 @@ export class DecorateView extends BaseView {
   }
 
   protected override onInit(): void {
-    this.parts.kinds.onSelect = () => this.refresh();
-    this.parts.choices.children.forEach((choice, index) => {
+    const { kinds: tabs, choices } = this.parts;
+    tabs.onSelect = () => {
+      this.refresh();
+      comeUp(choices);
+    };
+    choices.children.forEach((choice, index) => {
       this.addClickEventListener(choice, () => this.wear(this.owned[index] ?? ''));
     });
   }

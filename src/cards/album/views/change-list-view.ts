@@ -1,7 +1,7 @@
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { i18nLabel } from '../../../core/i18n-label';
-import { Node, Prefab, registered, ToggleGroup } from '../../../engine';
+import { comeUp, Node, Prefab, registered, ToggleGroup } from '../../../engine';
 import { ask } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import { BaseView, PLButton, PLTableView } from '../../../ui';
@@ -77,7 +77,9 @@ export class ChangeListView extends BaseView {
     const body = pbMsg.NcGetCardExchangeRecord.create({ exchangeType });
     const { reply } = await ask(body, pbMsg.NsGetCardExchangeRecord);
     if (request !== this.requests || !this.isValid()) return;
+    const isFirst = this.records.length === 0;
     this.showRecords(reply?.list ?? this.records, reply ? 'album_no_gifts' : 'album_list_failed');
+    if (isFirst) comeUp(this.parts.list.node);
   }
 
   showRecords(records: readonly pbMsg.CardExchangeRecord[], ifNone: string): void {

@@ -1,5 +1,5 @@
 import { i18nLabel } from '../../../core/i18n-label';
-import { Label, Node, Prefab } from '../../../engine';
+import { comeUp, Label, Node, Prefab } from '../../../engine';
 import { ChildView, PLTableView } from '../../../ui';
 import { rowTable } from '../../../ui/row-table';
 import { SingleCardView } from '../../face/single-card-view';
@@ -122,8 +122,10 @@ export class CardRows extends ChildView {
       })),
     );
     this.showRows(this.rows);
-    this.parts.list.scrollToIndex(0);
-    this.parts.no_card.active = this.isEmpty;
+    const { list, no_card } = this.parts;
+    list.scrollToIndex(0);
+    no_card.active = this.isEmpty;
+    comeUp(list.node);
   }
 
   updateMarks(): void {

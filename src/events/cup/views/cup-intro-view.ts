@@ -1,7 +1,7 @@
 import { showItem } from '../../../board/model/item-sprites';
 import { EventName } from '../../../core/event-name';
 import { i18nManager } from '../../../core/i18n-manager';
-import { Label, Node, Prefab, registered, Sprite, ToggleGroup } from '../../../engine';
+import { comeUp, Label, Node, Prefab, registered, Sprite, ToggleGroup } from '../../../engine';
 import { PlayerManager } from '../../../player/player-manager';
 import { BaseView, PLButton } from '../../../ui';
 import { CupAchieveTaskController } from '../cup-achieve-task-controller';
@@ -75,6 +75,7 @@ export class CupIntroView extends BaseView<CupIntro> {
     const { rules, tasks, pages, trophy } = this.parts;
     tasks.active = pages.selectedIndex === CupIntroSelectType.TASK;
     rules.active = !tasks.active;
+    if (this.isSeen) comeUp(tasks.active ? tasks : rules);
     if (rules.active) wiggle(trophy, 0.3);
   }
 

@@ -1,7 +1,7 @@
 import { EventName } from '../../../core/event-name';
 import { i18nLabel } from '../../../core/i18n-label';
 import { i18nManager } from '../../../core/i18n-manager';
-import { Label, ListView, Node, registered, Sprite, ToggleGroup } from '../../../engine';
+import { comeUp, Label, ListView, Node, registered, Sprite, ToggleGroup } from '../../../engine';
 import { nameOf } from '../../../passcard/rank/player-name';
 import { ask } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
@@ -77,7 +77,9 @@ export class JigsawRecordView extends EventView {
     });
     const { reply } = await ask(body, pbMsg.NsGetJigsawExchangeRecord);
     if (request !== this.requests || !this.isValid()) return;
+    const isFirst = this.records.length === 0;
     this.showRecords(reply?.list ?? this.records, reply ? undefined : 'UI_wlyc');
+    if (isFirst) comeUp(this.parts.list.node);
   }
 }
 
