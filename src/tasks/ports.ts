@@ -54,6 +54,9 @@ export const strip = {
   trailingViews: hook<StripViewKind>('strip.trailingViews'),
 };
 
+/** To be on top of the others when the strip shows it next: the player has tapped that event's button elsewhere. */
+export const sought: { entrance: StripViewKind | null } = { entrance: null };
+
 /** The moments of the strip on the screen at which a guide may begin. Nothing in it moves then. */
 export const stripHooks = {
   /** The cards have come to their places. */

@@ -22,7 +22,14 @@ import { MainUI, PLButton } from '../ui';
 import type { ViewHarness } from '../ui/view-harness';
 import { BaseTask } from './base-task';
 import { TaskBottom } from './cards/task-bottom';
-import { eventBoards, strip as ports, type StripViewKind, stripHooks, taskPorts } from './ports';
+import {
+  eventBoards,
+  strip as ports,
+  type StripViewKind,
+  sought,
+  stripHooks,
+  taskPorts,
+} from './ports';
 import { StripView } from './strip/strip-view';
 import { TaskState, TaskType } from './task-interface';
 import { TaskManager } from './task-manager';
@@ -418,6 +425,10 @@ describe('what features add', () => {
     expect(seen()).toEqual([true, true, true]);
     harness.screen.wait(0.3);
     expect(seen()).toEqual([true, false, false]);
+    // The player comes by the button of another.
+    sought.entrance = kinds[2]!;
+    strip.onOpen();
+    expect(shown()).toEqual([false, false, true]);
   });
 
   test('an event that ends leaves its place in the pile to the next in the same step', async () => {

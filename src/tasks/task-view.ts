@@ -25,7 +25,7 @@ import { CardPools } from './cards/card-pools';
 import { NpcRoster } from './cards/npc-roster';
 import { TaskBottom } from './cards/task-bottom';
 import { clearNpcCache } from './cards/task-npc';
-import { type StripViewKind, strip, stripHooks, taskPorts } from './ports';
+import { type StripViewKind, sought, strip, stripHooks, taskPorts } from './ports';
 import { EventPile } from './strip/event-pile';
 import { LeadingPlaces } from './strip/leading-places';
 import { showDelivery } from './strip/show-delivery';
@@ -288,6 +288,11 @@ export class TaskView extends ChildView {
     this.news.cards.push(...added.map(({ task }) => task));
 
     const events = this.showable(this.entrances.views);
+    const wanted = sought.entrance && this.entrances.viewOf(sought.entrance);
+    if (wanted && this.isActive()) {
+      this.pile.bringUp(wanted);
+      sought.entrance = null;
+    }
     const seen = this.pile.pick(events);
     const hidden = events.filter((view) => !seen.includes(view));
     const leading = [...this.showable(this.buttons.views), ...seen];

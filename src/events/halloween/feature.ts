@@ -15,7 +15,7 @@ import { isGuideDue } from '../../guide/guide-gates';
 import { guideCheckers } from '../../guide/ports';
 import { ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
-import { strip } from '../../tasks/ports';
+import { type StripViewKind, sought, strip } from '../../tasks/ports';
 import { rewardKinds } from '../../tasks/reward-kinds';
 import { TaskRewardType } from '../../tasks/task-interface';
 import { RedDotType, redDots } from '../../ui/red-dot-manager';
@@ -94,18 +94,22 @@ function installEntrances(scope: Scope): void {
     [RedDotType.HalloweenGiftPack]: () =>
       Entry.require(HalloweenGiftpackViewController).isFirstOpenViewToday() && 'news',
   });
-  scope.add(strip.entrances, {
-    prefab: `${HALLOWEEN_ASSETS}/entrance/prefab/halloween_entrance`,
-    isValid: () => halloween().canPlay(),
-    load: async () => (await import('./views/halloween-entrance')).HalloweenEntrance,
-  });
+  scope.add(strip.entrances, entrance);
 }
+
+const entrance: StripViewKind = {
+  prefab: `${HALLOWEEN_ASSETS}/entrance/prefab/halloween_entrance`,
+  isValid: () => halloween().canPlay(),
+  load: async () => (await import('./views/halloween-entrance')).HalloweenEntrance,
+};
 
 function enter(): void {
   const event = halloween();
   if (!event.levelCanPlay) tip('UI_tishi_lowlevel', [event.playLevel]);
-  else if (event.canPlay()) Entry.require(TabBarManager).jumpToMainBoard();
-  else if (event.activityIsOnlineButClose()) Entry.require(HalloweenEndViewController).showView();
+  else if (event.canPlay()) {
+    sought.entrance = entrance;
+    Entry.require(TabBarManager).jumpToMainBoard();
+  } else if (event.activityIsOnlineButClose()) Entry.require(HalloweenEndViewController).showView();
   else tip('UI_national_comingsoon');
 }
 
