@@ -74,7 +74,8 @@ export class StoreView extends BaseView<StorePlace | undefined> {
     this.parts.tabs.selectedIndex = kinds.indexOf(kind);
     for (const page of this.pages) page.node.active = page === this.page;
     this.refresh();
-    if (this.page) comeUp(this.page.node);
+    const { pages, no_gifts, purse, coins_note } = this.parts;
+    for (const node of [pages, no_gifts, purse, coins_note]) comeUp(node);
     if (kind === StoreKind.GiftPack) giftShelf.markSeen();
   }
 

@@ -1,6 +1,6 @@
 import { formatActivityButtonTime } from '../../core/durations';
 import { i18nManager } from '../../core/i18n-manager';
-import { comeUp, Label, Node, registered, Sprite, ToggleGroup } from '../../engine';
+import { comeUp, fade, Label, Node, registered, Sprite, ToggleGroup } from '../../engine';
 import type { DecorateKind } from '../../player/decoration-catalog';
 import {
   ownedDecorations,
@@ -57,10 +57,10 @@ export class DecorateView extends BaseView {
 
   private wear(id: string): void {
     if (wearDecoration(PlayerManager.instance.userData, this.kind, id)) PlayerManager.sync();
-    this.refresh();
+    this.refresh(0.15);
   }
 
-  private refresh(): void {
+  private refresh(seconds = 0): void {
     const { userData } = PlayerManager.instance;
     const worn = wornDecoration(userData, this.kind);
     this.owned = ownedDecorations(userData, this.kind);
@@ -71,8 +71,7 @@ export class DecorateView extends BaseView {
       choice.active = id !== undefined;
       if (!id) return;
       const { picture, chosen, tick } = findParts(choice, choiceParts, choice.name);
-      chosen.active = id === worn;
-      tick.active = id === worn;
+      for (const mark of [chosen, tick]) fade(mark, id === worn, seconds);
       // The other kinds go the same way: their tiles must lose the profile picture.
       showAvatar(picture, id, userData.playerData.avatarUrl);
     });
