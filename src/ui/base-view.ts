@@ -1,6 +1,6 @@
 import { GameUtils } from '../core/game-utils';
 import { Logger } from '../core/logger';
-import { guarded, type Node, registeredName, type Tween, timers } from '../engine';
+import { fade, guarded, type Node, registeredName, type Tween, timers } from '../engine';
 import type { AnyViewController } from './base-view-controller';
 import type { ViewAnimator } from './view-animator';
 import { ViewOptions } from './view-options';
@@ -68,6 +68,12 @@ export abstract class BaseView<Param = void> extends ViewPart {
 
   protected stopMotions(): void {
     for (const motion of this.motions.splice(0)) motion.stop();
+  }
+
+  /** Shows or hides a part: softly before the player's eyes, and at once while it opens. */
+  protected showPart(node: Node, isShown: boolean): void {
+    if (this.isSeen) fade(node, isShown);
+    else Object.assign(node, { active: isShown, opacity: 255 });
   }
 
   // ---- for the framework ----

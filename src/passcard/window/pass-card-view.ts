@@ -186,15 +186,17 @@ export class PassCardView extends BaseView<boolean> {
   }
 
   private showTrack(track: PaidTrack, buy: PLButton, price: Label, bought: Node): void {
-    bought.active = this.pass.getPaied(track);
-    buy.node.active = !bought.active && SDKManager.Pay.hasPay && this.pass.isWorthBuying(track);
+    const isBought = this.pass.getPaied(track);
+    const isOffered = !isBought && SDKManager.Pay.hasPay && this.pass.isWorthBuying(track);
+    this.showPart(bought, isBought);
+    this.showPart(buy.node, isOffered);
     price.string = formatPrice(this.pass.priceOf(track) ?? 0);
   }
 
   private refreshCollocBtn(): void {
     const isWaiting = this.pass.isHasUnGeted();
-    this.parts.getAllBtn.node.active = isWaiting;
-    this.parts.collectBtn.node.active = !isWaiting && this.canCollect;
+    this.showPart(this.parts.getAllBtn.node, isWaiting);
+    this.showPart(this.parts.collectBtn.node, !isWaiting && this.canCollect);
   }
 
   private firstWaitingLevel(): number {
@@ -260,7 +262,7 @@ export class PassCardView extends BaseView<boolean> {
     const { level } = pass;
     list.refresh(level - 1, 0);
     list.scrollToLevel(level);
-    this.parts.getAllBtn.node.active = false;
+    this.showPart(this.parts.getAllBtn.node, false);
     const motion = tween(this)
       .call(() => uiSound.play(AudioPath.PB_PROGRESS))
       .follow(0.5, (share) => list.showProgress(share), { easing: 'sineIn' })
@@ -346,7 +348,7 @@ export class PassCardView extends BaseView<boolean> {
     this.list.refresh();
     this.list.playClaim(cells);
     // The other button comes only with the chest, or a double tap would leave the window.
-    this.parts.getAllBtn.node.active = this.pass.isHasUnGeted();
+    this.showPart(this.parts.getAllBtn.node, this.pass.isHasUnGeted());
     this.chest?.stop();
     this.chest = tween(this)
       .delay(CHEST_DELAY)

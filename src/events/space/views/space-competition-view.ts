@@ -4,7 +4,7 @@ import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { i18nManager } from '../../../core/i18n-manager';
 import { tip } from '../../../core/tips-manager';
-import { Label, Node, type Rect, registered, uiSound } from '../../../engine';
+import { Label, Node, type Rect, registered, tween, uiSound } from '../../../engine';
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { whileWaiting } from '../../../player/while-waiting';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
@@ -21,6 +21,8 @@ import { SpaceTrack } from './space-track';
 
 /** Where the button stands beside the stage's own gifts. Without them it has the middle. */
 const BESIDE_GIFTS = 140;
+/** Seconds in which one stage's things go, and then the next one's come. */
+const TURN = 0.15;
 
 type Step = 'join' | 'search' | 'race' | 'claim' | 'next';
 
@@ -50,6 +52,8 @@ export class SpaceCompetitionView extends RaceView {
   });
   private readonly track = this.addChildView(new SpaceTrack());
   private readonly goods = new RowViews(this, () => new GiftBoxGoods());
+  /** One stage gives way to the next. */
+  private isTurning = false;
 
   get joinRect(): Rect | undefined {
     const { node } = this.parts.join_btn;
@@ -95,7 +99,7 @@ export class SpaceCompetitionView extends RaceView {
   }
 
   private celebrate(): void {
-    this.parts.hint.node.active = true;
+    this.showPart(this.parts.hint.node, true);
     if (this.step !== 'claim') return;
     throwConfetti(this.parts.confetti);
     playWindowSound(AudioPath.REWARD_SHOW);
@@ -117,8 +121,24 @@ export class SpaceCompetitionView extends RaceView {
   }
 
   private queue(): void {
-    if (this.space.checkGameOverTenMinit()) return;
+    if (this.isTurning || this.space.checkGameOverTenMinit()) return;
+    if (this.space.isComplete) void this.turnStage();
     void this.join(() => this.space.gotoNextStage());
+  }
+
+  /** The old stage stays as it was until it has gone. */
+  private async turnStage(): Promise<void> {
+    const { planets, track, prizes, stage_gifts } = this.parts;
+    const fadeTo = (opacity: number) =>
+      [planets, track, prizes, stage_gifts].map((node) =>
+        tween(node).to(TURN, { opacity }).start(),
+      );
+    this.isTurning = true;
+    await Promise.all(fadeTo(0).map(({ done }) => done));
+    this.isTurning = false;
+    if (!this.isActive()) return;
+    this.draw();
+    fadeTo(255);
   }
 
   /** The stage's own gifts need no network, so a failure costs only the wait for the other. */
@@ -135,15 +155,15 @@ export class SpaceCompetitionView extends RaceView {
   protected draw(): void {
     const { parts, space, step } = this;
     const { stage, currentScore, userSpaceTravelData: data } = space;
-    if (!stage) return;
+    if (!stage || this.isTurning) return;
     for (const planet of parts.planets.children) planet.active = planet.name === stage.image;
     parts.stage_name.string = i18nManager.getLabel('space_stage', [
       data.biStage,
       i18nManager.getLabel(`space_${stage.image}`),
     ]);
     parts.target_label.string = String(stage.target);
-    parts.invitation.active = step === 'join';
-    parts.searching.active = step === 'search';
+    this.showPart(parts.invitation, step === 'join');
+    this.showPart(parts.searching, step === 'search');
     for (const name of ['join', 'race', 'claim', 'next'] as const) {
       // Merges made while the group forms do not score yet, but nobody has to wait here for it.
       parts[`${name}_btn`].node.active = name === (step === 'search' ? 'race' : step);
@@ -160,7 +180,7 @@ export class SpaceCompetitionView extends RaceView {
       space.group.getLastScores(),
     );
     // The place is told when the ship has reached it.
-    parts.hint.node.active = step !== 'claim' || !this.track.isArriving;
+    this.showPart(parts.hint.node, step !== 'claim' || !this.track.isArriving);
     if (members.length > 0) space.group.saveLastData();
   }
 
@@ -169,7 +189,7 @@ export class SpaceCompetitionView extends RaceView {
     for (const [place, card] of parts.prizes.children.entries()) {
       const isOwn = place === space.place;
       this.goods.on(card.child('goods_layer')).showGoods(rewardsOfProps(rankGifts[place] ?? ''));
-      card.child('own').active = isOwn;
+      this.showPart(card.child('own'), isOwn);
       card.child('taken').active = isOwn && space.userSpaceTravelData.rankGift;
     }
     const { stageGifts } = space;

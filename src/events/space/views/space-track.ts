@@ -1,6 +1,6 @@
 import { AudioPath } from '../../../core/audio-path';
 import { i18nManager } from '../../../core/i18n-manager';
-import { Label, type Node, type Tween, tween } from '../../../engine';
+import { fade, Label, type Node, type Tween, tween } from '../../../engine';
 import { nameOf } from '../../../passcard/rank/player-name';
 import type { pbMsg } from '../../../protocol/messages';
 import { ChildView, playWindowSound } from '../../../ui';
@@ -93,7 +93,9 @@ export class SpaceTrack extends ChildView {
     this.flight?.stop();
     for (const [index, lane] of this.lanes.entries()) {
       const racer = racers[index];
-      lane.node.active = racer !== undefined;
+      // They leave while the track isn't seen.
+      if (racer) fade(lane.node, true);
+      else lane.node.active = false;
       if (!racer) lane.userId = null;
       else this.aim(lane, racer, lastScores.get(racer.userId) ?? 0, index);
     }
