@@ -1,6 +1,6 @@
 import { AudioPath } from '../../../core/audio-path';
 import { i18nManager } from '../../../core/i18n-manager';
-import { Label, type Node, type Point, type Tween, tween, tweens } from '../../../engine';
+import { fade, Label, type Node, type Point, type Tween, tween, tweens } from '../../../engine';
 import { nameOf } from '../../../passcard/rank/player-name';
 import type { pbMsg } from '../../../protocol/messages';
 import { ChildView, playWindowSound } from '../../../ui';
@@ -106,7 +106,6 @@ export class PinataParty extends ChildView {
       guest.member = member;
       guest.node.active = member !== null;
       guest.stride = Math.max(Math.ceil(guest.owedHits / MOST_THROWS), guest.stride);
-      guest.part('figure/crown').active = false;
     }
     const [own] = this.guests;
     if (own?.member) own.showHits(own.member.value);
@@ -114,9 +113,9 @@ export class PinataParty extends ChildView {
   }
 
   /** Marks who has broken the pinata. */
-  crown(): void {
+  crown(isBroken: boolean): void {
     for (const guest of this.guests) {
-      guest.part('figure/crown').active = guest.member?.extraParam === '1';
+      fade(guest.part('figure/crown'), isBroken && guest.member?.extraParam === '1');
     }
   }
 
