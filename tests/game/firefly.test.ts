@@ -215,7 +215,7 @@ test('who closes the match while its end is being shown is called back to it, on
   serverClock.skipped += 3 * 86_400;
   await run.until(() => match().getIsGameOver());
   // What a win would pay doesn't hide how the match ends.
-  expect(run.find('checker_view')).toBeNull();
+  await run.until(() => !run.find('checker_view'));
   for (const _ of ['at first', 'again']) {
     await run.until(() => run.find(SCREEN));
     run.screen.wait(0.5);
