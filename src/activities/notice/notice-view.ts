@@ -1,4 +1,4 @@
-import { Label, Node, Prefab, registered } from '../../engine';
+import { comeUp, Label, Node, Prefab, registered } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 import { playGreeting } from '../../ui/greeting';
 import { LetterView } from '../mail/letter-view';
@@ -52,7 +52,9 @@ export class NoticeView extends BaseView<readonly NoticeData[]> {
   private turnTo(page: number): void {
     const { parts } = this;
     const { length } = this.param;
-    this.page = (page + length) % length;
+    const next = (page + length) % length;
+    if (this.isSeen && next !== this.page) comeUp(parts.letter);
+    this.page = next;
     const { titleText, contentText, rewards, hasGift } = this.notice;
     this.letter.write({ title: titleText, content: contentText, rewards }, !hasGift);
     parts.page.string = `${this.page + 1}/${length}`;

@@ -3,6 +3,7 @@ import { Logger } from '../../core/logger';
 import {
   type Frame,
   FrameAnimation,
+  fade,
   type Node,
   Skeleton,
   Sprite,
@@ -24,7 +25,7 @@ async function wait(seconds = 0): Promise<void> {
 async function move(skeleton: Skeleton, { name = '', loop, delay, keep }: ChoiceAnimation) {
   await wait(delay);
   if (!skeleton.isValid) return;
-  skeleton.node.active = true;
+  fade(skeleton.node, true);
   skeleton.play(0, name, loop);
   await wait(keep);
 }

@@ -118,8 +118,8 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     this.isAsking = true;
     tweens.stopAllOf(choice_content);
     choice_content.active = true;
-    choice_content.setScale(0.8).opacity = 255;
-    tween(choice_content).to(0.2, { scale: 1 }, { easing: 'backOut' }).start();
+    choice_content.setScale(0.8).opacity = 0;
+    tween(choice_content).to(0.2, { scale: 1, opacity: 255 }, { easing: 'backOut' }).start();
   }
 
   guideEntryRect(index: number): Rect | null {
