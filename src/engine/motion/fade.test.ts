@@ -1,0 +1,29 @@
+import { expect, it } from 'vitest';
+import { Node } from '../scene/node';
+import { clock } from '../time/clock';
+import { fade } from './fade';
+
+it('ends although it is asked for in every frame, turns back half-way, and wakes nothing that others hid', () => {
+  const node = new Node('bubble');
+  const run = (isShown: boolean, frames: number) => {
+    for (let frame = 0; frame < frames; frame++) {
+      fade(node, isShown);
+      clock.step(0.02);
+    }
+  };
+  run(false, 4);
+  const half = node.opacity;
+  expect(half).toBeGreaterThan(50);
+  expect(half).toBeLessThan(200);
+  run(true, 1);
+  expect(node.opacity).toBeGreaterThanOrEqual(half);
+  run(true, 8);
+  expect(node.opacity).toBe(255);
+  run(false, 9);
+  expect(node.active).toBe(false);
+
+  run(true, 1);
+  node.active = false;
+  clock.step(0.3);
+  expect(node.active).toBe(false);
+});
