@@ -13,7 +13,7 @@ import { EventName } from '../core/event-name';
 import { ViewLayer } from '../core/framework-enum';
 import { stubHook, stubSlot } from '../core/stub-port';
 import { TickManager } from '../core/tick-manager';
-import { faults, ScrollView, stage, timers, uiSound, Widget } from '../engine';
+import { faults, Node, ScrollView, stage, timers, uiSound, Widget } from '../engine';
 import { Finger, findShown } from '../engine/host/node/finger';
 import { PlayerManager } from '../player/player-manager';
 import { playerHooks } from '../player/ports';
@@ -429,6 +429,34 @@ describe('what features add', () => {
     sought.entrance = kinds[2]!;
     strip.onOpen();
     expect(shown()).toEqual([false, false, true]);
+  });
+
+  test('a button on the top event works at once, and the rest of it spreads the pile', async () => {
+    const start = vi.fn();
+    class Race extends StripView {
+      private readonly startButton = new Node().setSize(90, 30);
+      override get ownButton(): Node {
+        return this.startButton;
+      }
+      protected override onInit(): void {
+        this.node.addChild(this.startButton);
+        this.startButton.setPosition(0, -40);
+        this.startButton.addComponent(PLButton).onTouchEnd = start;
+      }
+    }
+    const kinds = [Race, Entrance].map((View): StripViewKind => {
+      const kind = { prefab, load: async () => View, isValid: () => true };
+      stubHook(ports.entrances, kind);
+      return kind;
+    });
+    await order(['40001'], 0);
+    await check();
+    const shown = () => kinds.map((kind) => strip.viewOf(kind)!.isPlaced);
+    const race = strip.viewOf(kinds[0]!)!;
+    harness.finger.tap(race.ownButton!);
+    expect([start.mock.calls.length, shown()]).toEqual([1, [true, false]]);
+    harness.finger.tap(race.node);
+    expect([start.mock.calls.length, shown()]).toEqual([1, [true, true]]);
   });
 
   test('an event that ends leaves its place in the pile to the next in the same step', async () => {

@@ -1,4 +1,4 @@
-import { clock, Label, type Node, type Prefab } from '../../engine';
+import { clock, Label, type Node, type Prefab, rectContains } from '../../engine';
 import { PLButton } from '../../ui';
 import type { StripPart } from './strip-part';
 import type { StripView } from './strip-view';
@@ -18,7 +18,7 @@ export class EventPile {
   private top: StripView | null = null;
   private events: readonly StripView[] = [];
   private isSpread = false;
-  /** Lies on the top one, and takes its taps. */
+  /** Lies on the top one, and takes its taps, but for those on a button of its own. */
   private cover: Node | null = null;
 
   constructor(
@@ -70,9 +70,15 @@ export class EventPile {
   private coverUp(top: StripView, others: readonly StripView[]): void {
     if (!this.cover?.isValid || this.cover.parent !== top.node) {
       this.uncover();
-      this.cover = this.prefab.instantiate();
-      top.node.addChild(this.cover);
-      this.cover.component(PLButton).onTouchEnd = () => this.spread(true);
+      const cover = this.prefab.instantiate();
+      this.cover = cover;
+      top.node.addChild(cover);
+      cover.component(PLButton).onTouchEnd = () => this.spread(true);
+      cover.clip = (x, y) => {
+        const { ownButton: button } = top;
+        const point = cover.toWorld({ x, y });
+        return !button?.activeInHierarchy || !rectContains(button.worldBounds, point.x, point.y);
+      };
     }
     const { cover } = this;
     const [count, alert] = [cover.find('pill/count'), cover.find('pill/alert')];

@@ -1,4 +1,4 @@
-import { type Rect, strayTaps } from '../../engine';
+import { type Node, type Rect, strayTaps } from '../../engine';
 import { type PartHost, StripPart } from './strip-part';
 
 /** What the views in the strip may ask of it. */
@@ -33,6 +33,11 @@ export abstract class StripView extends StripPart {
   /** Something can be taken there. */
   get hasDot(): boolean {
     return false;
+  }
+
+  /** What a button on it says is done at once, also while other events lie below it. */
+  get ownButton(): Node | null {
+    return null;
   }
 
   /** Called with each layout while it can show. */

@@ -14,8 +14,9 @@ import { FireflyMatchViewController } from '../firefly-windows';
 
 /** Of the bar, which each team keeps however far it is behind. */
 const LEAST_SHARE = 0.15;
-/** Seconds in which the firefly that brought the card reaches its bottle. */
+/** Seconds: the firefly that brought the card reaches its bottle, and the rope yields. */
 const ENTRY = 1.2;
+const PULL = 0.3;
 
 /** The match before the orders: an invitation, the search, or a tug of war between the teams. */
 export class FireflyEntrance extends StripView {
@@ -52,6 +53,10 @@ export class FireflyEntrance extends StripView {
     this.onSecond();
   }
 
+  override get ownButton(): Node | null {
+    return this.parts.search_btn.node.find('plate');
+  }
+
   override get hasDot(): boolean {
     return this.match.getIsGameOver();
   }
@@ -67,11 +72,18 @@ export class FireflyEntrance extends StripView {
 
     const [own, enemy] = [match.getSelfTeamScore(), match.matchData.enemyScore];
     const share = own + enemy > 0 ? own / (own + enemy) : 0.5;
-    const bar = parts.selfTeamProgressBar;
-    bar.progress = Math.min(Math.max(share, LEAST_SHARE), 1 - LEAST_SHARE);
-    parts.light.x = bar.node.width * (bar.progress - 0.5);
+    this.pull(Math.min(Math.max(share, LEAST_SHARE), 1 - LEAST_SHARE));
     parts.selfTeamValueLabel.string = String(own);
     parts.enemyTeamValueLabel.string = String(enemy);
+  }
+
+  /** The knot of the rope goes there. */
+  private pull(progress: number): void {
+    const { selfTeamProgressBar: bar, light } = this.parts;
+    const x = bar.node.width * (progress - 0.5);
+    for (const part of [bar, light]) tweens.stopAllOf(part);
+    tween(bar).to(PULL, { progress }, { easing: 'sineOut' }).start();
+    tween(light).to(PULL, { x }, { easing: 'sineOut' }).start();
   }
 
   private invite(): void {

@@ -70,6 +70,10 @@ export class HalloweenEntrance extends EntranceCardView {
     this.idle();
   }
 
+  override get ownButton(): Node {
+    return this.parts.startMatchingButton.node;
+  }
+
   override updateView(): void {
     super.updateView();
     const { parts, event } = this;

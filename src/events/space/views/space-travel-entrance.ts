@@ -41,6 +41,10 @@ export class SpaceTravelEntrance extends EntranceCardView {
     this.pool.clearPool(POOL);
   }
 
+  override get ownButton(): Node {
+    return this.parts.wait_for_fighting.node;
+  }
+
   override updateView(): void {
     super.updateView();
     const { space } = this;
