@@ -5,6 +5,7 @@ import { boardViewHooks } from '../../../board/view/ports';
 import { EventName } from '../../../core/event-name';
 import { tip } from '../../../core/tips-manager';
 import {
+  fade,
   Label,
   Node,
   Prefab,
@@ -60,7 +61,11 @@ export class MidAutumnActivityView extends EventView {
   private readonly goods = new GiftBoxGoods();
   private readonly newLevel = new MidAutumnActivityAnimation();
   /** What is shown; nothing before the first update of a showing. */
-  private shown: { readonly level: number; readonly rewardCount: number } | null = null;
+  private shown: {
+    readonly level: number;
+    readonly rewardCount: number;
+    readonly button: PLButton;
+  } | null = null;
   /** A cake is on its way to the prize that it brings. The next prize is shown after the chest. */
   private isHandingIn = false;
 
@@ -75,7 +80,7 @@ export class MidAutumnActivityView extends EventView {
     // It is tapped as fast as a producer, and costs nothing, though the event's colour is that of prices.
     parts.add.clickGap = 0;
     parts.add.deliberate = false;
-    parts.goto_collect.greyWhenOff = false;
+    for (const button of this.buttons) button.greyWhenOff = false;
     parts.add.onTouchEnd = () => this.joinToBoard();
     parts.goto_reward.onTouchEnd = () => void this.handIn();
     parts.goto_collect.onTouchEnd = () => {
@@ -156,12 +161,19 @@ export class MidAutumnActivityView extends EventView {
 
   // ---- showing the record ----
 
+  private get buttons(): readonly PLButton[] {
+    const { add, goto_reward, goto_collect } = this.parts;
+    return [add, goto_reward, goto_collect];
+  }
+
   private updateUI(): void {
+    // The record of a run that is over has been emptied, and the window closes.
+    if (!event().isActivityOpen) return;
     const { shown } = this;
     const { getRewardCount } = event().userMiniBoardData;
     const rewardCount = this.isHandingIn && shown ? shown.rewardCount : getRewardCount;
     const level = highestLevel(this.gameBoardView.boardData);
-    this.showButtons(level === moonLine().length);
+    const button = this.showButton(level === moonLine().length);
     this.parts.pass_dot.active = passOf('midAutumn').isHasUnGeted();
     if (rewardCount !== shown?.rewardCount) {
       this.goods.showGoods(completionReward(rewardCount));
@@ -174,7 +186,7 @@ export class MidAutumnActivityView extends EventView {
       else if (shown) this.line.runTo(level, LEAD_IN);
       else this.line.showLevel(level);
     }
-    this.shown = { level, rewardCount };
+    this.shown = { level, rewardCount, button };
   }
 
   private celebrate(level: number): void {
@@ -183,34 +195,39 @@ export class MidAutumnActivityView extends EventView {
     if (row) this.newLevel.playAnimation(this.line.placeOf(level), row);
   }
 
-  private showButtons(hasTopItem: boolean): void {
-    const { add, add_icon, number, goto_reward } = this.parts;
+  /** Returns the one that the player has now. */
+  private showButton(hasTopItem: boolean): PLButton {
+    const { add, add_icon, number, goto_reward, goto_collect, all_placed } = this.parts;
     const { count, firstItemId } = event().userMiniBoardData.unclaimedData;
-    goto_reward.node.active = hasTopItem;
-    add.node.active = !hasTopItem && count > 0;
-    number.string = `×${count}`;
+    if (count > 0) number.string = `×${count}`;
     if (firstItemId) showItem(add_icon, firstItemId);
-    this.showCollectButton(!hasTopItem && count === 0);
+    const chosen = hasTopItem ? goto_reward : count > 0 ? add : goto_collect;
+    if (chosen === this.shown?.button) return chosen;
+
+    for (const button of this.buttons) {
+      tweens.stopAllOf(button.node);
+      button.interactable = button === chosen;
+      if (this.shown) fade(button.node, button === chosen);
+      else Object.assign(button.node, { active: button === chosen, opacity: 255 });
+    }
+    const isLate = chosen === goto_collect && this.shown !== null;
+    fade(all_placed, isLate, this.shown ? undefined : 0);
+    if (isLate) this.delayCollectButton();
+    return chosen;
   }
 
   /** It takes the place of a button that is tapped again and again, so it comes late. */
-  private showCollectButton(isShown: boolean): void {
+  private delayCollectButton(): void {
     const { goto_collect: button, all_placed } = this.parts;
-    const { node } = button;
-    if (this.shown && node.active === isShown) return;
-    const isLate = isShown && this.shown !== null;
-    tweens.stopAllOf(node);
-    node.active = isShown;
-    node.opacity = isLate ? 0 : 255;
-    button.interactable = !isLate;
-    all_placed.active = isLate;
-    if (!isLate) return;
-    tween(node)
+    tweens.stopAllOf(button.node);
+    button.interactable = false;
+    button.node.opacity = 0;
+    tween(button.node)
       .delay(1.5)
+      .call(() => fade(all_placed, false))
       .to(0.5, { opacity: 255 })
       .call(() => {
         button.interactable = true;
-        all_placed.active = false;
       })
       .start();
   }

@@ -1,5 +1,6 @@
 import { BoardController } from '../../../board/model/board-controller';
 import { GameBoardView } from '../../../board/view/game-board-view';
+import { MidAutumnController } from '../mid-autumn-controller';
 
 /**
  * The board in the event's window. The page below stays open, so those who follow the player from
@@ -16,6 +17,11 @@ export class MiniGameBoardView extends GameBoardView {
     BoardController.exitBoard(this.boardData.boardType);
     this.hints.stop();
     this.animationLayer.finishAll();
+  }
+
+  /** What the end of a run has paid stays in sight until the window has closed. */
+  override refresh(): void {
+    if (MidAutumnController.instance.userMiniBoardData.board === this.boardData) super.refresh();
   }
 
   /** A window may also be destroyed while it is open. */

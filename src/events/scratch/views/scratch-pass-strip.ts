@@ -4,6 +4,7 @@ import { Label, Node, ProgressBar } from '../../../engine';
 import { passOf } from '../../../passcard/model/pass-card-controller';
 import { passWindowOf } from '../../../passcard/window/pass-card-view-controller';
 import { ChildView } from '../../../ui';
+import { ScratchController } from '../scratch-controller';
 
 /** Up to this level the pass doesn't open by itself: the card is new enough. */
 const QUIET_LEVELS = 2;
@@ -24,6 +25,8 @@ export class ScratchPassStrip extends ChildView {
   }
 
   updateView(): void {
+    // It goes with the window, as the run ends.
+    if (!ScratchController.instance.isActivityOpen) return;
     const { pass, parts } = this;
     this.node.active = pass.isValid;
     if (!pass.isValid) return;

@@ -93,7 +93,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   }
 
   private get isOpen(): boolean {
-    return this.isValid() && this.viewController.isViewVisible;
+    return this.isValid() && this.viewController.isViewVisible && event().isActivityOpen;
   }
 
   protected override onInit(): void {
@@ -320,11 +320,14 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   }
 
   private showCoins(): void {
+    // The record of a run that is over has been emptied, and the window closes.
+    if (!event().isActivityOpen) return;
     this.parts.coin_count.string = String(event().scratchCoinCount);
     this.parts.all_price.string = String(event().allRewardConsume);
   }
 
   private updateView(): void {
+    if (!event().isActivityOpen) return;
     const { refresh_free, refresh_ad, refresh_diamond, diamond_price, prizes } = this.parts;
     this.showCoins();
     this.passStrip.updateView();
@@ -336,7 +339,9 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
       const tile = prizes.children[index];
       const tick = tile?.find('found');
       if (tile) showOnTile(tile, rewardsOf(configId)[0]);
-      if (tick) tick.active = isFound;
+      if (!tick || tick.active === isFound) continue;
+      tick.active = isFound;
+      tween(tick.setScale(0)).to(0.24, { scale: 1 }, { easing: 'backOut' }).start();
     }
   }
 }
