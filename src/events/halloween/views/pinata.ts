@@ -102,12 +102,15 @@ export class Pinata extends ChildView {
     tween(body)
       .to(0.22, { scaleX: 1.35, scaleY: 1.3 }, { easing: 'sineIn' })
       .call(() => {
-        body.active = false;
         heap.active = true;
         tween(heap.setScale(0)).to(0.45, { scale: 1 }, { easing: 'backOut' }).start();
         this.dropSweets(SWEETS, 320);
         throwConfetti(confetti);
         playWindowSound(AudioPath.HALLOWEEN_EXPLODE);
+      })
+      .to(0.1, { scaleX: 1.7, scaleY: 1.6, opacity: 0 })
+      .call(() => {
+        body.active = false;
       })
       .start();
   }
