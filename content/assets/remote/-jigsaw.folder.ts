@@ -101,7 +101,7 @@ const jigsawView = window(
     'frame',
     'remote/-jigsaw/mainview/frame',
     { y: PICTURE_Y },
-    blank('ghost', { ...square(SIDE), opacity: 48 }),
+    node('shade', { opacity: 48 }, blank('ghost', square(SIDE))),
   ),
   node('places', { y: PICTURE_Y }, ...points.map(place)),
   label('hint', { key: 'jigsaw_hint_collect', size: 28, y: -164, width: 620 }),

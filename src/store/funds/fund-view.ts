@@ -65,10 +65,10 @@ export abstract class FundView extends BaseView<void> {
       diamondsIn(waiting.length > 0 ? waiting : claimed),
     ]);
     list.numItems = milestones.length;
-    buy_btn.node.active = !isPaid;
+    this.showPart(buy_btn.node, !isPaid);
     price.string = formatPrice(fund.price ?? 0);
-    claim_btn.node.active = isPaid && waiting.length > 0;
-    next_level.node.active = isPaid && waiting.length === 0;
+    this.showPart(claim_btn.node, isPaid && waiting.length > 0);
+    this.showPart(next_level.node, isPaid && waiting.length === 0);
     next_level.string = i18nManager.getLabel(next ? 'fund_next' : 'fund_done', [next?.level ?? 0]);
   }
 }

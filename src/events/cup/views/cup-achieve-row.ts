@@ -1,10 +1,13 @@
 import { i18nManager } from '../../../core/i18n-manager';
-import { Label, Node, type Prefab, ProgressBar } from '../../../engine';
+import { comeUp, Label, Node, type Prefab, ProgressBar, tween } from '../../../engine';
 import { FunctionsUtils } from '../../../player/functions-utils';
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { ChildView, PLButton } from '../../../ui';
 import { lineUpRewards } from '../../../ui/reward/reward-line';
 import { type Achievement, CupAchieveTaskController } from '../cup-achieve-task-controller';
+
+/** The opacity of prizes that were taken. */
+const TAKEN = 110;
 
 /** One achievement: what it asks for, how far it is, and its prize. */
 export class CupAchieveRow extends ChildView {
@@ -32,13 +35,16 @@ export class CupAchieveRow extends ChildView {
     parts.progress.node.active = parts.count.node.active = state !== 'claimable';
     parts.claim_btn.node.active = state === 'claimable';
     parts.done.active = state === 'claimed';
-    parts.prizes.opacity = state === 'claimed' ? 110 : 255;
+    parts.prizes.opacity = state === 'claimed' ? TAKEN : 255;
     lineUpRewards(parts.prizes, this.rewardIcon, rewardsOfProps(String(row.taskBonus)));
     parts.claim_btn.onTouchEnd = () => {
       for (const reward of CupAchieveTaskController.instance.claim(cupId, row)) {
         FunctionsUtils.playGetRewardAnimation(reward, parts.prizes.worldPosition);
       }
       FunctionsUtils.doCheckScaleAnim(parts.done).start();
+      // In the button's place.
+      for (const { node } of [parts.progress, parts.count]) comeUp(node);
+      tween(parts.prizes).set({ opacity: 255 }).to(0.2, { opacity: TAKEN }).start();
     };
   }
 }

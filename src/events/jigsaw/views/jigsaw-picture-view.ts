@@ -1,6 +1,6 @@
 import { HeldAssets } from '../../../core/assets/held-assets';
 import { tip } from '../../../core/tips-manager';
-import { type Node, Sprite, timers } from '../../../engine';
+import { clock, comeUp, type Node, Sprite, timers } from '../../../engine';
 import { PATIENCE } from '../../../ui/slow-load';
 import { EventView } from '../../common/event-view';
 import { JigsawController } from '../jigsaw-controller';
@@ -18,6 +18,7 @@ export abstract class JigsawPictureView<Param> extends EventView<Param> {
   protected async paint(pieces: readonly Node[], wholes: readonly Node[] = []): Promise<void> {
     for (const node of [...pieces, ...wholes]) node.component(Sprite).frame = null;
     const path = largePieces(JigsawController.instance.pictureIndex);
+    const begun = clock.time;
     const load = this.atlases.load(path, 'atlas').catch(() => null);
     const atlas = await timers.atMost(PATIENCE, load);
     if (!this.viewController.isViewVisible) return;
@@ -28,5 +29,7 @@ export abstract class JigsawPictureView<Param> extends EventView<Param> {
     }
     for (const node of pieces) node.component(Sprite).frame = atlas.frame(`puzzle_${node.name}`);
     for (const node of wholes) node.component(Sprite).frame = atlas.frame('whole');
+    if (clock.time === begun || !this.isSeen) return;
+    for (const node of [...pieces, ...wholes]) if (node.active) comeUp(node);
   }
 }

@@ -142,15 +142,19 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     timers.delay(ADMIRE, async () => {
       await won.show();
       // Opened anew meanwhile, it shows the next one already.
-      if (this.isValid() && this.isCelebrating) await this.uncoverNext();
-      if (this.isValid()) this.showPicture();
+      const isNext = this.isValid() && this.isCelebrating;
+      if (isNext) await this.uncoverNext();
+      if (!this.isValid()) return;
+      this.showPicture();
+      if (isNext) this.dealPieces();
     });
   }
 
   private uncoverNext(): Promise<unknown> {
-    const { pieces, ghost, finished } = this.parts;
+    const { pieces, ghost, finished, tray } = this.parts;
     void this.paint([], [ghost]);
     for (const piece of pieces.children) piece.active = false;
+    for (const tile of tray.children) tween(tile.child('icon')).to(0.2, { scale: 0 }).start();
     return tween(finished).to(0.35, { opacity: 0 }).start().done;
   }
 
@@ -164,6 +168,16 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     finished.active = false;
     for (const piece of pieces.children) piece.active = jigsaw().isPlaced(Number(piece.name));
     this.showTray();
+  }
+
+  /** Those of the next picture. */
+  private dealPieces(): void {
+    for (const [index, tile] of this.parts.tray.children.entries()) {
+      tween(tile.child('icon').setScale(0))
+        .delay(0.03 * index)
+        .to(0.25, { scale: 1 }, { easing: 'backOut' })
+        .start();
+    }
   }
 
   private showTray(): void {
