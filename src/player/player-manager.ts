@@ -27,6 +27,8 @@ const { EnCode } = pbMsg;
 
 /** So many refusals in a row are no accident. */
 const LASTING_REFUSALS = 8;
+/** Seconds until a message that did not come is tried again. */
+const RETRY = 3;
 /** Seconds of play that an app which dies without a word may forget. */
 const MOST_FORGOTTEN = 1;
 /** The preference with the newest level that no window has announced, for the next start. */
@@ -278,19 +280,23 @@ export class PlayerManager extends BaseManager {
   /** The music is heard where the player is now. */
   private closeHere(): void {
     Entry.getManager(AudioManager)?.beginSilence('elsewhere');
-    this.offerRestart('logged_in_elsewhere', 'play_here');
+    // A restart that nobody asked for would take the game away from there.
+    const tell = (): void =>
+      this.offerRestart('logged_in_elsewhere', 'play_here', () => void timers.delay(RETRY, tell));
+    tell();
   }
 
-  private offerRestart(text: string, button = 'ui_ok'): void {
+  private offerRestart(text: string, button = 'ui_ok', onMissed?: () => void): void {
     Entry.getManager(TipsManager)?.fallSilent();
-    showTip(text, button, () => networkPort.restartGame());
+    showTip(text, button, () => networkPort.restartGame(), onMissed);
   }
 }
 
-function showTip(text: string, button: string, onPress: () => void): void {
+function showTip(text: string, button: string, onPress: () => void, onMissed?: () => void): void {
   networkPort.showTip({
     text: i18nManager.getLabel(text),
     button: i18nManager.getLabel(button),
     onPress,
+    onMissed,
   });
 }

@@ -45,8 +45,9 @@ export const viewsFeature = defineFeature({
         },
       });
       scope.provide(networkPort, {
-        showTip({ text, button, onPress }) {
-          Entry.require(CommonViewController).showTip(text, onPress, onPress, button);
+        showTip({ text, button, onPress, onMissed = onPress }) {
+          const close = (wasSeen: boolean) => (wasSeen ? onPress() : onMissed());
+          Entry.require(CommonViewController).showTip(text, onPress, close, button);
           return true;
         },
       });

@@ -7,7 +7,10 @@ export abstract class QueuedViewController<V extends AnyView> extends BaseViewCo
   override readonly interrupts: boolean = true;
   /** The game stands still for it: a late one doesn't come any more, and counts as closed. */
   protected readonly isPrompt: boolean = false;
-  private readonly queue: { readonly param: V['param']; readonly done: () => void }[] = [];
+  private readonly queue: {
+    readonly param: V['param'];
+    readonly done: (wasShown: boolean) => void;
+  }[] = [];
   private following: (() => void) | null = null;
 
   override showView(param: V['param'], callback?: (controller: this, ok: boolean) => void): void {
@@ -27,27 +30,27 @@ export abstract class QueuedViewController<V extends AnyView> extends BaseViewCo
   }
 
   /** `done` is called when the view is gone again, or could not come. */
-  protected enqueue(param: V['param'], done: () => void): void {
+  protected enqueue(param: V['param'], done: (wasShown: boolean) => void): void {
     this.queue.push({ param, done });
     if (this.queue.length === 1) this.showFirst();
   }
 
   override viewDidDisappear(): void {
-    this.next();
+    this.next(true);
   }
 
   private showFirst(): void {
     const [first] = this.queue;
     if (!first) return;
     this.showView(first.param, (_, ok) => {
-      if (!ok) this.next();
+      if (!ok) this.next(false);
     });
   }
 
-  private next(): void {
+  private next(wasShown: boolean): void {
     const past = this.queue.shift();
     this.showFirst();
-    if (past) guarded(`After ${this.viewName}`, past.done);
+    if (past) guarded(`After ${this.viewName}`, () => past.done(wasShown));
     this.follow();
   }
 

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { BoardFuncHelper } from '../../src/board/model/board-func-helper';
 import { ThemeController } from '../../src/board/model/theme-controller';
 import { AudioManager } from '../../src/core/audio-manager';
@@ -20,6 +20,8 @@ import { ResourceType } from '../../src/player/resource-type';
 import { type Login, storedLogin } from '../../src/player/stored-login';
 import { ask } from '../../src/protocol/ask';
 import { pbMsg } from '../../src/protocol/messages';
+import { networkPort } from '../../src/protocol/ports';
+import { CommonViewController } from '../../src/ui';
 import { createGuidedPlayer } from '../support/guided-player';
 import { logInElsewhere } from '../support/log-in-elsewhere';
 import { GameRun } from './start-game';
@@ -103,9 +105,14 @@ test('a phone that was left open says where the play goes on, and falls silent, 
   const audio = AudioManager.instance;
   audio.playMusic(AudioPath.BGM);
   await run.until(() => audio.isMusicPlaying);
+  // On a bad line the word for that comes late. A restart by itself would throw the player out elsewhere.
+  vi.spyOn(Entry.require(CommonViewController), 'showSoon').mockResolvedValueOnce(false);
+  const restart = vi.spyOn(networkPort, 'restartGame').mockImplementation(() => {});
+  onTestFinished(() => restart.mockRestore());
   await logInElsewhere(run.server.address);
   void ask(pbMsg.EnMid.MID_NC_EMAIL_LIST);
   await run.untilShown('common_view');
+  expect(restart).not.toHaveBeenCalled();
   expect(audio.isMusicPlaying).toBe(false);
 });
 

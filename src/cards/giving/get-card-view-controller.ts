@@ -46,7 +46,7 @@ export class GetCardViewController extends QueuedViewController<GetCardView> {
     await untilUntouched();
     const picture = await whileWaiting(holdPicture(card));
     marketPorts.hide();
-    await new Promise<void>((resolve) => this.enqueue(card, resolve));
+    await new Promise<void>((resolve) => this.enqueue(card, () => resolve()));
     picture.release();
     this.afterLast(() => CardController.instance.checkGroupCardAllGet());
   }

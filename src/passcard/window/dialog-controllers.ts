@@ -13,7 +13,7 @@ export class PassCardUnlockViewController extends AnswerViewController<PassCardU
 export class ButterFlyUpgradeViewController extends QueuedViewController<ButterFlyUpgradeView> {
   /** Settles when it is gone, or could not come. */
   showViewWithLevel(level: number): Promise<void> {
-    return new Promise((resolve) => this.enqueue(level, resolve));
+    return new Promise((resolve) => this.enqueue(level, () => resolve()));
   }
 }
 

@@ -21,16 +21,16 @@ export class CommonViewController extends QueuedViewController<CommonView> {
 
   /**
    * Exactly one of the two calls is made; `closeCall` when the player closed the dialog, or when it
-   * could not be shown soon.
+   * could not be shown soon, so that nobody has seen it.
    */
   showTip(
     tip: string,
     greenBtnCall?: (() => void) | null,
-    closeCall?: (() => void) | null,
+    closeCall?: ((wasSeen: boolean) => void) | null,
     greenBtnText = '',
   ): void {
-    this.enqueue({ tip, greenBtnCall, greenBtnText }, () => {
-      if (!this.isConfirmed) closeCall?.();
+    this.enqueue({ tip, greenBtnCall, greenBtnText }, (wasSeen) => {
+      if (!this.isConfirmed) closeCall?.(wasSeen);
       this.isConfirmed = false;
     });
   }
