@@ -8,6 +8,7 @@ import {
   registered,
   strayTaps,
   TouchBlocker,
+  type Tween,
   tween,
   tweens,
 } from '../engine';
@@ -35,7 +36,8 @@ interface Mask {
 
 /** Seconds: the rest of a double tap on what opened a window must not close it again. */
 const DOUBLE_TAP = 0.2;
-/** Seconds in which a mask goes. */
+/** Seconds in which a mask comes, and in which it goes. */
+const COME = 0.15;
 const FADE = 0.24;
 /** Seconds for which one is seen at most that waits for the next. */
 const LONGEST_STAY = 2;
@@ -139,19 +141,27 @@ export class MaskManager extends BaseManager {
     this.isStaying = false;
   }
 
-  /** One window often follows another: the screen stays dim, and doesn't flash up between them. */
+  /**
+   * One window often follows another: the screen stays dim, and doesn't flash up between them. Over
+   * what is still seen of the last one the next shade comes up softly.
+   */
   private takeOver(container: Node): number {
     const { fading } = this;
     if (!fading?.isValid || fading.parent !== container) return 0;
+    const above = container.children.slice(fading.siblingIndex + 1);
+    if (above.some(({ active }) => active)) {
+      leave(fading, COME).unhurried();
+      return 0;
+    }
     const { opacity } = fading;
     fading.destroy();
     return opacity;
   }
 }
 
-function leave(node: Node, seconds: number, stay = 0): void {
+function leave(node: Node, seconds: number, stay = 0): Tween<Node> {
   tweens.stopAllOf(node);
-  tween(node)
+  return tween(node)
     .delay(stay)
     .to(seconds, { opacity: 0 }, { easing: 'cubicIn' })
     .call(() => node.destroy())
@@ -169,5 +179,5 @@ function dim(node: Node, opacity: number, before: number): void {
   };
   node.on('size-changed', fill);
   node.opacity = before;
-  tween(node).to(0.15, { opacity }).unhurried().start();
+  tween(node).to(COME, { opacity }).unhurried().start();
 }

@@ -449,6 +449,13 @@ describe('ViewManager', () => {
     await settle();
     expect(dimmed()).toEqual([200]);
     second.hideView();
+    // The next one comes over what is still seen of it, which must not be dark from one frame to the next.
+    first.showView('a');
+    wait(0.02);
+    expect(dimmed().at(-1)).toBeLessThan(60);
+    await settle();
+    expect(dimmed()).toEqual([200]);
+    hide();
     await settle(2.5);
     expect(dimmed()).toEqual([]);
 
