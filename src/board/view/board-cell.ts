@@ -1,4 +1,13 @@
-import { type Atlas, type Color, fade, type Node, Sprite, tween, tweens } from '../../engine';
+import {
+  type Atlas,
+  type Color,
+  fade,
+  type Node,
+  Sprite,
+  type Tween,
+  tween,
+  tweens,
+} from '../../engine';
 import type { BaseItem } from '../model/base-item';
 import type { GameBoardGrid } from '../model/game-board-grid';
 import { ItemState } from '../model/item-define';
@@ -27,6 +36,8 @@ export class BoardCell {
   private prompt: PromptView | null = null;
   private waiting = false;
   private isLit = false;
+  private isDimmed = false;
+  private dimming: Tween | null = null;
   private ground: Color = '#FFFFFF';
 
   constructor(
@@ -46,7 +57,12 @@ export class BoardCell {
 
   /** It has nothing to do with what is being dragged. */
   set dimmed(value: boolean) {
-    this.piece('item').opacity = value ? 90 : 255;
+    if (value === this.isDimmed) return;
+    this.isDimmed = value;
+    this.dimming?.stop();
+    this.dimming = tween(this.piece('item'))
+      .to(0.12, { opacity: value ? 90 : 255 })
+      .start();
   }
 
   refresh(): void {
@@ -64,6 +80,9 @@ export class BoardCell {
   arrive(): void {
     const wasCovered = this.pieces.get('cover')?.active ?? false;
     this.waiting = false;
+    // What comes was never pale.
+    this.dimming?.stop();
+    this.piece('item').opacity = this.isDimmed ? 90 : 255;
     this.refresh();
     const cover = this.pieces.get('cover');
     if (!cover?.active || wasCovered) return;

@@ -249,7 +249,7 @@ export class BoardDrag {
   private showPartners({ from, item }: Held): void {
     for (const cell of this.board.cells) {
       const fits = USES.has(predictDragResult(from.grid, cell.grid));
-      if (item instanceof PropItem) cell.dimmed = !fits;
+      if (item instanceof PropItem) cell.dimmed = !fits && cell !== from && cell.grid.item !== null;
       else if (fits) cell.itemView.play('hop');
     }
   }
