@@ -2,6 +2,7 @@ import { BoardType } from '../board/model/game-board-define';
 import { hook, slot } from '../core/port';
 import { PlayerManager } from '../player/player-manager';
 import type { UnclaimedData } from '../player/unclaimed-data';
+import type { pbMsg } from '../protocol/messages';
 import type { BaseTask } from './base-task';
 import type { BaseTaskBottom } from './cards/base-task-bottom';
 import type { LazyPart } from './strip/lazy-part';
@@ -45,6 +46,8 @@ export interface CardFamily extends LazyPart<BaseTaskBottom> {
 export interface StripViewKind<V extends StripView = StripView> extends LazyPart<V> {
   /** The view exists on this board's strip while this holds; see `refreshTempViews`. */
   isValid(board: BoardType): boolean;
+  /** Whose entrance it is. */
+  readonly event?: pbMsg.EnActivityType;
 }
 
 /** What features put into the strip. */
@@ -54,8 +57,8 @@ export const strip = {
   trailingViews: hook<StripViewKind>('strip.trailingViews'),
 };
 
-/** To be on top of the others when the strip shows it next: the player has tapped that event's button elsewhere. */
-export const sought: { entrance: StripViewKind | null } = { entrance: null };
+/** The player comes by a button of this event: its entrance is to lie on top when the strip shows it next. */
+export const sought: { event: pbMsg.EnActivityType | null } = { event: null };
 
 /** The moments of the strip on the screen at which a guide may begin. Nothing in it moves then. */
 export const stripHooks = {

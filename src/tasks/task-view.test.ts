@@ -396,11 +396,12 @@ describe('what features add', () => {
   });
 
   test('events share a place: first that of the board lies on top, then the one in play, and a touch of the board piles them', async () => {
+    let event = 1;
     const kinds = [false, true, false].map((isAtHome): StripViewKind => {
       class Event extends Entrance {
         override readonly isAtHome = isAtHome;
       }
-      const kind = { prefab, load: async () => Event, isValid: () => true };
+      const kind = { prefab, load: async () => Event, isValid: () => true, event: event++ };
       stubHook(ports.entrances, kind);
       return kind;
     });
@@ -426,7 +427,7 @@ describe('what features add', () => {
     harness.screen.wait(0.3);
     expect(seen()).toEqual([true, false, false]);
     // The player comes by the button of another.
-    sought.entrance = kinds[2]!;
+    sought.event = kinds[2]!.event!;
     strip.onOpen();
     expect(shown()).toEqual([false, false, true]);
   });

@@ -288,10 +288,10 @@ export class TaskView extends ChildView {
     this.news.cards.push(...added.map(({ task }) => task));
 
     const events = this.showable(this.entrances.views);
-    const wanted = sought.entrance && this.entrances.viewOf(sought.entrance);
+    const wanted = sought.event && this.entrances.ofEvent(sought.event);
     if (wanted && this.isActive()) {
       this.pile.bringUp(wanted);
-      sought.entrance = null;
+      sought.event = null;
     }
     const seen = this.pile.pick(events);
     const hidden = events.filter((view) => !seen.includes(view));

@@ -15,7 +15,7 @@ import { isGuideDue } from '../../guide/guide-gates';
 import { guideCheckers } from '../../guide/ports';
 import { ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
-import { type StripViewKind, sought, strip } from '../../tasks/ports';
+import { sought, strip } from '../../tasks/ports';
 import { rewardKinds } from '../../tasks/reward-kinds';
 import { TaskRewardType } from '../../tasks/task-interface';
 import { RedDotType, redDots } from '../../ui/red-dot-manager';
@@ -94,20 +94,19 @@ function installEntrances(scope: Scope): void {
     [RedDotType.HalloweenGiftPack]: () =>
       Entry.require(HalloweenGiftpackViewController).isFirstOpenViewToday() && 'news',
   });
-  scope.add(strip.entrances, entrance);
+  scope.add(strip.entrances, {
+    event: pbMsg.EnActivityType.ACTIVITY_TYPE_HALLOWEEN,
+    prefab: `${HALLOWEEN_ASSETS}/entrance/prefab/halloween_entrance`,
+    isValid: () => halloween().canPlay(),
+    load: async () => (await import('./views/halloween-entrance')).HalloweenEntrance,
+  });
 }
-
-const entrance: StripViewKind = {
-  prefab: `${HALLOWEEN_ASSETS}/entrance/prefab/halloween_entrance`,
-  isValid: () => halloween().canPlay(),
-  load: async () => (await import('./views/halloween-entrance')).HalloweenEntrance,
-};
 
 function enter(): void {
   const event = halloween();
   if (!event.levelCanPlay) tip('UI_tishi_lowlevel', [event.playLevel]);
   else if (event.canPlay()) {
-    sought.entrance = entrance;
+    sought.event = event.activityType;
     Entry.require(TabBarManager).jumpToMainBoard();
   } else if (event.activityIsOnlineButClose()) Entry.require(HalloweenEndViewController).showView();
   else tip('UI_national_comingsoon');

@@ -80,6 +80,7 @@ export const jigsawFeature = defineFeature({
 
 function installEntrances(scope: Scope): void {
   scope.add(strip.entrances, {
+    event: pbMsg.EnActivityType.ACTIVITY_TYPE_JIGSAW,
     prefab: 'remote/-jigsaw/entrance/prefab/jigsaw_entrance',
     isValid: () => jigsaw().isActivityValid(),
     load: async () => (await import('./views/jigsaw-entrance')).JigsawEntrance,

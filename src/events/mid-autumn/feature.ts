@@ -17,6 +17,7 @@ import { passWindowOf } from '../../passcard/window/pass-card-view-controller';
 import { passLinks } from '../../passcard/window/ports';
 import { rewardOwners } from '../../player/ports';
 import { areaModels } from '../../player/user-data-model';
+import { pbMsg } from '../../protocol/messages';
 import { strip } from '../../tasks/ports';
 import { TaskView } from '../../tasks/task-view';
 import { RedDotType } from '../../ui/red-dot-type';
@@ -75,6 +76,7 @@ export const midAutumnFeature = defineFeature({
 
 function installEntrances(scope: Scope): void {
   scope.add(strip.entrances, {
+    event: pbMsg.EnActivityType.ACTIVITY_TYPE_MIDATUM,
     prefab: `${MID_AUTUMN_ASSETS}/entrance/mid_atum_entrance`,
     isValid: (board) => board === BoardType.MAIN && event().isActivityOpen,
     load: async () => (await import('./views/mid-atum-entrance')).MidAtumEntrance,

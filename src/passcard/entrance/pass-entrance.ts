@@ -14,6 +14,7 @@ import { passWindowOf } from '../window/pass-card-view-controller';
 
 /** The card of a pass in the strips of these boards: `scope.add(strip.entrances, passEntrance(…))`. */
 export const passEntrance = (name: PassName, ...boards: BoardType[]): StripViewKind => ({
+  event: passSettings[name].activityType,
   prefab: `remote/-passCard/entrance/${name}`,
   isValid: (shown) => boards.includes(shown) && passOf(name).isValid,
   async load() {

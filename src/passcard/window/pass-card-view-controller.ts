@@ -1,6 +1,7 @@
 import { leadToBoard } from '../../activities/pages';
 import { Entry } from '../../core/entry';
 import { registered } from '../../engine';
+import { sought } from '../../tasks/ports';
 import { BaseViewController } from '../../ui';
 import type { PassCard } from '../model/pass-card';
 import { passOf } from '../model/pass-card-controller';
@@ -28,6 +29,7 @@ export abstract class BasePassCardViewController extends BaseViewController<Pass
   /** To where its points are earned. */
   goCollecting(): void {
     const { boards, collect = () => leadToBoard(boards) } = passLinks[this.passName] ?? {};
+    sought.event = passSettings[this.passName].activityType;
     collect();
   }
 

@@ -1,5 +1,6 @@
 import type { Hook } from '../../core/port';
 import { guarded, type Node, timers, tween } from '../../engine';
+import type { pbMsg } from '../../protocol/messages';
 import type { StripViewKind } from '../ports';
 import { type LoadedPart, loadPart, mount, RETRY } from './lazy-part';
 import type { StripHost, StripView } from './strip-view';
@@ -32,6 +33,10 @@ export class StripViews {
 
   viewOf<V extends StripView>(kind: StripViewKind<V>): V | undefined {
     return this.entries.get(kind)?.view as V | undefined;
+  }
+
+  ofEvent(wanted: pbMsg.EnActivityType): StripView | undefined {
+    return [...this.entries].find(([{ event }]) => event === wanted)?.[1].view;
   }
 
   /** Settles when all that should be there have come. One that fails is tried again later. */
