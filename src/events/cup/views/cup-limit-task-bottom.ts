@@ -2,7 +2,7 @@ import { GameBoardView } from '../../../board/view/game-board-view';
 import { Entry } from '../../../core/entry';
 import { TickManager } from '../../../core/tick-manager';
 import { tip } from '../../../core/tips-manager';
-import { Label, Node } from '../../../engine';
+import { fade, Label, Node } from '../../../engine';
 import { BaseTaskBottom } from '../../../tasks/cards/base-task-bottom';
 import { CupController } from '../cup-controller';
 import type { Collected } from '../cup-data';
@@ -41,7 +41,7 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
   }
 
   protected override onReadyChange(animated: boolean): void {
-    this.parts.light.active = this.isReady;
+    fade(this.parts.light, this.isReady);
     this.showState();
     if (animated && this.isReady) wiggle(this.parts.content);
   }
@@ -63,8 +63,9 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
     countdown.node.active = seconds > 0;
     end.active = seconds <= 0;
     if (seconds > 0) countdown.string = TickManager.formatActivityButtonTime(seconds);
-    restart_btn.active = cup?.canRestart() ?? false;
-    detail_btn.active = !this.isReady && !restart_btn.active;
+    const canRestart = cup?.canRestart() ?? false;
+    fade(restart_btn, canRestart);
+    fade(detail_btn, !this.isReady && !canRestart);
   }
 
   private async restart(): Promise<void> {
