@@ -16,8 +16,11 @@ export class CellIcons {
   show(item: BaseItem | null): void {
     for (const [icon, node] of this.nodes) {
       if (cellIcons.all.includes(icon)) continue;
-      node.destroy();
-      this.nodes.delete(icon);
+      if (this.isSeenOn(item, node)) this.takeAway(icon, node);
+      else {
+        node.destroy();
+        this.nodes.delete(icon);
+      }
     }
     for (const icon of cellIcons.all) {
       try {
@@ -32,13 +35,8 @@ export class CellIcons {
   private showIcon(icon: CellIcon, item: BaseItem | null): void {
     let node = this.nodes.get(icon);
     if (!item || !icon.isShownOn(item)) {
-      if (item && item === this.item && node?.activeInHierarchy) {
-        this.nodes.delete(icon);
-        if (icon.leave) icon.leave(node);
-        else fadeAway(node);
-      } else if (node) {
-        node.active = false;
-      }
+      if (node && this.isSeenOn(item, node)) this.takeAway(icon, node);
+      else if (node) node.active = false;
       return;
     }
     const isNew = !node?.active && item === this.item;
@@ -54,6 +52,17 @@ export class CellIcons {
       tween(node).to(FADE, { opacity: 255 }).start();
     }
     icon.update?.(node, item);
+  }
+
+  /** One that goes with its item is gone with it. */
+  private isSeenOn(item: BaseItem | null, node: Node): boolean {
+    return item !== null && item === this.item && node.activeInHierarchy;
+  }
+
+  private takeAway(icon: CellIcon, node: Node): void {
+    this.nodes.delete(icon);
+    if (icon.leave) icon.leave(node);
+    else fadeAway(node);
   }
 }
 

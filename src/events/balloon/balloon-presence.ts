@@ -16,8 +16,9 @@ import {
   BalloonLimitViewController,
 } from './balloon-windows';
 
-/** Seconds of one leap of a limit balloon that runs away. */
+/** Seconds: one leap of a limit balloon that runs away, and each half of its landing. */
 const LEAP = 0.8;
+const HANDOVER = 0.15;
 
 export class BalloonPresence extends PayloadPresence {
   protected readonly event = BalloonController.instance;
@@ -91,9 +92,15 @@ export class BalloonPresence extends PayloadPresence {
       const home = board.gameBoard.boardGrids.find((grid) => grid.item === item) ?? to;
       await leap(home.center, 1);
     }
-    runner.destroy();
     icon.awaited.delete(item);
     if (view.isValid()) view.refresh();
+    if (!runner.isValid) return;
+    // The item's own balloon comes up in its place.
+    tween(runner)
+      .delay(HANDOVER)
+      .to(HANDOVER, { opacity: 0 })
+      .call(() => runner.destroy())
+      .start();
   }
 }
 

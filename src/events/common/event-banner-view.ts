@@ -1,6 +1,16 @@
 import type { GameItemInfoView } from '../../board/view/panel/game-item-info-view';
 import { curBoardViewController } from '../../board/view/screens/current-board';
-import { Label, Node, random, registered, stage, type Tween, tween, uiSound } from '../../engine';
+import {
+  fade,
+  Label,
+  Node,
+  random,
+  registered,
+  stage,
+  type Tween,
+  tween,
+  uiSound,
+} from '../../engine';
 import { turnRays } from '../../ui/reward/celebration';
 import type { Banner } from './event-banner-view-controller';
 import { EventView } from './event-view';
@@ -68,9 +78,7 @@ export class EventBannerView extends EventView<Banner> {
     }
     // Not at once: the finger that merged is on its way to the next item.
     button.active = false;
-    return entry.delay(0.3).call(() => {
-      button.active = true;
-    });
+    return entry.delay(0.3).call(() => fade(button, true));
   }
 }
 

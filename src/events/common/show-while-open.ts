@@ -6,6 +6,8 @@ import { eventHooks } from './ports';
 
 /** Seconds until files that did not come are asked for again. */
 const RETRY = 20;
+/** Seconds for which what the event leaves behind is still on its way off the board. */
+const LEAVING = 2;
 
 /** What an event shows on the board. All that it takes, it takes from the scope. */
 export interface BoardPresence {
@@ -36,7 +38,7 @@ async function show(whileOpen: Scope, part: LazyPart<BoardPresence>): Promise<vo
       await timers.sleep(RETRY);
       continue;
     }
-    shown.defer(loaded.release);
+    shown.defer(() => timers.delay(LEAVING, loaded.release));
     if (isOpen) new loaded.type().install(shown, loaded.prefab);
     else shown.dispose();
     return;
