@@ -1,5 +1,5 @@
 import { i18nManager } from '../../../core/i18n-manager';
-import { Label, type Node, Sprite } from '../../../engine';
+import { fade, Label, type Node, Sprite } from '../../../engine';
 import { nameOf } from '../../../passcard/rank/player-name';
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { rewardAmount } from '../../../ui/reward/reward-icons';
@@ -22,7 +22,7 @@ export function showRacer(node: Node, racer: CandyRacer, nameLength = TAG_LENGTH
 
 /** Shows one child of the kit's `placeMedals`; none with 0. */
 export function showPlace(medals: Node, rankId: number): void {
-  for (const [index, medal] of medals.children.entries()) medal.active = index + 1 === rankId;
+  for (const [index, medal] of medals.children.entries()) fade(medal, index + 1 === rankId);
 }
 
 /** Fills the children "icon" and "amount" with the first reward of a row of props. */

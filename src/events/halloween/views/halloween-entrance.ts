@@ -5,7 +5,7 @@ import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { tip } from '../../../core/tips-manager';
-import { Node, random, type Tween, tween } from '../../../engine';
+import { fade, Node, random, type Tween, tween } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
 import { ResourceType } from '../../../player/resource-type';
 import { PLButton } from '../../../ui';
@@ -80,7 +80,7 @@ export class HalloweenEntrance extends EntranceCardView {
     const skin = event.getPumpkinSkin();
     for (const one of parts.pinata.children) one.active = one.name === skin;
     for (const [index, medal] of parts.rankBg.children.entries()) {
-      medal.active = index + 1 === event.halloweenData.rank;
+      fade(medal, index + 1 === event.halloweenData.rank);
     }
     parts.max.active = this.isFull;
     const isMatching = event.halloweenStatus === HalloweenStatus.MATCHING && !event.isGuide;

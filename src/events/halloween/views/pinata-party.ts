@@ -50,7 +50,7 @@ class Guest {
     const leap = place < before ? 70 : -14;
     this.place = place;
     for (const [index, medal] of this.part('figure/medals').children.entries()) {
-      medal.active = index === place;
+      fade(medal, index === place);
     }
     this.walk?.stop();
     if (before < 0) node.setPosition(x, 0);

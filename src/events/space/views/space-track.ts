@@ -44,7 +44,7 @@ class Lane extends RacerFigure {
   /** From 0; none with -1. */
   showPlace(place: number): void {
     const medals = this.part('ship/hull/medals');
-    for (const [index, medal] of medals.children.entries()) medal.active = index === place;
+    for (const [index, medal] of medals.children.entries()) fade(medal, index === place);
     if (this.place >= 0) hop(medals);
     this.place = place;
   }

@@ -3,7 +3,7 @@ import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { i18nManager } from '../../../core/i18n-manager';
 import { RecyclePoolManager } from '../../../core/recycle-pool-manager';
-import { Node, Prefab, tween } from '../../../engine';
+import { fade, Node, Prefab, tween } from '../../../engine';
 import { playerPorts } from '../../../player/ports';
 import { PLButton } from '../../../ui';
 import { hop } from '../../../ui/status/counter-faces';
@@ -48,9 +48,9 @@ export class SpaceTravelEntrance extends EntranceCardView {
   override updateView(): void {
     super.updateView();
     const { space } = this;
-    this.parts.wait_for_fighting.node.active = space.isWaiting;
+    fade(this.parts.wait_for_fighting.node, space.isWaiting);
     for (const [place, medal] of this.parts.rankIcon.children.entries()) {
-      medal.active = place === space.place;
+      fade(medal, place === space.place);
     }
   }
 
