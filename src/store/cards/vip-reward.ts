@@ -1,5 +1,5 @@
 import { HotsellModel } from '../../config/models';
-import { DAY } from '../../core/calendar-time';
+import { CalendarTime, DAY } from '../../core/calendar-time';
 import { TickManager } from '../../core/tick-manager';
 import { tip } from '../../core/tips-manager';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
@@ -60,9 +60,6 @@ export function vipDailyInfos(): VipDay[] {
     .map((time) => ({ time, claimed: isVipDailyRewardClaimedIn(time), valid: true }));
 }
 
-/** Another try for the same day names the moment of the first, so that both ask for the same. */
-let firstTry = 0;
-
 /**
  * Claims the reward of a day, and returns whether that day is claimed now. The server puts it into
  * the record, from where it also arrives when the reply was lost: nothing is granted here. Without a
@@ -70,9 +67,10 @@ let firstTry = 0;
  */
 export async function requestGetStoreCardReward(claimDate = vipToday()): Promise<boolean> {
   const cardType = pbMsg.EnStoreCardType.STORE_CARD_VIP;
-  if (!TickManager.isSameDay(firstTry, claimDate)) firstTry = claimDate;
+  // Another try for the same day asks for the same.
+  const noon = new CalendarTime(1000 * claimDate).at(12, 0, 0).timestamp;
   const reply = await FunctionsUtils.requestServerReward<pbMsg.NsGetStoreCardReward>(
-    pbMsg.NcGetStoreCardReward.create({ cardType, claimDate: firstTry }),
+    pbMsg.NcGetStoreCardReward.create({ cardType, claimDate: noon }),
     pbMsg.EnMid.MID_NC_GET_STORE_CARD_REWARD,
     GetType.Vip,
     (code) => {
