@@ -1,17 +1,25 @@
 import { type CardState, EntranceCardView } from '../../../activities/entrances/entrance-card-view';
+import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { FrameworkEvent } from '../../../core/framework-enum';
-import { Node, type Point, Sprite } from '../../../engine';
+import { Node, type Point, Sprite, tween } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
-import { ResourceType } from '../../../player/resource-type';
+import { playPageSound } from '../../../ui';
 import { RewardManager, showReward } from '../../../ui/reward/reward-manager';
+import { pictureNode } from '../../../ui/status/add-res-animation';
+import { hop } from '../../../ui/status/counter-faces';
+import { StatusBarViewController } from '../../../ui/status/status-bar-view-controller';
 import { JigsawController } from '../jigsaw-controller';
 import { ActivityTriggerType } from '../jigsaw-define';
 import { JigsawViewController, pieceIcon } from '../jigsaw-windows';
 
-/** Seconds until a piece has arrived. */
+/** Seconds until a piece has arrived, and until the card is in view before. */
 const CAUGHT = 1.2;
+const COMING = 0.3;
+const FLIGHT = 0.5;
+/** The side of one that flies. */
+const PIECE = 100;
 /** The opacity of a piece that is not placed yet. */
 const MISSING = 45;
 
@@ -64,9 +72,23 @@ export class JigsawEntrance extends EntranceCardView {
     Entry.require(JigsawViewController).showView(ActivityTriggerType.BoardClick);
   }
 
-  private async catchPiece(point: number, animationPoint: Point): Promise<void> {
-    const frame = await RewardManager.loadFrameSoon(pieceIcon(point));
+  /** It stays in the air until the card has come into view. */
+  private async catchPiece(point: number, from: Point): Promise<void> {
+    const piece = pictureNode(await RewardManager.loadFrameSoon(pieceIcon(point)), PIECE);
     if (!this.isValid()) return;
-    this.receive({ resourceType: ResourceType.Jigsaw, isRealNumber: true, animationPoint }, frame);
+    Entry.require(StatusBarViewController).showAnimationNode(piece);
+    const placeOf = (point: Point) => piece.parent?.toLocal(point) ?? point;
+    Object.assign(piece, placeOf(from));
+    this.strip.bringIntoView(this);
+    await tween(piece).delay(COMING).start().done;
+    if (this.isValid()) {
+      const { node: token } = this.card.token;
+      const { x, y } = placeOf(token.worldPosition);
+      await tween(piece).to(FLIGHT, { x, y, scale: 0.4 }, { easing: 'sineInOut' }).start().done;
+      playPageSound(this, AudioPath.COLLECT_COIN);
+      hop(token);
+      this.updateView();
+    }
+    piece.destroy();
   }
 }
