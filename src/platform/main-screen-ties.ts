@@ -45,8 +45,11 @@ export function tieToMainScreen(scope: Scope): void {
   });
 
   const { Login } = SDKManager;
-  Login.sdkCallMsg = (text) =>
-    Entry.require(CommonViewController).showTip(text, () => platform().exitGame());
+  Login.sdkCallMsg = (text) => {
+    const exit = () => platform().exitGame();
+    // Who closes the message must not play on either.
+    Entry.require(CommonViewController).showTip(text, exit, (wasSeen) => wasSeen && exit());
+  };
   scope.defer(() => {
     Login.sdkCallMsg = null;
   });

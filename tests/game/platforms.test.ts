@@ -15,6 +15,7 @@ import { RewardAdSpot } from '../../src/platform/ads/ad-define';
 import { watchVideo } from '../../src/platform/ads/watch-video';
 import { AuthorizeViewController } from '../../src/platform/authorize/authorize-view-controller';
 import { kvsdk } from '../../src/platform/channel/kvsdk';
+import { NativeManager } from '../../src/platform/hosts/native/native-manager';
 import { WxShareViewController } from '../../src/platform/hosts/wechat/wx-share-view-controller';
 import { purchase } from '../../src/platform/pay/purchase';
 import { PlatformManager } from '../../src/platform/platform-manager';
@@ -314,6 +315,17 @@ describe('a login that fails', () => {
     await run.until(() => standIn.callsOf('NativeUtils.exit').length > 0);
     expect(run.game).toBeNull();
   });
+
+  test.each(['green_btn', 'close_btn'])(
+    'the real-name check stops a minor in the middle of the game, also by %s',
+    async (button) => {
+      const { run, standIn } = await PlatformRun.start('android');
+      standIn.next('login', 'refuse');
+      NativeManager.call('QuickGameSDK', 'login');
+      await tapWhenShown(run, `common_view/panel/${button}`);
+      await run.until(() => standIn.callsOf('NativeUtils.exit').length > 0);
+    },
+  );
 });
 
 test.each([

@@ -20,7 +20,10 @@ export class LoginQuickGameSDKAgent extends LoginSDKAgent {
   private account: QuickGameAccount = {};
 
   protected override onInit(): void {
-    QuickGameNative.setNativeParameter(this.info.appId ?? '', this.info.appKey ?? '');
+    const { appId = '', appKey = '' } = this.info;
+    QuickGameNative.setNativeParameter(appId, appKey, () =>
+      this.sdkCallMsg(i18nManager.getLabel('login_real_name_failed')),
+    );
   }
 
   /** The server knows this channel's games by their product keys. */
@@ -30,7 +33,6 @@ export class LoginQuickGameSDKAgent extends LoginSDKAgent {
 
   async login(): Promise<PlatformLogin> {
     const account = await QuickGameNative.onLogin();
-    if (!account) this.sdkCallMsg(i18nManager.getLabel('login_real_name_failed'));
     if (!account?.token) throw refused();
     this.account = account;
     return {};

@@ -9,12 +9,14 @@ export interface QuickGameAccount {
 
 const CLASS = 'QuickGameSDK';
 
+interface RealName {
+  readonly resumeGame: boolean;
+}
+
+const REAL_NAME = 'QUICK_REALNAME_RESULT';
+
 /** A login ends with the real-name check. */
-const realName = new UnnumberedRequest<{ readonly resumeGame: boolean }>(
-  CLASS,
-  'login',
-  'QUICK_REALNAME_RESULT',
-);
+const realName = new UnnumberedRequest<RealName>(CLASS, 'login', REAL_NAME);
 
 /** The SDK reports it once, and not again at later logins. */
 let account: QuickGameAccount = {};
@@ -22,12 +24,22 @@ let stopListening = (): void => {};
 
 /** The SDK that stands for all Android channels without one of their own. */
 export const QuickGameNative = {
-  setNativeParameter(productCode: string, productKey: string): void {
+  /** `onStop`: the real-name check stops the player, at the login or when a minor's time is over. */
+  setNativeParameter(productCode: string, productKey: string, onStop: () => void): void {
     stopListening();
     account = {};
-    stopListening = NativeManager.on('QUICK_LOGIN_RESULT', (text) => {
-      account = parseAnswer(text) ?? {};
-    });
+    const stops = [
+      NativeManager.on('QUICK_LOGIN_RESULT', (text) => {
+        account = parseAnswer(text) ?? {};
+      }),
+      NativeManager.on(REAL_NAME, (text) => {
+        const answer = parseAnswer<RealName>(text);
+        if (answer && !answer.resumeGame) onStop();
+      }),
+    ];
+    stopListening = () => {
+      for (const stop of stops) stop();
+    };
     NativeManager.call(CLASS, 'init', productCode, productKey);
   },
 
