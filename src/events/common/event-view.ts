@@ -1,6 +1,6 @@
 import { TickManager } from '../../core/tick-manager';
 import { tip } from '../../core/tips-manager';
-import { Label, tween, tweens } from '../../engine';
+import { fade, Label, tween, tweens } from '../../engine';
 import { floatProps } from '../../store/gift-packs/offer-motion';
 import { type AnyView, BaseView } from '../../ui';
 import type { EventViewController } from './event-view-controller';
@@ -41,7 +41,7 @@ export abstract class EventView<Param = void> extends BaseView<Param> {
   }
 
   protected override onOpen(_param: Param): void {
-    this.showTime();
+    this.showTime(0);
     for (const [index, card] of (this.getNodeWithName('cards')?.children ?? []).entries()) {
       tweens.stopAllOf(card);
       card.opacity = 0;
@@ -52,11 +52,11 @@ export abstract class EventView<Param = void> extends BaseView<Param> {
     }
   }
 
-  private showTime(): void {
+  private showTime(seconds?: number): void {
     const label = this.getComponentWithName('time_label', Label);
     if (!label?.node.parent) return;
     const left = this.viewController.event.activity?.intervalToClose() ?? 0;
-    label.node.parent.active = left > 0;
+    fade(label.node.parent, left > 0, seconds);
     label.string = TickManager.formatActivityButtonTime(left);
   }
 }

@@ -181,6 +181,8 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
   }
 
   private showTray(): void {
+    // The record of a run that is over has been emptied, and the window closes.
+    if (!jigsaw().isActivityOpen) return;
     for (const tile of this.parts.tray.children) {
       const point = Number(tile.name);
       const count = jigsaw().piecesHeldAt(point);
