@@ -4,6 +4,7 @@ import { showItem } from '../../board/model/item-sprites';
 import { GameUtils } from '../../core/game-utils';
 import {
   Label,
+  Layout,
   Node,
   type Point,
   Prefab,
@@ -33,7 +34,7 @@ const FRAME = 16;
 const MOST_ROWS = 3.5;
 /** From the sides of the screen. */
 const MARGIN = 8;
-/** Seconds in which the items below one that has gone move up. */
+/** Seconds in which the others take the place of one that has gone. */
 const CLOSING = 0.15;
 
 @registered('UnclaimedItemListView')
@@ -84,13 +85,12 @@ export class UnclaimedItemListView extends BaseView<Place> {
     const { panel, scroll, unclaimed_item: prefab } = this.parts;
     const content = scroll.content as Node;
     const waiting = waitingItems(this.param.boardType);
-    const items = waiting.map(({ itemId }) => itemId);
-    const gap = this.shown.findIndex((item, index) => item !== items[index]);
-    const isShorter = this.isSeen && items.length < this.shown.length;
-    this.shown = items;
-    const height = Math.min(items.length, MOST_ROWS) * ROW + FRAME;
+    const faces = content.children.map((row) => row.child('face'));
+    const places = new Map(this.shown.map((item, index) => [item, faces[index]?.worldPosition]));
+    this.shown = waiting.map(({ itemId }) => itemId);
+    const height = Math.min(waiting.length, MOST_ROWS) * ROW + FRAME;
     this.shrinking?.stop();
-    if (isShorter) this.shrinking = tween(panel).to(CLOSING, { height }).start();
+    if (this.isSeen) this.shrinking = tween(panel).to(CLOSING, { height }).start();
     else panel.height = height;
     while (content.children.length < waiting.length) content.addChild(prefab.instantiate());
     for (const [index, row] of content.children.entries()) {
@@ -98,13 +98,11 @@ export class UnclaimedItemListView extends BaseView<Place> {
       row.active = record !== undefined;
       if (record) this.showItem(row, record);
     }
-    if (!isShorter) return;
-    // The rows themselves stay, or a second thumb would slip off its one.
-    for (const row of content.children.slice(gap)) {
-      const face = row.child('face');
-      tweens.stopAllOf(face);
-      face.y = -ROW;
-      tween(face).to(CLOSING, { y: 0 }).start();
+    if (!this.isSeen) return;
+    content.component(Layout).updateLayout();
+    for (const [index, row] of content.children.entries()) {
+      const place = places.get(this.shown[index] ?? '');
+      if (place) glideFrom(row, place);
     }
   }
 
@@ -137,4 +135,13 @@ export class UnclaimedItemListView extends BaseView<Place> {
     const row = this.parts.scroll.content?.children[index];
     return row?.active ? row.worldPosition : null;
   }
+}
+
+/** The row itself stays, or a second thumb would slip off it. */
+function glideFrom(row: Node, place: Point): void {
+  const face = row.child('face');
+  const { y } = row.toLocal(place);
+  tweens.stopAllOf(face);
+  face.y = y;
+  if (Math.abs(y) > 1) tween(face).to(CLOSING, { y: 0 }).start();
 }
