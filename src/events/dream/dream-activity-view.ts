@@ -1,7 +1,7 @@
 import { leadToBoard } from '../../activities/pages';
 import { BoardType } from '../../board/model/game-board-define';
 import { i18nManager } from '../../core/i18n-manager';
-import { Label, Node, ProgressBar, registered, Sprite, tween, tweens } from '../../engine';
+import { fade, Label, Node, ProgressBar, registered, Sprite, tween, tweens } from '../../engine';
 import { GuideManager } from '../../guide/guide-manager';
 import { GuideTrigger } from '../../guide/guide-trigger';
 import { FunctionsUtils } from '../../player/functions-utils';
@@ -35,6 +35,8 @@ class DreamStar extends ChildView {
     tick: Node,
   });
 
+  private state: TargetState | null = null;
+
   constructor(
     readonly target: Target,
     private readonly onTap: () => void,
@@ -54,7 +56,10 @@ class DreamStar extends ChildView {
 
   showState(state: TargetState): void {
     const { rays, lit, tick, amount } = this.parts;
-    rays.active = state === 'waiting';
+    if (this.state === 'waiting' && state === 'taken') fade(rays, false);
+    else if (this.state !== state)
+      Object.assign(rays, { active: state === 'waiting', opacity: 255 });
+    this.state = state;
     lit.active = state !== 'ahead';
     tick.active = state === 'taken';
     amount.node.active = state !== 'taken';

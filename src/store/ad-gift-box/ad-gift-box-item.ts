@@ -1,6 +1,6 @@
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
-import { Node, type Prefab, tween, uiSound } from '../../engine';
+import { comeUp, Node, type Prefab, tween, uiSound } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { ChildView, PLButton } from '../../ui';
 import type { Reward } from '../../ui/reward/reward-define';
@@ -61,6 +61,7 @@ export class AdGiftBoxItem extends ChildView {
       .call(() => {
         uiSound.play(AudioPath.CHEST_OPEN);
         this.showState(true, reward);
+        comeUp(this.parts.glow);
       })
       .sequence(tween(prize).set({ scale: 0 }).to(0.22, { scale: 1 }, { easing: 'backOut' }))
       .start().done;
