@@ -1,5 +1,5 @@
 import { i18nLabel } from '../../../../core/i18n-label';
-import { Node, Sprite, tween, tweens } from '../../../../engine';
+import { comeUp, fade, Node, Sprite, tween, tweens } from '../../../../engine';
 import type { WareHouseGrid } from '../../../../player/user-unclaimed-item-model';
 import { ChildView, PLButton } from '../../../../ui';
 import { showItem } from '../../../model/item-sprites';
@@ -10,6 +10,7 @@ export type SlotState = 'open' | 'leaving' | 'next' | 'locked';
 /** A slot as it is seen. */
 export class WareGrid extends ChildView {
   slot!: WareHouseGrid;
+  private state: SlotState | null = null;
 
   private readonly parts = this.needs({
     item: Node,
@@ -38,11 +39,20 @@ export class WareGrid extends ChildView {
     const itemId = slot.itemData?.id ?? '';
     item.active = itemId !== '';
     item.opacity = state === 'leaving' ? 70 : 255;
+    price_label.params = [price];
+    if (itemId) showItem(picture, itemId);
+    const change = `${this.state} to ${state}`;
+    this.state = state;
+    if (change === 'next to open') {
+      // The player has bought it.
+      for (const part of [lock, tag]) fade(part, false);
+      return;
+    }
     lock.active = state === 'locked' || state === 'next';
     lock.opacity = state === 'next' ? 255 : 120;
     tag.active = state === 'next';
-    price_label.params = [price];
-    if (itemId) showItem(picture, itemId);
+    tag.opacity = 255;
+    if (change === 'locked to next') for (const part of [lock, tag]) comeUp(part);
   }
 
   /** It goes off to the board. */
