@@ -1,8 +1,14 @@
-import { badge, icon, node, pressable, sprite } from '../../../../../kit';
+import { badge, icon, node, plate, pressable } from '../../../../../kit';
 
-export const unclaimedItem = sprite(
+/** The face moves up with its plate, which would cover that of the row above. */
+export const unclaimedItem = node(
   'unclaimed_item',
-  'slot/sand',
   pressable({ width: 96, height: 96 }),
-  node('face', {}, icon('item', 'wrapped-gift', 80), badge('badge', { x: 34, y: 28, count: '1' })),
+  node(
+    'face',
+    {},
+    plate('plate', 'slot/sand', { width: 96, height: 96 }),
+    icon('item', 'wrapped-gift', 80),
+    badge('badge', { x: 34, y: 28, count: '1' }),
+  ),
 );
