@@ -108,6 +108,12 @@ it('shrinks with its followers, and keeps a size that others give it meanwhile',
   finger.tap(node);
   screen.wait(0.5);
   expect([node.scaleX, node.scaleY]).toEqual([2, 2]);
+
+  // As a card that turns over.
+  tween(node).to(0.3, { scaleX: 1 }).start();
+  finger.tap(node);
+  screen.wait(0.5);
+  expect([node.scaleX, node.scaleY]).toEqual([1, 2]);
 });
 
 it.each<[string, () => void]>([

@@ -32,10 +32,9 @@ export class Squeeze {
     this.amount = value;
     for (const part of this.nodes) {
       const { node } = part;
-      if (node.scaleX !== part.shownX || node.scaleY !== part.shownY) {
-        part.ownX = node.scaleX;
-        part.ownY = node.scaleY;
-      }
+      // Each for itself: a card that turns over changes only one.
+      if (node.scaleX !== part.shownX) part.ownX = node.scaleX;
+      if (node.scaleY !== part.shownY) part.ownY = node.scaleY;
       part.shownX = part.ownX * value;
       part.shownY = part.ownY * value;
       node.setScale(part.shownX, part.shownY);
