@@ -29,11 +29,6 @@ export class MatchSearchView extends ChildView {
     this.loopCall(SEARCH_GAP, SEARCH_GAP, () => this.node.activeInHierarchy && this.search());
   }
 
-  protected override onActive(): void {
-    this.node.opacity = 0;
-    tween(this.node).to(0.15, { opacity: 255 }).start();
-  }
-
   /** One seat after the other. */
   private shuffle(): void {
     const seats = this.parts.search_seats.children;
