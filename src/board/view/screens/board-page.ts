@@ -103,7 +103,10 @@ export abstract class BaseBoardViewController<
     // A window over it may lead to a page, which is on the screen by now: no curtain is needed.
     this.view?.removeEventListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED);
     this.view?.addEventListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, () => {
-      if (this.isViewVisible) super.hideView();
+      if (!this.isViewVisible) return;
+      // That page has come before it, and would hide how it fades.
+      if (this.view) this.view.node.siblingIndex = -1;
+      super.hideView();
     });
   }
 
