@@ -1,6 +1,6 @@
 import { GameUtils } from '../core/game-utils';
 import { Logger } from '../core/logger';
-import { fade, guarded, type Node, registeredName, type Tween, timers } from '../engine';
+import { guarded, type Node, registeredName, type Tween, timers } from '../engine';
 import type { AnyViewController } from './base-view-controller';
 import type { ViewAnimator } from './view-animator';
 import { ViewOptions } from './view-options';
@@ -20,8 +20,6 @@ export abstract class BaseView<Param = void> extends ViewPart {
   viewOptions!: ViewOptions;
   /** What it was opened with last. */
   param!: Param;
-  /** It has come in and stays: what changes from now on had better not jump. */
-  protected isSeen = false;
   /** Runs the steps of hiding also while its node is inactive. */
   hideViewRegardlessOfVisible = false;
 
@@ -70,12 +68,6 @@ export abstract class BaseView<Param = void> extends ViewPart {
     for (const motion of this.motions.splice(0)) motion.stop();
   }
 
-  /** Shows or hides a part: softly before the player's eyes, and at once while it opens. */
-  protected showPart(node: Node, isShown: boolean): void {
-    if (this.isSeen) fade(node, isShown);
-    else Object.assign(node, { active: isShown, opacity: 255 });
-  }
-
   // ---- for the framework ----
 
   vm_initController(controller: AnyViewController): void {
@@ -108,7 +100,6 @@ export abstract class BaseView<Param = void> extends ViewPart {
     this.run('viewWillAppear', () => this.viewController.viewWillAppear());
     this.travel(active ? 'show' : null, () => {
       const isStaying = this.viewController.isViewVisible;
-      this.isSeen = isStaying;
       if (isStaying) this.run('onOpenAnimationComplete', () => this.onOpenAnimationComplete());
       this.run('viewDidAppear', () => this.viewController.viewDidAppear());
       completion?.();
@@ -121,7 +112,6 @@ export abstract class BaseView<Param = void> extends ViewPart {
     Logger.info(`Hide view: ${this.name}`);
     const { node } = this;
     node.blockTouches();
-    this.isSeen = false;
     this.run('viewWillDisappear', () => this.viewController.viewWillDisappear());
     this.travel('hide', () => {
       node.unblockTouches();

@@ -53,7 +53,7 @@ export class NoticeView extends BaseView<readonly NoticeData[]> {
     const { parts } = this;
     const { length } = this.param;
     const next = (page + length) % length;
-    if (this.isSeen && next !== this.page) comeUp(parts.letter);
+    if (next !== this.page) comeUp(parts.letter);
     this.page = next;
     const { titleText, contentText, rewards, hasGift } = this.notice;
     this.letter.write({ title: titleText, content: contentText, rewards }, !hasGift);

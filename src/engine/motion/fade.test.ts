@@ -1,10 +1,13 @@
 import { expect, it } from 'vitest';
 import { Node } from '../scene/node';
+import { stage } from '../stage';
 import { clock } from '../time/clock';
 import { fade } from './fade';
 
 it('ends although it is asked for in every frame, turns back half-way, and wakes nothing that others hid', () => {
   const node = new Node('bubble');
+  stage.root.addChild(node);
+  clock.step(0.02);
   const run = (isShown: boolean, frames: number) => {
     for (let frame = 0; frame < frames; frame++) {
       fade(node, isShown);
@@ -26,4 +29,21 @@ it('ends although it is asked for in every frame, turns back half-way, and wakes
   node.active = false;
   clock.step(0.3);
   expect(node.active).toBe(false);
+});
+
+it('changes at once what opens together with its place', () => {
+  const window = new Node('window');
+  const mark = new Node('mark');
+  window.addChild(mark);
+  stage.root.addChild(window);
+  fade(mark, false);
+  expect(mark.active).toBe(false);
+  clock.step(0.02);
+  fade(mark, true);
+  clock.step(0.02);
+  expect(mark.opacity).toBeLessThan(100);
+  window.active = false;
+  window.active = true;
+  fade(mark, true);
+  expect(mark.opacity).toBe(255);
 });

@@ -4,11 +4,17 @@ import { type Tween, tween } from './tween';
 const fades = new WeakMap<Node, { readonly way: Tween<Node>; readonly isShown: boolean }>();
 
 /**
- * Lets it appear or go softly, from what is seen of it now. Once it has gone it is inactive. It may be
- * asked for in every frame.
+ * Lets it appear or go softly, from what is seen of it now; at once where its place isn't seen yet. Once it has
+ * gone it is inactive. It may be asked for in every frame.
  */
 export function fade(node: Node, isShown: boolean, seconds = 0.15): void {
   const last = fades.get(node);
+  if (!node.parent?.isSeen) {
+    last?.way.stop();
+    node.active = isShown;
+    node.opacity = 255;
+    return;
+  }
   if (node.active ? last?.way.running && last.isShown === isShown : !isShown) return;
   last?.way.stop();
   if (!node.active) node.opacity = 0;
@@ -21,8 +27,9 @@ export function fade(node: Node, isShown: boolean, seconds = 0.15): void {
   fades.set(node, { way: way.start(), isShown });
 }
 
-/** For what has just taken a place: the next page of a window, or a list that arrives late. */
+/** For what has just taken a place that is seen: the next page of a window, or a list that arrives late. */
 export function comeUp(node: Node): void {
+  if (!node.parent?.isSeen) return;
   fades.get(node)?.way.stop();
   // The place doesn't go blank between.
   node.opacity = 90;

@@ -1,4 +1,5 @@
 import { Container } from 'pixi.js';
+import { clock } from '../time/clock';
 import type { TouchEvents } from '../touch/touch-event';
 import type { Component } from './component';
 import { picture } from './picture';
@@ -33,6 +34,8 @@ export class Node extends Transform {
   private alive = true;
   private ownActive = true;
   private running = false;
+  /** The frame in which `running` changed last. */
+  private turned = 0;
   private pictures = 0;
   private blocks = 0;
 
@@ -146,6 +149,11 @@ export class Node extends Transform {
   /** Active, with all its ancestors, in the tree that is on the screen. */
   get activeInHierarchy(): boolean {
     return this.running;
+  }
+
+  /** It was on the screen before this frame: what changes at once now, changes before the player's eyes. */
+  get isSeen(): boolean {
+    return this.running && this.turned < clock.frame;
   }
 
   destroy(): void {
@@ -287,6 +295,7 @@ export class Node extends Transform {
   private setRunning(value: boolean): void {
     if (this.running === value) return;
     this.running = value;
+    this.turned = clock.frame;
     // Hooks may change both lists; refreshing one twice does no harm.
     for (const part of [...this.parts]) part.refresh();
     for (const child of [...this.childNodes]) if (child.parentNode === this) child.refresh();

@@ -5,6 +5,7 @@ import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import { tip } from '../../core/tips-manager';
 import {
+  fade,
   Label,
   Node,
   ProgressBar,
@@ -188,15 +189,15 @@ export class PassCardView extends BaseView<boolean> {
   private showTrack(track: PaidTrack, buy: PLButton, price: Label, bought: Node): void {
     const isBought = this.pass.getPaied(track);
     const isOffered = !isBought && SDKManager.Pay.hasPay && this.pass.isWorthBuying(track);
-    this.showPart(bought, isBought);
-    this.showPart(buy.node, isOffered);
+    fade(bought, isBought);
+    fade(buy.node, isOffered);
     price.string = formatPrice(this.pass.priceOf(track) ?? 0);
   }
 
   private refreshCollocBtn(): void {
     const isWaiting = this.pass.isHasUnGeted();
-    this.showPart(this.parts.getAllBtn.node, isWaiting);
-    this.showPart(this.parts.collectBtn.node, !isWaiting && this.canCollect);
+    fade(this.parts.getAllBtn.node, isWaiting);
+    fade(this.parts.collectBtn.node, !isWaiting && this.canCollect);
   }
 
   private firstWaitingLevel(): number {
@@ -262,7 +263,7 @@ export class PassCardView extends BaseView<boolean> {
     const { level } = pass;
     list.refresh(level - 1, 0);
     list.scrollToLevel(level);
-    this.showPart(this.parts.getAllBtn.node, false);
+    fade(this.parts.getAllBtn.node, false);
     const motion = tween(this)
       .call(() => uiSound.play(AudioPath.PB_PROGRESS))
       .follow(0.5, (share) => list.showProgress(share), { easing: 'sineIn' })
@@ -348,7 +349,7 @@ export class PassCardView extends BaseView<boolean> {
     this.list.refresh();
     this.list.playClaim(cells);
     // The other button comes only with the chest, or a double tap would leave the window.
-    this.showPart(this.parts.getAllBtn.node, this.pass.isHasUnGeted());
+    fade(this.parts.getAllBtn.node, this.pass.isHasUnGeted());
     this.chest?.stop();
     this.chest = tween(this)
       .delay(CHEST_DELAY)

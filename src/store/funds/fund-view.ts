@@ -1,5 +1,5 @@
 import { i18nManager } from '../../core/i18n-manager';
-import { Label, ListView, Node, registered, Sprite } from '../../engine';
+import { fade, Label, ListView, Node, registered, Sprite } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { PlayerManager } from '../../player/player-manager';
@@ -65,10 +65,10 @@ export abstract class FundView extends BaseView<void> {
       diamondsIn(waiting.length > 0 ? waiting : claimed),
     ]);
     list.numItems = milestones.length;
-    this.showPart(buy_btn.node, !isPaid);
+    fade(buy_btn.node, !isPaid);
     price.string = formatPrice(fund.price ?? 0);
-    this.showPart(claim_btn.node, isPaid && waiting.length > 0);
-    this.showPart(next_level.node, isPaid && waiting.length === 0);
+    fade(claim_btn.node, isPaid && waiting.length > 0);
+    fade(next_level.node, isPaid && waiting.length === 0);
     next_level.string = i18nManager.getLabel(next ? 'fund_next' : 'fund_done', [next?.level ?? 0]);
   }
 }

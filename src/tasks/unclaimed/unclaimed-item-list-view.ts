@@ -90,7 +90,7 @@ export class UnclaimedItemListView extends BaseView<Place> {
     this.shown = waiting.map(({ itemId }) => itemId);
     const height = Math.min(waiting.length, MOST_ROWS) * ROW + FRAME;
     this.shrinking?.stop();
-    if (this.isSeen) this.shrinking = tween(panel).to(CLOSING, { height }).start();
+    if (panel.isSeen) this.shrinking = tween(panel).to(CLOSING, { height }).start();
     else panel.height = height;
     while (content.children.length < waiting.length) content.addChild(prefab.instantiate());
     for (const [index, row] of content.children.entries()) {
@@ -98,7 +98,7 @@ export class UnclaimedItemListView extends BaseView<Place> {
       row.active = record !== undefined;
       if (record) this.showItem(row, record);
     }
-    if (!this.isSeen) return;
+    if (!panel.isSeen) return;
     content.component(Layout).updateLayout();
     for (const [index, row] of content.children.entries()) {
       const place = places.get(this.shown[index] ?? '');

@@ -3,7 +3,7 @@ import { type Node, type Tween, tween } from '../../../engine';
 const ways = new WeakMap<Node, Tween>();
 
 /** Gives a window of the kit the height that its contents need. One that is seen glides there. */
-export function fitWindow(panel: Node, height: number, isSeen = false): void {
+export function fitWindow(panel: Node, height: number): void {
   ways.get(panel)?.stop();
   const from = panel.height;
   const resize = (share: number): void => {
@@ -16,6 +16,7 @@ export function fitWindow(panel: Node, height: number, isSeen = false): void {
       if (part) part.y = panel.height / 2 - below;
     }
   };
-  if (isSeen) ways.set(panel, tween(panel).follow(0.16, resize, { easing: 'sineOut' }).start());
+  if (panel.isSeen)
+    ways.set(panel, tween(panel).follow(0.16, resize, { easing: 'sineOut' }).start());
   else resize(1);
 }

@@ -213,7 +213,7 @@ export class CandyView extends RaceView {
   protected draw(): void {
     const { matchRoomData: race } = this.candy;
     this.drawFoot();
-    this.showPart(this.parts.motto, race.rankList.length === 0);
+    fade(this.parts.motto, race.rankList.length === 0);
     this.road.drawRooms(race);
     this.road.seat(race.rankList, race.lastMatchData.rankList);
     if (!this.isClear) return;
@@ -229,10 +229,10 @@ export class CandyView extends RaceView {
     const isAwaitingRivals = candy.state === MATCHING && candy.matchRoomData.rankList.length === 0;
     const phase = this.isJoining || isAwaitingRivals ? SEARCHING : candy.state;
     const state = candy.canPlay() ? phase : null;
-    this.showPart(parts.waitting_layer, state === WAITING);
-    this.showPart(parts.searching_layer, state === SEARCHING);
-    this.showPart(parts.matching_layer, state === MATCHING || state === END);
-    this.showPart(parts.end_layer, state === null);
+    fade(parts.waitting_layer, state === WAITING);
+    fade(parts.searching_layer, state === SEARCHING);
+    fade(parts.matching_layer, state === MATCHING || state === END);
+    fade(parts.end_layer, state === null);
     parts.candy_num.string = `${candyNum}/${maxCandyValue}`;
     parts.step.active = state !== END;
     parts.claim.active = state === END;

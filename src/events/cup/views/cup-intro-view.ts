@@ -75,7 +75,7 @@ export class CupIntroView extends BaseView<CupIntro> {
     const { rules, tasks, pages, trophy } = this.parts;
     tasks.active = pages.selectedIndex === CupIntroSelectType.TASK;
     rules.active = !tasks.active;
-    if (this.isSeen) comeUp(tasks.active ? tasks : rules);
+    comeUp(tasks.active ? tasks : rules);
     if (rules.active) wiggle(trophy, 0.3);
   }
 

@@ -207,11 +207,11 @@ export class FireflyMatchView extends RaceView {
     const { selfRank, enemyRank, enemyScore, targetScore } = match.matchData;
     const isKnown = isOn && enemyRank.length > 0;
     if (step !== 'race') this.showPrizes(false);
-    this.showPart(parts.invitation, step === 'join');
+    fade(parts.invitation, step === 'join');
     parts.join_btn.node.active = step === 'join';
     // The teams are known a moment after they have formed.
     const isAwaited = step === 'race' && !isKnown && parts.searching.active;
-    this.showPart(parts.searching, step === 'search' || isAwaited);
+    fade(parts.searching, step === 'search' || isAwaited);
     if (isKnown && !parts.teams.active) {
       parts.teams.opacity = 0;
       tween(parts.teams).to(0.2, { opacity: 255 }).start();

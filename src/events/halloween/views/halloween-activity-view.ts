@@ -201,14 +201,14 @@ export class HalloweenActivityView extends RaceView {
       pinata.hang(event.getPumpkinSkin());
       pinata.showDamage(maxCount > 0 ? 1 - left / maxCount : 0);
     }
-    this.showPart(parts.strength.node, left > 0);
-    this.showPart(parts.strength_label.node, left > 0);
+    fade(parts.strength.node, left > 0);
+    fade(parts.strength_label.node, left > 0);
     parts.strength.progress = left > 0 ? Math.max(left / maxCount, 0.08) : 0;
     parts.strength_label.string = `${left}/${maxCount}`;
-    this.showPart(parts.invitation, step === 'join');
+    fade(parts.invitation, step === 'join');
     // The group is known a moment after it has formed.
     const isAwaited = step === 'wait' && maxCount === 0 && parts.searching.active;
-    this.showPart(parts.searching, step === 'search' || isAwaited);
+    fade(parts.searching, step === 'search' || isAwaited);
     parts.stock_label.string = `${event.getResourceCount()}/${event.hammerMaxNum}`;
     parts.hint.string = i18nManager.getLabel(`halloween_hint_${step}`, [party.ownPlace + 1]);
     const button = step === 'search' || step === 'wait' ? 'hit' : step;
@@ -234,7 +234,7 @@ export class HalloweenActivityView extends RaceView {
       const card = parts.prizes.children[index] as Node;
       this.goods.on(card.child('goods_layer')).showGoods(rewardsOfProps(id));
       card.child('unknown').active = !id;
-      this.showPart(card.child('earned'), isEarned);
+      fade(card.child('earned'), isEarned);
     }
   }
 }

@@ -29,7 +29,7 @@ export abstract class JigsawPictureView<Param> extends EventView<Param> {
     }
     for (const node of pieces) node.component(Sprite).frame = atlas.frame(`puzzle_${node.name}`);
     for (const node of wholes) node.component(Sprite).frame = atlas.frame('whole');
-    if (clock.time === begun || !this.isSeen) return;
+    if (clock.time === begun) return;
     for (const node of [...pieces, ...wholes]) if (node.active) comeUp(node);
   }
 }

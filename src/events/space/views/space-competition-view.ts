@@ -4,7 +4,7 @@ import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { i18nManager } from '../../../core/i18n-manager';
 import { tip } from '../../../core/tips-manager';
-import { Label, Node, type Rect, registered, tween, uiSound } from '../../../engine';
+import { fade, Label, Node, type Rect, registered, tween, uiSound } from '../../../engine';
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { whileWaiting } from '../../../player/while-waiting';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
@@ -99,7 +99,7 @@ export class SpaceCompetitionView extends RaceView {
   }
 
   private celebrate(): void {
-    this.showPart(this.parts.hint.node, true);
+    fade(this.parts.hint.node, true);
     if (this.step !== 'claim') return;
     throwConfetti(this.parts.confetti);
     playWindowSound(AudioPath.REWARD_SHOW);
@@ -162,8 +162,8 @@ export class SpaceCompetitionView extends RaceView {
       i18nManager.getLabel(`space_${stage.image}`),
     ]);
     parts.target_label.string = String(stage.target);
-    this.showPart(parts.invitation, step === 'join');
-    this.showPart(parts.searching, step === 'search');
+    fade(parts.invitation, step === 'join');
+    fade(parts.searching, step === 'search');
     for (const name of ['join', 'race', 'claim', 'next'] as const) {
       // Merges made while the group forms do not score yet, but nobody has to wait here for it.
       parts[`${name}_btn`].node.active = name === (step === 'search' ? 'race' : step);
@@ -180,7 +180,7 @@ export class SpaceCompetitionView extends RaceView {
       space.group.getLastScores(),
     );
     // The place is told when the ship has reached it.
-    this.showPart(parts.hint.node, step !== 'claim' || !this.track.isArriving);
+    fade(parts.hint.node, step !== 'claim' || !this.track.isArriving);
     if (members.length > 0) space.group.saveLastData();
   }
 
@@ -189,7 +189,7 @@ export class SpaceCompetitionView extends RaceView {
     for (const [place, card] of parts.prizes.children.entries()) {
       const isOwn = place === space.place;
       this.goods.on(card.child('goods_layer')).showGoods(rewardsOfProps(rankGifts[place] ?? ''));
-      this.showPart(card.child('own'), isOwn);
+      fade(card.child('own'), isOwn);
       card.child('taken').active = isOwn && space.userSpaceTravelData.rankGift;
     }
     const { stageGifts } = space;

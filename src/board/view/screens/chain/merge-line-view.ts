@@ -97,8 +97,8 @@ export class MergeLineView extends BaseView<string | undefined> {
     title.string = titleKey;
     chain_page.active = page === chain_page;
     detail_page.active = back_btn.node.active = page === detail_page;
-    fitWindow(panel, height, this.isSeen);
-    if (this.isSeen) comeUp(page);
+    fitWindow(panel, height);
+    comeUp(page);
   }
 
   private showCells(): void {

@@ -119,7 +119,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
     vip_unlock_btn.node.active = boardPorts.sellsRights();
     room.params = [Math.max(0, this.freeCells - this.leaving.size)];
     const rows = Math.ceil(slots.length / COLUMNS) + (hasVip ? 1.4 : 0);
-    fitWindow(panel, FRAME + Math.min(rows, MOST_ROWS) * ROW, this.isSeen);
+    fitWindow(panel, FRAME + Math.min(rows, MOST_ROWS) * ROW);
     // A guide points at an item in the frame in which the window opens.
     shelves.updateLayout();
   }
