@@ -31,6 +31,14 @@ it('ends although it is asked for in every frame, turns back half-way, and wakes
   expect(node.active).toBe(false);
 });
 
+it('never shows what is made in this frame and not wanted', () => {
+  clock.step(0.02);
+  const mark = new Node('mark');
+  stage.root.addChild(mark);
+  fade(mark, false);
+  expect(mark.active).toBe(false);
+});
+
 it('changes at once what opens together with its place', () => {
   const window = new Node('window');
   const mark = new Node('mark');

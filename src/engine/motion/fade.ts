@@ -9,7 +9,8 @@ const fades = new WeakMap<Node, { readonly way: Tween<Node>; readonly isShown: b
  */
 export function fade(node: Node, isShown: boolean, seconds = 0.15): void {
   const last = fades.get(node);
-  if (!node.parent?.isSeen) {
+  // What was made in this frame, and isn't wanted, was never seen.
+  if (!node.parent?.isSeen || (!isShown && !node.isSeen)) {
     last?.way.stop();
     node.active = isShown;
     node.opacity = 255;
@@ -22,7 +23,8 @@ export function fade(node: Node, isShown: boolean, seconds = 0.15): void {
   const way = tween(node)
     .to(seconds, { opacity: isShown ? 255 : 0 })
     .call(() => {
-      if (!isShown) node.active = false;
+      // Whoever switches it on again by itself finds it as it was.
+      if (!isShown) Object.assign(node, { active: false, opacity: 255 });
     });
   fades.set(node, { way: way.start(), isShown });
 }
