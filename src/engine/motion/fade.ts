@@ -5,18 +5,19 @@ const fades = new WeakMap<Node, { readonly way: Tween<Node>; readonly isShown: b
 
 /**
  * Lets it appear or go softly, from what is seen of it now; at once where its place isn't seen yet. Once it has
- * gone it is inactive. It may be asked for in every frame.
+ * gone it is inactive. It may be asked for in every frame. With 0 seconds it also ends a way that has begun.
  */
 export function fade(node: Node, isShown: boolean, seconds = 0.15): void {
   const last = fades.get(node);
   // What was made in this frame, and isn't wanted, was never seen.
-  if (!node.parent?.isSeen || (!isShown && !node.isSeen)) {
+  if (seconds === 0 || !node.parent?.isSeen || (!isShown && !node.isSeen)) {
     last?.way.stop();
     node.active = isShown;
     node.opacity = 255;
     return;
   }
-  if (node.active ? last?.way.running && last.isShown === isShown : !isShown) return;
+  const isThere = last?.way.running ? last.isShown === isShown : isShown && node.opacity === 255;
+  if (node.active ? isThere : !isShown) return;
   last?.way.stop();
   if (!node.active) node.opacity = 0;
   node.active = true;
