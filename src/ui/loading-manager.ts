@@ -3,11 +3,11 @@ import { loadWhileWanted } from '../core/assets/load-while-wanted';
 import { BaseManager } from '../core/base-manager';
 import { Entry } from '../core/entry';
 import type { ViewLayer } from '../core/framework-enum';
-import { clock, Node, type Prefab, registered, TouchBlocker, timers, tween } from '../engine';
+import { Node, type Prefab, registered, TouchBlocker, timers, tween, tweens } from '../engine';
 import { coverParent, MainUI } from './main-ui';
 
-/** Seconds between two waits that the player takes for one. */
-const SEAM = 0.1;
+/** Seconds in which the picture goes. A wait that begins meanwhile goes on with it. */
+const LEAVE = 0.12;
 
 /**
  * Tells the player that the game waits, and keeps touches away meanwhile. Whoever shows it takes it
@@ -17,8 +17,8 @@ const SEAM = 0.1;
 export class LoadingManager extends BaseManager {
   private readonly sheets = new Map<number, Node>();
   private lastHandle = 0;
-  /** When the picture was last taken away, and how far it had faded in. */
-  private last = { time: Number.NEGATIVE_INFINITY, opacity: 0 };
+  /** The sheet of a wait that is over, while its picture fades. */
+  private fading: Node | null = null;
   private picture: Promise<Prefab | null> = Promise.resolve(null);
 
   static get instance(): LoadingManager {
@@ -43,9 +43,12 @@ export class LoadingManager extends BaseManager {
     sheet.addComponent(TouchBlocker);
     container?.addChild(sheet);
     this.sheets.set(handle, sheet);
-    const { time, opacity } = this.last;
-    if (clock.time - time < SEAM) void this.draw(sheet, opacity);
-    else if (delay > 0) timers.delay(delay, () => void this.draw(sheet));
+    const [seen] = this.fading?.isValid ? this.fading.children : [];
+    if (seen) {
+      sheet.addChild(seen);
+      this.fading?.destroy();
+      come(seen);
+    } else if (delay > 0) timers.delay(delay, () => void this.draw(sheet));
     else void this.draw(sheet);
     return handle;
   }
@@ -55,9 +58,18 @@ export class LoadingManager extends BaseManager {
     const sheet = this.sheets.get(handle ?? 0);
     if (!sheet) return;
     const [picture] = sheet.children;
-    if (picture) this.last = { time: clock.time, opacity: picture.opacity };
-    sheet.destroy();
     this.sheets.delete(handle ?? 0);
+    if (!picture) {
+      sheet.destroy();
+      return;
+    }
+    this.fading = sheet;
+    sheet.blockTouches();
+    tweens.stopAllOf(picture);
+    tween(picture)
+      .to(LEAVE, { opacity: 0 })
+      .call(() => sheet.destroy())
+      .start();
   }
 
   protected override onInit(): void {
@@ -68,14 +80,14 @@ export class LoadingManager extends BaseManager {
     );
   }
 
-  private async draw(sheet: Node, opacity = 0): Promise<void> {
+  private async draw(sheet: Node): Promise<void> {
     const prefab = await this.picture;
     if (!sheet.isValid || !prefab) return;
     const picture = prefab.instantiate();
     sheet.addChild(picture);
     // Where the wait is over a moment later, nothing flashes.
-    picture.opacity = opacity;
-    tween(picture).to(0.3, { opacity: 255 }).start();
+    picture.opacity = 0;
+    come(picture);
     const glass = picture.find('hourglass');
     if (!glass) return;
     tween(glass)
@@ -84,6 +96,11 @@ export class LoadingManager extends BaseManager {
       .repeatForever()
       .start();
   }
+}
+
+function come(picture: Node): void {
+  tweens.stopAllOf(picture);
+  tween(picture).to(0.3, { opacity: 255 }).start();
 }
 
 const PICTURE = 'gameassets/-views/common/waiting';
