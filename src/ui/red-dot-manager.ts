@@ -71,7 +71,7 @@ export class RedDotManager {
 
   /** Of the first dot of that type when no id is given. */
   static getRedDotActive(type: RedDotType, id?: string): boolean {
-    return RedDotManager.find(type, id)?.node.active ?? false;
+    return RedDotManager.find(type, id)?.isOn ?? false;
   }
 
   private static find(type: RedDotType, id?: string): RedDot | undefined {

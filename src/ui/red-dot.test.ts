@@ -30,7 +30,7 @@ function dotOf(...types: RedDotType[]): RedDot {
 it('shows while any of its types is on, whichever was refreshed', () => {
   on.add(StoreFree);
   const dots = [dotOf(StoreFree, FreePower), dotOf(Unclaimed), dotOf(LITTLE_SHOP)];
-  const shown = () => dots.map((dot) => dot.node.active);
+  const shown = () => dots.map((dot) => dot.isOn);
   expect(shown()).toEqual([true, true, false]);
   RedDotManager.sendRedDotRefresh([FreePower]);
   expect(shown()).toEqual([true, true, false]);

@@ -1,4 +1,4 @@
-import { Component, type Point, registered, type Tween, tween } from '../engine';
+import { Component, fade, type Point, registered, type Tween, tween } from '../engine';
 import { RedDotManager, type RedDotType } from './red-dot-manager';
 
 /**
@@ -12,6 +12,8 @@ export class RedDot extends Component {
   id = '';
   /** Whether it hops. */
   isShow = true;
+  /** Something waits. One that still fades is off. */
+  isOn = false;
 
   private readonly rest: Point = { x: 0, y: 0 };
   private motion: Tween | null = null;
@@ -38,8 +40,9 @@ export class RedDot extends Component {
   resetShow(): void {
     const news = this.node.find('news');
     const canTake = RedDotManager.getIsShowByTypes(this.types);
-    this.node.active = canTake || (news !== null && RedDotManager.hasNews(this.types));
-    if (news) news.active = !canTake;
+    this.isOn = canTake || (news !== null && RedDotManager.hasNews(this.types));
+    if (news && this.isOn) news.active = !canTake;
+    fade(this.node, this.isOn);
   }
 
   /** Where it rests between its hops. */
