@@ -105,7 +105,19 @@ export class RewardTile {
     this.face?.onLanded?.(chest);
   }
 
-  settle(): void {
+  /** The player has hurried it: it takes the shortest way from where it is. */
+  hurry(): void {
+    this.way?.stop();
+    const { node } = this;
+    const { x, y, size } = this.place;
+    const scale = size / SIZE;
+    node.active = true;
+    this.way = tween(node)
+      .to(0.12, { x, y, scaleX: scale, scaleY: scale }, { easing: 'sineOut' })
+      .start();
+  }
+
+  private settle(): void {
     this.way?.stop();
     const { x, y, size } = this.place;
     this.node.active = true;

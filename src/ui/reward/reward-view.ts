@@ -189,11 +189,10 @@ export class RewardView extends BaseView<RewardShow> {
     if (this.state === 'closed') {
       const { chest } = this.parts;
       this.drop?.stop();
-      chest.setPosition(0, this.rest.y).setScale(this.rest.scale);
-      Object.assign(chest, { opacity: 255, angle: 0 });
+      this.play(tween(chest).to(0.08, { y: this.rest.y, opacity: 255, angle: 0 }));
       this.open();
     }
-    for (const tile of this.tiles) tile.settle();
+    for (const tile of this.tiles) tile.hurry();
     this.ready();
   }
 
