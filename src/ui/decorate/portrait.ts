@@ -1,6 +1,6 @@
 import { remoteFrames } from '../../core/assets/remote-frames';
 import { Logger } from '../../core/logger';
-import { Component, Mask, Node, Sprite } from '../../engine';
+import { Component, fade, Mask, Node, Sprite } from '../../engine';
 
 /** Of an avatar's picture: the disc inside its frame. */
 const DISC = 108 / 128;
@@ -26,7 +26,9 @@ export class Portrait extends Component {
       this.disc = new Node('portrait').setSize(size, size);
       this.disc.addComponent(Mask).shape = 'ellipse';
       this.disc.addChild(picture);
+      this.disc.active = false;
       this.node.addChild(this.disc);
+      fade(this.disc, true);
     } catch (error) {
       Logger.info(`A profile picture did not load: ${error}`);
       // The next showing tries again.

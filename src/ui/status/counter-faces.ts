@@ -1,5 +1,5 @@
 import { i18nManager } from '../../core/i18n-manager';
-import { type Label, type Node, type ProgressBar, type Tween, tween } from '../../engine';
+import { fade, type Label, type Node, type ProgressBar, type Tween, tween } from '../../engine';
 import { progressAt } from '../../player/levels';
 import { PlayerManager } from '../../player/player-manager';
 import type { CounterFace } from './resource-counter';
@@ -46,8 +46,9 @@ export class NumberFace implements CounterFace {
   private write(): void {
     const { label, value, plus, place } = this;
     if (plus) {
-      plus.active = value <= PLUS.most;
-      const gained = plus.active ? 0 : PLUS.width;
+      const hasPlus = value <= PLUS.most;
+      fade(plus, hasPlus);
+      const gained = hasPlus ? 0 : PLUS.width;
       label.node.x = place.x + gained / 2;
       label.node.width = place.width + gained;
     }

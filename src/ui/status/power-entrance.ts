@@ -1,4 +1,4 @@
-import { Label, Node, tween, tweens } from '../../engine';
+import { fade, Label, Node, tween, tweens } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
 import type { UpResModel } from '../../player/resource-change';
@@ -24,10 +24,10 @@ export class PowerEntrance extends ChildView {
     const { userResData } = PlayerManager.instance;
     const left = userResData.remainingTime();
     const { count_time, time_label, week_up } = this.parts;
-    count_time.active = left > 0 && !userResData.isPowerFull;
+    fade(count_time, left > 0 && !userResData.isPowerFull);
     time_label.string = minutes(left);
     // With the weekly pass energy comes back faster, and shows it.
-    week_up.active = playerPorts.isWeeklyPassValid();
+    fade(week_up, playerPorts.isWeeklyPassValid());
   }
 
   onChange({ addValue, isNotShowAnimation }: UpResModel): void {

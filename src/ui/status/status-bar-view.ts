@@ -2,6 +2,7 @@ import { EventName } from '../../core/event-name';
 import { ViewLayer } from '../../core/framework-enum';
 import {
   Atlas,
+  comeUp,
   type Frame,
   Label,
   Node,
@@ -207,6 +208,7 @@ export class StatusBarView extends BaseView {
     if (this.isLifted) return;
     this.isLifted = true;
     MainUI.uiContainerForLayer(ViewLayer.Animation)?.addChild(this.parts.all, 0);
+    comeUp(this.parts.all);
     this.showMask();
     this.placeRow(false);
   }

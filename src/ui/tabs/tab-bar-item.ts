@@ -2,6 +2,7 @@ import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import {
   Component,
+  fade,
   Label,
   Node,
   registered,
@@ -58,7 +59,7 @@ export class TabBarItem extends Component {
     if (chosen === this.isChosen) return;
     this.isChosen = chosen;
     const { icon, chosen_name } = this.parts;
-    chosen_name.active = chosen;
+    fade(chosen_name, chosen);
     this.showName();
     this.motion?.stop();
     const pose = chosen ? HERE : AWAY;
@@ -91,7 +92,7 @@ export class TabBarItem extends Component {
 
   private tellTime(): void {
     const left = this.endTime - TickManager.timestamp;
-    this.parts.timer.active = left > 0;
+    fade(this.parts.timer, left > 0);
     if (left > 0) this.parts.time.string = TickManager.formatActivityButtonTime(left);
     else timers.cancel(this.loop);
   }
@@ -105,7 +106,7 @@ export class TabBarItem extends Component {
 
   /** The level that opens it takes the place of the name. */
   private showName(): void {
-    this.parts.name.active = !this.isChosen && !this.locked;
+    fade(this.parts.name, !this.isChosen && !this.locked);
   }
 
   /** The tab view needs them before the bar stands on the screen. */
