@@ -5,6 +5,7 @@ import { Entry } from '../core/entry';
 import { EventName } from '../core/event-name';
 import type { TimerHandle } from '../core/timer-manager';
 import {
+  fade,
   guarded,
   Node,
   type Point,
@@ -287,7 +288,7 @@ export class TaskView extends ChildView {
     if (animated && added.length > 0) playPageSound(this, AudioPath.SFX_BLOCKERTREATBOX);
     this.news.cards.push(...added.map(({ task }) => task));
 
-    const events = this.showable(this.entrances.views);
+    const events = this.showable(this.entrances.views, animated);
     const wanted = sought.event && this.entrances.ofEvent(sought.event);
     if (wanted && this.isActive()) {
       this.pile.bringUp(wanted);
@@ -295,9 +296,9 @@ export class TaskView extends ChildView {
     }
     const seen = this.pile.pick(events);
     const hidden = events.filter((view) => !seen.includes(view));
-    const leading = [...this.showable(this.buttons.views), ...seen];
+    const leading = [...this.showable(this.buttons.views, animated), ...seen];
     const columns = this.places.assign(leading, !animated);
-    const trailing = this.showable(this.lastViews);
+    const trailing = this.showable(this.lastViews, animated);
     const isMoved = track.place({ leading, columns, cards: cards.all, trailing }, animated);
     // Whoever asks for another order wants to see which one came.
     const successor = added.find(({ task }) => task.taskType === this.news.swapped);
@@ -305,20 +306,20 @@ export class TaskView extends ChildView {
     const pile = seen[0]?.node;
     if (pile) for (const view of hidden) view.foldInto(pile, animated);
     const prompt = this.parts.task_no_tasks;
-    prompt.active = tasks.length === 0 && cards.all.length === 0;
+    fade(prompt, tasks.length === 0 && cards.all.length === 0);
     prompt.x = Math.max(track.scroll.window.width / 2, track.leadingWidth + prompt.width / 2);
     if (isMoved || !animated || this.news.hasDelivered) this.awaitRest();
   }
 
   /** New views wait until no card is leaving: they would take its room. */
-  private showable(views: readonly StripView[]): StripView[] {
+  private showable(views: readonly StripView[], animated: boolean): StripView[] {
     const { isAnyLeaving } = this.cards;
     return views.filter((view) => {
       let isShown = false;
       guarded('A view of the strip', () => (isShown = view.canShow()));
       const isNew = !view.isPlaced && !view.isAnimating && !this.pile.holds(view);
       isShown &&= !isNew || !isAnyLeaving;
-      if (!isShown) view.leavePlace();
+      if (!isShown) view.foldInto(view.node, animated);
       return isShown;
     });
   }

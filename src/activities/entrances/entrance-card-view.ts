@@ -1,6 +1,6 @@
 import { Entry } from '../../core/entry';
 import { TickManager } from '../../core/tick-manager';
-import { Label, Node, ProgressBar, Sprite, type Tween, tween } from '../../engine';
+import { fade, Label, Node, ProgressBar, Sprite, type Tween, tween } from '../../engine';
 import { ResourceType } from '../../player/resource-type';
 import { StripView } from '../../tasks/strip/strip-view';
 import { PLButton } from '../../ui';
@@ -76,10 +76,10 @@ export abstract class EntranceCardView extends StripView {
     this.shown = this.read();
     const { badge, levelLabel, fullLevel, dot } = this.card;
     const { current, level, isAtTop = false, hasDot = false } = this.shown;
-    badge.active = level !== undefined;
+    fade(badge, level !== undefined);
     levelLabel.string = String(level ?? '');
-    fullLevel.active = isAtTop;
-    dot.active = hasDot;
+    fade(fullLevel, isAtTop);
+    fade(dot, hasDot);
     this.showPoints(current);
   }
 
@@ -133,7 +133,8 @@ export abstract class EntranceCardView extends StripView {
   private showTime(): void {
     const left = this.secondsLeft();
     const { time, timeLabel } = this.card;
-    time.active = left > 0 && Number.isFinite(left);
-    if (time.active) timeLabel.string = TickManager.formatActivityButtonTime(left);
+    const isCounting = left > 0 && Number.isFinite(left);
+    fade(time, isCounting);
+    if (isCounting) timeLabel.string = TickManager.formatActivityButtonTime(left);
   }
 }

@@ -1,5 +1,5 @@
 import { AudioPath } from '../../core/audio-path';
-import { Node, type Point, type Rect, type Tween, tween, uiSound } from '../../engine';
+import { fade, Node, type Point, type Rect, type Tween, tween, uiSound } from '../../engine';
 import { type ChildView, PLButton } from '../../ui';
 import type { BaseTask } from '../base-task';
 import { ITEM_FLIGHT } from '../reward-kinds';
@@ -141,7 +141,7 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
   private setReady(isReady: boolean, animated: boolean): void {
     const { complete_btn: button } = this.base;
     this.isReady = isReady;
-    button.setScale(1).active = isReady;
+    fade(button.setScale(1), isReady);
     this.fitRewards(animated ? 0.2 : 0);
     this.onReadyChange(animated);
     if (!animated || !isReady) return;

@@ -1,4 +1,4 @@
-import { Atlas, Node, type Point, Skeleton, Sprite, tween, tweens } from '../../engine';
+import { Atlas, fade, Node, type Point, Skeleton, Sprite, tween, tweens } from '../../engine';
 import type { BaseTask } from '../base-task';
 import { BaseTaskBottom } from './base-task-bottom';
 import { TaskNPC } from './task-npc';
@@ -63,12 +63,9 @@ export class TaskBottom<T extends BaseTask = BaseTask> extends BaseTaskBottom<T>
     const { isReady } = this;
     const { awning, light, sparks } = this.parts;
     this.updateBottomBg(isReady);
-    light.active = isReady;
-    sparks.active = isReady;
+    for (const glow of [light, sparks]) fade(glow, isReady, 0.3);
     if (!animated || !isReady) return;
     tween(awning.node.setScale(1, 0.7)).to(0.3, { scaleY: 1 }, { easing: 'backOut' }).start();
-    light.opacity = 0;
-    tween(light).to(0.3, { opacity: 255 }).start();
     this.taskNPC.hop();
   }
 

@@ -1,5 +1,5 @@
 import { TickManager } from '../../core/tick-manager';
-import { Label } from '../../engine';
+import { fade, Label } from '../../engine';
 import { ChildView } from '../../ui';
 import type { BaseTaskBottom } from './base-task-bottom';
 
@@ -36,7 +36,7 @@ export class TaskCountdown extends ChildView {
 
   /** For the card's `onReadyChange`: the deliver button takes the clock's place. */
   updateView(isReady: boolean): void {
-    this.node.active = !isReady;
+    fade(this.node, !isReady);
     this.showTime();
   }
 

@@ -2,7 +2,7 @@ import { showItem } from '../../board/model/item-sprites';
 import { boardPorts } from '../../board/view/ports';
 import { MergeLineViewController } from '../../board/view/screens/chain/merge-line-view-controller';
 import { Entry } from '../../core/entry';
-import { type Atlas, Label, Node, type Point, Sprite, tween, tweens } from '../../engine';
+import { type Atlas, fade, Label, Node, type Point, Sprite, tween, tweens } from '../../engine';
 import { ChildView, PLButton } from '../../ui';
 import type { TaskItem } from '../base-task';
 
@@ -39,12 +39,11 @@ export class TaskSlot extends ChildView {
     const { tick, sale, sale_label } = this.parts;
     if (!wanted) return;
     const bargain = wanted.isComplete ? null : boardPorts.bargainFor(wanted.goodId);
-    sale.active = Boolean(bargain);
-    sale_label.string = bargain ?? '';
+    fade(sale, Boolean(bargain));
+    if (bargain) sale_label.string = bargain;
     if (wanted.isComplete === this.isComplete) return;
     this.setItemComplete(wanted.isComplete);
     if (!animated || !wanted.isComplete) return;
-    tweens.stopAllOf(tick);
     tween(tick.setScale(0)).to(0.24, { scale: 1 }, { easing: 'backOut' }).start();
     this.bounce().start();
   }
@@ -64,6 +63,6 @@ export class TaskSlot extends ChildView {
   private setItemComplete(isComplete: boolean): void {
     this.isComplete = isComplete;
     this.node.component(Sprite).frame = this.common.frame(isComplete ? 'slot/mint' : 'slot/sand');
-    this.parts.tick.active = isComplete;
+    fade(this.parts.tick, isComplete);
   }
 }

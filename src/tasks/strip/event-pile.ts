@@ -1,4 +1,4 @@
-import { clock, Label, type Node, type Prefab, rectContains } from '../../engine';
+import { clock, fade, Label, type Node, type Prefab, rectContains, tween } from '../../engine';
 import { PLButton } from '../../ui';
 import type { StripPart } from './strip-part';
 import type { StripView } from './strip-view';
@@ -72,7 +72,10 @@ export class EventPile {
       this.uncover();
       const cover = this.prefab.instantiate();
       this.cover = cover;
+      const pill = cover.find('pill');
+      if (pill) pill.active = false;
       top.node.addChild(cover);
+      if (pill) fade(pill, true);
       cover.component(PLButton).onTouchEnd = () => this.spread(true);
       cover.clip = (x, y) => {
         const { ownButton: button } = top;
@@ -83,12 +86,22 @@ export class EventPile {
     const { cover } = this;
     const [count, alert] = [cover.find('pill/count'), cover.find('pill/alert')];
     if (count) count.component(Label).string = `+${others.length}`;
-    if (alert) alert.active = others.some(hasDot);
+    if (alert) fade(alert, others.some(hasDot));
   }
 
   private uncover(): void {
-    if (this.cover?.isValid) this.cover.destroy();
+    const { cover } = this;
     this.cover = null;
+    if (!cover?.isValid) return;
+    if (!cover.isSeen) {
+      cover.destroy();
+      return;
+    }
+    cover.blockTouches();
+    tween(cover)
+      .to(0.12, { opacity: 0 })
+      .call(() => cover.destroy())
+      .start();
   }
 }
 
