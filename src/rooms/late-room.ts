@@ -1,6 +1,6 @@
 import { AssetsManager } from '../core/assets/assets-manager';
 import { loadWhileWanted } from '../core/assets/load-while-wanted';
-import { type Node, tween } from '../engine';
+import { fade, type Node, tween, tweens } from '../engine';
 
 /** Its pictures are those of the loading screen: the device has them. */
 const PREFAB = 'gameassets/room/late_room';
@@ -16,14 +16,20 @@ export function showLateRoom(parent: Node): () => void {
     const prefab = await AssetsManager.instance.loadPrefabAsync(PREFAB);
     scene = prefab.instantiate();
     scene.on('destroyed', () => AssetsManager.release(PREFAB, 'prefab'));
-    if (isWanted) parent.addChild(scene);
-    else scene.destroy();
+    if (!isWanted) {
+      scene.destroy();
+      return;
+    }
+    scene.active = false;
+    parent.addChild(scene);
+    fade(scene, true);
   };
   void loadWhileWanted('What stands for a late room', load, () => isWanted);
   return () => {
     isWanted = false;
     const node = scene;
     if (!node?.isValid) return;
+    tweens.stopAllOf(node);
     tween(node)
       .to(0.3, { opacity: 0 })
       .call(() => node.destroy())

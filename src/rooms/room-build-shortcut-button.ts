@@ -1,5 +1,5 @@
 import { EventName } from '../core/event-name';
-import { Label, Node, type Point, type Tween, tween } from '../engine';
+import { fade, Label, Node, type Point, type Tween, tween } from '../engine';
 import type { UpResModel } from '../player/resource-change';
 import { ChildView, PLButton } from '../ui';
 import { quickBuild } from '../ui/settings/switches';
@@ -79,8 +79,8 @@ export class RoomBuildShortcutButton extends ChildView {
     }
     const isPayable = this.room.isPayable(next);
     const built = line.indexOf(next);
-    jade.active = isPayable;
-    mute.active = !isPayable;
+    fade(jade, isPayable);
+    fade(mute, !isPayable);
     jade_price.string = mute_price.string = String(next.unlockMagicnum);
     up.active = level.active = built > 0;
     level.width = 22 * line.length + 18;

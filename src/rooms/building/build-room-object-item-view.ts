@@ -1,6 +1,6 @@
 import { loadWhileWanted } from '../../core/assets/load-while-wanted';
 import { i18nManager } from '../../core/i18n-manager';
-import { type Frame, Label, Node, type Point, type Rect, Sprite, tween } from '../../engine';
+import { type Frame, fade, Label, Node, type Point, type Rect, Sprite, tween } from '../../engine';
 import { ChildView, PLButton } from '../../ui';
 import { showLevelStars } from '../level-stars';
 import type { CurrentRoom } from '../model/current-room';
@@ -62,8 +62,8 @@ export class BuildRoomObjectItemView extends ChildView {
     if (!shown) return;
     parts.name.string = i18nManager.getLabel(shown.buildName);
     parts.jade_price.string = parts.mute_price.string = String(shown.unlockMagicnum);
-    parts.jade.active = canBuild;
-    parts.mute.active = !canBuild;
+    fade(parts.jade, canBuild);
+    fade(parts.mute, !canBuild);
     parts.enter_btn.node.active = next !== undefined;
     parts.done.active = next === undefined;
     parts.level.width = parts.stars.width = 27 * line.length + 16;
@@ -100,7 +100,7 @@ export class BuildRoomObjectItemView extends ChildView {
     const frame = await loadWhileWanted(`The picture "${buildpi}"`, load, isWanted);
     if (!frame) return;
     image.frame = frame;
-    image.node.active = true;
+    fade(image.node, true);
   }
 
   /** The player lacks stars for it. */

@@ -1,4 +1,4 @@
-import { comeUp, ListView, Node, registered, ScrollView, ToggleGroup } from '../../engine';
+import { comeUp, fade, ListView, Node, registered, ScrollView, ToggleGroup } from '../../engine';
 import { BaseView } from '../../ui';
 import { RowViews } from '../../ui/row-views';
 import { AtlasType } from './atlas-define';
@@ -74,7 +74,7 @@ export class AtlasView extends BaseView<AtlasType | undefined> {
       [AtlasType.CHEF, red_chef],
     ]);
     const dot = dots.get(type);
-    if (dot) dot.active = this.viewController.getReddotVisible(type);
+    if (dot) fade(dot, this.viewController.getReddotVisible(type));
   }
 
   /** From its top, or from the first chain in which something waits. */

@@ -4,7 +4,17 @@ import { MergeLineViewController } from '../../board/view/screens/chain/merge-li
 import { Entry } from '../../core/entry';
 import { i18nLabel } from '../../core/i18n-label';
 import { tip } from '../../core/tips-manager';
-import { Label, Node, type Point, Prefab, Sprite, strayTaps, tween } from '../../engine';
+import {
+  fade,
+  Label,
+  Node,
+  type Point,
+  Prefab,
+  Sprite,
+  strayTaps,
+  tween,
+  tweens,
+} from '../../engine';
 import { ChildView, PLButton } from '../../ui';
 import { AtlasState } from './atlas-define';
 import type { Collection, ItemAtlasAreaData } from './collection';
@@ -97,13 +107,15 @@ class AtlasItem extends ChildView {
 
   private showReward(isWaiting: boolean): void {
     const { fresh, gem } = this.parts;
-    fresh.active = isWaiting;
-    gem.active = isWaiting;
+    for (const part of [fresh, gem]) {
+      tweens.stopAllOf(part);
+      Object.assign(part, { active: isWaiting, opacity: 255 });
+    }
   }
 
   private changeToRewardView(): void {
     strayTaps.buttonChanged();
-    this.showReward(false);
+    for (const part of [this.parts.fresh, this.parts.gem]) fade(part, false);
     tween(this.parts.found)
       .to(0.08, { scaleX: 1.15, scaleY: 0.85 })
       .to(0.1, { scaleX: 0.95, scaleY: 1.08 })

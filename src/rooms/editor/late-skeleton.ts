@@ -1,4 +1,4 @@
-import { Component, type Rig, registered, Skeleton } from '../../engine';
+import { Component, type Rig, registered, Skeleton, tween } from '../../engine';
 
 /** Whoever keeps the skeletons of a room while it is shown. */
 export interface SkeletonSource {
@@ -36,6 +36,11 @@ export class LateSkeleton extends Component {
   protected async load(): Promise<void> {
     if (!this.loader) throw new Error(`"${this.node.name}" has no loader for ${this.spinePath}.`);
     const rig = await this.loader.loadRoomObjectSkeletonData(this.spinePath);
-    if (this.isValid) this.skeleton.data = rig;
+    if (!this.isValid) return;
+    this.skeleton.data = rig;
+    const { node } = this;
+    if (!node.isSeen) return;
+    node.opacity = 0;
+    tween(node).to(0.2, { opacity: 255 }).start();
   }
 }

@@ -1,5 +1,5 @@
 import { i18nLabel } from '../../core/i18n-label';
-import { type Atlas, Label, Node, Sprite, tween } from '../../engine';
+import { type Atlas, fade, Label, Node, Sprite, tween } from '../../engine';
 import { ChildView, PLButton } from '../../ui';
 import type { ChapterIconData } from './chapter-map-data';
 
@@ -29,11 +29,11 @@ export class ChapterItem extends ChildView {
     const { parts } = this;
     parts.select_btn.onTouchEnd = () => this.onSelect(index);
     parts.character.frame = this.npcs.frame(`npc${1 + (index % NPCS)}/head`);
-    parts.character.node.active = data.highlight;
-    parts.icon_lock.active = !data.highlight;
+    fade(parts.character.node, data.highlight);
+    fade(parts.icon_lock, !data.highlight);
     parts.icon_bg.grey = !data.highlight;
     parts.name.string = data.hasRooms ? data.name : 'map_soon';
-    parts.progress.active = data.highlight;
+    fade(parts.progress, data.highlight);
     this.showFinished(data.finished, data.rooms);
   }
 
@@ -45,6 +45,6 @@ export class ChapterItem extends ChildView {
 
   showFinished(finished: number, rooms: number): void {
     this.parts.label.string = `${finished}/${rooms}`;
-    this.parts.build_complete.active = rooms > 0 && finished === rooms;
+    fade(this.parts.build_complete, rooms > 0 && finished === rooms);
   }
 }

@@ -139,7 +139,7 @@ export class RoadMapCell extends TableViewCell {
     const atlas = await loadWhileWanted(`The picture of room ${roomId}`, load, isWanted);
     if (!atlas) return;
     thumbnail.frame = atlas.frame(roomId);
-    thumbnail.node.active = thumbnail.frame !== null;
+    fade(thumbnail.node, thumbnail.frame !== null);
   }
 
   // ---- motions; each settles, also when the shop is gone before ----

@@ -1,4 +1,4 @@
-import { type Atlas, type Node, Sprite, tween } from '../../engine';
+import { type Atlas, comeUp, type Node, Sprite, tween } from '../../engine';
 
 /** Where the photos lie: the newest in front, the two before it fanned out behind. */
 const places = [
@@ -33,6 +33,8 @@ export async function showPhotos(
   });
   const atlas = await pictures;
   for (const { picture, roomId } of photos) {
-    if (picture.isValid && parent.activeInHierarchy) picture.frame = atlas?.frame(roomId) ?? null;
+    if (!picture.isValid || !parent.activeInHierarchy) continue;
+    picture.frame = atlas?.frame(roomId) ?? null;
+    comeUp(picture.node);
   }
 }

@@ -1,4 +1,4 @@
-import { type Frame, Label, Node, Sprite, setGrey, tween } from '../../engine';
+import { type Frame, fade, Label, Node, Sprite, setGrey, tween } from '../../engine';
 import { ChildView, PLButton } from '../../ui';
 
 /** One of the two ways out. */
@@ -32,13 +32,13 @@ export class RoomPuzzleViewChoiceItem extends ChildView {
   }
 
   setPrice(price: number): void {
-    this.parts.price.active = price > 0;
-    this.parts.price_label.string = String(price);
+    fade(this.parts.price, price > 0);
+    if (price > 0) this.parts.price_label.string = String(price);
   }
 
   showChosen(): void {
     const mark = this.isFine ? this.parts.rightNode : this.parts.wrongNode;
-    mark.active = true;
+    fade(mark, true);
     mark.scale = 2;
     tween(mark).to(0.2, { scale: 1.4 }, { easing: 'backOut' }).start();
   }

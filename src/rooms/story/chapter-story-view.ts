@@ -4,6 +4,7 @@ import {
   type Atlas,
   clock,
   type Frame,
+  fade,
   Node,
   Prefab,
   registered,
@@ -112,17 +113,26 @@ export class ChapterStoryView extends BaseView<StoryOptions> {
 
   private showWords(index: number): void {
     const { words, dots } = this.parts;
-    words.string = `${this.param.story.textPrefix}_${index + 1}`;
+    const write = () => {
+      words.string = `${this.param.story.textPrefix}_${index + 1}`;
+    };
     tweens.stopAllOf(words.node);
-    words.node.opacity = 0;
-    tween(words.node).delay(0.15).to(0.3, { opacity: 255 }).start();
+    const change = tween(words.node);
+    // The last words go before.
+    if (index > 0) change.to(0.12, { opacity: 0 }).call(write);
+    else {
+      write();
+      change.set({ opacity: 0 }).delay(0.15);
+    }
+    change.to(0.3, { opacity: 255 }).start();
     for (const [page, dot] of dots.children.entries()) dot.opacity = page === index ? 255 : 70;
   }
 
   /** Only the button leaves it, so that a quick reader doesn't tap the last words away. */
   private showLastPage(): void {
     const { next, skip_btn, go_btn, fireworks } = this.parts;
-    next.active = skip_btn.node.active = false;
+    tweens.stopAllOf(next);
+    for (const node of [next, skip_btn.node]) fade(node, false);
     const button = go_btn.node;
     button.active = true;
     button.scale = 0;
