@@ -42,17 +42,17 @@ export abstract class ClimbingPassCardView extends PassCardView {
   }
 
   protected override playUnlocked(): void {
-    if (!this.climb()) super.playUnlocked();
+    if (!this.climb(WAIT)) super.playUnlocked();
   }
 
   /** Returns whether there are levels that the window has not shown yet. */
-  private climb(): boolean {
+  private climb(scrollTime = 0): boolean {
     const { list, pass } = this;
     const { level } = pass;
     const from = this.event.shownPassLevel || level;
     if (from >= level) return false;
     list.refresh(from, 0);
-    list.scrollToLevel(from);
+    list.scrollToLevel(from, scrollTime);
     this.placeClimber(from);
     const motion = tween(this)
       .delay(WAIT)

@@ -29,9 +29,9 @@ export class EventBannerView extends EventView<Banner> {
     this.uncoverPanel();
     const { banners } = this.parts;
     if (!this.getNodeWithName('close_btn')) this.coverPanel();
-    for (const one of banners.children) one.active = one.name === name;
     const banner = banners.find(name);
     if (!banner) throw new Error(`${this.viewPrefabPath} has no banner "${name}".`);
+    for (const one of banners.children) if (one !== banner) fade(one, false);
     for (const [path, text] of Object.entries({ amount: `+${amount}`, ...labels })) {
       const label = banner.find(path)?.getComponent(Label);
       if (label) label.string = text;
@@ -64,9 +64,11 @@ export class EventBannerView extends EventView<Banner> {
 
   private present(banner: Node): Tween {
     const button = this.getNodeWithName('close_btn');
-    banner.opacity = 255;
-    const entry = tween(banner.setPosition(0, 0).setScale(0.4))
-      .to(0.1, { scale: 1.1 })
+    // Newer news may find it up, or leaving.
+    if (!banner.isSeen) Object.assign(banner.setPosition(0, 0).setScale(0.4), { opacity: 255 });
+    banner.active = true;
+    const entry = tween(banner)
+      .to(0.1, { y: 0, scale: 1.1, opacity: 255 })
       .to(0.1, { scale: 0.95 })
       .to(0.1, { scale: 1 });
     if (!button) {

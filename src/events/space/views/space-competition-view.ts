@@ -164,10 +164,10 @@ export class SpaceCompetitionView extends RaceView {
     parts.target_label.string = String(stage.target);
     fade(parts.invitation, step === 'join');
     fade(parts.searching, step === 'search');
-    for (const name of ['join', 'race', 'claim', 'next'] as const) {
-      // Merges made while the group forms do not score yet, but nobody has to wait here for it.
-      parts[`${name}_btn`].node.active = name === (step === 'search' ? 'race' : step);
-    }
+    // Merges made while the group forms do not score yet, but nobody has to wait here for it.
+    const { join_btn, race_btn, claim_btn, next_btn } = parts;
+    const button = parts[`${step === 'search' ? 'race' : step}_btn`];
+    this.showButton(button, [join_btn, race_btn, claim_btn, next_btn]);
     const value = step === 'race' ? stage.target - currentScore : space.rank + 1;
     parts.hint.string = i18nManager.getLabel(`space_hint_${step}`, [value]);
     this.drawGifts(stage.rankGift);
@@ -190,13 +190,15 @@ export class SpaceCompetitionView extends RaceView {
       const isOwn = place === space.place;
       this.goods.on(card.child('goods_layer')).showGoods(rewardsOfProps(rankGifts[place] ?? ''));
       fade(card.child('own'), isOwn);
-      card.child('taken').active = isOwn && space.userSpaceTravelData.rankGift;
+      fade(card.child('taken'), isOwn && space.userSpaceTravelData.rankGift);
     }
     const { stageGifts } = space;
     const hasGifts = stageGifts.length > 0;
     parts.stage_gifts.active = hasGifts;
-    parts.action.x = hasGifts ? BESIDE_GIFTS : 0;
-    parts.stage_taken.active = space.isComplete && !space.hasStageReward();
+    const x = hasGifts ? BESIDE_GIFTS : 0;
+    if (parts.action.isSeen) tween(parts.action).to(TURN, { x }).start();
+    else parts.action.x = x;
+    fade(parts.stage_taken, space.isComplete && !space.hasStageReward());
     this.goods.on(parts.stage_goods.children[0] as Node).showGoods(stageGifts);
   }
 }
