@@ -17,8 +17,9 @@ export class PrizeBall extends ChildView {
     uiSound.play(AudioPath.SCRATCH_PRIZE_BALL);
     tweens.stopAllOf(mask);
     mask.opacity = 0;
-    shine.active = true;
+    shine.opacity = 0;
     tween(mask).to(0.15, { opacity: 170 }).start();
+    tween(shine).to(0.1, { opacity: 255 }).start();
     tween(rays).by(1.5, { angle: -70 }).start();
     await tween(Object.assign(shine, home))
       .to(0.35, { x: 0, y: 0, scale: 1 }, { easing: 'backOut' })
@@ -26,7 +27,7 @@ export class PrizeBall extends ChildView {
       .delay(0.7)
       .to(13 / 30, home, { easing: 'sineIn' })
       .start().done;
-    shine.active = false;
+    tween(shine).to(0.12, { opacity: 0 }).start();
     tween(mask)
       .delay(UNTIL_CHEST)
       .to(0.2, { opacity: 0 })

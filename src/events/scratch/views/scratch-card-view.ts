@@ -49,6 +49,12 @@ export class ScratchCardView extends ChildView {
     for (const [index, grid] of grids.entries()) this.items[index]?.setData(grid);
   }
 
+  /** All at once, for a player who doesn't wait for the coin. */
+  uncover(grids: readonly pbMsg.ScratchGrid[]): void {
+    this.shown = grids;
+    for (const [index, grid] of grids.entries()) this.items[index]?.uncover(grid);
+  }
+
   /** The coin scratches a grid by itself. */
   async scratch(grid: pbMsg.ScratchGrid, speed = 1): Promise<boolean> {
     const item = this.items[grid.x + grid.y * ScratchBoardGridSize.width];

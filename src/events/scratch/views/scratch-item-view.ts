@@ -1,4 +1,4 @@
-import { distance, Mask, Node, type Point, type Tween, tween } from '../../../engine';
+import { distance, fade, Mask, Node, type Point, type Tween, tween } from '../../../engine';
 import type { pbMsg } from '../../../protocol/messages';
 import { ChildView } from '../../../ui';
 import { showOnTile } from '../../../ui/reward/reward-line';
@@ -12,6 +12,8 @@ const ENOUGH = 64;
 /** The coin's own way over the foil: its swings, and its seconds at speed 1. */
 const SWINGS = 5;
 const SWEEP = 0.38;
+/** Seconds in which the coin goes. It comes at once, with the thumb. */
+const FADE = 0.12;
 
 /**
  * One grid. What it holds lies above the foil, and shows only where the coin has been: so the mask
@@ -44,10 +46,15 @@ export class ScratchItemView extends ChildView {
   }
 
   setData({ configId }: pbMsg.ScratchGrid): void {
-    this.sweep?.stop();
-    this.parts.light.active = isBigReward(configId);
-    showOnTile(this.parts.reward, rewardsOf(configId)[0]);
+    this.fill(configId);
     this.setState(configId ? 'open' : 'hidden');
+  }
+
+  /** What is left of the foil fades, without the coin. */
+  uncover({ configId }: pbMsg.ScratchGrid): void {
+    if (this.state === 'open') return;
+    this.fill(configId);
+    this.setState('open', FADE);
   }
 
   /** The grid has been paid for, and its foil can be rubbed off. */
@@ -77,7 +84,7 @@ export class ScratchItemView extends ChildView {
       })
       .start();
     if (!(await this.sweep.done)) return false;
-    this.setState('open');
+    this.setState('open', FADE);
     tween(this.parts.reward)
       .to(0.1, { scale: 1.3 }, { easing: 'sineOut' })
       .to(0.22, { scale: 1 }, { easing: 'backOut' })
@@ -103,13 +110,19 @@ export class ScratchItemView extends ChildView {
     this.onBite(coin);
   }
 
-  private setState(state: ScratchItemView['state']): void {
+  private fill(configId: string): void {
+    this.sweep?.stop();
+    this.parts.light.active = isBigReward(configId);
+    showOnTile(this.parts.reward, rewardsOf(configId)[0]);
+  }
+
+  private setState(state: ScratchItemView['state'], seconds = 0): void {
     const { foil, opening, coin } = this.parts;
     this.state = state;
-    foil.active = state !== 'open';
-    opening.node.active = state !== 'hidden';
+    fade(foil, state !== 'open', seconds);
+    fade(opening.node, state !== 'hidden', seconds);
     opening.enabled = state === 'scratching';
-    coin.active = state === 'scratching';
+    fade(coin, state === 'scratching', seconds);
   }
 }
 

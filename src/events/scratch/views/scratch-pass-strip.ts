@@ -1,6 +1,6 @@
 import { EventName } from '../../../core/event-name';
 import { i18nManager } from '../../../core/i18n-manager';
-import { Label, Node, ProgressBar } from '../../../engine';
+import { fade, Label, Node, ProgressBar } from '../../../engine';
 import { passOf } from '../../../passcard/model/pass-card-controller';
 import { passWindowOf } from '../../../passcard/window/pass-card-view-controller';
 import { ChildView } from '../../../ui';
@@ -33,7 +33,7 @@ export class ScratchPassStrip extends ChildView {
     const { progress, level, currentExp, needExp } = pass.passCardDisplayData;
     const hasRewards = pass.isHasUnGeted();
     parts.level_label.string = String(level);
-    parts.dot.active = hasRewards;
+    fade(parts.dot, hasRewards);
     parts.progress.progress = progress;
     parts.progress_label.string =
       needExp > 0

@@ -4,7 +4,18 @@ import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { FrameworkEvent } from '../../../core/framework-enum';
 import { tip } from '../../../core/tips-manager';
-import { Label, Node, type Rect, random, registered, stage, tween, uiSound } from '../../../engine';
+import {
+  comeUp,
+  fade,
+  Label,
+  Node,
+  type Rect,
+  random,
+  registered,
+  stage,
+  tween,
+  uiSound,
+} from '../../../engine';
 import { checkerGuides } from '../../../guide/guide-defines';
 import { isGuideRunning } from '../../../guide/guide-gates';
 import { GuideManager } from '../../../guide/guide-manager';
@@ -249,7 +260,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
       if (grid) await this.card.scratch(grid, isBigReward(grid.configId) ? 1 : QUICK);
     }
     if (this.isOpen) {
-      this.card.setGrids(event().scratchData.grids);
+      this.card.uncover(event().scratchData.grids);
       this.updateView();
     }
     await this.celebrate(
@@ -276,6 +287,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
 
   private async showNewCard(): Promise<void> {
     this.updateView();
+    comeUp(this.parts.prizes);
     hop(this.parts.prizes);
     await this.card.turnTo(event().scratchData.grids);
   }
@@ -331,17 +343,20 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     const { refresh_free, refresh_ad, refresh_diamond, diamond_price, prizes } = this.parts;
     this.showCoins();
     this.passStrip.updateView();
-    refresh_free.active = event().freeToRefresh();
-    refresh_ad.active = !refresh_free.active && event().adToRefresh();
-    refresh_diamond.active = !refresh_free.active && !refresh_ad.active;
+    const isFree = event().freeToRefresh();
+    const isForVideo = !isFree && event().adToRefresh();
+    fade(refresh_free, isFree);
+    fade(refresh_ad, isForVideo);
+    fade(refresh_diamond, !isFree && !isForVideo);
     diamond_price.string = String(event().refreshConsume);
     for (const [index, { configId, isFound }] of prizesOf(event().scratchData).entries()) {
       const tile = prizes.children[index];
       const tick = tile?.find('found');
       if (tile) showOnTile(tile, rewardsOf(configId)[0]);
-      if (!tick || tick.active === isFound) continue;
-      tick.active = isFound;
-      tween(tick.setScale(0)).to(0.24, { scale: 1 }, { easing: 'backOut' }).start();
+      if (!tick) continue;
+      const isNew = isFound && !tick.active;
+      fade(tick, isFound);
+      if (isNew) tween(tick.setScale(0)).to(0.24, { scale: 1 }, { easing: 'backOut' }).start();
     }
   }
 }
