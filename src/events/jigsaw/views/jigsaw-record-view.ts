@@ -1,7 +1,7 @@
 import { EventName } from '../../../core/event-name';
 import { i18nLabel } from '../../../core/i18n-label';
 import { i18nManager } from '../../../core/i18n-manager';
-import { comeUp, Label, ListView, Node, registered, Sprite, ToggleGroup } from '../../../engine';
+import { fade, Label, ListView, Node, registered, Sprite, ToggleGroup } from '../../../engine';
 import { nameOf } from '../../../passcard/rank/player-name';
 import { ask } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
@@ -36,13 +36,18 @@ export class JigsawRecordView extends EventView {
     retry_btn: PLButton,
   });
   private records: readonly Exchange[] = [];
+  /** Those of the other tab, which go. */
+  private isLoading = false;
   /** Only the reply to the last request is shown. */
   private requests = 0;
 
   protected override onInit(): void {
     super.onInit();
     const { tabs, list, retry_btn } = this.parts;
-    list.setItemRenderEvent((row, index) => fillRow(row, this.records[index] as Exchange));
+    list.setItemRenderEvent((row, index) => {
+      const record = this.records[index];
+      if (record) fillRow(row, record);
+    });
     tabs.onSelect = retry_btn.onTouchEnd = () => this.load();
     // A friend's piece has come.
     this.addEventListener(EventName.UPDATE_JIGSAW, () => this.isActive() && void this.refresh());
@@ -54,16 +59,28 @@ export class JigsawRecordView extends EventView {
   }
 
   showRecords(records: readonly Exchange[], ifNone = 'jigsaw_record_none'): void {
-    const { list, empty, empty_note, retry_btn } = this.parts;
+    const { list } = this.parts;
     this.records = records;
-    list.numItems = records.length;
-    empty.active = records.length === 0;
-    empty_note.string = ifNone;
-    retry_btn.node.active = ifNone === 'UI_wlyc';
+    // Without any, the rows that were there fade together with their list.
+    if (records.length > 0) {
+      list.numItems = records.length;
+      if (this.isLoading) list.scrollToIndex(0);
+    }
+    this.isLoading = false;
+    this.showInstead(records.length > 0 ? null : ifNone);
+  }
+
+  private showInstead(text: string | null): void {
+    const { list, empty, empty_note, retry_btn } = this.parts;
+    fade(list.node, text === null);
+    fade(empty, text !== null);
+    fade(retry_btn.node, text === 'UI_wlyc');
+    if (text) empty_note.string = text;
   }
 
   private load(): void {
-    this.showRecords([], 'jigsaw_record_loading');
+    this.isLoading = true;
+    this.showInstead('jigsaw_record_loading');
     void this.refresh();
   }
 
@@ -77,9 +94,8 @@ export class JigsawRecordView extends EventView {
     });
     const { reply } = await ask(body, pbMsg.NsGetJigsawExchangeRecord);
     if (request !== this.requests || !this.isValid()) return;
-    const isFirst = this.records.length === 0;
-    this.showRecords(reply?.list ?? this.records, reply ? undefined : 'UI_wlyc');
-    if (isFirst) comeUp(this.parts.list.node);
+    const known = this.isLoading ? [] : this.records;
+    this.showRecords(reply?.list ?? known, reply ? undefined : 'UI_wlyc');
   }
 }
 

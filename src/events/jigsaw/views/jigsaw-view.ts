@@ -3,7 +3,17 @@ import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { i18nLabel } from '../../../core/i18n-label';
 import { tip } from '../../../core/tips-manager';
-import { Label, Node, registered, Sprite, timers, tween, tweens, uiSound } from '../../../engine';
+import {
+  fade,
+  Label,
+  Node,
+  registered,
+  Sprite,
+  timers,
+  tween,
+  tweens,
+  uiSound,
+} from '../../../engine';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
 import { PLButton } from '../../../ui';
 import { throwConfetti } from '../../../ui/reward/celebration';
@@ -189,8 +199,8 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
       const fits = jigsaw().canPlace(point);
       tile.child('icon').opacity = count > 0 ? 255 : 70;
       tile.child('count').component(Label).string = count > 0 ? `×${count}` : '';
-      tile.child('lit').active = point === OMNIPOTENT_JIGSAW_IDX ? this.isWildInHand : fits;
-      tile.child('spare').active = !fits && canGive(point);
+      fade(tile.child('lit'), point === OMNIPOTENT_JIGSAW_IDX ? this.isWildInHand : fits);
+      fade(tile.child('spare'), !fits && canGive(point));
     }
     if (!this.isCelebrating) this.parts.hint.string = this.nextStep();
   }
