@@ -17,7 +17,7 @@ import type { CoverLook } from './board-looks';
 import { CellIcons } from './cell-icons';
 import { ItemView } from './item-view';
 import { boardViewHooks } from './ports';
-import { PromptView } from './prompt-view';
+import { PromptView, turnMark } from './prompt-view';
 
 /** Of the prefabs; a board makes its cells as large as its width allows. */
 export const CELL_SIZE = 99;
@@ -115,6 +115,7 @@ export class BoardCell {
   }
 
   private show(item: BaseItem | null): void {
+    const isSame = item !== null && item === this.itemView.shown;
     this.itemView.show(item);
     this.showGround(item);
     this.showCover(item);
@@ -134,10 +135,19 @@ export class BoardCell {
         if (mark) mark.active = isShown;
       }
     }
-    if (free && this.turn('prompt', PromptView.isNeededFor(free))) {
-      this.prompt ??= new PromptView(this.piece('prompt'), this.atlases.game_board);
-      this.prompt.show(free);
-    } else this.turn('prompt', false);
+    this.showPrompt(free, isSame);
+  }
+
+  /** The marks of an item that stays come and go softly. */
+  private showPrompt(item: BaseItem | null, isSame: boolean): void {
+    const isNeeded = item !== null && PromptView.isNeededFor(item);
+    if (!isNeeded && !this.prompt) return;
+    const isNew = !this.prompt;
+    const node = this.piece('prompt');
+    if (isNew) node.active = false;
+    this.prompt ??= new PromptView(node, this.atlases.game_board);
+    turnMark(node, isNeeded, isSame);
+    if (isNeeded) this.prompt.show(item, isSame);
   }
 
   private showGround(item: BaseItem | null): void {

@@ -1,4 +1,4 @@
-import { type Atlas, Label, type Node, Sprite } from '../../engine';
+import { type Atlas, fade, Label, type Node, Sprite, tweens } from '../../engine';
 import type { BaseItem } from '../model/base-item';
 import { BoardFuncHelper } from '../model/board-func-helper';
 import { ItemType } from '../model/item-define';
@@ -15,11 +15,24 @@ const WITHOUT_CROWN: ReadonlySet<ItemType> = new Set([
 /** The clock's hand moves in so many steps: nobody would see it move each second. */
 const CLOCK_STEPS = 24;
 
+/** Softly only for an item that stays: one that goes takes its marks along. */
+export function turnMark(node: Node, isShown: boolean, softly: boolean): void {
+  if (softly) {
+    fade(node, isShown);
+    return;
+  }
+  if (node.active === isShown && node.opacity === 255) return;
+  tweens.stopAllOf(node);
+  Object.assign(node, { active: isShown, opacity: 255 });
+}
+
 export const hasCrown = ({ isTopOfTheLine, itemConfig }: BaseItem): boolean =>
   isTopOfTheLine && !WITHOUT_CROWN.has(itemConfig.isCreator);
 
 /** The small marks at the corners of a cell. */
 export class PromptView {
+  private isSame = false;
+
   /** `node` is a "game_board_prompt", `atlas` has the pictures of the energy mark. */
   constructor(
     readonly node: Node,
@@ -31,7 +44,9 @@ export class PromptView {
     return item.taskNeed || item instanceof ProduceItem || hasCrown(item);
   }
 
-  show(item: BaseItem): void {
+  /** `isSame`: it was shown before. */
+  show(item: BaseItem, isSame: boolean): void {
+    this.isSame = isSame;
     const producer = item instanceof ProduceItem ? item : null;
     const box = item instanceof BoxProduceItem ? item : null;
     this.mark('task_done', item.taskNeed);
@@ -49,7 +64,7 @@ export class PromptView {
 
   private mark(name: string, isShown: boolean): Node | null {
     const node = this.node.find(name);
-    if (node) node.active = isShown;
+    if (node) turnMark(node, isShown, this.isSame);
     return isShown ? node : null;
   }
 

@@ -1,6 +1,7 @@
 import { Entry } from '../../../core/entry';
 import { i18nLabel } from '../../../core/i18n-label';
 import {
+  fade,
   Layout,
   Node,
   type Point,
@@ -117,11 +118,15 @@ export class GameItemInfoView extends ChildView {
   private refresh(): void {
     const { item, board, parts, isCovered } = this;
     this.showHint(!item && !isCovered);
-    parts.item_info_container.active = item !== null && !isCovered;
-    if (!board || !item) return;
+    fade(parts.item_info_container, item !== null && !isCovered, 0.12);
+    if (!board || !item) {
+      this.buttons.rest();
+      return;
+    }
     if (item.itemId !== this.shownItem) this.showItem(item.itemId, item.itemConfig);
     parts.info.active = hasDetail(item);
     this.buttons.show(item, offersFor(board.boardData, item));
+    if (isCovered) this.buttons.rest();
     const [key, time] = wordsFor(board.boardData, item);
     parts.describe.string = key;
     if (parts.describe.params[0] !== time) parts.describe.params = time ? [time] : [];

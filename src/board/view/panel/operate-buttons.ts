@@ -56,6 +56,11 @@ export class OperateButtons {
     }
   }
 
+  /** Their panel goes: until they are shown again, they do nothing. */
+  rest(): void {
+    this.item = null;
+  }
+
   /** How much of the panel they take. */
   get width(): number {
     const widths = this.shown.map(({ width }) => width + GAP);

@@ -1,6 +1,6 @@
 import { AssetsManager } from '../../../core/assets/assets-manager';
 import { loadWhileWanted } from '../../../core/assets/load-while-wanted';
-import type { Node } from '../../../engine';
+import { fade, type Node } from '../../../engine';
 
 /** The picture of the worn theme behind a board. Without one the lane is seen. */
 export class ThemePicture {
@@ -36,7 +36,11 @@ export class ThemePicture {
     const prefab = await loadWhileWanted(`The board's picture "${name}"`, load, isWanted);
     if (!prefab) return;
     const node = prefab.instantiate();
+    // Over the lane it would show it through.
+    const isFirst = !this.shown && !this.lane;
+    node.active = !isFirst;
     this.holder.addChild(node);
+    if (isFirst) fade(node, true);
     this.drop();
     this.shown = { name, node };
     // It would be drawn for nobody, and is 10 MB.

@@ -1,5 +1,5 @@
 import { i18nLabel } from '../../../../core/i18n-label';
-import { Label, Node, Sprite, tween, tweens } from '../../../../engine';
+import { fade, Label, Node, Sprite, tween, tweens } from '../../../../engine';
 import { ChildView, PLButton } from '../../../../ui';
 import { ItemHelper, type ItemRow } from '../../../model/item-helper';
 import { showItem } from '../../../model/item-sprites';
@@ -66,7 +66,7 @@ export class ChainCell extends ChildView {
     level.params = [row.lv];
     producer.active =
       (face === 'open' || face === 'wanted') && ItemHelper.isProduceItemType(row.isCreator);
-    chosen.active = isTarget;
+    fade(chosen, isTarget);
     arrow.active = leadsOn;
     this.parts.bargain.active = Boolean(bargain);
     this.parts.bargain_label.string = bargain ?? '';

@@ -1,7 +1,7 @@
 import { i18nLabel } from '../../../../core/i18n-label';
 import { i18nManager } from '../../../../core/i18n-manager';
 import { TickManager } from '../../../../core/tick-manager';
-import { comeUp, Label, Node, Prefab, registered } from '../../../../engine';
+import { comeUp, fade, Label, Node, Prefab, registered } from '../../../../engine';
 import { BaseView, PLButton } from '../../../../ui';
 import { BoardController } from '../../../model/board-controller';
 import { ItemHelper, type ItemRow } from '../../../model/item-helper';
@@ -110,8 +110,9 @@ export class MergeLineView extends BaseView<string | undefined> {
       bargain: boardPorts.bargainFor(row.id),
     }));
     const { sale_btn, sale_time } = this.parts;
-    sale_btn.node.active = items.some(({ id }) => boardPorts.bargainFor(id));
-    if (!sale_btn.node.active) return;
+    const hasBargain = items.some(({ id }) => boardPorts.bargainFor(id));
+    fade(sale_btn.node, hasBargain);
+    if (!hasBargain) return;
     const left = TickManager.formatTimeWithoutUnit(boardPorts.bargainSecondsLeft());
     sale_time.string = i18nManager.getLabel('chain_sale', [left]);
   }

@@ -1,5 +1,5 @@
 import { EventName } from '../../../../core/event-name';
-import { Node, tween, tweens } from '../../../../engine';
+import { fade, Node, tween, tweens } from '../../../../engine';
 import { ChildView, PLButton } from '../../../../ui';
 import { BoardFuncHelper } from '../../../model/board-func-helper';
 import { boardHooks } from '../../../model/ports';
@@ -21,7 +21,7 @@ export class DoubleBetSwitch extends ChildView {
 
   private refresh(): void {
     const { isDoubleBetEnable: isOn } = BoardFuncHelper;
-    this.node.active = BoardFuncHelper.isDoubleBetFuncOpen;
+    fade(this.node, BoardFuncHelper.isDoubleBetFuncOpen);
     this.parts.power_bet_1.active = !isOn;
     this.parts.power_bet_2.active = isOn;
   }

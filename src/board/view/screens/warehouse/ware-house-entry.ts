@@ -1,7 +1,7 @@
 import { AudioPath } from '../../../../core/audio-path';
 import { Entry } from '../../../../core/entry';
 import { tip } from '../../../../core/tips-manager';
-import { Label, Node, type Point, rectContains, tween, uiSound } from '../../../../engine';
+import { fade, Label, Node, type Point, rectContains, tween, uiSound } from '../../../../engine';
 import { ChildView, PLButton } from '../../../../ui';
 import { vibration } from '../../../../ui/settings/vibration';
 import type { GameBoardGrid } from '../../../model/game-board-grid';
@@ -33,8 +33,8 @@ export class WareHouseEntry extends ChildView implements DropTarget {
 
   refresh(): void {
     const { openedBoxes } = wareHouse;
-    this.parts.ware_badge.active = openedBoxes > 0;
-    this.parts.count.string = String(openedBoxes);
+    fade(this.parts.ware_badge, openedBoxes > 0);
+    if (openedBoxes > 0) this.parts.count.string = String(openedBoxes);
   }
 
   take(board: GameBoardView, grid: GameBoardGrid, point: Readonly<Point>): Point | null {
