@@ -3,7 +3,7 @@ import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { TickManager } from '../../../core/tick-manager';
 import { tip } from '../../../core/tips-manager';
-import { Label, Node, ProgressBar, tween, tweens } from '../../../engine';
+import { fade, Label, Node, ProgressBar, tween, tweens } from '../../../engine';
 import { StripView } from '../../../tasks/strip/strip-view';
 import { PLButton } from '../../../ui';
 import { hop } from '../../../ui/status/counter-faces';
@@ -64,11 +64,12 @@ export class FireflyEntrance extends StripView {
   override updateView(): void {
     const { parts, match } = this;
     const data = this.forest.fireflyData;
-    parts.searchContainer.active = match.isSearching;
-    parts.waitContainer.active = data.isMatchWaiting() && !match.isSearching;
-    parts.dot.active = this.hasDot;
-    parts.matchContainer.active = data.inMatching() || match.getIsGameOver();
-    if (!parts.matchContainer.active) return;
+    const isMatched = data.inMatching() || match.getIsGameOver();
+    fade(parts.searchContainer, match.isSearching);
+    fade(parts.waitContainer, data.isMatchWaiting() && !match.isSearching);
+    fade(parts.dot, this.hasDot);
+    fade(parts.matchContainer, isMatched);
+    if (!isMatched) return;
 
     const [own, enemy] = [match.getSelfTeamScore(), match.matchData.enemyScore];
     const share = own + enemy > 0 ? own / (own + enemy) : 0.5;

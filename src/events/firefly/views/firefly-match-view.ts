@@ -4,7 +4,7 @@ import { EventName } from '../../../core/event-name';
 import { i18nManager } from '../../../core/i18n-manager';
 import { tip } from '../../../core/tips-manager';
 import { TweenUtils } from '../../../core/tween-utils';
-import { fade, Label, Node, registered, type Tween, tween, uiSound } from '../../../engine';
+import { comeUp, fade, Label, Node, registered, type Tween, tween, uiSound } from '../../../engine';
 import { isLessonRunning } from '../../../guide/guide-gates';
 import { pbMsg } from '../../../protocol/messages';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
@@ -150,11 +150,12 @@ export class FireflyMatchView extends RaceView {
   private refresh(): void {
     if (!this.match.matchViewShowing || this.isEnding) return;
     this.match.checkGameOver(false);
-    this.isFinale = false;
-    this.draw();
     const { selfRank, enemyRank, targetScore, shownScores } = this.match.matchData;
-    if (enemyRank.length === 0) return;
-
+    if (enemyRank.length === 0) {
+      this.isFinale = false;
+      this.draw();
+      return;
+    }
     const { ours, enemy } = this;
     this.hasLanded = false;
     this.flight?.stop();
@@ -163,7 +164,7 @@ export class FireflyMatchView extends RaceView {
     for (const { userId, value } of [...selfRank, ...enemyRank]) shownScores.set(userId, value);
     const distance = Math.min(Math.max(ours.distance, enemy.distance), 1);
     this.isFinale = this.step === 'over' && distance > 0;
-    this.showOutcome();
+    this.draw();
     this.flight = tween(this)
       .delay(PAUSE)
       .call(() => distance > 0 && playWindowSound(AudioPath.FIREFLY_FLY))
@@ -186,10 +187,13 @@ export class FireflyMatchView extends RaceView {
 
   private showOutcome(): void {
     const { hint, claim_btn } = this.parts;
-    hint.node.active = !this.isFinale;
+    fade(hint.node, !this.isFinale);
+    fade(claim_btn.node, this.step === 'over' && !this.isFinale && !this.isEnding);
     // In the middle, where no button stands beside it.
-    hint.node.x = this.isEnding ? 0 : this.hintX;
-    claim_btn.node.active = this.step === 'over' && !this.isFinale && !this.isEnding;
+    const x = this.isEnding ? 0 : this.hintX;
+    if (this.isFinale || hint.node.x === x) return;
+    hint.node.x = x;
+    comeUp(hint.node);
   }
 
   /** The lesson, or the end of the match: one after the other, and neither over the rules. */
@@ -208,16 +212,12 @@ export class FireflyMatchView extends RaceView {
     const isKnown = isOn && enemyRank.length > 0;
     if (step !== 'race') this.showPrizes(false);
     fade(parts.invitation, step === 'join');
-    parts.join_btn.node.active = step === 'join';
+    fade(parts.join_btn.node, step === 'join');
     // The teams are known a moment after they have formed.
     const isAwaited = step === 'race' && !isKnown && parts.searching.active;
     fade(parts.searching, step === 'search' || isAwaited);
-    if (isKnown && !parts.teams.active) {
-      parts.teams.opacity = 0;
-      tween(parts.teams).to(0.2, { opacity: 255 }).start();
-    }
-    parts.teams.active = parts.text_layout.active = isKnown;
-    parts.collect_btn.node.active = step === 'search' || step === 'race';
+    for (const node of [parts.teams, parts.text_layout]) fade(node, isKnown);
+    fade(parts.collect_btn.node, step === 'search' || step === 'race');
     this.showOutcome();
     parts.claim_label.string = i18nManager.getLabel(
       match.hasPrize ? 'firefly_claim' : 'firefly_see',

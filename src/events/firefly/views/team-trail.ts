@@ -1,5 +1,5 @@
 import { AudioPath } from '../../../core/audio-path';
-import { Label, Node, type Point, tween, tweens } from '../../../engine';
+import { fade, Label, Node, type Point, tween, tweens } from '../../../engine';
 import type { pbMsg } from '../../../protocol/messages';
 import { ChildView, playWindowSound } from '../../../ui';
 import { hop } from '../../../ui/status/counter-faces';
@@ -38,7 +38,7 @@ class FireFlyItem extends RacerFigure {
     if (this.place < 0) this.node.setPosition(x, y);
     else tween(this.node).to(OVERTAKING, { x, y }, { easing: 'backOut' }).start();
     this.place = place;
-    this.part('crown').active = place === 0;
+    fade(this.part('crown'), place === 0);
   }
 
   private part(name: string): Node {
@@ -117,7 +117,7 @@ export class TeamTrail extends ChildView {
     for (const [index, bottle] of bottles.entries()) {
       const fill = bottle.child('fill');
       fill.scaleY = Math.min(Math.max(filled - index, 0), 1);
-      bottle.child('glow').active = bottle.child('sparks').active = fill.scaleY === 1;
+      for (const light of ['glow', 'sparks']) fade(bottle.child(light), fill.scaleY === 1);
     }
     const lit = Math.floor(filled);
     const last = bottles[lit - 1];
