@@ -190,5 +190,5 @@ test('the window pages to its end, and a change of group survives a lost network
     if (run.find('go_btn')) run.finger.tap('go_btn');
     return note()?.includes('第7组') && rows() > 0;
   });
-  expect(run.find('refresh_btn')).toBeNull();
+  await run.until(() => !run.find('refresh_btn'));
 });

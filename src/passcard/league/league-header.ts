@@ -1,6 +1,6 @@
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
-import { type Atlas, Label, Node, Skeleton, Sprite, tween } from '../../engine';
+import { type Atlas, Label, Node, Skeleton, Sprite, type Tween, tween } from '../../engine';
 import { ChildView } from '../../ui';
 import { turnRays } from '../../ui/reward/celebration';
 import { isSettling, secondsLeftInWeek } from './week';
@@ -17,6 +17,10 @@ export class LeagueHeader extends ChildView {
     subheading: Label,
     countdown: Label,
   });
+
+  /** The one that is on show, or about to be. */
+  private emblem = '';
+  private turn: Tween | null = null;
 
   constructor(private readonly badges: Atlas) {
     super();
@@ -37,10 +41,16 @@ export class LeagueHeader extends ChildView {
     const { star, heading, subheading } = this.parts;
     heading.string = name;
     subheading.string = note;
-    const frame = this.badges.frame(emblem);
-    if (frame === star.frame) return;
-    star.frame = frame;
-    tween(star.node.setScale(0.5)).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
+    if (emblem === this.emblem) return;
+    this.emblem = emblem;
+    this.turn?.stop();
+    this.turn = tween(star.node)
+      .to(star.node.isSeen ? 0.08 : 0, { scale: 0.3 })
+      .call(() => {
+        star.frame = this.badges.frame(emblem);
+      })
+      .to(0.3, { scale: 1 }, { easing: 'backOut' })
+      .start();
   }
 
   showTime(): void {

@@ -1,4 +1,4 @@
-import { type Atlas, Node, Sprite, type Tween, tween } from '../../engine';
+import { type Atlas, fade, Node, Sprite, type Tween, tween } from '../../engine';
 import { ChildView } from '../../ui';
 import { showOwnAvatar } from '../../ui/decorate/player-look';
 import { GRADES, LEAGUE_SIZE, zoneOf } from '../rank/league-rules';
@@ -41,7 +41,7 @@ export class LeagueStrip extends ChildView {
       root.width = width - 4;
       root.x = left + width / 2;
       left += width;
-      arrow.active = zoneOf(grade, rank) === zone;
+      fade(arrow, zoneOf(grade, rank) === zone);
     }
     parts.lower_grade.frame = this.badges.frame(`small/${Math.max(grade - 1, 1)}`);
     parts.higher_grade.frame = this.badges.frame(`small/${Math.min(grade + 1, GRADES)}`);
@@ -49,7 +49,7 @@ export class LeagueStrip extends ChildView {
     const { runner, runner_face } = parts;
     this.run?.stop();
     if (!runner.active) runner.x = -parts.track.width / 2;
-    runner.active = rank > 0;
+    fade(runner, rank > 0);
     if (rank === 0) return;
     showOwnAvatar(runner_face);
     const x = parts.track.width / 2 - (rank - 0.5) * step;

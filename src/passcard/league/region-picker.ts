@@ -1,5 +1,5 @@
 import { i18nManager } from '../../core/i18n-manager';
-import { comeUp, Label, Node, type Prefab, ScrollView, tween } from '../../engine';
+import { comeUp, fade, Label, Node, type Prefab, ScrollView, tween } from '../../engine';
 import { ChildView, PLButton } from '../../ui';
 import { League } from './league';
 import { citiesOf, provinces, type Region } from './regions';
@@ -83,6 +83,6 @@ export class RegionPicker extends ChildView {
       tween(confirm.node.setScale(0)).to(0.24, { scale: 1 }, { easing: 'backOut' }).start();
     }
     confirm.node.active = isWhole;
-    region_note.active = !isWhole;
+    fade(region_note, !isWhole);
   }
 }

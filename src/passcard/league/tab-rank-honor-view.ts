@@ -1,7 +1,7 @@
 import { AudioPath } from '../../core/audio-path';
 import { i18nLabel } from '../../core/i18n-label';
 import { tip } from '../../core/tips-manager';
-import { Label, Node, registered, uiSound } from '../../engine';
+import { fade, Label, Node, registered, uiSound } from '../../engine';
 import { whileWaiting } from '../../player/while-waiting';
 import { pbMsg } from '../../protocol/messages';
 import { BaseView, PLButton } from '../../ui';
@@ -63,14 +63,14 @@ export class TabRankHonorView extends BaseView<HonorOptions> {
       // In a province that is ranked as a whole, nobody can win the title of a city.
       card.active = Boolean(title) || kinds[index] !== RANK_TITLE_REGION_CITY || hasCities;
       const part = (name: string) => card.child(name);
-      part('won').active = Boolean(title);
-      part('open').active = !title;
+      fade(part('won'), Boolean(title));
+      fade(part('open'), !title);
       part('won/name').component(Label).string = title ? getTitleName(title) : '';
       for (const [name, isShown, id] of [
         ['won/wear_btn', held?.isSelect === false, held?.rankTitleId ?? 0],
         ['won/take_off_btn', held?.isSelect === true, 0],
       ] as const) {
-        part(name).active = isShown;
+        fade(part(name), isShown);
         part(name).component(PLButton).onTouchEnd = () => void this.wear(id);
       }
     }

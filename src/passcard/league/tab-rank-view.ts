@@ -2,7 +2,7 @@ import { popupHooks } from '../../activities/popups/ports';
 import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
 import { tip } from '../../core/tips-manager';
-import { Atlas, comeUp, Label, Node, Prefab, registered, ToggleGroup } from '../../engine';
+import { Atlas, fade, Label, Node, Prefab, registered, ToggleGroup } from '../../engine';
 import { stopAskingForProfile } from '../../platform/login/profile';
 import { PlayerManager } from '../../player/player-manager';
 import { whileWaiting } from '../../player/while-waiting';
@@ -236,16 +236,11 @@ export class TabRankView extends BaseView {
     if (isRegional && CurStage > 0 && ProvinceId === 0 && !this.picker.isActive())
       this.pickRegion();
 
-    for (const [part, isShown] of [
-      [parts.stageContent, kind === 'week' && grade > 0],
-      [parts.list_bar, kind !== 'week' && !this.picker.isActive()],
-    ] as const) {
-      if (isShown && !part.active) comeUp(part);
-      part.active = isShown;
-    }
-    parts.peak_note.active = kind === 'peak';
-    parts.region_switch.node.active = isRegional && ProvinceId > 0;
-    parts.change_region_btn.node.active = parts.region_switch.node.active;
+    fade(parts.stageContent, kind === 'week' && grade > 0);
+    fade(parts.list_bar, kind !== 'week' && !this.picker.isActive());
+    fade(parts.peak_note, kind === 'peak');
+    for (const { node } of [parts.region_switch, parts.change_region_btn])
+      fade(node, isRegional && ProvinceId > 0);
 
     const stars = PlayerManager.instance.userData.playerData.totalBornStar;
     if (kind === 'week') {
@@ -275,7 +270,7 @@ export class TabRankView extends BaseView {
     this.ranking.clear();
     this.ranking.hide();
     this.picker.open();
-    this.parts.list_bar.active = false;
+    fade(this.parts.list_bar, false);
   }
 
   private changeRegion(): void {

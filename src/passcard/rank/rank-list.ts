@@ -10,6 +10,7 @@ import {
   TapObserver,
   type Tween,
   tween,
+  tweens,
 } from '../../engine';
 import { rewardsOfProps } from '../../player/reward-tables';
 import type { pbMsg } from '../../protocol/messages';
@@ -65,25 +66,50 @@ export class RankList extends ChildView {
   /** After a failure only the player asks again: by the button, or by pulling at the end. */
   private state: 'ready' | 'loading' | 'failed' = 'ready';
   private waiting: Tween | null = null;
+  /** The rows of the ranking before, on their way out. */
+  private leaving: Tween | null = null;
 
+  /** What is there goes softly, while the next rows are on their way. */
   showRanking(source: RankSource): void {
+    const isKnown = Boolean(source.pages.data) || source.pages.isComplete;
+    const { rank_empty, rank_offline } = this.parts;
+    const isBlank = this.rows.length === 0 && !rank_empty.active && !rank_offline.active;
+    if (isBlank || !this.node.isSeen) {
+      this.begin(source, isKnown);
+      return;
+    }
+    const reply = isKnown ? undefined : source.loadMore();
+    this.source = null;
+    // They may still be on their way in.
+    tweens.stopAllOf(this.node);
+    this.leaving = tween(this.node)
+      .to(0.1, { opacity: isKnown ? 90 : 0 })
+      .call(() => this.begin(source, isKnown, reply))
+      .start();
+  }
+
+  private begin(source: RankSource, isKnown: boolean, reply?: Promise<boolean>): void {
     this.clear();
     this.source = source;
-    if (source.pages.data || source.pages.isComplete) {
+    if (isKnown) {
       this.refresh();
       comeUp(this.node);
-    } else void this.load();
+    } else void this.load(reply);
   }
 
   clear(): void {
     const { parts } = this;
+    if (this.leaving?.running) {
+      this.leaving.stop();
+      this.node.opacity = 255;
+    }
     this.source = null;
     this.setState('ready');
     this.rows = [];
     this.scroll.stop();
     parts.rank_rows.numItems = 0;
     this.scroll.scrollToTop();
-    parts.rank_empty.active = false;
+    fade(parts.rank_empty, false);
     this.follow();
   }
 
@@ -93,7 +119,7 @@ export class RankList extends ChildView {
     const data = source?.pages.data;
     this.rows = data?.rankList ?? [];
     this.ownIndex = this.rows.findIndex(({ rankId }) => rankId === data?.selfRank);
-    parts.rank_empty.active = this.rows.length === 0 && Boolean(source?.pages.isComplete);
+    fade(parts.rank_empty, this.rows.length === 0 && Boolean(source?.pages.isComplete));
     parts.rank_rows.footer = SHADOW + (this.ownIndex < 0 ? ROW + SHADOW : 0);
     parts.rank_rows.numItems = this.rows.length;
     if (data) {
@@ -132,11 +158,11 @@ export class RankList extends ChildView {
 
   // ---- pages ----
 
-  private async load(): Promise<void> {
+  private async load(reply?: Promise<boolean>): Promise<void> {
     const { source } = this;
-    if (!source || source.pages.isComplete || this.state === 'loading') return;
+    if (!source || this.state === 'loading' || (source.pages.isComplete && !reply)) return;
     this.setState('loading');
-    const hasReplied = await source.loadMore();
+    const hasReplied = await (reply ?? source.loadMore());
     if (this.source !== source) return;
     this.setState(hasReplied ? 'ready' : 'failed');
     const isFirst = this.rows.length === 0;
@@ -149,16 +175,14 @@ export class RankList extends ChildView {
     const { rank_loading, rank_hourglass, rank_offline } = this.parts;
     this.state = state;
     const isBare = this.rows.length === 0;
-    rank_offline.active = state === 'failed' && isBare;
-    rank_loading.active = false;
+    fade(rank_offline, state === 'failed' && isBare);
+    fade(rank_loading, false);
     this.waiting?.stop();
     if (state !== 'loading' || !isBare) return;
     const turn = tween(rank_hourglass).by(0.7, { angle: -180 }, { easing: 'backInOut' }).delay(0.6);
     this.waiting = tween(this.node)
       .delay(PATIENCE)
-      .call(() => {
-        rank_loading.active = true;
-      })
+      .call(() => fade(rank_loading, true))
       .sequence(turn.repeatForever())
       .start();
   }

@@ -1,5 +1,5 @@
 import { EventName } from '../../core/event-name';
-import { type Node, registered, strayTaps, type Tween, tween } from '../../engine';
+import { fade, type Node, registered, strayTaps, type Tween, tween } from '../../engine';
 import { PLButton } from '../../ui';
 import { rankings } from './ports';
 import type { BaseRankRuleViewController } from './rank-view-controllers';
@@ -31,7 +31,7 @@ export class RankRuleView extends SkinnedView {
     };
     this.parts.step_8.onTouchEnd = () => this.viewController.goPlay();
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => {
-      this.parts.step_8.node.active &&= this.canCollect;
+      if (!this.canCollect) fade(this.parts.step_8.node, false);
     });
   }
 

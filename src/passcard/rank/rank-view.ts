@@ -2,7 +2,7 @@ import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { tip } from '../../core/tips-manager';
-import { Label, Node, registered, Sprite, ToggleGroup, tween } from '../../engine';
+import { fade, Label, Node, registered, Sprite, ToggleGroup, tween, tweens } from '../../engine';
 import { stopAskingForProfile } from '../../platform/login/profile';
 import { pbMsg } from '../../protocol/messages';
 import { PLButton } from '../../ui';
@@ -113,11 +113,11 @@ export class RankView extends SkinnedView {
     this.curDay = day;
     const isYesterday = day === RankDay.Yesterday;
     parts.today_tab_bg.selectedIndex = tabs.indexOf(rankType);
-    parts.today_tab_bg.node.active = !isYesterday;
-    parts.yesterdayTabNode.active = isYesterday;
-    parts.today_btn.node.active = isYesterday;
-    parts.ystday_btn.node.active = rankType === RANK_TYPE_DAY && !isYesterday;
-    parts.refresh_btn.node.active = rankType === RANK_TYPE_GROUP && ranking.canChangeGroup;
+    fade(parts.today_tab_bg.node, !isYesterday);
+    fade(parts.yesterdayTabNode, isYesterday);
+    fade(parts.today_btn.node, isYesterday);
+    fade(parts.ystday_btn.node, rankType === RANK_TYPE_DAY && !isYesterday);
+    fade(parts.refresh_btn.node, rankType === RANK_TYPE_GROUP && ranking.canChangeGroup);
     parts.list_note.string = i18nManager.getLabel(this.noteKey);
     if (rankType === RANK_TYPE_GROUP) void this.showGroupNumber();
 
@@ -156,14 +156,20 @@ export class RankView extends SkinnedView {
     this.leaders = ids;
     for (const [index, step] of steps.entries()) {
       const [rank, face] = [leaders[index], step.child('face')];
-      face.active = rank !== undefined;
-      if (!rank) continue;
-      const [avatar, frame] = [face.child('avatar'), face.child('frame')];
-      showPlayerFace(avatar.component(Sprite), frame.component(Sprite), rank);
-      tween(face.setScale(0))
-        .delay(0.08 * (steps.length - index))
-        .to(0.26, { scale: 1 }, { easing: 'backOut' })
-        .start();
+      tweens.stopAllOf(face);
+      const change = tween(face)
+        .to(face.active ? 0.1 : 0, { scale: 0 })
+        .call(() => {
+          face.active = rank !== undefined;
+        });
+      if (rank) {
+        const [avatar, frame] = [face.child('avatar'), face.child('frame')];
+        change
+          .call(() => showPlayerFace(avatar.component(Sprite), frame.component(Sprite), rank))
+          .delay(0.08 * (steps.length - index))
+          .to(0.26, { scale: 1 }, { easing: 'backOut' });
+      }
+      change.start();
     }
   }
 

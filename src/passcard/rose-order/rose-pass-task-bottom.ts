@@ -1,5 +1,5 @@
 import { EventName } from '../../core/event-name';
-import { Atlas, Sprite } from '../../engine';
+import { Atlas, fade, Sprite } from '../../engine';
 import { TaskBottom } from '../../tasks/cards/task-bottom';
 import { TaskEvent } from '../../tasks/task-interface';
 import { PLButton } from '../../ui';
@@ -42,6 +42,6 @@ export class RosePassTaskBottom extends TaskBottom {
 
   private updateRefreshButton(): void {
     const canSwap = RoseOrderController.instance.canShowRosePassAd();
-    this.florist.refresh_btn.node.active = canSwap && !this.isReady;
+    fade(this.florist.refresh_btn.node, canSwap && !this.isReady);
   }
 }

@@ -71,6 +71,16 @@ export class MainBpAchieveTaskItem extends ChildView {
     this.motion = tween(this.node).to(MOVE, { x, scale: 1 }, out).start();
   }
 
+  /** Makes room. */
+  leave(): void {
+    this.entry = null;
+    this.stay?.stop();
+    this.stay = tween(this.node)
+      .to(0.15, { opacity: 0 })
+      .call(() => this.free())
+      .start();
+  }
+
   free(): void {
     this.motion?.stop();
     this.stay?.stop();

@@ -12,7 +12,7 @@ const xOf = (place: number): number => -(place + 0.5) * STEP;
 @registered('MainBpAchieveTaskView')
 export class MainBpAchieveTaskView extends BaseView<pbMsg.BpTaskData> {
   private readonly parts = this.needs({ line: Node, item: Prefab });
-  /** Those that are shown come first, the oldest at their head. */
+  /** Those that are shown come first, the oldest at their head. One more fades as the newest comes. */
   private items: MainBpAchieveTaskItem[] = [];
 
   override viewPrefabDirectory(): string {
@@ -20,7 +20,7 @@ export class MainBpAchieveTaskView extends BaseView<pbMsg.BpTaskData> {
   }
 
   protected override onInit(): void {
-    this.items = Array.from({ length: MOST_ICONS }, () => {
+    this.items = Array.from({ length: MOST_ICONS + 1 }, () => {
       const node = this.parts.item.instantiate();
       this.parts.line.addChild(node);
       const item = new MainBpAchieveTaskItem(() => this.onItemGone());
@@ -44,13 +44,16 @@ export class MainBpAchieveTaskView extends BaseView<pbMsg.BpTaskData> {
 
   /** When all are in use the oldest makes room. */
   private takeItem(): MainBpAchieveTaskItem | undefined {
-    if (this.items.every(({ entry }) => entry)) {
-      this.items[0]?.free();
+    if (this.items[MOST_ICONS - 1]?.entry) {
+      this.items[0]?.leave();
       this.closeUp();
     }
     const place = this.items.findIndex(({ entry }) => !entry);
-    this.items[place]?.slideIn(xOf(place));
-    return this.items[place];
+    const free = this.items.splice(place);
+    const item = free.find((one) => !one.isActive()) ?? free[0];
+    this.items.push(...free.sort((a, b) => Number(b === item) - Number(a === item)));
+    item?.slideIn(xOf(place));
+    return item;
   }
 
   private onItemGone(): void {

@@ -170,7 +170,7 @@ export class PassCardView extends BaseView<boolean> {
     parts.level_label.string = String(level);
     parts.exp_label.string =
       needExp > 0 ? `${currentExp}/${needExp}` : i18nManager.getLabel('pass_full');
-    parts.rank$Button.node.active = passRankings[pass.name]?.isShown() ?? false;
+    fade(parts.rank$Button.node, passRankings[pass.name]?.isShown() ?? false);
     const left = pass.isOpenCanPlay ? (pass.activity?.intervalToClose() ?? 0) : 0;
     // A cup's pass has no end.
     parts.clock.active = Number.isFinite(left);

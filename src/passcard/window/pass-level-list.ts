@@ -40,15 +40,15 @@ export class PassLevelList extends ChildView {
     this.moveLight(level);
   }
 
-  /** Onto the player's row. It glides to the next one. */
+  /** Onto the player's row. It glides to a new one. */
   private moveLight(level: number): void {
     const { light } = this.parts;
     const y = this.yOf(level);
     if (y === this.lit.y) return;
-    const isNext = level === this.lit.level + 1;
+    const isNew = level > this.lit.level && light.isSeen;
     this.lit = { level, y };
     tweens.stopAllOf(light);
-    if (isNext) tween(light).to(0.2, { y }, { easing: 'sineInOut' }).start();
+    if (isNew) tween(light).to(0.2, { y }, { easing: 'sineInOut' }).start();
     else light.y = y;
   }
 

@@ -1,4 +1,4 @@
-import { Label, Node } from '../../engine';
+import { fade, Label, Node } from '../../engine';
 import { ChildView, PLButton } from '../../ui';
 import { hop } from '../../ui/status/counter-faces';
 import type { PassCard } from '../model/pass-card';
@@ -58,18 +58,19 @@ export class PassLevelRow extends ChildView {
     const { pass } = this;
     const { way, doing, reached, ahead_label, level_label, unlock_btn } = this.parts;
     const isReached = index < standing.level;
+    const seconds = index === this.index ? undefined : 0;
     for (const track of tracks) {
       const cell = this.cells[track];
       if (index !== this.index) cell.setRewards(pass.rewardsOf({ index, track }));
-      cell.setState(isReached ? pass.stateOf({ index, track }) : CellState.Ahead);
+      cell.setState(isReached ? pass.stateOf({ index, track }) : CellState.Ahead, seconds);
     }
     this.index = index;
     (isReached ? level_label : ahead_label).string = String(index + 1);
-    reached.active = isReached;
-    doing.active = !isReached;
+    fade(reached, isReached, seconds);
+    fade(doing, !isReached, seconds);
     way.active = index + 1 < pass.levels.countAt(pass.level);
     const isOffered = index === pass.level || (pass.levels.rowAt(index)?.unlockDiamond ?? 0) > 0;
-    unlock_btn.node.active = index >= pass.level && isOffered;
+    fade(unlock_btn.node, index >= pass.level && isOffered, seconds);
     this.showProgress(standing);
   }
 

@@ -40,27 +40,22 @@ export class PassRewardItem extends ChildView {
     lineUpRewards(this.parts.reward, this.parts.rewardImg, rewards);
   }
 
-  setState(state: CellState): void {
+  /** A track that was bought lights up many cells; one that shows another level changes in 0 seconds. */
+  setState(state: CellState, seconds?: number): void {
     const { ready, lightSprite, claim, mask, done, lock } = this.parts;
-    const isReady = state === CellState.Claimable;
-    for (const part of [ready, lightSprite, claim]) {
-      // A track that was bought lights up many cells.
-      if (isReady) fade(part, true);
-      else part.active = false;
-    }
-    for (const part of [mask, done]) part.active = state === CellState.Claimed;
-    lock.active = state === CellState.Ahead || state === CellState.Unpaid;
+    for (const part of [ready, lightSprite, claim])
+      fade(part, state === CellState.Claimable, seconds);
+    for (const part of [mask, done]) fade(part, state === CellState.Claimed, seconds);
+    fade(lock, state === CellState.Ahead || state === CellState.Unpaid, seconds);
   }
 
   /** The reward jumps out of a ring, and the tick is stamped on. */
   playClaim(delay: number): void {
-    const { reward, done, vfx, mask, ready, lightSprite, claim } = this.parts;
-    this.rest();
+    const { reward, done, vfx, mask } = this.parts;
     this.setState(CellState.Claimed);
-    for (const part of [ready, lightSprite, claim]) {
-      part.active = true;
-      fade(part, false);
-    }
+    // They have ways of their own.
+    for (const part of [mask, done]) fade(part, true, 0);
+    this.rest();
     done.scale = 0;
     mask.opacity = 0;
     Object.assign(vfx.setScale(0), { active: true, opacity: 255 });

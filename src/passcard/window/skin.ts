@@ -1,4 +1,4 @@
-import { type Frame, type Node, Sprite } from '../../engine';
+import { type Frame, fade, type Node, Sprite } from '../../engine';
 import { floatProps } from '../../store/gift-packs/offer-motion';
 import type { AnyView } from '../../ui';
 import { passOf } from '../model/pass-card-controller';
@@ -23,6 +23,6 @@ export function dress(hero: Node, name: PassName): void {
   const outfit = [...hero.walk()].find((node) => node.name === 'outfit');
   for (const [piece, track] of Object.entries(pieces)) {
     const worn = outfit?.find(piece);
-    if (worn) worn.active = passOf(name).getPaied(track);
+    if (worn) fade(worn, passOf(name).getPaied(track));
   }
 }
