@@ -35,8 +35,6 @@ class DreamStar extends ChildView {
     tick: Node,
   });
 
-  private state: TargetState | null = null;
-
   constructor(
     readonly target: Target,
     private readonly onTap: () => void,
@@ -56,13 +54,10 @@ class DreamStar extends ChildView {
 
   showState(state: TargetState): void {
     const { rays, lit, tick, amount } = this.parts;
-    if (this.state === 'waiting' && state === 'taken') fade(rays, false);
-    else if (this.state !== state)
-      Object.assign(rays, { active: state === 'waiting', opacity: 255 });
-    this.state = state;
-    lit.active = state !== 'ahead';
-    tick.active = state === 'taken';
-    amount.node.active = state !== 'taken';
+    fade(rays, state === 'waiting');
+    fade(lit, state !== 'ahead');
+    fade(tick, state === 'taken');
+    fade(amount.node, state !== 'taken');
   }
 
   twinkle(delay: number): void {
@@ -127,8 +122,9 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
     for (const star of this.stars) star.showState(dream().stateOf(star.target));
     total.string = String(dream().dreamData.value);
     hint.string = i18nManager.getLabel(lacking > 0 ? 'dream_lacking' : 'dream_whole', [lacking]);
-    claim_btn.node.active = dream().canShowRedDot();
-    go_btn.node.active = !claim_btn.node.active;
+    const canClaim = dream().canShowRedDot();
+    fade(claim_btn.node, canClaim);
+    fade(go_btn.node, !canClaim);
     go_label.string = i18nManager.getLabel(lacking > 0 ? 'dream_go' : 'dream_sleep');
   }
 

@@ -3,7 +3,7 @@ import { PopupJudge } from '../../activities/popups/popup-judge';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
-import { type Node, Sprite, uiSound } from '../../engine';
+import { comeUp, type Node, Sprite, uiSound } from '../../engine';
 import { ResourceType } from '../../player/resource-type';
 import { showReward } from '../../ui/reward/reward-manager';
 import { hop } from '../../ui/status/counter-faces';
@@ -47,6 +47,7 @@ export class DreamEntrance extends EntranceCardView {
     const target = dream().targets.find(({ id }) => id === targetConfigId);
     const [reward] = target ? rewardsOf(target) : [];
     void showReward(this.parts.rewardSprite, reward ?? null);
+    comeUp(this.parts.rewardSprite.node);
   }
 
   protected read(): CardState {
