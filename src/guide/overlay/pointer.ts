@@ -1,4 +1,4 @@
-import { distance, Node, type Point, type Rect, stage, tween, tweens } from '../../engine';
+import { distance, fade, Node, type Point, type Rect, stage, tween, tweens } from '../../engine';
 import { ChildView } from '../../ui';
 
 /** The room that the hand needs beside and below its fingertip. */
@@ -46,7 +46,7 @@ export class Pointer extends ChildView {
   pointArrowAt(hole: Rect | undefined): void {
     const { arrow, hand } = this.parts;
     tweens.stopAllOf(arrow);
-    arrow.active = hole !== undefined;
+    fade(arrow, hole !== undefined);
     if (!hole) return;
     const fitsAbove = hand.scaleY > 0 && hole.y + hole.height + HAND < stage.size.height / 2;
     const middle = { x: hole.x + hole.width / 2, y: hole.y + hole.height / 2 };
@@ -68,17 +68,20 @@ export class Pointer extends ChildView {
   }
 
   disappear(): void {
-    const { hand, hand_icon, arrow } = this.parts;
-    for (const node of [hand, hand_icon, arrow]) tweens.stopAllOf(node);
-    hand.active = arrow.active = false;
+    for (const node of [this.parts.hand, this.parts.arrow]) {
+      tweens.stopAllOf(node);
+      fade(node, false);
+    }
   }
 
   /** The hand reaches in from below and from the right, unless the screen ends or the goal lies there. */
   private begin(from: Point, to: Point): void {
     const { hand, hand_icon: icon, ripple } = this.parts;
     const { width, height } = stage.size;
-    this.disappear();
+    for (const node of [hand, icon]) tweens.stopAllOf(node);
+    if (!hand.active) hand.opacity = 0;
     hand.active = true;
+    tween(hand).to(0.12, { opacity: 255 }).start();
     hand.setPosition(from.x, from.y);
     const hidesGoal = to.x > from.x && from.x - HAND > -width / 2;
     hand.scaleX = hidesGoal || Math.max(from.x, to.x) + HAND > width / 2 ? -1 : 1;

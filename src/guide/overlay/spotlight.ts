@@ -33,13 +33,12 @@ export class Spotlight extends ChildView {
 
   /** `alpha`: how dark the rest is, from 0 to 255. */
   shineOn(goals: readonly Hole[], alpha: number): void {
-    const { overlay, stencil, rims, rim, round_rim } = this.parts;
+    const { stencil, rims, rim, round_rim } = this.parts;
     const isSeen = this.node.opacity > 0;
     const starts = goals.map(
       (goal, index) => (isSeen && (this.holes[index] ?? this.holes[0])) || widened(goal, alpha),
     );
-    stencil.node.active = alpha > 0;
-    overlay.opacity = alpha;
+    this.dim(alpha, isSeen);
     rims.destroyAllChildren();
     for (const { isRound } of goals) {
       const node = (isRound ? round_rim : rim).instantiate();
@@ -68,6 +67,20 @@ export class Spotlight extends ChildView {
         .to(0.3, { scale: 1 }, { easing: 'backOut' })
         .start();
     }
+  }
+
+  /** A lesson that follows a hint darkens the screen as softly as one that comes alone. */
+  private dim(alpha: number, isSeen: boolean): void {
+    const { overlay, stencil } = this.parts;
+    tweens.stopAllOf(overlay);
+    if (!isSeen) overlay.opacity = alpha;
+    else if (!stencil.node.active) overlay.opacity = 0;
+    const end = () => {
+      stencil.node.active = alpha > 0;
+    };
+    if (alpha > 0) end();
+    if (overlay.opacity === alpha) end();
+    else tween(overlay).to(0.25, { opacity: alpha }).call(end).start();
   }
 
   private fadeTo(opacity: number): void {
