@@ -105,7 +105,7 @@ test('the code window tells what went wrong', async () => {
   await enter('lane888', '没连上网络，请稍后再试');
   // The next try has not failed yet.
   await tap('reward_btn');
-  expect(run.find('prompt')).toBeNull();
+  await run.until(() => !run.find('prompt'));
 });
 
 test("a friend who follows the copied link brings the first step's reward", async () => {

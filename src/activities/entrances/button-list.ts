@@ -1,6 +1,6 @@
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
-import { fade, Label, Node, strayTaps, tween } from '../../engine';
+import { comeUp, fade, Label, Node, strayTaps } from '../../engine';
 import { PlatformManager } from '../../platform/platform-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { ChildView } from '../../ui';
@@ -215,10 +215,7 @@ export class ButtonList extends ChildView {
     outside.active = this.isUnfolded;
     const foot = -rows * CELL.height - list_direction.height / 2;
     if (this.hasTray !== this.isUnfolded) {
-      if (list_direction.y !== foot) {
-        list_direction.opacity = 0;
-        tween(list_direction).to(FADE, { opacity: 255 }).start();
-      }
+      if (list_direction.y !== foot) comeUp(list_direction);
       this.turnTray();
     }
     list_direction.y = foot;
@@ -240,8 +237,10 @@ export class ButtonList extends ChildView {
   /** Their count, and a red dot when one of them has one. */
   private showRest(rest: readonly ButtonState[]): void {
     const { list_direction, more, red } = this.parts;
-    list_direction.active = this.isUnfolded || rest.length > 0;
-    more.string = this.isUnfolded ? i18nManager.getLabel('entrance_fold') : `+${rest.length}`;
+    const hasMore = this.isUnfolded || rest.length > 0;
+    fade(list_direction, hasMore, FADE);
+    const count = `+${rest.length}`;
+    if (hasMore) more.string = this.isUnfolded ? i18nManager.getLabel('entrance_fold') : count;
     const types = new Set(rest.map(({ redDotType }) => redDotType));
     types.delete(RedDotType.None);
     if (types.size === red.types.length && red.types.every((type) => types.has(type))) return;

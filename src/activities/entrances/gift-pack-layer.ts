@@ -148,10 +148,11 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
   private showRightsCards(): void {
     const { cardLayer, vipIcon, vipLabel, adIcon } = this.parts;
     const { rightsCards: cards } = entrancePorts;
-    cardLayer.active = SDKManager.Pay.hasPay && cards?.canShow() === true;
-    const top = cardLayer.active ? -HEAD : 0;
+    const isShown = SDKManager.Pay.hasPay && cards?.canShow() === true;
+    fade(cardLayer, isShown, FADE);
+    const top = isShown ? -HEAD : 0;
     if (top !== this.leftTop) this.moveLeftTo(top);
-    if (!cards || !cardLayer.active) return;
+    if (!cards || !isShown) return;
     const seconds = cards.vipSecondsLeft();
     setGrey(vipIcon, seconds <= 0);
     setGrey(adIcon, !cards.canSkipAd());

@@ -1,6 +1,6 @@
 import { AudioPath } from '../../core/audio-path';
 import { i18nManager } from '../../core/i18n-manager';
-import { EditBox, Label, Node, registered, type Tween, tween, uiSound } from '../../engine';
+import { EditBox, fade, Label, Node, registered, type Tween, tween, uiSound } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 import { playGreeting } from '../../ui/greeting';
 import { failureText } from '../mail/gifts';
@@ -31,9 +31,7 @@ export class ExchangeCodeView extends BaseView {
 
   protected override onInit(): void {
     const { banner, editbox, reward_btn, prompt_bg } = this.parts;
-    const hidePrompt = () => {
-      prompt_bg.active = false;
-    };
+    const hidePrompt = () => fade(prompt_bg, false);
     reward_btn.onTouchEnd = () => {
       hidePrompt();
       if (normalizeCode(editbox.text) === '') this.prompt('cdkey_empty');
@@ -46,7 +44,7 @@ export class ExchangeCodeView extends BaseView {
   private prompt(key: string): void {
     const { editbox, prompt, prompt_bg } = this.parts;
     prompt.string = i18nManager.getLabel(key);
-    prompt_bg.active = true;
+    fade(prompt_bg, true);
     uiSound.play(AudioPath.ANSWER_WRONG);
     this.shake?.stop();
     this.shake = tween(editbox.node)

@@ -1,5 +1,5 @@
 import { Entry } from '../../core/entry';
-import { Node, Prefab, registered } from '../../engine';
+import { comeUp, Node, Prefab, registered } from '../../engine';
 import { AnalyticsSpot } from '../../platform/analytics/analytics-spot';
 import { SDKManager } from '../../platform/sdk-manager';
 import { BaseView, PLButton } from '../../ui';
@@ -35,7 +35,10 @@ export class MailDetailView extends BaseView<MailData> {
     const { letter, reward_btn, delete_btn, next_btn } = this.parts;
     this.letter.bindNode(letter);
     reward_btn.onTouchEnd = () => void this.take();
-    next_btn.onTouchEnd = () => this.read(this.mails.findNextMailData(this.mail.id) ?? this.mail);
+    next_btn.onTouchEnd = () => {
+      this.read(this.mails.findNextMailData(this.mail.id) ?? this.mail);
+      comeUp(letter);
+    };
     // The other thumb may go on to the next mail before this one is lifted.
     delete_btn.onPress(() => {
       const { mail } = this;

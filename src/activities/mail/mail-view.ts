@@ -3,7 +3,7 @@ import { i18nLabel } from '../../core/i18n-label';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import { tip } from '../../core/tips-manager';
-import { Label, ListView, Node, Prefab, registered } from '../../engine';
+import { fade, Label, ListView, Node, Prefab, registered } from '../../engine';
 import { mergeRewards } from '../../player/reward-tables';
 import { BaseView, PLButton } from '../../ui';
 import { playGreeting } from '../../ui/greeting';
@@ -49,7 +49,7 @@ export class MailView extends BaseView {
     this.mails = mails;
     greeting.string = hasNews ? 'mail_postman' : 'mail_postman_idle';
     list.numItems = mails.length;
-    empty.active = mails.length === 0;
+    fade(empty, mails.length === 0);
     take_all_btn.interactable = mails.some(({ hasGift }) => hasGift);
   }
 
