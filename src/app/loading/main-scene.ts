@@ -9,6 +9,7 @@ import { until } from '../../core/until';
 import {
   Component,
   clock,
+  fade,
   Label,
   Node,
   ProgressBar,
@@ -240,8 +241,8 @@ export class MainScene extends Component {
   }
 
   private showLogin(choosing: boolean): void {
-    this.parts.loginButtons.active = choosing;
-    this.parts.loading.active = !choosing;
+    fade(this.parts.loginButtons, choosing);
+    fade(this.parts.loading, !choosing);
     this.choice.showConsent();
   }
 }

@@ -1,6 +1,6 @@
 import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
-import { Label, Node, registered } from '../../engine';
+import { comeUp, Label, Node, registered } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 import { PlatformManager } from '../platform-manager';
 import { PrivacyDetailViewController } from './privacy-detail-view-controller';
@@ -47,7 +47,9 @@ export class PrivacyView extends BaseView {
 
   /** The dialog stays: whoever refused may think again. */
   private tellRefused(refused: boolean): void {
-    this.parts.refused.active = refused;
-    this.parts.message.node.active = !refused;
+    const { refused: answer, message } = this.parts;
+    answer.active = refused;
+    message.node.active = !refused;
+    comeUp(refused ? answer : message.node);
   }
 }

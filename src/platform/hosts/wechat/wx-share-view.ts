@@ -1,7 +1,7 @@
 import { loadWhileWanted } from '../../../core/assets/load-while-wanted';
 import { remoteFrames } from '../../../core/assets/remote-frames';
 import { tip } from '../../../core/tips-manager';
-import { Node, registered, Sprite, tween } from '../../../engine';
+import { comeUp, fade, Node, registered, Sprite, tween } from '../../../engine';
 import { BaseView } from '../../../ui';
 import { sharePicture } from '../../build-settings';
 import { PlatformManager } from '../../platform-manager';
@@ -58,6 +58,7 @@ export class WxShareView extends BaseView<boolean | undefined> {
     const { wjq, gzh, wjq_sel, gzh_sel, label_on } = this.parts;
     gzh.active = gzh_sel.active = toAccount;
     wjq.active = wjq_sel.active = !toAccount;
+    comeUp(toAccount ? gzh : wjq);
     const { x } = toAccount ? gzh_sel : wjq_sel;
     tween(label_on).to(seconds, { x }, { easing: 'backOut' }).start();
   }
@@ -70,7 +71,7 @@ export class WxShareView extends BaseView<boolean | undefined> {
       if (!isWanted()) return remoteFrames.release(url);
       this.held.set(sprite, url);
       sprite.frame = frame;
-      sprite.node.active = true;
+      fade(sprite.node, true);
       this.showHints();
     };
     await loadWhileWanted(`The code ${file}`, borrow, isWanted);
