@@ -29,21 +29,29 @@ export class LineProgress extends ChildView {
 
   showLevel(level: number): void {
     this.rise?.stop();
-    this.parts.progress_bar.progress = fillAt(level);
-    for (const [index, icon] of this.parts.icon_list.children.entries()) {
-      const isLit = index < level;
+    this.showFill(fillAt(level));
+  }
+
+  /** Up or down. */
+  runTo(level: number, seconds: number): void {
+    const { progress_bar: bar } = this.parts;
+    this.rise?.stop();
+    const from = bar.progress;
+    const way = fillAt(level) - from;
+    this.rise = tween(bar)
+      .follow(seconds, (share) => this.showFill(from + way * share), { easing: 'sineOut' })
+      .start();
+  }
+
+  /** Each icon is lit once the light has come so far. */
+  private showFill(progress: number): void {
+    const icons = this.parts.icon_list.children;
+    this.parts.progress_bar.progress = progress;
+    for (const [index, icon] of icons.entries()) {
+      const isLit = progress > 0 && progress > index / (icons.length - 1) - LEAST_FILL / 2;
       icon.setScale(isLit ? 1.1 : 1).opacity = isLit ? 255 : 200;
       icon.component(Sprite).color = isLit ? '#FFFFFF' : UNREACHED;
     }
-  }
-
-  /** Up or down. The icons follow when the light is there. */
-  runTo(level: number, seconds: number): void {
-    this.rise?.stop();
-    this.rise = tween(this.parts.progress_bar)
-      .to(seconds, { progress: fillAt(level) }, { easing: 'sineOut' })
-      .call(() => this.showLevel(level))
-      .start();
   }
 }
 

@@ -31,11 +31,12 @@ export class MidAutumnActivityAnimation extends ChildView {
     continue: Node,
   });
   private motions: Tween[] = [];
+  private canLeave = false;
 
   protected override onInit(): void {
     this.parts.tap_area.onTouchEnd = () => {
       // A tap that was meant for the board must not take it away unseen.
-      if (this.parts.continue.active) this.leave();
+      if (this.canLeave) this.leave();
     };
   }
 
@@ -62,7 +63,7 @@ export class MidAutumnActivityAnimation extends ChildView {
         uiSound.play(AudioPath.PB_LEVEL_SHOW);
         throwConfetti(confetti);
         hint.opacity = 0;
-        hint.active = true;
+        hint.active = this.canLeave = true;
         this.motions.push(tween(hint).to(FADE, { opacity: 255 }).start());
       });
     const darken = tween(shade).delay(LEAD_IN).to(0.3, { opacity: 255 });
@@ -70,14 +71,13 @@ export class MidAutumnActivityAnimation extends ChildView {
   }
 
   getGuideRect(): Rect | undefined {
-    const { continue: hint } = this.parts;
-    return hint.activeInHierarchy ? hint.worldBounds : undefined;
+    return this.canLeave ? this.parts.continue.worldBounds : undefined;
   }
 
   /** The board hears the next touch already. */
   private leave(): void {
     const { node, parts } = this;
-    parts.continue.active = false;
+    this.canLeave = false;
     parts.tap_area.node.active = false;
     this.motions.push(
       tween(node)
@@ -89,6 +89,7 @@ export class MidAutumnActivityAnimation extends ChildView {
 
   private stop(): void {
     for (const motion of this.motions.splice(0)) motion.stop();
+    this.canLeave = false;
     this.hide();
   }
 }
