@@ -4,7 +4,7 @@ import { GameBoardView } from '../../board/view/game-board-view';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
-import { type Node, type Point, type Prefab, random, tween } from '../../engine';
+import { type Node, type Point, type Prefab, random, tween, tweens } from '../../engine';
 import { playPageSound } from '../../ui';
 import { Form } from '../common/payload/carriers';
 import { PayloadIcon } from '../common/payload/payload-icon';
@@ -29,7 +29,7 @@ export class BalloonPresence extends PayloadPresence {
   override install(scope: Scope, prefab: Prefab): void {
     super.install(scope, prefab);
     scope.add(this.event.ranAway, (board, from, to) => void this.playRunAway(board, from, to));
-    scope.defer(() => this.runner?.destroy());
+    scope.defer(() => this.takeRunnerAway());
   }
 
   protected createIcon(prefab: Prefab): PayloadIcon {
@@ -50,7 +50,7 @@ export class BalloonPresence extends PayloadPresence {
   }
 
   protected override onRareWon(points: number): void {
-    this.runner?.destroy();
+    this.takeRunnerAway();
     Entry.require(BalloonCatchViewController).showCatchLimitBalloonView(points);
   }
 
@@ -65,7 +65,7 @@ export class BalloonPresence extends PayloadPresence {
     if (!view?.isActive() || !item) return;
     const { icon } = this;
     const layer = view.animationLayer.node;
-    this.runner?.destroy();
+    this.takeRunnerAway();
     const runner = icon.create().setPosition(from.center.x, from.center.y);
     this.runner = runner;
     icon.showLook(runner, Form.Rare)?.find('fuse')?.destroy();
@@ -94,10 +94,17 @@ export class BalloonPresence extends PayloadPresence {
     }
     icon.awaited.delete(item);
     if (view.isValid()) view.refresh();
-    if (!runner.isValid) return;
     // The item's own balloon comes up in its place.
+    if (this.runner === runner) this.takeRunnerAway(HANDOVER);
+  }
+
+  private takeRunnerAway(delay = 0): void {
+    const { runner } = this;
+    this.runner = null;
+    if (!runner?.isValid) return;
+    tweens.stopAllOf(runner);
     tween(runner)
-      .delay(HANDOVER)
+      .delay(delay)
       .to(HANDOVER, { opacity: 0 })
       .call(() => runner.destroy())
       .start();

@@ -1,6 +1,6 @@
 import { AudioPath } from '../../core/audio-path';
 import { EventName } from '../../core/event-name';
-import { Node, type Tween, tween } from '../../engine';
+import { fade, Node, type Tween, tween } from '../../engine';
 import { PassEntranceView } from '../../passcard/entrance/pass-entrance-view';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { dress } from '../../passcard/window/skin';
@@ -103,7 +103,7 @@ export class PetEntrance extends PassEntranceView {
 
   private showBites(bites: number): void {
     this.bites = bites;
-    for (const [index, fish] of this.parts.food.children.entries()) fish.active = index < bites;
+    for (const [index, fish] of this.parts.food.children.entries()) fade(fish, index < bites);
   }
 
   private say(sound: string): void {
