@@ -153,10 +153,8 @@ test("a room's panel shows its prize as the player's when the retry has got it",
   run.server.faults?.clear();
   await run.until(() => candy().matchRoomData.heldRooms.length === 1);
   expect(run.find('detail_num')?.component(Label).string).toBe('70');
-  expect([run.find('expensiveItem/gone')?.active, run.find('expensiveItem/chosen')]).toEqual([
-    true,
-    null,
-  ]);
+  await run.until(() => !run.find('expensiveItem/chosen'));
+  expect(run.find('expensiveItem/gone')?.active).toBe(true);
 });
 
 test('who exchanges a prize in the second of the close is not told of a network error', async () => {

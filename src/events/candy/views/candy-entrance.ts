@@ -1,7 +1,7 @@
 import { type CardState, EntranceCardView } from '../../../activities/entrances/entrance-card-view';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
-import { Node } from '../../../engine';
+import { fade, Node } from '../../../engine';
 import { LevelUpWait } from '../../../passcard/entrance/level-up-wait';
 import { passOf } from '../../../passcard/model/pass-card-controller';
 import { hop } from '../../../ui/status/counter-faces';
@@ -35,8 +35,9 @@ export class CandyEntrance extends EntranceCardView {
   override updateView(): void {
     super.updateView();
     const { parts, candy } = this;
-    parts.quering.active = candy.state === CandyMatchState.SEARCHING;
-    parts.gototown.active = !parts.quering.active && candy.candyData.getCandyIsFull();
+    const isSearching = candy.state === CandyMatchState.SEARCHING;
+    fade(parts.quering, isSearching);
+    fade(parts.gototown, !isSearching && candy.candyData.getCandyIsFull());
     const place = candy.state === CandyMatchState.MATCHING ? candy.getSelfRankId() : 0;
     if (place === this.place) return;
     this.place = place;

@@ -1,7 +1,7 @@
 import { EventName } from '../../../core/event-name';
 import { i18nManager } from '../../../core/i18n-manager';
 import { tip } from '../../../core/tips-manager';
-import { Label, Node, registered, tween } from '../../../engine';
+import { fade, Label, Node, registered, tween } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
 import { showRewards } from '../../../player/show-rewards';
 import { PLButton } from '../../../ui';
@@ -141,7 +141,7 @@ export class CandyPopRewardView extends EventView<number> {
     showStamp(parts.freeItem.node, isFreeTaken ? 'candy_received' : '');
     const holder = isOwnId(occupyUser) ? 'candy_held' : 'candy_taken';
     showStamp(parts.expensiveItem.node, occupyUser && holder);
-    parts.chosen.active = isSelected;
+    fade(parts.chosen, isSelected);
     parts.cost_num.string = String(occupyCost);
     parts.detail_num.string = String(candyData.candyNum);
     parts.tip.string = i18nManager.getLabel(this.hint);
@@ -159,7 +159,7 @@ export class CandyPopRewardView extends EventView<number> {
 
 /** No stamp with an empty key. */
 function showStamp(card: Node, key: string): void {
-  card.child('gone').active = key !== '';
-  card.child('cost').active = key === '';
+  fade(card.child('gone'), key !== '');
+  fade(card.child('cost'), key === '');
   if (key) card.child('gone/stamp/words').component(Label).string = i18nManager.getLabel(key);
 }

@@ -69,7 +69,8 @@ export class CandyRoad extends ChildView {
       fade(sign, bigReward !== '');
       if (this.prizes.get(index) !== bigReward) showPrize(sign.child('prize'), bigReward);
       this.prizes.set(index, bigReward);
-      sign.child('prize').opacity = holder && !isOwnId(occupyUser) ? 110 : 255;
+      const opacity = holder && !isOwnId(occupyUser) ? 110 : 255;
+      tween(sign.child('prize')).to(0.15, { opacity }).start();
       fade(sign.child('holder'), holder !== undefined);
       if (holder) showFace(sign.child('holder/face'), holder);
     }

@@ -234,9 +234,10 @@ export class CandyView extends RaceView {
     fade(parts.matching_layer, state === MATCHING || state === END);
     fade(parts.end_layer, state === null);
     parts.candy_num.string = `${candyNum}/${maxCandyValue}`;
-    parts.step.active = state !== END;
-    parts.claim.active = state === END;
-    parts.btn_candy_num.string = String(candy.nextRoom?.arriveCost ?? '');
+    fade(parts.step, state !== END);
+    fade(parts.claim, state === END);
+    const { nextRoom } = candy;
+    if (nextRoom) parts.btn_candy_num.string = String(nextRoom.arriveCost);
 
     if (parts.btn_off.active === candy.isAwaited) fade(parts.btn_off, !candy.isAwaited);
     if (candy.isAwaited) {
@@ -268,9 +269,12 @@ export class CandyView extends RaceView {
       .delay(0.3)
       .to(0.5, { x, y, scale: 0.6 }, { easing: 'sineIn' })
       .call(() => {
-        flyer.active = false;
         this.countRooms();
         hop(card);
+      })
+      .to(0.1, { scale: 0 })
+      .call(() => {
+        flyer.active = false;
       })
       .start();
   }

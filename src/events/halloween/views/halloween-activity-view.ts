@@ -203,7 +203,10 @@ export class HalloweenActivityView extends RaceView {
     }
     fade(parts.strength.node, left > 0);
     fade(parts.strength_label.node, left > 0);
-    parts.strength.progress = left > 0 ? Math.max(left / maxCount, 0.08) : 0;
+    const progress = left > 0 ? Math.max(left / maxCount, 0.08) : 0;
+    tweens.stopAllOf(parts.strength);
+    if (parts.strength.node.isSeen) tween(parts.strength).to(0.15, { progress }).start();
+    else parts.strength.progress = progress;
     parts.strength_label.string = `${left}/${maxCount}`;
     fade(parts.invitation, step === 'join');
     // The group is known a moment after it has formed.
@@ -211,11 +214,10 @@ export class HalloweenActivityView extends RaceView {
     fade(parts.searching, step === 'search' || isAwaited);
     parts.stock_label.string = `${event.getResourceCount()}/${event.hammerMaxNum}`;
     parts.hint.string = i18nManager.getLabel(`halloween_hint_${step}`, [party.ownPlace + 1]);
-    const button = step === 'search' || step === 'wait' ? 'hit' : step;
-    for (const name of ['join', 'hit', 'merge', 'claim'] as const) {
-      parts[`${name}_btn`].node.active = name === button;
-    }
-    parts.hit_btn.interactable = step === 'hit';
+    const { join_btn, hit_btn, merge_btn, claim_btn } = parts;
+    const button = parts[`${step === 'search' || step === 'wait' ? 'hit' : step}_btn`];
+    this.showButton(button, [join_btn, hit_btn, merge_btn, claim_btn]);
+    hit_btn.interactable = step === 'hit';
     this.drawPrizes();
   }
 
@@ -232,8 +234,10 @@ export class HalloweenActivityView extends RaceView {
     ] as const;
     for (const [index, [id, isEarned]] of prizes.entries()) {
       const card = parts.prizes.children[index] as Node;
-      this.goods.on(card.child('goods_layer')).showGoods(rewardsOfProps(id));
-      card.child('unknown').active = !id;
+      const goods = card.child('goods_layer');
+      if (id) this.goods.on(goods).showGoods(rewardsOfProps(id));
+      fade(goods, id !== '');
+      fade(card.child('unknown'), !id);
       fade(card.child('earned'), isEarned);
     }
   }

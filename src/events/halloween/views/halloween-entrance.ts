@@ -82,10 +82,10 @@ export class HalloweenEntrance extends EntranceCardView {
     for (const [index, medal] of parts.rankBg.children.entries()) {
       fade(medal, index + 1 === event.halloweenData.rank);
     }
-    parts.max.active = this.isFull;
+    fade(parts.max, this.isFull);
     const isMatching = event.halloweenStatus === HalloweenStatus.MATCHING && !event.isGuide;
-    parts.startMatchingButton.node.active = event.isWaiting && !this.isJoining;
-    parts.isMatching.active = isMatching || this.isJoining;
+    fade(parts.startMatchingButton.node, event.isWaiting && !this.isJoining);
+    fade(parts.isMatching, isMatching || this.isJoining);
   }
 
   protected read(): CardState {

@@ -104,7 +104,7 @@ export class PinataParty extends ChildView {
       const member = members[index] ?? null;
       if (member && member.userId !== guest.member?.userId) this.seat(guest, member, index);
       guest.member = member;
-      guest.node.active = member !== null;
+      fade(guest.node, member !== null);
       guest.stride = Math.max(Math.ceil(guest.owedHits / MOST_THROWS), guest.stride);
     }
     const [own] = this.guests;

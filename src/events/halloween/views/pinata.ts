@@ -1,5 +1,5 @@
 import { AudioPath } from '../../../core/audio-path';
-import { Node, type Point, random, type Tween, tween, tweens } from '../../../engine';
+import { fade, Node, type Point, random, type Tween, tween, tweens } from '../../../engine';
 import { ChildView, playWindowSound } from '../../../ui';
 import { throwConfetti } from '../../../ui/reward/celebration';
 
@@ -48,7 +48,8 @@ export class Pinata extends ChildView {
     const isNew = this.isBurst || !skins.find(skin)?.active;
     if (!isNew) return;
     for (const one of skins.children) one.active = one.name === skin;
-    this.isBurst = heap.active = false;
+    this.isBurst = false;
+    fade(heap, false);
     tweens.stopAllOf(body);
     Object.assign(body.setScale(1), { active: true, opacity: 255 });
     this.showDamage(0);
