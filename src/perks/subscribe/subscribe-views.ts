@@ -1,4 +1,4 @@
-import { registered } from '../../engine';
+import { fade, registered } from '../../engine';
 import { PerkView } from '../perk-view';
 import { type NoticesViewController, SubscribeIdType } from './notices-view-controller';
 
@@ -15,7 +15,7 @@ export abstract class NoticesView extends PerkView {
     const remaining = this.viewController.getRemainKeys();
     for (const kind of this.viewController.kinds) {
       const tick = this.perk.steps.find(`subscribe_${SubscribeIdType[kind]}`)?.find('tick');
-      if (tick) tick.active = !remaining.includes(kind);
+      if (tick) fade(tick, !remaining.includes(kind));
     }
   }
 }

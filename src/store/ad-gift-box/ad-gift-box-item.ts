@@ -1,6 +1,6 @@
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
-import { comeUp, Node, type Prefab, tween, uiSound } from '../../engine';
+import { comeUp, fade, Node, type Prefab, tween, uiSound } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { ChildView, PLButton } from '../../ui';
 import type { Reward } from '../../ui/reward/reward-define';
@@ -52,7 +52,7 @@ export class AdGiftBoxItem extends ChildView {
     const resource = FunctionsUtils.rewardTypeToResType(reward.type);
     const counters = Entry.require(StatusBarViewController);
     const release = resource === undefined ? null : counters.holdBack(resource, reward.amount);
-    open_btn.node.active = false;
+    fade(open_btn.node, false);
     const hasPlayed = await tween(chest.node)
       .to(0.06, { angle: 7 })
       .to(0.06, { angle: -7 })
@@ -61,7 +61,7 @@ export class AdGiftBoxItem extends ChildView {
       .call(() => {
         uiSound.play(AudioPath.CHEST_OPEN);
         this.showState(true, reward);
-        comeUp(this.parts.glow);
+        for (const part of [this.parts.glow, this.parts.taken]) comeUp(part);
       })
       .sequence(tween(prize).set({ scale: 0 }).to(0.22, { scale: 1 }, { easing: 'backOut' }))
       .start().done;

@@ -1,6 +1,6 @@
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
-import { Label, Node, Prefab, registered, Skeleton } from '../../engine';
+import { comeUp, Label, Node, Prefab, registered, Skeleton } from '../../engine';
 import { UserPayType } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { mergeRewards } from '../../player/reward-tables';
@@ -70,10 +70,13 @@ export class AdGiftBoxView extends BaseView<AdGiftShowType> {
 
   private refresh(): void {
     const { boxes, isRunning, interval } = AdGiftBoxController.instance;
-    const { click_mask, time_label } = this.parts;
+    const { click_mask, items, time_label } = this.parts;
     // A video that ends late opens its box without telling the window.
     const isBehind = this.boxes.some((box, index) => box.isOpen !== !!boxes[index]?.state);
-    if (boxes !== this.offer || (isBehind && !click_mask.active)) this.showOffer();
+    if (boxes !== this.offer || (isBehind && !click_mask.active)) {
+      this.showOffer();
+      comeUp(items);
+    }
     time_label.string = isRunning
       ? TickManager.formatActivityButtonTime(interval)
       : i18nManager.getLabel('ad_gift_over');

@@ -4,7 +4,7 @@ import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
 import { TickManager } from '../../core/tick-manager';
-import { Label, Node, ProgressBar, Skeleton, type Tween, tween, uiSound } from '../../engine';
+import { fade, Label, Node, ProgressBar, Skeleton, type Tween, tween, uiSound } from '../../engine';
 import { StripView } from '../../tasks/strip/strip-view';
 import { PLButton } from '../../ui';
 import { BankController } from './bank-controller';
@@ -48,7 +48,7 @@ export class BankTaskView extends StripView {
     if (this.isAnimating) return;
     const { pig_spine, dot } = this.parts;
     if (pig_spine.animation !== getPigSpine()) pig_spine.play(0, getPigSpine(), true);
-    dot.active = bank().canTakeReward();
+    fade(dot, bank().canTakeReward());
     this.showValue(bank().bankValue);
   }
 

@@ -3,7 +3,16 @@ import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
-import { Label, Node, ProgressBar, registered, Skeleton, timers, uiSound } from '../../engine';
+import {
+  fade,
+  Label,
+  Node,
+  ProgressBar,
+  registered,
+  Skeleton,
+  timers,
+  uiSound,
+} from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { BaseView, PLButton } from '../../ui';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
@@ -68,8 +77,7 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
   async onBankBuy(): Promise<void> {
     const { pig_spine, buy_btn, claim_btn } = this.parts;
     this.hasPaid = true;
-    buy_btn.node.active = false;
-    claim_btn.node.active = false;
+    for (const button of [buy_btn, claim_btn]) fade(button.node, false);
     pig_spine.play(0, 'Crack');
     uiSound.play(AudioPath.PACK_PIGGY_SPIN_CRASH);
     await timers.sleep(CRACK);
@@ -103,9 +111,9 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
     message.string = i18nManager.getLabel(key, [buyScore - bankValue, price.string]);
     // It may be one of the bank before, which this bar doesn't show.
     claim_text.string = i18nManager.getLabel('bank_claim', [bank.waitingRewards[0]?.amount ?? 0]);
-    claim_btn.node.active = bank.canTakeReward();
-    buy_btn.node.active = bank.canBuy();
-    go_btn.node.active = !bank.canBuy() && !bank.canTakeReward();
+    fade(claim_btn.node, bank.canTakeReward());
+    fade(buy_btn.node, bank.canBuy());
+    fade(go_btn.node, !bank.canBuy() && !bank.canTakeReward());
   }
 
   /**

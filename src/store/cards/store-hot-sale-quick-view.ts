@@ -2,7 +2,7 @@ import { HotsellModel } from '../../config/models';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
-import { Label, Node, registered, tween } from '../../engine';
+import { fade, Label, Node, registered, tween } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { BaseView, PLButton, RedDotManager, RedDotType } from '../../ui';
@@ -99,8 +99,8 @@ export class StoreHotSaleQuickView extends BaseView<QuickViewOptions> {
         ? i18nManager.getLabel('card_left', [TickManager.formatActivityButtonTime(secondsLeft)])
         : term;
     parts.lengths.active = isVip;
-    parts.owned.active = price === null;
-    parts.buy_btn.node.active = price !== null && !isVip;
+    fade(parts.owned, price === null);
+    fade(parts.buy_btn.node, price !== null && !isVip);
     const verb = secondsLeft > 0 ? 'card_renew' : 'card_buy';
     parts.price.string = i18nManager.getLabel(verb, [formatPrice(price ?? 0)]);
   }

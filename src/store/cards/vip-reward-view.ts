@@ -4,7 +4,7 @@ import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import { tip } from '../../core/tips-manager';
-import { Label, Layout, Node, Prefab, registered, ScrollView } from '../../engine';
+import { fade, Label, Layout, Node, Prefab, registered, ScrollView, tween } from '../../engine';
 import { pbMsg } from '../../protocol/messages';
 import { BaseView, ChildView, PLButton } from '../../ui';
 import { perkOf } from '../shop/offer';
@@ -74,8 +74,8 @@ export class VipRewardView extends BaseView {
     const left = StoreHotSaleController.instance.secondsLeft(STORE_CARD_VIP);
     const time = TickManager.formatActivityButtonTime(left, true);
     term.string = i18nManager.getLabel(left > 0 ? 'vip_time_left' : 'vip_none', [time]);
-    claim_btn.node.active = isVipRewardWaiting();
-    card_btn.node.active = !claim_btn.node.active;
+    fade(claim_btn.node, isVipRewardWaiting());
+    fade(card_btn.node, !isVipRewardWaiting());
     card_text.string = i18nManager.getLabel(left > 0 ? 'vip_renew' : 'vip_buy');
     const days = vipDailyInfos();
     for (const [index, day] of days.entries()) (this.cells[index] ?? this.addCell()).showDay(day);
@@ -124,6 +124,7 @@ class DayCell extends ChildView {
     lock: Node,
     make_up: Node,
   });
+  private isClaimed = false;
 
   constructor(private readonly claim: (time: number) => void) {
     super();
@@ -136,11 +137,16 @@ class DayCell extends ChildView {
     const isOpen = valid && !claimed && time <= vipToday();
     this.show();
     date.string = isToday ? i18nManager.getLabel('vip_today') : `${month + 1}/${day}`;
-    gift.opacity = claimed ? 110 : 255;
-    today.active = isToday;
-    tick.active = claimed;
-    lock.active = !valid;
-    make_up.active = isOpen && !isToday;
+    if (this.isClaimed !== claimed) {
+      tween(gift)
+        .to(gift.isSeen ? 0.15 : 0, { opacity: claimed ? 110 : 255 })
+        .start();
+    }
+    this.isClaimed = claimed;
+    fade(today, isToday);
+    fade(tick, claimed);
+    fade(lock, !valid);
+    fade(make_up, isOpen && !isToday);
     const button = this.node.component(PLButton);
     button.interactable = isOpen;
     button.onTouchEnd = () => this.claim(time);

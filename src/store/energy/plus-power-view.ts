@@ -9,7 +9,7 @@ import { Entry } from '../../core/entry';
 import { i18nLabel } from '../../core/i18n-label';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
-import { Label, Node, Prefab, registered, Toggle, tween, tweens } from '../../engine';
+import { fade, Label, Node, Prefab, registered, Toggle, tween, tweens } from '../../engine';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
@@ -171,8 +171,8 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
     parts.diamond_note.string = i18nManager.getLabel(price === 0 ? 'energy_gift' : 'energy_note', [
       amountOf(ResourceType.Power) + refillAmount(),
     ]);
-    parts.free_btn.node.active = price === 0;
-    parts.diamond_btn.node.active = price !== 0;
+    fade(parts.free_btn.node, price === 0);
+    fade(parts.diamond_btn.node, price !== 0);
     parts.diamond_btn.interactable = price >= 0;
     parts.fit_diamond.active = price > 0;
     parts.price_label.string = price < 0 ? i18nManager.getLabel('energy_closed') : String(price);
@@ -203,8 +203,8 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
   private showWeeklyPass(): void {
     const cards = StoreHotSaleController.instance;
     const isValid = cards.isWeeklyPassValid();
-    this.parts.week_label01.node.active = cards.isWeeklyPassOpen() && !isValid;
-    this.parts.week_label02.active = isValid;
+    fade(this.parts.week_label01.node, cards.isWeeklyPassOpen() && !isValid);
+    fade(this.parts.week_label02, isValid);
   }
 
   /** The window is as high as the blocks that it shows. */

@@ -93,6 +93,7 @@ class MilestoneRow extends ChildView {
     gift: Node,
     tick: Node,
   });
+  private index = -1;
 
   protected override onInit(): void {
     this.goods.bindNode(this.parts.goods_layer);
@@ -101,18 +102,20 @@ class MilestoneRow extends ChildView {
   fill(fund: Fund, index: number): void {
     const milestone = fund.milestones[index];
     if (!milestone) return;
+    const seconds = index === this.index ? undefined : 0;
+    this.index = index;
     const { great, ready, level, way, way_fill, state, lock, gift, tick } = this.parts;
     const isClaimed = fund.isClaimed(milestone.id);
     const isReached = milestone.level <= PlayerManager.instance.userData.level;
     const isReady = fund.isPaid && isReached && !isClaimed;
-    great.active = milestone.isGreat && !isReady;
-    ready.active = isReady;
+    fade(great, milestone.isGreat && !isReady, seconds);
+    fade(ready, isReady, seconds);
     level.string = String(milestone.level);
     way.active = index + 1 < fund.milestones.length;
     way_fill.node.height = way.height * fund.progressTo(index + 1);
-    tick.active = isClaimed;
-    gift.active = isReady;
-    lock.active = !isClaimed && !isReady;
+    fade(tick, isClaimed, seconds);
+    fade(gift, isReady, seconds);
+    fade(lock, !isClaimed && !isReady, seconds);
     const reachedKey = isReady ? 'fund_ready' : 'fund_reached';
     const key = isClaimed ? 'fund_taken' : isReached ? reachedKey : 'fund_level';
     state.string = i18nManager.getLabel(key, [milestone.level]);

@@ -1,7 +1,7 @@
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
-import { Label, Node } from '../../engine';
+import { fade, Label, Node } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { ChildView, PLButton } from '../../ui';
@@ -55,10 +55,10 @@ export class GiftBoxItem extends ChildView {
     const { buy_btn, buied_btn, buied_label, buy_count } = this.parts;
     const left = purchasesLeft(pack);
     const isValid = GiftPackController.instance.isPackOffered(pack.id);
-    buy_btn.node.active = isValid;
-    buied_btn.active = !isValid;
+    fade(buy_btn.node, isValid);
+    fade(buied_btn, !isValid);
     buied_label.string = i18nManager.getLabel(left < 1 ? 'offer_sold_out' : 'offer_over');
-    buy_count.node.active = isValid && left < Infinity;
+    fade(buy_count.node, isValid && left < Infinity);
     buy_count.string = i18nManager.getLabel('offer_left', [left]);
     this.upTime(pack);
   }
@@ -69,7 +69,7 @@ export class GiftBoxItem extends ChildView {
     const seconds =
       countdown > 0 ? GiftPackController.instance.countGiftTime(id) : renewalAfter(type, now) - now;
     const isShown = seconds > 0 && seconds < Infinity;
-    this.parts.count_down_bg.active = isShown;
+    fade(this.parts.count_down_bg, isShown);
     if (isShown) this.parts.count_down.string = TickManager.formatSpaceTravelTime(seconds);
   }
 

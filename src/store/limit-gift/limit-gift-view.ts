@@ -1,6 +1,6 @@
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
-import { type Frame, Label, Node, registered, Skeleton, Sprite } from '../../engine';
+import { type Frame, fade, Label, Node, registered, Skeleton, Sprite } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { pbMsg } from '../../protocol/messages';
 import { BaseView, PLButton } from '../../ui';
@@ -77,11 +77,11 @@ export class LimitGiftView extends BaseView<DrawnGift> {
     const { giftModel, secondsLeft, purchasesLeft, onOffer } = limitGift;
     // The next one has come, with other goods.
     if (giftModel?.pid !== this.param.gift.pid) this.close();
-    count_down_bg.active = secondsLeft > 0;
+    fade(count_down_bg, secondsLeft > 0);
     count_down.string = TickManager.formatSpaceTravelTime(secondsLeft);
-    buy_btn.node.active = onOffer !== null;
-    buied_btn.active = onOffer === null;
-    buy_count.node.active = onOffer !== null && purchasesLeft < Infinity;
+    fade(buy_btn.node, onOffer !== null);
+    fade(buied_btn, onOffer === null);
+    fade(buy_count.node, onOffer !== null && purchasesLeft < Infinity);
     buy_count.string = i18nManager.getLabel('offer_left', [purchasesLeft]);
   }
 }

@@ -4,6 +4,8 @@ import { TickManager } from '../../core/tick-manager';
 import {
   type Atlas,
   type Color,
+  comeUp,
+  fade,
   Label,
   Node,
   Sprite,
@@ -74,11 +76,14 @@ export class GoodCard extends ChildView {
     this.show();
     if (good !== this.good) {
       // A refresh can put another price under a finger that is on its way down.
-      if (this.good) strayTaps.surprise(this.node);
+      if (this.good) {
+        strayTaps.surprise(this.node);
+        comeUp(this.node);
+      }
       this.dress(good, section);
     }
+    this.showStock(good, good === this.good ? undefined : 0);
     this.good = good;
-    this.showStock(good);
   }
 
   private dress(good: Good, section: readonly Good[]): void {
@@ -111,13 +116,13 @@ export class GoodCard extends ChildView {
     parts.price.string = isForMoney(good) ? formatPrice(good.price) : String(good.price);
   }
 
-  private showStock(good: Good): void {
+  private showStock(good: Good, seconds?: number): void {
     const { stock, stock_count, sold_out, buy_btn, free_btn, video_btn, video_text } = this.parts;
     const left = purchasesLeft(good);
     const wait = videoCdCount(good);
-    stock.active = left > 0 && good.limitNum > 1;
-    if (stock.active) stock_count.string = i18nManager.getLabel('store_left', [left]);
-    sold_out.active = left <= 0;
+    fade(stock, left > 0 && good.limitNum > 1, seconds);
+    if (left > 0) stock_count.string = i18nManager.getLabel('store_left', [left]);
+    fade(sold_out, left <= 0, seconds);
     for (const button of [buy_btn, free_btn, video_btn]) button.interactable = left > 0 && !wait;
     video_text.string =
       wait > 0 ? TickManager.formatTimeWithoutUnit(wait) : i18nManager.getLabel('store_free');
@@ -135,7 +140,7 @@ export class GoodCard extends ChildView {
       .to(0.08, { scale: 1.2 })
       .to(0.2, { scale: 1 }, { easing: 'backOut' })
       .start();
-    if (!parts.sold_out.active) return;
+    if (purchasesLeft(good) > 0) return;
     tween(parts.stamp.setScale(1.8)).to(0.22, { scale: 1 }, { easing: 'backOut' }).start();
   }
 }

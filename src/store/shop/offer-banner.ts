@@ -1,7 +1,7 @@
 import { DAY } from '../../core/calendar-time';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
-import { Label, Node, strayTaps } from '../../engine';
+import { comeUp, fade, Label, Node, strayTaps } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { ChildView, PLButton } from '../../ui';
 import type { Offer } from './offer';
@@ -43,25 +43,29 @@ export class OfferBanner extends ChildView {
     this.show();
     if (offer.id !== this.offer?.id) {
       // The next offer can come up under a finger that is on its way down.
-      if (this.offer) strayTaps.surprise(this.node);
+      if (this.offer) {
+        strayTaps.surprise(this.node);
+        comeUp(this.node);
+      }
       this.dress(offer);
     }
+    const seconds = offer.id === this.offer?.id ? undefined : 0;
     this.offer = offer;
     parts.scene.interactable = offer.explain !== undefined;
     parts.note.string = offer.note;
-    parts.clock.active = secondsLeft > 0;
+    fade(parts.clock, secondsLeft > 0, seconds);
     parts.time.string =
       secondsLeft > DAY
         ? TickManager.formatActivityButtonTime(secondsLeft)
         : TickManager.formatTimeWithoutUnit(secondsLeft);
-    parts.owned.active = price === null;
-    parts.buy_btn.node.active = price !== null;
+    fade(parts.owned, price === null, seconds);
+    fade(parts.buy_btn.node, price !== null, seconds);
     parts.price.string = formatPrice(price ?? 0);
 
     const worth = price ? Math.floor(oldPrice / price) : 0;
-    parts.former.active = price !== null && oldPrice > price;
+    fade(parts.former, price !== null && oldPrice > price, seconds);
     parts.old_price.string = formatPrice(oldPrice);
-    parts.seal.active = worth > 1;
+    fade(parts.seal, worth > 1, seconds);
     parts.seal_text.string = i18nManager.getLabel('store_times', [worth]);
   }
 

@@ -1,6 +1,6 @@
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
-import { Atlas, comeUp, Label, Node, Prefab, registered, Toggle, ToggleGroup } from '../../engine';
+import { Atlas, fade, Label, Node, Prefab, registered, Toggle, ToggleGroup } from '../../engine';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
@@ -72,10 +72,8 @@ export class StoreView extends BaseView<StorePlace | undefined> {
   private clickPageBtn(kind: StoreKind): void {
     this.kind = kind;
     this.parts.tabs.selectedIndex = kinds.indexOf(kind);
-    for (const page of this.pages) page.node.active = page === this.page;
+    for (const page of this.pages) fade(page.node, page === this.page);
     this.refresh();
-    const { pages, no_gifts, purse, coins_note } = this.parts;
-    for (const node of [pages, no_gifts, purse, coins_note]) comeUp(node);
     if (kind === StoreKind.GiftPack) giftShelf.markSeen();
   }
 
@@ -84,9 +82,9 @@ export class StoreView extends BaseView<StorePlace | undefined> {
     const { kind, parts } = this;
     const offers = SDKManager.Pay.hasPay ? offersOf(kind) : [];
     this.page?.fill(offers, sectionsOfPage[kind] ?? []);
-    parts.no_gifts.active = kind === StoreKind.GiftPack && offers.length === 0;
+    fade(parts.no_gifts, kind === StoreKind.GiftPack && offers.length === 0);
     // The status bar has no lasting counter for coins.
-    parts.purse.active = parts.coins_note.active = kind === StoreKind.ScoreStore;
+    for (const part of [parts.purse, parts.coins_note]) fade(part, kind === StoreKind.ScoreStore);
     const coins = PlayerManager.instance.userResData.getResourceByType(ResourceType.Coin);
     parts.purse_count.string = String(coins);
   }

@@ -1,4 +1,4 @@
-import { Node, type Prefab, tween, tweens } from '../../engine';
+import { fade, Node, type Prefab, tween, tweens } from '../../engine';
 import { ChildView, PLButton } from '../../ui';
 import type { Reward } from '../../ui/reward/reward-define';
 import { lineUpRewards } from '../../ui/reward/reward-line';
@@ -17,6 +17,7 @@ export class ActivitySignInItem extends ChildView {
     re_signin_btn: PLButton,
   });
   private state: DayState | null = null;
+  private isRaised: boolean | null = null;
 
   constructor(
     private readonly day: number,
@@ -37,16 +38,20 @@ export class ActivitySignInItem extends ChildView {
   refresh(state: DayState, isToday: boolean, isOpen: boolean): void {
     const { bg, purple_label, green_label, light, rewards } = this.parts;
     const { cover, stamp, re_signin_btn } = this.parts;
-    bg.active = !isToday;
-    purple_label.active = !isToday;
-    green_label.active = isToday;
-    light.active = state === 'due';
-    cover.active = state === 'signed';
-    re_signin_btn.node.active = isOpen && state === 'missed';
     // They make room for the button.
-    const isRaised = re_signin_btn.node.active;
-    rewards.setScale(isRaised ? 0.86 : 1).y = isRaised ? 6 : -14;
-    if (cover.active && this.state && this.state !== state) {
+    const isRaised = isOpen && state === 'missed';
+    for (const part of [bg, purple_label]) fade(part, !isToday);
+    fade(green_label, isToday);
+    fade(light, state === 'due');
+    fade(cover, state === 'signed');
+    fade(re_signin_btn.node, isRaised);
+    if (isRaised !== this.isRaised) {
+      tween(rewards)
+        .to(rewards.isSeen ? 0.15 : 0, { scale: isRaised ? 0.86 : 1, y: isRaised ? 6 : -14 })
+        .start();
+    }
+    this.isRaised = isRaised;
+    if (state === 'signed' && this.state && this.state !== state) {
       tween(stamp.setScale(2.4)).to(0.25, { scale: 1 }, { easing: 'backOut' }).start();
     }
     this.state = state;

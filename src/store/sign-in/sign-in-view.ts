@@ -1,7 +1,7 @@
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
-import { Label, Node, Prefab, registered, Skeleton, tween } from '../../engine';
+import { fade, Label, Node, Prefab, registered, Skeleton, tween } from '../../engine';
 import { playerPorts } from '../../player/ports';
 import { BaseView, PLButton } from '../../ui';
 import { inviteTap } from '../../ui/reward/celebration';
@@ -66,12 +66,14 @@ export class SignInView extends BaseView<SignOpenType> {
     for (const [day, state] of states.entries()) {
       this.days[day]?.refresh(state, day === today, isOpen);
     }
-    signin_btn.node.active = rules.canSignToday();
-    signined_btn.active = states[today] === 'signed';
-    clock.active = signined_btn.active && states.includes('ahead');
+    const isDue = rules.canSignToday();
+    const isSigned = states[today] === 'signed';
+    fade(signin_btn.node, isDue);
+    fade(signined_btn, isSigned);
+    fade(clock, isSigned && states.includes('ahead'));
     time_label.string = TickManager.formatTimeWithoutUnit(rules.getNextSignTime());
 
-    note.node.active = !signin_btn.node.active && !signined_btn.active;
+    fade(note.node, !isDue && !isSigned);
     const hasMissed = isOpen && states.includes('missed');
     note.string = i18nManager.getLabel(hasMissed ? 'sign_in_make_up_note' : 'sign_in_over');
   }
