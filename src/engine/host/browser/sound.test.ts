@@ -77,6 +77,19 @@ test.each([
     ],
     1,
   ],
+  [
+    'never runs again',
+    (output: Output) => {
+      output.stop();
+      output.state = 'interrupted';
+      output.resume = () => Promise.reject(new Error('Interrupted'));
+    },
+    [
+      [0, 0],
+      [1, 10],
+    ],
+    1,
+  ],
 ])('after a call, music is heard on an output that %s', async (_, call, expected, ended) => {
   const clip = await sound.decode(new Uint8Array());
   sound.play(clip, { loop: true, volume: 0.5 });

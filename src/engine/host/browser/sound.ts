@@ -32,7 +32,7 @@ export class PageSound implements SoundOutput {
 
   constructor() {
     for (const touch of ['pointerdown', 'pointerup', 'touchend', 'keydown']) {
-      window.addEventListener(touch, () => this.wake(), { capture: true, passive: true });
+      window.addEventListener(touch, () => this.wake(true), { capture: true, passive: true });
     }
   }
 
@@ -76,15 +76,20 @@ export class PageSound implements SoundOutput {
     return this.context;
   }
 
-  private wake(): void {
+  private wake(isTouched = false): void {
     const { context } = this;
     if (this.isMuted || !context) return;
+    const isRunning = context.state === 'running';
     // Refused until the player has touched the page; the next touch tries again.
-    if (context.state !== 'running') void context.resume().catch(() => {});
-    else if (!this.isTesting) void this.test(context);
+    if (!isRunning) void context.resume().catch(() => {});
+    const hasRun = isTouched && context.currentTime > 0;
+    if ((isRunning || hasRun) && !this.isTesting) void this.test(context);
   }
 
-  /** After a call or a locked screen, iPhones may say that it runs while its clock stands still. */
+  /**
+   * After a call or a locked screen, iPhones may say that it runs while its clock stands still, or refuse to let
+   * it run again.
+   */
   private async test(context: AudioContext): Promise<void> {
     this.isTesting = true;
     if (await this.isStill(context)) {
