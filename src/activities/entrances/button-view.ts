@@ -10,7 +10,7 @@ import {
   tween,
   tweens,
 } from '../../engine';
-import { ChildView } from '../../ui';
+import { ChildView, changeFrame } from '../../ui';
 import { RedDot } from '../../ui/red-dot';
 import { RedDotType } from '../../ui/red-dot-type';
 import { vibration } from '../../ui/settings/vibration';
@@ -90,9 +90,9 @@ export class ButtonView extends ChildView {
     this.shown = state;
     if (state.look !== shown?.look || state.phase !== shown.phase) {
       const frames = this.loader.framesOf(state.look, muted.has(state.phase));
-      image.frame = frames.icon;
-      disc.frame = frames.disc;
-      plate.frame = frames.plate;
+      changeFrame(image, frames.icon);
+      changeFrame(disc, frames.disc);
+      changeFrame(plate, frames.plate);
     }
     if (state.redDotType !== shown?.redDotType) {
       red_dot.clear();

@@ -1,4 +1,5 @@
 import { Atlas, fade, Node, type Point, Skeleton, Sprite, tween, tweens } from '../../engine';
+import { changeFrame } from '../../ui';
 import type { BaseTask } from '../base-task';
 import { BaseTaskBottom } from './base-task-bottom';
 import { TaskNPC } from './task-npc';
@@ -47,9 +48,9 @@ export class TaskBottom<T extends BaseTask = BaseTask> extends BaseTaskBottom<T>
   protected updateBottomBg(isReady: boolean): void {
     const { wall, counter, awning, board } = this.parts;
     const end = isReady ? '-ready' : '';
-    wall.frame = board.frame(`order/wall${end}`);
-    counter.frame = board.frame(`order/counter${end}`);
-    awning.frame = board.frame(`order/awning-${isReady ? 'jade' : awnings[this.variant]}`);
+    changeFrame(wall, board.frame(`order/wall${end}`));
+    changeFrame(counter, board.frame(`order/counter${end}`));
+    changeFrame(awning, board.frame(`order/awning-${isReady ? 'jade' : awnings[this.variant]}`));
   }
 
   protected override onTaskChange(): void {

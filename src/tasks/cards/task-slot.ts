@@ -3,7 +3,7 @@ import { boardPorts } from '../../board/view/ports';
 import { MergeLineViewController } from '../../board/view/screens/chain/merge-line-view-controller';
 import { Entry } from '../../core/entry';
 import { type Atlas, fade, Label, Node, type Point, Sprite, tween, tweens } from '../../engine';
-import { ChildView, PLButton } from '../../ui';
+import { ChildView, changeFrame, PLButton } from '../../ui';
 import type { TaskItem } from '../base-task';
 
 /** One wanted item on a card. A tap tells how it is made. */
@@ -62,7 +62,8 @@ export class TaskSlot extends ChildView {
 
   private setItemComplete(isComplete: boolean): void {
     this.isComplete = isComplete;
-    this.node.component(Sprite).frame = this.common.frame(isComplete ? 'slot/mint' : 'slot/sand');
+    const ground = this.common.frame(isComplete ? 'slot/mint' : 'slot/sand');
+    changeFrame(this.node.component(Sprite), ground);
     fade(this.parts.tick, isComplete);
   }
 }
