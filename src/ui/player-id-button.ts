@@ -1,5 +1,5 @@
 import { i18nManager } from '../core/i18n-manager';
-import { Label } from '../engine';
+import { comeUp, Label } from '../engine';
 import { ChildView } from './child-view';
 
 /** Shows the player's id, which a tap copies for whoever helps them. */
@@ -30,7 +30,9 @@ export class PlayerIdButton extends ChildView {
   private tellCopied(text: string | null): void {
     const { copied, uid } = this.parts;
     if (text) copied.string = i18nManager.getLabel(text);
+    if (copied.node.active === (text !== null)) return;
     copied.node.active = text !== null;
     uid.node.active = text === null;
+    comeUp(text ? copied.node : uid.node);
   }
 }

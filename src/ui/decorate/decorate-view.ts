@@ -15,6 +15,9 @@ import { showAvatar, showPlayerLook } from './player-look';
 
 /** In the order of the tabs. */
 const kinds: readonly DecorateKind[] = ['avatarId', 'avatarBoxId', 'businessCardId'];
+/** Where the player sees what they wear. */
+const looks = { avatarId: 'avatar', avatarBoxId: 'frame', businessCardId: 'card' } as const;
+
 const choiceParts = { picture: Sprite, chosen: Node, tick: Node };
 
 @registered('DecorateView')
@@ -56,8 +59,10 @@ export class DecorateView extends BaseView {
   }
 
   private wear(id: string): void {
-    if (wearDecoration(PlayerManager.instance.userData, this.kind, id)) PlayerManager.sync();
+    const isNew = wearDecoration(PlayerManager.instance.userData, this.kind, id);
+    if (isNew) PlayerManager.sync();
     this.refresh(0.15);
+    if (isNew) comeUp(this.parts[looks[this.kind]].node);
   }
 
   private refresh(seconds = 0): void {

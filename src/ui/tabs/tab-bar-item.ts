@@ -59,7 +59,7 @@ export class TabBarItem extends Component {
     if (chosen === this.isChosen) return;
     this.isChosen = chosen;
     const { icon, chosen_name } = this.parts;
-    fade(chosen_name, chosen);
+    comeOrGo(chosen_name, chosen);
     this.showName();
     this.motion?.stop();
     const pose = chosen ? HERE : AWAY;
@@ -106,7 +106,7 @@ export class TabBarItem extends Component {
 
   /** The level that opens it takes the place of the name. */
   private showName(): void {
-    fade(this.parts.name, !this.isChosen && !this.locked);
+    comeOrGo(this.parts.name, !this.isChosen && !this.locked);
   }
 
   /** The tab view needs them before the bar stands on the screen. */
@@ -114,4 +114,10 @@ export class TabBarItem extends Component {
     this.found ??= findParts(this.node, needs, `The tab "${this.node.name}"`);
     return this.found;
   }
+}
+
+/** One name comes up in the place of the other: two at once couldn't be read. */
+function comeOrGo(name: Node, isShown: boolean): void {
+  if (isShown) fade(name, true);
+  else name.active = false;
 }
