@@ -31,7 +31,7 @@ export class RegionPicker extends ChildView {
 
   /** Begins anew, with the provinces. */
   open(): void {
-    this.show();
+    fade(this.node, true);
     this.choose(null, null);
     this.offer(provinces(), (province) => {
       this.choose(province, null);

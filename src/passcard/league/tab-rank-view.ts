@@ -72,6 +72,8 @@ export class TabRankView extends BaseView {
   private isClosed = false;
   private hasReportedPeak = false;
   private isShowingNews = false;
+  /** The regions have the place of the list. */
+  private isPicking = false;
 
   override viewPrefabDirectory(): string {
     return 'remote/-tabrank/main/prefab';
@@ -201,8 +203,9 @@ export class TabRankView extends BaseView {
 
   private showList(kind: ListKind): void {
     this.kind = kind;
-    this.picker.hide();
-    this.ranking.show();
+    this.isPicking = false;
+    fade(this.parts.selectRegionPanel, false);
+    fade(this.parts.ranking, true);
     const { list } = this;
     const league = League.instance;
     this.ranking.showRanking({
@@ -233,11 +236,10 @@ export class TabRankView extends BaseView {
   private showFrame(): void {
     const { parts, kind, isRegional } = this;
     const { CurStage, shownGrade: grade, ProvinceId, CityId } = League.instance;
-    if (isRegional && CurStage > 0 && ProvinceId === 0 && !this.picker.isActive())
-      this.pickRegion();
+    if (isRegional && CurStage > 0 && ProvinceId === 0 && !this.isPicking) this.pickRegion();
 
     fade(parts.stageContent, kind === 'week' && grade > 0);
-    fade(parts.list_bar, kind !== 'week' && !this.picker.isActive());
+    fade(parts.list_bar, kind !== 'week' && !this.isPicking);
     fade(parts.peak_note, kind === 'peak');
     for (const { node } of [parts.region_switch, parts.change_region_btn])
       fade(node, isRegional && ProvinceId > 0);
@@ -267,8 +269,8 @@ export class TabRankView extends BaseView {
   }
 
   private pickRegion(): void {
-    this.ranking.clear();
-    this.ranking.hide();
+    this.isPicking = true;
+    this.ranking.leave();
     this.picker.open();
     fade(this.parts.list_bar, false);
   }

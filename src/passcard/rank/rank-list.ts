@@ -97,6 +97,14 @@ export class RankList extends ChildView {
     } else void this.load(reply);
   }
 
+  /** Something else takes its place. */
+  leave(): void {
+    this.leaving?.stop();
+    this.source = null;
+    this.setState('ready');
+    fade(this.node, false);
+  }
+
   clear(): void {
     const { parts } = this;
     if (this.leaving?.running) {
