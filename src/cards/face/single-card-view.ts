@@ -1,6 +1,6 @@
 import { Entry } from '../../core/entry';
 import { i18nLabel } from '../../core/i18n-label';
-import { Atlas, Label, Node, Sprite, type Tween, tween } from '../../engine';
+import { Atlas, comeUp, fade, Label, Node, Sprite, type Tween, tween } from '../../engine';
 import { ResourceType } from '../../player/resource-type';
 import { ChildView } from '../../ui';
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
@@ -44,7 +44,11 @@ export class SingleCardView extends ChildView {
   private art!: CardResourceLoader;
   private card: CardData | null = null;
   private showsTags = true;
+  /** Whose tags are on show. */
+  private tagged: CardData | null = null;
   private showsGaps = false;
+  /** The card in whose place a gap is on show. */
+  private missing: CardData | null = null;
   private twinkling: Tween | null = null;
 
   get cardData(): CardData | null {
@@ -88,6 +92,8 @@ export class SingleCardView extends ChildView {
     this.node.active = !!card;
     if (!card || this.isGap) this.art.clear();
     else this.art.showCard(card);
+    if (card && card === this.missing && !this.isGap) comeUp(this.node);
+    this.missing = this.isGap ? card : null;
     if (!card) return;
 
     const { cardType, matchType } = card;
@@ -137,8 +143,10 @@ export class SingleCardView extends ChildView {
   private updateTags(): void {
     const { new_tag, tag_count, card_count } = this.parts;
     const card = this.showsTags ? this.card : null;
-    new_tag.active = !!card?.isUnlocked() && card.count <= 1;
-    tag_count.active = !!card?.isRewarded();
+    const seconds = card && card === this.tagged ? undefined : 0;
+    this.tagged = card;
+    fade(new_tag, !!card?.isUnlocked() && card.count <= 1, seconds);
+    fade(tag_count, !!card?.isRewarded(), seconds);
     card_count.string = `×${card?.count ?? 0}`;
   }
 

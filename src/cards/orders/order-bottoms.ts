@@ -1,7 +1,7 @@
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
-import { Atlas, Node, Sprite } from '../../engine';
+import { Atlas, fade, Node, Sprite } from '../../engine';
 import { TaskBottom } from '../../tasks/cards/task-bottom';
 import { TaskCountdown } from '../../tasks/cards/task-countdown';
 import { TaskEvent } from '../../tasks/task-interface';
@@ -46,7 +46,7 @@ export class MainCardTaskBottom extends CardTaskBottom<MainCardTask> {
 
   protected updateFoot(): void {
     const canSwap = CardOrderController.instance.canShowMainCardAd(this.task);
-    this.foot.btn_refresh.node.active = canSwap && !this.isReady;
+    fade(this.foot.btn_refresh.node, canSwap && !this.isReady);
   }
 }
 

@@ -67,7 +67,7 @@ export class CardIntroView extends BaseView {
     const { pages, page_number, next_label } = this.parts;
     this.page = shown;
     for (const [index, page] of pages.children.entries()) page.active = index === shown;
-    Object.assign(pages, { x: 40, opacity: 0 });
+    Object.assign(pages, { x: 40, opacity: 90 });
     tween(pages).to(0.2, { x: 0, opacity: 255 }, { easing: 'sineOut' }).start();
     page_number.string = `${shown + 1} / ${this.pageCount}`;
     next_label.string = this.isLastPage ? 'album_understood' : 'album_next';

@@ -1,5 +1,5 @@
 import { Entry } from '../../../core/entry';
-import { Label, Node, tween, tweens } from '../../../engine';
+import { fade, Label, Node, tween, tweens } from '../../../engine';
 import { ChildView } from '../../../ui';
 import { SingleCardView } from '../../face/single-card-view';
 import { CardController } from '../../model/card-controller';
@@ -23,9 +23,10 @@ export class CardSlot extends ChildView {
   }
 
   setData(card: CardData | null | undefined): void {
+    const seconds = card && card === this.card ? undefined : 0;
     this.node.active = !!card;
     this.face.setData(card);
-    this.parts.energy.active = !!card?.canReward();
+    fade(this.parts.energy, !!card?.canReward(), seconds);
     this.parts.energy_count.string = `+${card?.powerReward}`;
   }
 

@@ -6,7 +6,7 @@ import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { i18nLabel } from '../../../core/i18n-label';
 import { TickManager } from '../../../core/tick-manager';
-import { Label, Node, registered, ToggleGroup } from '../../../engine';
+import { fade, Label, Node, registered, ToggleGroup } from '../../../engine';
 import { BaseView, PLButton, RedDotManager, RedDotType } from '../../../ui';
 import { CardController } from '../../model/card-controller';
 import type { CardData } from '../../model/card-data';
@@ -77,6 +77,7 @@ export class CardView extends BaseView {
   /** Turns to the card's album, and scrolls to its group. */
   revealGroupOf(card: CardData): void {
     this.select(card.isMainCard() ? MAIN : MATCH);
+    this.list.endFlip();
     this.list.scrollToGroup(card.groupId);
   }
 
@@ -93,8 +94,7 @@ export class CardView extends BaseView {
     if (album === this.selectIndex) return;
     this.selectIndex = album;
     this.updateHeader(true);
-    this.showGroups();
-    this.list.flipIn();
+    this.list.flipOver(() => this.showGroups());
   }
 
   protected override onInit(): void {
@@ -171,9 +171,9 @@ export class CardView extends BaseView {
     for (const face of parts.match_select.children) {
       (face.getComponentInChildren(i18nLabel) as i18nLabel).string = season?.name ?? '';
     }
-    parts.match_reddot.active = !!season && selectIndex === MAIN;
-    parts.main_reddot.active = selectIndex === MATCH;
-    parts.time_container.active = selectIndex === MATCH;
+    fade(parts.match_reddot, !!season && selectIndex === MAIN);
+    fade(parts.main_reddot, selectIndex === MATCH);
+    fade(parts.time_container, selectIndex === MATCH);
     this.updateCountdown();
     this.pass.refresh();
     parts.match_over_prompt.active = !season && !parts.progress_container.active;

@@ -1,7 +1,7 @@
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { i18nLabel } from '../../../core/i18n-label';
-import { comeUp, Node, Prefab, registered, ToggleGroup } from '../../../engine';
+import { fade, Node, Prefab, registered, ToggleGroup } from '../../../engine';
 import { ask } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import { BaseView, PLButton, PLTableView } from '../../../ui';
@@ -77,20 +77,22 @@ export class ChangeListView extends BaseView {
     const body = pbMsg.NcGetCardExchangeRecord.create({ exchangeType });
     const { reply } = await ask(body, pbMsg.NsGetCardExchangeRecord);
     if (request !== this.requests || !this.isValid()) return;
-    const isFirst = this.records.length === 0;
     this.showRecords(reply?.list ?? this.records, reply ? 'album_no_gifts' : 'album_list_failed');
-    if (isFirst) comeUp(this.parts.list.node);
   }
 
   showRecords(records: readonly pbMsg.CardExchangeRecord[], ifNone: string): void {
-    const { empty, empty_note, retry_btn, begin_btn } = this.parts;
+    const { list, empty, empty_note, retry_btn, begin_btn } = this.parts;
     const hasNone = ifNone === 'album_no_gifts';
     const hasSpare = cardsToGive().length > 0;
+    const isFirst = this.records.length === 0;
     this.records = records;
-    this.showRows(records);
-    empty.active = records.length === 0;
+    // Those of the other tab stay while they fade.
+    fade(list.node, records.length > 0);
+    if (records.length > 0) this.showRows(records);
+    if (isFirst) list.scrollToIndex(0);
+    fade(empty, records.length === 0);
     empty_note.string = hasNone && !hasSpare ? 'album_no_spare' : ifNone;
-    begin_btn.node.active = hasNone && hasSpare;
-    retry_btn.node.active = ifNone === 'album_list_failed';
+    fade(begin_btn.node, hasNone && hasSpare);
+    fade(retry_btn.node, ifNone === 'album_list_failed');
   }
 }

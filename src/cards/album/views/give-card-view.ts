@@ -1,6 +1,6 @@
 import { EventName } from '../../../core/event-name';
 import { i18nManager } from '../../../core/i18n-manager';
-import { Label, Node, type Point, registered, tween } from '../../../engine';
+import { fade, Label, Node, type Point, registered, tween } from '../../../engine';
 import { BaseView, PLButton } from '../../../ui';
 import { turnRays } from '../../../ui/reward/celebration';
 import { SingleCardView } from '../../face/single-card-view';
@@ -65,7 +65,7 @@ export class GiveCardView extends BaseView<ShownCard> {
     const owned = canGive ? 'album_card_spare' : 'album_card_owned';
     const missing = isInPlay ? 'album_card_missing' : 'album_card_missed';
     note.string = i18nManager.getLabel(card.isLocked() ? missing : owned, [card.count]);
-    give_btn.node.active = canGive;
+    fade(give_btn.node, canGive);
   }
 
   /** One tap gives one card. The window closes unless the gift has surely failed. */

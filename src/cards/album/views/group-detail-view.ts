@@ -3,7 +3,7 @@ import { EventManager } from '../../../core/event-manager';
 import { EventName } from '../../../core/event-name';
 import { i18nLabel } from '../../../core/i18n-label';
 import { tip } from '../../../core/tips-manager';
-import { Node, Prefab, registered, timers, uiSound } from '../../../engine';
+import { comeUp, fade, Node, Prefab, registered, timers, uiSound } from '../../../engine';
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { BaseView, PLButton } from '../../../ui';
 import { lineUpRewards } from '../../../ui/reward/reward-line';
@@ -74,6 +74,7 @@ export class GroupDetailView extends BaseView<Pages> {
     const group = this.goTo(index);
     if (!group) return;
     this.showGroup(group);
+    if (!group.isRewarded()) comeUp(this.parts.reward_container);
     for (const [place, slot] of this.slots.entries()) {
       slot.flipTo(group.cardDatas[place], wave(place));
     }
@@ -103,16 +104,18 @@ export class GroupDetailView extends BaseView<Pages> {
     const { parts, index } = this;
     const { groupDatas } = this.param;
     parts.title.string = group.name;
-    parts.left_btn.node.active = index > 0;
-    parts.right_btn.node.active = index < groupDatas.length - 1;
-    parts.prompt.active = group.isActivityGroup();
+    fade(parts.left_btn.node, index > 0);
+    fade(parts.right_btn.node, index < groupDatas.length - 1);
+    fade(parts.prompt, group.isActivityGroup());
     parts.prompt_chef.active = group.groupLevel === CardGroupLevel.CHEF;
 
     parts.reward_bg.active =
       group.isMainGroup() || group.matchId === CardController.instance.curMatchId;
     parts.bg_history.active = !parts.reward_bg.active;
-    parts.complete_container.active = group.isRewarded();
-    parts.reward_title.active = parts.reward_container.active = !group.isRewarded();
+    fade(parts.complete_container, group.isRewarded());
+    for (const part of [parts.reward_title, parts.reward_container])
+      fade(part, !group.isRewarded());
+    if (group.isRewarded()) return;
     const rewards = rewardsOfProps(group.rewardPropId);
     lineUpRewards(parts.reward_container, parts.reward_icon, rewards);
   }

@@ -1,5 +1,5 @@
 import { EventName } from '../../../core/event-name';
-import { Prefab } from '../../../engine';
+import { Prefab, type Tween, tween } from '../../../engine';
 import { ChildView, PLTableView } from '../../../ui';
 import { rowTable } from '../../../ui/row-table';
 import type { CardGroupData } from '../../model/card-group-data';
@@ -7,6 +7,8 @@ import { GroupTile } from './group-tile';
 
 const COLUMNS = 3;
 const ROW_HEIGHT = 320;
+/** Seconds in which tiles turn away. */
+const TURN = 0.08;
 
 /** The groups of an album, three a row. It is bound to the root of its view. */
 export class GroupList extends ChildView {
@@ -14,6 +16,7 @@ export class GroupList extends ChildView {
   private readonly tiles: GroupTile[] = [];
   private groups: readonly CardGroupData[] = [];
   private showRows!: (rows: readonly CardGroupData[][]) => void;
+  private flip: { readonly motion: Tween; readonly show: () => void } | null = null;
 
   constructor(private readonly isHistory = false) {
     super();
@@ -47,6 +50,27 @@ export class GroupList extends ChildView {
     );
     this.showRows(rows);
     this.parts.group_table_view.scrollToIndex(0);
+  }
+
+  /** The tiles turn away, and those that `show` brings turn up. */
+  flipOver(show: () => void): void {
+    this.flip?.motion.stop();
+    for (const tile of this.tiles) tile.flipOut(TURN);
+    const motion = tween(this.node)
+      .delay(TURN)
+      .call(() => this.endFlip());
+    this.flip = { motion: motion.start(), show };
+  }
+
+  /** For whoever needs the new ones now. */
+  endFlip(): void {
+    const { flip } = this;
+    if (!flip) return;
+    this.flip = null;
+    flip.motion.stop();
+    for (const tile of this.tiles) tile.rest();
+    flip.show();
+    this.flipIn();
   }
 
   flipIn(): void {

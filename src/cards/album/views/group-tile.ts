@@ -5,6 +5,7 @@ import { i18nLabel } from '../../../core/i18n-label';
 import { i18nManager } from '../../../core/i18n-manager';
 import { tip } from '../../../core/tips-manager';
 import {
+  fade,
   Label,
   Node,
   ProgressBar,
@@ -71,6 +72,8 @@ export class GroupTile extends ChildView {
   });
   private art!: CardResourceLoader;
   private wiggling: Tween | null = null;
+  /** The group whose state is on show. */
+  private shown: CardGroupData | undefined;
 
   /** A past season's group has nothing more to give. */
   constructor(private readonly isHistory: boolean) {
@@ -121,18 +124,20 @@ export class GroupTile extends ChildView {
     const { validCardCount, totalCardCount } = group;
     const isLocked = group.isLocked();
     const isReady = group.canReward() && !isHistory;
+    const seconds = group === this.shown ? undefined : 0;
+    this.shown = group;
     this.art.showCover(group.id);
     parts.cover.color = isLocked ? '#8F84A3' : '#FFFFFF';
     parts.group_name.string = group.name;
-    parts.card_light.active = parts.reward_btn.node.active = isReady;
-    parts.done.active = parts.medal.active = group.isRewarded();
+    for (const part of [parts.card_light, parts.reward_btn.node]) fade(part, isReady, seconds);
+    for (const part of [parts.done, parts.medal]) fade(part, group.isRewarded(), seconds);
     parts.tag_match.active = group.isMatchGroup();
     parts.tag_activity.active = group.isActivityGroup();
     for (const tag of parts.tag_activity.children) {
       tag.active = tag.name === `activity_tag_${group.groupLevel}`;
     }
 
-    parts.progress.active = group.isUnlocked() && !isReady;
+    fade(parts.progress, group.isUnlocked() && !isReady, seconds);
     parts.progress_bar.progress = validCardCount / totalCardCount;
     parts.progress_bar.node.x = isHistory ? 0 : -38;
     (parts.progress_bar.node.getComponentInChildren(Label) as Label).string =
@@ -145,7 +150,7 @@ export class GroupTile extends ChildView {
     parts.area_text.string = isLocked
       ? i18nManager.getLabel('album_unlocks_at', [areaOf(group)])
       : '';
-    this.showNewTag(!isHistory && !isLocked && group.hadNewCardReward());
+    this.showNewTag(!isHistory && !isLocked && group.hadNewCardReward(), seconds);
   }
 
   /** The lock of a group that has just opened jumps off. */
@@ -162,16 +167,25 @@ export class GroupTile extends ChildView {
 
   /** Turns its face to the player, after this many seconds. */
   flipIn(delay: number): void {
-    const { node } = this;
-    tweens.stopAllOf(node);
-    node.scaleX = 0;
-    tween(node).delay(delay).to(0.22, { scaleX: 1 }, { easing: 'backOut' }).start();
+    this.rest();
+    this.node.scaleX = 0;
+    tween(this.node).delay(delay).to(0.22, { scaleX: 1 }, { easing: 'backOut' }).start();
   }
 
-  private showNewTag(isShown: boolean): void {
+  flipOut(seconds: number): void {
+    this.rest();
+    tween(this.node).to(seconds, { scaleX: 0 }, { easing: 'sineIn' }).start();
+  }
+
+  rest(): void {
+    tweens.stopAllOf(this.node);
+    this.node.scaleX = 1;
+  }
+
+  private showNewTag(isShown: boolean, seconds?: number): void {
     const { new_tag } = this.parts;
     this.wiggling?.stop();
-    new_tag.active = isShown;
+    fade(new_tag, isShown, seconds);
     if (!isShown) return;
     const motion = tween(new_tag);
     for (const pause of pauses) {

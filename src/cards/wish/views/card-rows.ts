@@ -1,5 +1,5 @@
 import { i18nLabel } from '../../../core/i18n-label';
-import { comeUp, Label, Node, Prefab } from '../../../engine';
+import { comeUp, fade, Label, Node, Prefab } from '../../../engine';
 import { ChildView, PLTableView } from '../../../ui';
 import { rowTable } from '../../../ui/row-table';
 import { SingleCardView } from '../../face/single-card-view';
@@ -49,18 +49,20 @@ class PickCell extends ChildView {
 
   setData(card: CardData | undefined): void {
     const spare = card?.spareCopies ?? 0;
+    const seconds = card && card === this.face.cardData ? undefined : 0;
     this.node.active = !!card;
     this.face.setData(card);
     this.parts.spare.active = spare > 1;
     this.parts.spare_count.string = `×${spare}`;
-    this.updateMark();
+    this.updateMark(seconds);
   }
 
-  updateMark(): void {
+  updateMark(seconds?: number): void {
     const { frame, mark, mark_label } = this.parts;
     const text = this.face.cardData && this.picker.markOf(this.face.cardData);
-    this.pulse.isOn = frame.active = mark.active = text !== null;
-    mark_label.string = text ?? '';
+    this.pulse.isOn = text !== null;
+    for (const part of [frame, mark]) fade(part, text !== null, seconds);
+    if (text !== null) mark_label.string = text;
   }
 }
 
@@ -124,7 +126,7 @@ export class CardRows extends ChildView {
     this.showRows(this.rows);
     const { list, no_card } = this.parts;
     list.scrollToIndex(0);
-    no_card.active = this.isEmpty;
+    fade(no_card, this.isEmpty);
     comeUp(list.node);
   }
 

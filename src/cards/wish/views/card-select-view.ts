@@ -1,7 +1,7 @@
 import { EventName } from '../../../core/event-name';
 import { i18nManager } from '../../../core/i18n-manager';
 import { tip } from '../../../core/tips-manager';
-import { Node, registered, setGrey, ToggleGroup } from '../../../engine';
+import { fade, Node, registered, setGrey, ToggleGroup } from '../../../engine';
 import { playerPorts } from '../../../player/ports';
 import { BaseView, PLButton } from '../../../ui';
 import { CardController } from '../../model/card-controller';
@@ -72,7 +72,7 @@ export class CardSelectView extends BaseView {
         cards: cardDatas.filter((card) => card.isLocked()),
       })),
     );
-    this.parts.confirmBtn.node.active = !this.rows.isEmpty;
+    fade(this.parts.confirmBtn.node, !this.rows.isEmpty);
   }
 
   /** A friend's card can come while the picker is open. */

@@ -1,5 +1,5 @@
 import { AudioPath } from '../../../core/audio-path';
-import { Node, tween, tweens, uiSound } from '../../../engine';
+import { fade, Node, type Tween, tween, tweens, uiSound } from '../../../engine';
 import { ChildView } from '../../../ui';
 import { SingleCardView } from '../../face/single-card-view';
 import type { CardData } from '../../model/card-data';
@@ -19,6 +19,7 @@ export class CrystalBall extends ChildView {
   private readonly face = this.addChildView(new SingleCardView());
   private pulse!: Pulse;
   private wish: CardData | undefined;
+  private change: Tween | null = null;
 
   protected override onInit(): void {
     const { card, card_body, mist } = this.parts;
@@ -35,13 +36,16 @@ export class CrystalBall extends ChildView {
 
   showWish(wish: CardData | undefined): void {
     const { card_body, no_wish, aura } = this.parts;
-    this.face.setData(wish);
-    if (wish && wish !== this.wish) {
-      card_body.opacity = 0;
-      tween(card_body).to(0.15, { opacity: 255 }).start();
-    }
+    if (wish !== this.wish) {
+      this.change?.stop();
+      this.change = tween(card_body)
+        .to(this.wish ? 0.12 : 0, { opacity: 0 })
+        .call(() => this.face.setData(wish))
+        .to(0.15, { opacity: 255 })
+        .start();
+    } else if (!this.change?.running) this.face.setData(wish);
     this.wish = wish;
-    no_wish.active = !wish;
+    fade(no_wish, !wish);
     this.pulse.isOn = !wish;
     tweens.stopAllOf(aura);
     tween(aura)

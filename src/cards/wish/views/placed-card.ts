@@ -42,15 +42,17 @@ export class PlacedCard extends ChildView {
     const { node, slot, start } = this;
     const { positive, back } = this.parts;
     this.motion?.stop();
-    Object.assign(node.setPosition(start.x, start.y).setScale(SHOWN_SCALE), {
-      active: true,
-      angle: 0,
-      opacity: 0,
-    });
-    positive.scaleX = 1;
-    back.scaleX = 0;
-    this.face.setData(card);
+    // The one that lies there makes room.
+    const isLaid = node.active;
+    if (!isLaid) Object.assign(node, { active: true, opacity: 0 });
     this.motion = tween(node)
+      .to(isLaid ? 0.12 : 0, { opacity: 0 })
+      .call(() => {
+        node.setPosition(start.x, start.y).setScale(SHOWN_SCALE).angle = 0;
+        positive.scaleX = 1;
+        back.scaleX = 0;
+        this.face.setData(card);
+      })
       .to(0.12, { opacity: 255 })
       .sequence(tween(positive).to(0.3, { scaleX: 0 }, { easing: 'quartIn' }))
       .call(() => this.sound(AudioPath.FLY_DOWN))
