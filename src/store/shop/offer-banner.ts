@@ -40,7 +40,7 @@ export class OfferBanner extends ChildView {
   showOffer(offer: Offer): void {
     const { parts } = this;
     const { price, oldPrice = 0, secondsLeft = 0 } = offer;
-    this.show();
+    fade(this.node, true);
     if (offer.id !== this.offer?.id) {
       // The next offer can come up under a finger that is on its way down.
       if (this.offer) {

@@ -1,4 +1,4 @@
-import { type Atlas, Layout, Node, type Prefab, ScrollView } from '../../engine';
+import { type Atlas, fade, Layout, Node, type Prefab, ScrollView } from '../../engine';
 import type { ShopType } from '../../player/user-shop-data-model';
 import { ChildView } from '../../ui';
 import type { Offer } from './offer';
@@ -26,7 +26,7 @@ export class StorePage extends ChildView {
     for (const [index, offer] of offers.entries()) {
       (this.banners[index] ?? this.addBanner()).showOffer(offer);
     }
-    for (const banner of this.banners.slice(offers.length)) banner.hide();
+    for (const { node } of this.banners.slice(offers.length)) fade(node, false);
     for (const type of types) (this.sections.get(type) ?? this.addSection(type)).refresh();
   }
 
