@@ -135,7 +135,7 @@ export class ChefMachineView extends ChildView {
 
   takeFreeItem(): boolean {
     if (!this.machine.data.isFree() || this.machine.data.isEmpty) return false;
-    const hasLeft = this.showLeaving(this.machine.takeFreeItem());
+    const hasLeft = this.showLeaving(this.machine.takeFreeItem(), this.slots[0]?.node);
     if (hasLeft) this.board.resetSelectBoardGrid();
     return hasLeft;
   }
@@ -148,7 +148,7 @@ export class ChefMachineView extends ChildView {
       uiSound.play(AudioPath.SFX_BINGO);
       this.board.animationLayer.play('open_rare_box', this.machine.center);
     }
-    return this.showLeaving(served);
+    return this.showLeaving(served, this.parts.dish);
   }
 
   speedUp(): void {
@@ -165,13 +165,13 @@ export class ChefMachineView extends ChildView {
     if (grid) this.board.selectBoardGrid(grid);
   }
 
-  private showLeaving(put: PutResult | null): boolean {
+  private showLeaving(put: PutResult | null, from = this.node): boolean {
     if (!put) {
       tip('tishi_qpfull');
       return false;
     }
     uiSound.play(AudioPath.SFX_BUTTONPRESS);
-    this.board.moves.showPut(put, this.machine.center);
+    this.board.moves.showPut(put, this.board.toBoard(from.worldPosition));
     this.board.changed();
     return true;
   }
@@ -182,13 +182,14 @@ export class ChefMachineView extends ChildView {
     this.shownState = state;
     fade(item_container, state === MachineState.NORMAL);
     fade(countdown.node, state === MachineState.WORK);
-    dish.active = state === MachineState.DONE;
-    this.dishIcon.show(dish.active ? this.machine.data.targetItem : undefined);
+    const isDone = state === MachineState.DONE;
+    fade(dish, isDone);
+    this.dishIcon.show(isDone ? this.machine.data.targetItem : undefined);
     if (isNews && state === MachineState.WORK) {
       spine.play(0, 'start');
       spine.queue(0, loops[state], true);
     } else spine.play(0, loops[state], true);
-    if (!isNews || !dish.active) return;
+    if (!isNews || !isDone) return;
     playPageSound(this, AudioPath.DING);
     tween(dish.setScale(0)).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
   }

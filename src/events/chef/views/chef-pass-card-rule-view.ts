@@ -1,5 +1,5 @@
 import { EventName } from '../../../core/event-name';
-import { Node, registered, tween, tweens } from '../../../engine';
+import { fade, Node, registered, tween, tweens } from '../../../engine';
 import { PLButton } from '../../../ui';
 import { EventView } from '../../common/event-view';
 import type { ChefPassCardRuleViewController } from '../chef-windows';
@@ -44,7 +44,8 @@ export class ChefPassCardRuleView extends EventView {
     const { steps, maskButton, collectButton, over } = this.parts;
     for (const step of steps.children) {
       tweens.stopAllOf(step);
-      step.setScale(1);
+      if (step.isSeen) tween(step).to(0.15, { scale: 1 }).start();
+      else step.setScale(1);
     }
     const { isActivityOpen } = this.viewController.event;
     const { node } = collectButton;
@@ -52,7 +53,7 @@ export class ChefPassCardRuleView extends EventView {
     if (isActivityOpen && !node.active) {
       tween(node.setScale(0)).to(0.24, { scale: 1 }, { easing: 'backOut' }).start();
     }
-    node.active = isActivityOpen;
-    over.active = !isActivityOpen;
+    fade(node, isActivityOpen);
+    fade(over, !isActivityOpen);
   }
 }

@@ -3,7 +3,7 @@ import { player } from '../../../board/model/ports';
 import type { GameItemInfoView } from '../../../board/view/panel/game-item-info-view';
 import { GameUtils } from '../../../core/game-utils';
 import { i18nLabel } from '../../../core/i18n-label';
-import { Atlas, clock, Label, Node, ProgressBar, Sprite } from '../../../engine';
+import { Atlas, clock, fade, Label, Node, ProgressBar, Sprite } from '../../../engine';
 import { ChildView, PLButton } from '../../../ui';
 import type { ChefMachineView } from './chef-machine-view';
 import { ItemIcon } from './item-icon';
@@ -52,18 +52,20 @@ export class GameMachineInfoView extends ChildView {
 
   /** Without a machine, or with an empty one, the item panel is back. */
   showView(view: ChefMachineView | undefined): void {
+    const shown = this.view;
     this.view = view?.machine.data.isEmpty ? undefined : view;
     this.node.active = this.view !== undefined;
     this.panel.node.active = !this.node.active;
-    if (this.view) this.redraw(this.view);
+    // Another one is the answer to a tap, and there at once.
+    if (this.view) this.redraw(this.view, this.view === shown ? undefined : 0);
   }
 
-  private redraw({ machine }: ChefMachineView): void {
+  private redraw({ machine }: ChefMachineView, seconds?: number): void {
     const { parts } = this;
     const { data } = machine;
     parts.machine_icon.frame = parts.board_textures.frame(`machine/icon_${data.machineName}`);
-    parts.free_container.active = data.isFree();
-    parts.work_container.active = !data.isFree();
+    fade(parts.free_container, data.isFree(), seconds);
+    fade(parts.work_container, !data.isFree(), seconds);
     this.ingredient.show(data.firstItem?.itemId);
     if (data.isFree()) return;
 
@@ -72,9 +74,9 @@ export class GameMachineInfoView extends ChildView {
     const isSurprise =
       isWorking && ItemHelper.isItemOnMenu(targetItem) && !player.hasDiscovered(targetItem);
     this.dish.show(isSurprise ? undefined : targetItem);
-    parts.target_item_question.active = isSurprise;
-    parts.clock.node.active = parts.machine_speedup.node.active = isWorking;
-    parts.ready.active = !isWorking;
+    fade(parts.target_item_question, isSurprise, seconds);
+    for (const { node } of [parts.clock, parts.machine_speedup]) fade(node, isWorking, seconds);
+    fade(parts.ready, !isWorking, seconds);
     if (!isWorking) return;
     parts.clock.progress = left / data.workTime;
     parts.machine_countdown.string = GameUtils.formatSeconds(left);

@@ -1,4 +1,4 @@
-import { Node, type Point, rectContains, Sprite, tween, tweens } from '../../../engine';
+import { fade, Node, type Point, rectContains, Sprite, tween, tweens } from '../../../engine';
 import { ChildView } from '../../../ui';
 import { ItemIcon } from './item-icon';
 
@@ -21,14 +21,14 @@ export class MachineItemView extends ChildView {
   setItem(itemId: string | undefined, popsIn: boolean): void {
     if (!this.icon.show(itemId)) return;
     const { icon_plus, icon_remove, item } = this.parts;
-    icon_plus.active = this.isFree;
-    icon_remove.active = !this.isFree;
     for (const node of [item.node, icon_remove]) {
       tweens.stopAllOf(node);
       node.setScale(1);
       if (this.isFree || !popsIn) continue;
       tween(node.setScale(0)).delay(LANDING).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
     }
+    fade(icon_plus, this.isFree);
+    fade(icon_remove, !this.isFree);
   }
 
   /** A free slot leaves the tap to its machine. */
