@@ -3,6 +3,7 @@ import { AudioPath } from '../../../core/audio-path';
 import { ShareType } from '../../../core/game-enum';
 import { i18nManager } from '../../../core/i18n-manager';
 import {
+  fade,
   Label,
   Node,
   Prefab,
@@ -116,7 +117,7 @@ export class WorkshopSettleView extends EventView {
 
   private showAll(): void {
     this.stopMotions();
-    for (const container of Object.values(this.containers)) container.setScale(1).active = true;
+    for (const container of Object.values(this.containers)) fade(container.setScale(1), true);
     this.parts.click_btn.node.active = false;
     this.showBells(this.result.bells);
     this.showStages(this.result.stages);
@@ -136,7 +137,7 @@ export class WorkshopSettleView extends EventView {
     const { share_btn, share_reward_container, share_reward_icon, share_reward_count } = this.parts;
     const [reward] = this.viewController.event.shareReward;
     share_btn.node.active = PlatformManager.instance.platform.enableShare();
-    share_reward_container.active = reward !== undefined;
+    fade(share_reward_container, reward !== undefined);
     if (!reward) return;
     void showReward(share_reward_icon, reward);
     share_reward_count.string = `×${reward.amount}`;

@@ -2,7 +2,7 @@ import { tunables } from '../../../config/tunables';
 import { AudioPath } from '../../../core/audio-path';
 import { EventName } from '../../../core/event-name';
 import { TickManager } from '../../../core/tick-manager';
-import { Label, Node, tween, uiSound } from '../../../engine';
+import { fade, Label, Node, tween, uiSound } from '../../../engine';
 import { TaskBottom } from '../../../tasks/cards/task-bottom';
 import { TaskCountdown } from '../../../tasks/cards/task-countdown';
 import { ITEM_FLIGHT } from '../../../tasks/reward-kinds';
@@ -77,7 +77,7 @@ export class WorkshopTaskBottom extends TaskBottom<WorkshopTask> {
     const { alarm } = this.extras;
     const isDue = left > 0 && left <= tunables.shiftEndSeconds;
     if (isDue && !alarm.active && isMainBoardViewTop()) uiSound.play(AudioPath.WORKSHOP_TIMEOUT);
-    alarm.active = isDue;
+    fade(alarm, isDue);
     if (!isDue) return;
     const rattle = tween(alarm);
     for (const angle of RATTLE) rattle.to(0.07, { angle });

@@ -2,7 +2,7 @@ import { tunables } from '../../../config/tunables';
 import { Entry } from '../../../core/entry';
 import { TickManager } from '../../../core/tick-manager';
 import { tip } from '../../../core/tips-manager';
-import { Label, Node, tween } from '../../../engine';
+import { fade, Label, Node, tween } from '../../../engine';
 import { GuideTrigger } from '../../../guide/guide-trigger';
 import { StripView } from '../../../tasks/strip/strip-view';
 import { PLButton } from '../../../ui';
@@ -37,8 +37,9 @@ export class WorkshopTaskWaitView extends StripView {
   override updateView(): void {
     const { tipOpenSoon, tipClickOpen, countdownLabel } = this.parts;
     const data = this.event.workshopData;
-    tipClickOpen.active = this.event.canOpenEarly;
-    tipOpenSoon.active = !tipClickOpen.active;
+    const { canOpenEarly } = this.event;
+    fade(tipClickOpen, canOpenEarly);
+    fade(tipOpenSoon, !canOpenEarly);
     const left = data.isTaskLoading() ? data.taskLoadInterval : this.countdown;
     countdownLabel.string = TickManager.formatTimeWithoutUnit(left);
   }
