@@ -2,6 +2,7 @@ import { expect, it } from 'vitest';
 import { Node } from '../scene/node';
 import { stage } from '../stage';
 import { clock } from '../time/clock';
+import { reachable } from '../touch/hit-test';
 import { fade } from './fade';
 
 it('ends although it is asked for in every frame, turns back half-way, and wakes nothing that others hid', () => {
@@ -54,4 +55,15 @@ it('changes at once what opens together with its place', () => {
   window.active = true;
   fade(mark, true);
   expect(mark.opacity).toBe(255);
+});
+
+it('is out of reach for a second tap as soon as it begins to go', async () => {
+  const button = new Node('buy');
+  stage.root.addChild(button);
+  clock.step(0.02);
+  fade(button, false);
+  expect(reachable(button)).toBe(false);
+  fade(button, true);
+  await Promise.resolve();
+  expect(reachable(button)).toBe(true);
 });

@@ -5,7 +5,8 @@ const fades = new WeakMap<Node, { readonly way: Tween<Node>; readonly isShown: b
 
 /**
  * Lets it appear or go softly, from what is seen of it now; at once where its place isn't seen yet. Once it has
- * gone it is inactive. It may be asked for in every frame. With 0 seconds it also ends a way that has begun.
+ * gone it is inactive, and fingers don't find it from the start. It may be asked for in every frame. With 0
+ * seconds it also ends a way that has begun.
  */
 export function fade(node: Node, isShown: boolean, seconds = 0.15): void {
   const last = fades.get(node);
@@ -28,6 +29,9 @@ export function fade(node: Node, isShown: boolean, seconds = 0.15): void {
       if (!isShown) Object.assign(node, { active: false, opacity: 255 });
     });
   fades.set(node, { way: way.start(), isShown });
+  if (isShown) return;
+  node.blockTouches();
+  void way.done.then(() => node.unblockTouches());
 }
 
 /** For what has just taken a place that is seen: the next page of a window, or a list that arrives late. */
