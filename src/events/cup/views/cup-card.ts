@@ -1,6 +1,6 @@
 import { i18nManager } from '../../../core/i18n-manager';
 import { TickManager } from '../../../core/tick-manager';
-import { Label, Node, ProgressBar, type Rect } from '../../../engine';
+import { fade, Label, Node, ProgressBar, type Rect } from '../../../engine';
 import { ChildView, PLButton } from '../../../ui';
 import type { CupData } from '../cup-data';
 import { userCups } from '../user-cup-data-model';
@@ -57,8 +57,8 @@ export class CupCard extends ChildView {
     parts.built.string = getLabel('cup_room_progress', [built, cup.roomObjectCount]);
     parts.state.string = stateOf(cup);
     parts.won.active = cup.isCupTaken;
-    parts.lock.active = !cup.canEnter;
-    parts.enter_btn.node.active = cup.canEnter;
+    fade(parts.lock, !cup.canEnter);
+    fade(parts.enter_btn.node, cup.canEnter);
     parts.enter_text.string = getLabel(buttonWords[cup.state]);
   }
 }

@@ -60,8 +60,8 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
     const { cup } = this.task;
     const seconds = cup?.interval ?? 0;
     if (this.isLeaving) return;
-    countdown.node.active = seconds > 0;
-    end.active = seconds <= 0;
+    fade(countdown.node, seconds > 0);
+    fade(end, seconds <= 0);
     if (seconds > 0) countdown.string = TickManager.formatActivityButtonTime(seconds);
     const canRestart = cup?.canRestart() ?? false;
     fade(restart_btn, canRestart);
