@@ -128,12 +128,13 @@ export class MarketView extends BaseView<MarketOpening> {
 
   private toggle(card: CardData | null): void {
     if (!card) return;
-    if (this.chosen.includes(card)) this.chosen = this.chosen.filter((other) => other !== card);
-    else if (this.chosen.length < MOST_CARDS) this.chosen.push(card);
-    else tip('card_market_choose', [MOST_CARDS]);
-    uiSound.play(
-      this.chosen.includes(card) ? AudioPath.WILD_CARD_CLAIM : AudioPath.CARD_COVER_FLIP,
-    );
+    const isChosen = !this.chosen.includes(card);
+    if (isChosen && this.chosen.length >= MOST_CARDS) {
+      tip('card_market_choose', [MOST_CARDS]);
+      return;
+    }
+    this.chosen = isChosen ? [...this.chosen, card] : this.chosen.filter((other) => other !== card);
+    uiSound.play(isChosen ? AudioPath.WILD_CARD_CLAIM : AudioPath.CARD_COVER_FLIP);
     this.showChoice();
   }
 
