@@ -183,7 +183,12 @@ export class RoadMapCell extends TableViewCell {
       node.opacity = 0;
       tween(node).delay(0.1).to(0.25, { opacity: 255 }).start();
     }
-    fade(parts.locked, false);
+    tween(parts.locked)
+      .to(0.15, { opacity: 0 })
+      .call(() => {
+        parts.locked.active = false;
+      })
+      .start();
     const { npc } = parts;
     npc.scaleY = 0;
     tween(npc).delay(0.4).to(0.3, { scaleY: npc.scaleX }, { easing: 'backOut' }).start();
