@@ -1,5 +1,5 @@
 import { i18nManager } from '../../../core/i18n-manager';
-import { comeUp, Label, Node, type Prefab, ProgressBar, tween } from '../../../engine';
+import { fade, Label, Node, type Prefab, ProgressBar, tween } from '../../../engine';
 import { FunctionsUtils } from '../../../player/functions-utils';
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { ChildView, PLButton } from '../../../ui';
@@ -32,18 +32,18 @@ export class CupAchieveRow extends ChildView {
     parts.task_name.string = i18nManager.getLabel(row.taskName, [row.taskTarget]);
     parts.progress.progress = value / row.taskTarget;
     parts.count.string = `${value}/${row.taskTarget}`;
-    parts.progress.node.active = parts.count.node.active = state !== 'claimable';
-    parts.claim_btn.node.active = state === 'claimable';
-    parts.done.active = state === 'claimed';
+    for (const { node } of [parts.progress, parts.count]) fade(node, state !== 'claimable');
+    fade(parts.claim_btn.node, state === 'claimable');
+    fade(parts.done, state === 'claimed');
     parts.prizes.opacity = state === 'claimed' ? TAKEN : 255;
     lineUpRewards(parts.prizes, this.rewardIcon, rewardsOfProps(String(row.taskBonus)));
     parts.claim_btn.onTouchEnd = () => {
-      for (const reward of CupAchieveTaskController.instance.claim(cupId, row)) {
+      const rewards = CupAchieveTaskController.instance.claim(cupId, row);
+      if (rewards.length === 0) return;
+      for (const reward of rewards) {
         FunctionsUtils.playGetRewardAnimation(reward, parts.prizes.worldPosition);
       }
       FunctionsUtils.doCheckScaleAnim(parts.done).start();
-      // In the button's place.
-      for (const { node } of [parts.progress, parts.count]) comeUp(node);
       tween(parts.prizes).set({ opacity: 255 }).to(0.2, { opacity: TAKEN }).start();
     };
   }

@@ -1,7 +1,16 @@
 import { showItem } from '../../../board/model/item-sprites';
 import { EventName } from '../../../core/event-name';
 import { i18nManager } from '../../../core/i18n-manager';
-import { comeUp, Label, Node, Prefab, registered, Sprite, ToggleGroup } from '../../../engine';
+import {
+  comeUp,
+  fade,
+  Label,
+  Node,
+  Prefab,
+  registered,
+  Sprite,
+  ToggleGroup,
+} from '../../../engine';
 import { PlayerManager } from '../../../player/player-manager';
 import { BaseView, PLButton } from '../../../ui';
 import { CupAchieveTaskController } from '../cup-achieve-task-controller';
@@ -95,7 +104,8 @@ export class CupIntroView extends BaseView<CupIntro> {
 
   private showAchievements(): void {
     const all = CupAchieveTaskController.instance.achievementsOf(this.cupId);
-    this.parts.tasks_dot.active = all.some(({ state }) => state === 'claimable');
+    const canClaim = all.some(({ state }) => state === 'claimable');
+    fade(this.parts.tasks_dot, canClaim);
     for (const [index, row] of this.rows.entries()) row.setAchievement(this.cupId, all[index]);
   }
 }

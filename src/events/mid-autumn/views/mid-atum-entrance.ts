@@ -4,7 +4,7 @@ import { loadItemSprite } from '../../../board/model/item-sprites';
 import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
-import { Label, Node, type Point, Sprite, tween } from '../../../engine';
+import { fade, Label, Node, type Point, Sprite, tween } from '../../../engine';
 import { PassEntranceView } from '../../../passcard/entrance/pass-entrance-view';
 import { passOf } from '../../../passcard/model/pass-card-controller';
 import { hop } from '../../../ui/status/counter-faces';
@@ -33,8 +33,8 @@ export class MidAtumEntrance extends PassEntranceView {
     if (this.onTheirWay > 0) return;
     super.updateView();
     const { count } = waiting();
-    this.parts.redDot.active = count > 0;
-    this.parts.count.string = String(Math.min(count, 99));
+    fade(this.parts.redDot, count > 0);
+    if (count > 0) this.parts.count.string = String(Math.min(count, 99));
   }
 
   protected override onTap(): void {

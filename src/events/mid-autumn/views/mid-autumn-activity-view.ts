@@ -174,7 +174,7 @@ export class MidAutumnActivityView extends EventView {
     const rewardCount = this.isHandingIn && shown ? shown.rewardCount : getRewardCount;
     const level = highestLevel(this.gameBoardView.boardData);
     const button = this.showButton(level === moonLine().length);
-    this.parts.pass_dot.active = passOf('midAutumn').isHasUnGeted();
+    fade(this.parts.pass_dot, passOf('midAutumn').isHasUnGeted());
     if (rewardCount !== shown?.rewardCount) {
       this.goods.showGoods(completionReward(rewardCount));
       this.goods.popIn();
