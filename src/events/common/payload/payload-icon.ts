@@ -1,6 +1,6 @@
 import type { BaseItem } from '../../../board/model/base-item';
 import type { CellIcon } from '../../../board/view/ports';
-import { type Node, type Prefab, ProgressBar, random, tween, tweens } from '../../../engine';
+import { fade, type Node, type Prefab, ProgressBar, random, tween, tweens } from '../../../engine';
 import { type Carriers, Form } from './carriers';
 
 /** The kit's `payloadIcon` on each cell whose item carries a payload. A rare one has a burning fuse. */
@@ -60,7 +60,11 @@ export class PayloadIcon implements CellIcon {
   /** Returns the look that is shown. */
   showLook(node: Node, form: Form | undefined): Node | undefined {
     const name = form === Form.Rare ? 'rare' : 'plain';
-    for (const look of node.children) look.active = look.name === name;
-    return node.children.find(({ active }) => active);
+    for (const look of node.children) {
+      const isShown = look.name === name;
+      // The new one pops up by itself.
+      fade(look, isShown, isShown ? 0 : undefined);
+    }
+    return node.find(name) ?? undefined;
   }
 }
