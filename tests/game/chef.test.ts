@@ -116,7 +116,8 @@ test('a dish cooks on after a kill, and double taps pay and serve it once', asyn
   run.finger.drag(lay(BROCCOLI), 'machine_oven', 0.1);
   run.screen.wait(0.5);
   run.finger.tap('machine_oven/item_container/chef_machine_item');
-  expect([count(BROCCOLI), run.find('machine_container')]).toEqual([1, null]);
+  expect(count(BROCCOLI)).toBe(1);
+  await run.until(() => !run.find('machine_container'));
   for (const itemId of [BROCCOLI, CHEESE]) run.finger.drag(lay(itemId), 'machine_oven', 0.1);
   await run.untilShown('machine_container');
   await run.untilShown('chef_task_bottom');

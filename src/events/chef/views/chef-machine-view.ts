@@ -82,7 +82,7 @@ export class ChefMachineView extends ChildView {
     const { parts } = this;
     const { data } = this.machine;
     const { state } = data;
-    parts.chosen.active = this.isSelected;
+    fade(parts.chosen, this.isSelected, 0.1);
     // What has gone in is still seen while the slots fade.
     if (data.isFree()) {
       for (const [index, slot] of this.slots.entries()) {

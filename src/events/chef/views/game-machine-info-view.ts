@@ -10,6 +10,8 @@ import { ItemIcon } from './item-icon';
 
 /** In seconds: the second half of a double tap must not hit what has come up under the finger. */
 const SETTLING = 0.4;
+/** In seconds: from one panel to the other. */
+const SWAP = 0.12;
 
 /** Stands in for the item panel while a machine that holds something is chosen. */
 export class GameMachineInfoView extends ChildView {
@@ -54,8 +56,8 @@ export class GameMachineInfoView extends ChildView {
   showView(view: ChefMachineView | undefined): void {
     const shown = this.view;
     this.view = view?.machine.data.isEmpty ? undefined : view;
-    this.node.active = this.view !== undefined;
-    this.panel.node.active = !this.node.active;
+    fade(this.node, this.view !== undefined, SWAP);
+    fade(this.panel.node, !this.view, SWAP);
     // Another one is the answer to a tap, and there at once.
     if (this.view) this.redraw(this.view, this.view === shown ? undefined : 0);
   }

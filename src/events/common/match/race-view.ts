@@ -1,10 +1,9 @@
 import { leadToBoard } from '../../../activities/pages';
 import type { BoardType } from '../../../board/model/game-board-define';
 import { tip } from '../../../core/tips-manager';
-import { fade, type Node } from '../../../engine';
+import type { Node } from '../../../engine';
 import type { CheckerName } from '../../../guide/guide-defines';
 import { GuideTrigger } from '../../../guide/guide-trigger';
-import type { PLButton } from '../../../ui';
 import { EventView } from '../event-view';
 import { MatchSearchView } from './match-search-view';
 
@@ -54,12 +53,6 @@ export abstract class RaceView<Param = void> extends EventView<Param> {
       if (!hasJoined && this.viewController.event.isActivityOpen) tip('UI_internet_error');
       if (this.isActive()) this.draw();
     });
-  }
-
-  /** One of several in the same place. It comes on top of the last one, and takes taps at once. */
-  protected showButton(shown: PLButton, all: readonly PLButton[]): void {
-    shown.node.siblingIndex = -1;
-    for (const button of all) fade(button.node, button === shown);
   }
 
   /** Begins that lesson about this screen, unless another window lies over it. */

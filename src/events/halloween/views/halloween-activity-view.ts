@@ -3,7 +3,7 @@ import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { i18nManager } from '../../../core/i18n-manager';
 import { tip } from '../../../core/tips-manager';
-import { fade, Label, Node, ProgressBar, registered, tween, tweens } from '../../../engine';
+import { comeUp, fade, Label, Node, ProgressBar, registered, tween, tweens } from '../../../engine';
 import { isGuideRunning } from '../../../guide/guide-gates';
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { whileWaiting } from '../../../player/while-waiting';
@@ -65,6 +65,7 @@ export class HalloweenActivityView extends RaceView {
     }),
   );
   private readonly goods = new RowViews(this, () => new GiftBoxGoods());
+  private readonly shownPrizes: string[] = [];
   private side = 1;
   /** Seconds. */
   private sinceHit = 0;
@@ -214,10 +215,11 @@ export class HalloweenActivityView extends RaceView {
     fade(parts.searching, step === 'search' || isAwaited);
     parts.stock_label.string = `${event.getResourceCount()}/${event.hammerMaxNum}`;
     parts.hint.string = i18nManager.getLabel(`halloween_hint_${step}`, [party.ownPlace + 1]);
-    const { join_btn, hit_btn, merge_btn, claim_btn } = parts;
-    const button = parts[`${step === 'search' || step === 'wait' ? 'hit' : step}_btn`];
-    this.showButton(button, [join_btn, hit_btn, merge_btn, claim_btn]);
-    hit_btn.interactable = step === 'hit';
+    const button = step === 'search' || step === 'wait' ? 'hit' : step;
+    for (const name of ['join', 'hit', 'merge', 'claim'] as const) {
+      fade(parts[`${name}_btn`].node, name === button);
+    }
+    parts.hit_btn.interactable = step === 'hit';
     this.drawPrizes();
   }
 
@@ -235,7 +237,11 @@ export class HalloweenActivityView extends RaceView {
     for (const [index, [id, isEarned]] of prizes.entries()) {
       const card = parts.prizes.children[index] as Node;
       const goods = card.child('goods_layer');
-      if (id) this.goods.on(goods).showGoods(rewardsOfProps(id));
+      if (id && id !== this.shownPrizes[index]) {
+        this.goods.on(goods).showGoods(rewardsOfProps(id));
+        comeUp(goods);
+      }
+      this.shownPrizes[index] = id;
       fade(goods, id !== '');
       fade(card.child('unknown'), !id);
       fade(card.child('earned'), isEarned);

@@ -164,10 +164,10 @@ export class SpaceCompetitionView extends RaceView {
     parts.target_label.string = String(stage.target);
     fade(parts.invitation, step === 'join');
     fade(parts.searching, step === 'search');
-    // Merges made while the group forms do not score yet, but nobody has to wait here for it.
-    const { join_btn, race_btn, claim_btn, next_btn } = parts;
-    const button = parts[`${step === 'search' ? 'race' : step}_btn`];
-    this.showButton(button, [join_btn, race_btn, claim_btn, next_btn]);
+    for (const name of ['join', 'race', 'claim', 'next'] as const) {
+      // Merges made while the group forms do not score yet, but nobody has to wait here for it.
+      fade(parts[`${name}_btn`].node, name === (step === 'search' ? 'race' : step));
+    }
     const value = step === 'race' ? stage.target - currentScore : space.rank + 1;
     parts.hint.string = i18nManager.getLabel(`space_hint_${step}`, [value]);
     this.drawGifts(stage.rankGift);

@@ -90,6 +90,7 @@ export class SpaceTravelEntrance extends EntranceCardView {
     if (!number) return;
     this.node.addChild(number);
     number.setPosition(startpoint.x, startpoint.y).opacity = 255;
+    tween(number.setScale(0.3)).to(0.12, { scale: 1 }, { easing: 'backOut' }).start();
     tween(number)
       .to(FLUTTER, { x: endpoint.x, y: endpoint.y, opacity: 0 }, { easing: 'sineIn' })
       .call(() => this.pool.enqueueReuseNode(POOL, number))
