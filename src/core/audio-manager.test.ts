@@ -114,15 +114,23 @@ it('tries scheduled music until it can play, and then leaves it alone', async ()
   expect(heard).toEqual(['bgm']);
 });
 
-it('changes the music of a place with a festival, and else lets it go on', async () => {
+it('changes the music of the lane with a festival, and lets all other go on', async () => {
   const end = override(festivals, { isHalloween: () => true });
   audio.playMusicOfPlace();
   await arrive(HALLOWEEN_BGM);
-  audio.playMusicOfPlace();
+  audio.followFestival();
+  const leave = audio.playInterlude(COOK_BGMMMMM);
+  await arrive(COOK_BGMMMMM);
   end();
-  audio.playMusicOfPlace();
+  audio.followFestival();
+  expect(heard).toEqual(['halloween_bgm', 'cook_bgmmmmm']);
+  leave();
   await arrive(BGM);
-  expect(heard).toEqual(['halloween_bgm', 'bgm']);
+  expect(heard.splice(0)).toEqual(['halloween_bgm', 'cook_bgmmmmm', 'bgm']);
+
+  onTestFinished(override(festivals, { isHalloween: () => true }));
+  audio.followFestival();
+  expect(heard).toEqual(['halloween_bgm']);
 });
 
 it('lets a track go on until the next one is here, also for who comes back before that', async () => {

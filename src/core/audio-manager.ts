@@ -19,6 +19,8 @@ import { PrefUtils } from './pref-utils';
 
 /** In seconds. */
 const MUSIC_RETRY = 1;
+/** The lane's own tracks, one for festivals. */
+const laneMusic: readonly string[] = [AudioPath.BGM, AudioPath.HALLOWEEN_BGM];
 /** Milliseconds that a sound may take to arrive. Later it would only startle the player. */
 const PATIENCE = 1000;
 /** Seconds between two attempts at a file that is missing or damaged: they double until this. */
@@ -124,6 +126,11 @@ export class AudioManager extends BaseManager {
     this.playMusic(this.getCurBGM());
   }
 
+  /** One has begun or ended. Where another track plays, it goes on. */
+  followFestival(): void {
+    if (laneMusic.includes(this.music)) this.playMusicOfPlace();
+  }
+
   scheduleToPlayMusic(path: string, delay = 0): void {
     this.music = path;
     this.wantsMusic = true;
@@ -135,7 +142,8 @@ export class AudioManager extends BaseManager {
     const before = this.music || this.getCurBGM();
     this.playMusic(path);
     return () => {
-      if (this.music === path) this.playMusic(before);
+      if (this.music !== path) return;
+      this.playMusic(laneMusic.includes(before) ? this.getCurBGM() : before);
     };
   }
 

@@ -5,6 +5,7 @@ import { RunFlag } from '../../activities/run-flag';
 import { type EventTheme, eventThemes } from '../../board/model/ports';
 import { ThemeController } from '../../board/model/theme-controller';
 import { tunables } from '../../config/tunables';
+import { AudioManager } from '../../core/audio-manager';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -159,6 +160,7 @@ export abstract class EventController extends BaseController implements LiveEven
       Entry.require(ThemeController).handleEventSwitch(this.boardTheme);
       PlayerManager.sync();
     }
+    Entry.getManager(AudioManager)?.followFestival();
     EventManager.dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
   }
 
