@@ -219,7 +219,9 @@ export class HalloweenActivityView extends RaceView {
     for (const name of ['join', 'hit', 'merge', 'claim'] as const) {
       fade(parts[`${name}_btn`].node, name === button);
     }
-    parts.hit_btn.interactable = step === 'hit';
+    const canHit = step === 'hit';
+    if (button === 'hit' && canHit !== parts.hit_btn.interactable) comeUp(parts.hit_btn.node);
+    parts.hit_btn.interactable = canHit;
     this.drawPrizes();
   }
 
