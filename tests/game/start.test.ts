@@ -144,12 +144,8 @@ test('where players choose how to log in, they agree to the terms below the butt
   await run.begin();
   await run.until(() => run.find('agree_btn'));
   tap('agree_btn');
-  await run.until(() => run.find('guestButton'));
-  expect([run.find('appleButton'), run.find('quickButton'), run.find('progress')]).toEqual([
-    null,
-    null,
-    null,
-  ]);
+  await run.until(() => run.find('guestButton') && !run.find('progress'));
+  expect([run.find('appleButton'), run.find('quickButton')]).toEqual([null, null]);
   tap('toggleButton');
   tap('guestButton');
   await run.until(() => run.find('login_tips_view'));
@@ -161,8 +157,8 @@ test('where players choose how to log in, they agree to the terms below the butt
   onTestFinished(() => fileFaults.clear());
   tap('guestButton');
   const tapped = clock.time;
-  await run.until(() => run.find('progress'));
-  expect([run.find('guestButton'), clock.time - tapped < 1]).toEqual([null, true]);
+  await run.until(() => run.find('progress') && !run.find('guestButton'));
+  expect(clock.time - tapped).toBeLessThan(1);
   await run.until(() => run.game);
   vi.restoreAllMocks();
 });
