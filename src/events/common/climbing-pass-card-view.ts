@@ -1,5 +1,5 @@
 import { AudioPath } from '../../core/audio-path';
-import { Node, Sprite, tween, uiSound } from '../../engine';
+import { comeUp, Node, ScrollView, Sprite, tween, uiSound } from '../../engine';
 import { type Cell, CellState } from '../../passcard/model/pass-record';
 import { PassCardView } from '../../passcard/window/pass-card-view';
 import { throwConfetti } from '../../ui/reward/celebration';
@@ -54,18 +54,31 @@ export abstract class ClimbingPassCardView extends PassCardView {
     list.refresh(from, 0);
     list.scrollToLevel(from, scrollTime);
     this.placeClimber(from);
+    let scrollAlong = (_share: number) => {};
+    const fly = (share: number) => {
+      scrollAlong(share);
+      this.showHeight(from + (level - from) * share);
+    };
     const motion = tween(this)
       .delay(WAIT)
       .call(() => {
         uiSound.play(AudioPath.PB_CAT_FLY);
         uiSound.play(AudioPath.PB_BACK_MOVE);
-        list.scrollToLevel(level, CLIMB);
+        scrollAlong = this.wayTo(level);
       })
-      .follow(CLIMB, (share) => this.showHeight(from + (level - from) * share), {
-        easing: 'sineInOut',
-      });
+      .follow(CLIMB, fly, { easing: 'sineInOut' });
     this.startShow(motion, () => this.land(from, level));
     return true;
+  }
+
+  /** The list keeps step with the climber, however many levels there are to fly. */
+  private wayTo(level: number): (share: number) => void {
+    const { list } = this;
+    const scroll = list.node.component(ScrollView);
+    const start = scroll.offset.y;
+    list.scrollToLevel(level, CLIMB);
+    const end = scroll.goal.y;
+    return (share) => scroll.scrollTo({ y: start + (end - start) * share });
   }
 
   private showHeight(height: number): void {
@@ -81,6 +94,8 @@ export abstract class ClimbingPassCardView extends PassCardView {
 
   private land(from: number, level: number): void {
     this.event.shownPassLevel = level;
+    // A tap has cut the flight short.
+    if (this.height < level) comeUp(this.list.node);
     this.placeClimber(level);
     this.list.scrollToLevel(level);
     const cells = this.pass.cellsIn(CellState.Claimable).filter(({ index }) => index >= from);
