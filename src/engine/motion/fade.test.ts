@@ -40,6 +40,15 @@ it('never shows what is made in this frame and not wanted', () => {
   expect(mark.active).toBe(false);
 });
 
+it('never shows what came between two frames and is not wanted as it starts', () => {
+  clock.step(0.02);
+  const mark = new Node('mark');
+  stage.root.addChild(mark);
+  clock.once('update', () => fade(mark, false));
+  clock.step(0.02);
+  expect(mark.active).toBe(false);
+});
+
 it('changes at once what opens together with its place', () => {
   const window = new Node('window');
   const mark = new Node('mark');

@@ -34,7 +34,7 @@ export class Node extends Transform {
   private alive = true;
   private ownActive = true;
   private running = false;
-  /** The frame in which `running` changed last. */
+  /** How many frames were drawn before `running` changed last. */
   private turned = 0;
   private pictures = 0;
   private blocks = 0;
@@ -153,7 +153,7 @@ export class Node extends Transform {
 
   /** It was on the screen before this frame: what changes at once now, changes before the player's eyes. */
   get isSeen(): boolean {
-    return this.running && this.turned < clock.frame;
+    return this.running && this.turned < clock.drawn;
   }
 
   destroy(): void {
@@ -295,7 +295,7 @@ export class Node extends Transform {
   private setRunning(value: boolean): void {
     if (this.running === value) return;
     this.running = value;
-    this.turned = clock.frame;
+    this.turned = clock.drawn;
     // Hooks may change both lists; refreshing one twice does no harm.
     for (const part of [...this.parts]) part.refresh();
     for (const child of [...this.childNodes]) if (child.parentNode === this) child.refresh();

@@ -21,6 +21,8 @@ export class Clock extends Emitter<ClockEvents> {
   /** Seconds that the game has run. Stands still while the app is in the background. */
   time = 0;
   frame = 0;
+  /** How many frames were drawn: what changes between two of them is first seen in the next one. */
+  drawn = 0;
   /** Length of the running frame in seconds, for what moves: a long one is cut short. */
   delta = 0;
   /** The same uncut, for what tells the time. The first frame after the background has all of it. */
@@ -87,6 +89,7 @@ export class Clock extends Emitter<ClockEvents> {
     this.emit('motion', delta);
     this.emit('update', delta);
     this.emit('settle', delta);
+    this.drawn++;
     this.emit('draw');
   }
 }
