@@ -56,6 +56,7 @@ export class CandyView extends RaceView {
   });
   private readonly candy = CandyController.instance;
   private readonly rules = Entry.require(CandyMatchRuleViewController);
+  private readonly rewardPanel = Entry.require(CandyPopRewardViewController);
   private readonly road = this.addChildView(
     new CandyRoad((roomId) => this.act(() => this.visit(roomId))),
   );
@@ -104,6 +105,8 @@ export class CandyView extends RaceView {
   override close(): void {
     if (!this.isClear) return;
     this.isClear = false;
+    // What still loads for the map must not come over the room.
+    for (const panel of [this.rules, this.rewardPanel]) panel.hideView();
     void this.passClouds(() => {
       this.parts.all.active = false;
     }).then(() => this.viewController.hideView());
@@ -112,6 +115,7 @@ export class CandyView extends RaceView {
   private async onFlow(): Promise<void> {
     const { parts, candy, road } = this;
     parts.all.active = false;
+    if (this.rules.isFirstShow) this.rules.loadAhead();
     await this.passClouds(() => {
       parts.all.active = true;
       road.scrollToRoom(candy.candyData.currentRoomId);
@@ -176,7 +180,7 @@ export class CandyView extends RaceView {
     if (roomId > this.candy.candyData.currentRoomId) tip('no_arrive_target');
     if (roomId !== LAST_ROOM && !this.candy.matchRoomData.room(roomId)) return;
     this.rankPanel.isAwaitingPrize = true;
-    const hasWon = await Entry.require(CandyPopRewardViewController).popRewardPanelByRoomId(roomId);
+    const hasWon = await this.rewardPanel.popRewardPanelByRoomId(roomId);
     if (hasWon && this.isClear) this.flyReward(roomId);
     else this.countRooms();
   }
