@@ -1,4 +1,4 @@
-import { type Atlas, fade, Label, type Node, Sprite, tweens } from '../../engine';
+import { type Atlas, fade, Label, type Node, Sprite } from '../../engine';
 import type { BaseItem } from '../model/base-item';
 import { BoardFuncHelper } from '../model/board-func-helper';
 import { ItemType } from '../model/item-define';
@@ -16,15 +16,8 @@ const WITHOUT_CROWN: ReadonlySet<ItemType> = new Set([
 const CLOCK_STEPS = 24;
 
 /** Softly only for an item that stays: one that goes takes its marks along. */
-export function turnMark(node: Node, isShown: boolean, softly: boolean): void {
-  if (softly) {
-    fade(node, isShown);
-    return;
-  }
-  if (node.active === isShown && node.opacity === 255) return;
-  tweens.stopAllOf(node);
-  Object.assign(node, { active: isShown, opacity: 255 });
-}
+export const turnMark = (node: Node, isShown: boolean, softly: boolean): void =>
+  fade(node, isShown, softly ? undefined : 0);
 
 export const hasCrown = ({ isTopOfTheLine, itemConfig }: BaseItem): boolean =>
   isTopOfTheLine && !WITHOUT_CROWN.has(itemConfig.isCreator);

@@ -4,17 +4,7 @@ import { MergeLineViewController } from '../../board/view/screens/chain/merge-li
 import { Entry } from '../../core/entry';
 import { i18nLabel } from '../../core/i18n-label';
 import { tip } from '../../core/tips-manager';
-import {
-  fade,
-  Label,
-  Node,
-  type Point,
-  Prefab,
-  Sprite,
-  strayTaps,
-  tween,
-  tweens,
-} from '../../engine';
+import { fade, Label, Node, type Point, Prefab, Sprite, strayTaps, tween } from '../../engine';
 import { ChildView, PLButton } from '../../ui';
 import { AtlasState } from './atlas-define';
 import type { Collection, ItemAtlasAreaData } from './collection';
@@ -92,7 +82,7 @@ class AtlasItem extends ChildView {
     const { lock, found, icon, button } = this.parts;
     lock.active = state === AtlasState.INIT;
     found.active = state !== AtlasState.INIT;
-    this.showReward(state === AtlasState.UNLOCK);
+    this.showReward(state === AtlasState.UNLOCK, 0);
     button.onTouchEnd = () => {
       const isPaid = take(this.parts.gem.worldPosition);
       if (isPaid) this.changeToRewardView();
@@ -105,17 +95,14 @@ class AtlasItem extends ChildView {
     if (state !== AtlasState.INIT) showItem(icon, itemId);
   }
 
-  private showReward(isWaiting: boolean): void {
+  private showReward(isWaiting: boolean, seconds?: number): void {
     const { fresh, gem } = this.parts;
-    for (const part of [fresh, gem]) {
-      tweens.stopAllOf(part);
-      Object.assign(part, { active: isWaiting, opacity: 255 });
-    }
+    for (const part of [fresh, gem]) fade(part, isWaiting, seconds);
   }
 
   private changeToRewardView(): void {
     strayTaps.buttonChanged();
-    for (const part of [this.parts.fresh, this.parts.gem]) fade(part, false);
+    this.showReward(false);
     tween(this.parts.found)
       .to(0.08, { scaleX: 1.15, scaleY: 0.85 })
       .to(0.1, { scaleX: 0.95, scaleY: 1.08 })

@@ -204,14 +204,14 @@ export class MidAutumnActivityView extends EventView {
     const chosen = hasTopItem ? goto_reward : count > 0 ? add : goto_collect;
     if (chosen === this.shown?.button) return chosen;
 
+    const seconds = this.shown ? undefined : 0;
     for (const button of this.buttons) {
       tweens.stopAllOf(button.node);
       button.interactable = button === chosen;
-      if (this.shown) fade(button.node, button === chosen);
-      else Object.assign(button.node, { active: button === chosen, opacity: 255 });
+      fade(button.node, button === chosen, seconds);
     }
     const isLate = chosen === goto_collect && this.shown !== null;
-    fade(all_placed, isLate, this.shown ? undefined : 0);
+    fade(all_placed, isLate, seconds);
     if (isLate) this.delayCollectButton();
     return chosen;
   }
