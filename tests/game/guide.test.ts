@@ -527,7 +527,9 @@ test('steps run by themselves, wait, show a picture, close a view and lead into 
   await follow();
   expect([steps, run.logged]).toEqual([rows.map(({ id }) => id), []]);
   expect([run.find('theme_view'), switches.music.isOn]).toEqual([null, false]);
-  expect(sound).toHaveBeenCalledWith(AudioPath.SFX_BUTTONPRESS);
+  // Both actions of the first tap sound in place of its button; the switch gets the second, and clicks itself.
+  const clicks = sound.mock.calls.map(([name]) => name);
+  expect(clicks).toEqual([AudioPath.SFX_BUTTONPRESS, AudioPath.SFX_BUTTONPRESS, 'button']);
 });
 
 describe('a guide that cannot go on ends, and the game is playable', () => {

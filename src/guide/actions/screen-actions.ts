@@ -63,7 +63,7 @@ export const screenActions = {
     tapAction(() => {
       const [shape] = guide.shapes;
       return !!shape && overlay().shown?.tapThrough(centerOf(shape));
-    })(guide),
+    }, '')(guide),
 
   OpenViewAction: tapAction(async (name, wait, milliseconds) => {
     const controller = controllerOf(name);
