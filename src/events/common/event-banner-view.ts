@@ -9,6 +9,7 @@ import {
   stage,
   type Tween,
   tween,
+  tweens,
   uiSound,
 } from '../../engine';
 import { turnRays } from '../../ui/reward/celebration';
@@ -65,6 +66,7 @@ export class EventBannerView extends EventView<Banner> {
   private present(banner: Node): Tween {
     const button = this.getNodeWithName('close_btn');
     // Newer news may find it up, or leaving.
+    tweens.stopAllOf(banner);
     if (!banner.isSeen) Object.assign(banner.setPosition(0, 0).setScale(0.4), { opacity: 255 });
     banner.active = true;
     const entry = tween(banner)

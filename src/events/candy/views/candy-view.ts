@@ -243,7 +243,7 @@ export class CandyView extends RaceView {
     const { nextRoom } = candy;
     if (nextRoom) parts.btn_candy_num.string = String(nextRoom.arriveCost);
 
-    if (parts.btn_off.active === candy.isAwaited) fade(parts.btn_off, !candy.isAwaited);
+    fade(parts.btn_off, !candy.isAwaited);
     if (candy.isAwaited) {
       this.pulse ??= breathe(parts.go_pulse).start();
     } else {
