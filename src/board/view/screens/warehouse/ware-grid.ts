@@ -11,6 +11,7 @@ export type SlotState = 'open' | 'leaving' | 'next' | 'locked';
 export class WareGrid extends ChildView {
   slot!: WareHouseGrid;
   private state: SlotState | null = null;
+  private itemId = '';
 
   private readonly parts = this.needs({
     item: Node,
@@ -41,6 +42,9 @@ export class WareGrid extends ChildView {
     item.opacity = state === 'leaving' ? 70 : 255;
     price_label.params = [price];
     if (itemId) showItem(picture, itemId);
+    // The sorted items change places.
+    if (itemId && itemId !== this.itemId) comeUp(picture.node);
+    this.itemId = itemId;
     const change = `${this.state} to ${state}`;
     this.state = state;
     if (change === 'next to open') {

@@ -2,15 +2,7 @@ import { Entry } from '../../../../core/entry';
 import { EventName } from '../../../../core/event-name';
 import { i18nLabel } from '../../../../core/i18n-label';
 import { tip } from '../../../../core/tips-manager';
-import {
-  comeUp,
-  Layout,
-  Node,
-  type Point,
-  Prefab,
-  type Rect,
-  registered,
-} from '../../../../engine';
+import { Layout, Node, type Point, Prefab, type Rect, registered } from '../../../../engine';
 import type { WareHouseGrid } from '../../../../player/user-unclaimed-item-model';
 import { BaseView, PLButton } from '../../../../ui';
 import { StatusBarViewController } from '../../../../ui/status/status-bar-view-controller';
@@ -64,11 +56,10 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
   }
 
   protected override onInit(): void {
-    const { shelves, sort_btn, vip_unlock_btn } = this.parts;
+    const { sort_btn, vip_unlock_btn } = this.parts;
     sort_btn.onTouchEnd = () => {
       this.leaving = wareHouse.sort(this.leaving);
       this.updateView();
-      comeUp(shelves.node);
     };
     vip_unlock_btn.onTouchEnd = () => {
       this.close();
