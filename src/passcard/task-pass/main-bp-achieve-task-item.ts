@@ -49,8 +49,9 @@ export class MainBpAchieveTaskItem extends ChildView {
       tween(done.setScale(0)).to(0.3, { scale: 1.2 }, { easing: 'backOut' }).start();
     }
     this.stay?.stop();
-    this.node.opacity = 255;
+    // It may be on its way out.
     this.stay = tween(this.node)
+      .to(0.1, { opacity: 255 })
       .delay(STAY)
       .to(0.2, { opacity: 0 })
       .call(() => {

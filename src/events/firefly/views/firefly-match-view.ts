@@ -149,6 +149,8 @@ export class FireflyMatchView extends RaceView {
 
   private refresh(): void {
     if (!this.match.matchViewShowing || this.isEnding) return;
+    // An end that shows now waits for their flight.
+    this.isFinale = true;
     this.match.checkGameOver(false);
     const { selfRank, enemyRank, targetScore, shownScores } = this.match.matchData;
     if (enemyRank.length === 0) {
@@ -189,11 +191,23 @@ export class FireflyMatchView extends RaceView {
     const { hint, claim_btn } = this.parts;
     fade(hint.node, !this.isFinale);
     fade(claim_btn.node, this.step === 'over' && !this.isFinale && !this.isEnding);
+    if (this.isFinale) return;
+    hint.string = this.hintText();
     // In the middle, where no button stands beside it.
     const x = this.isEnding ? 0 : this.hintX;
-    if (this.isFinale || hint.node.x === x) return;
+    if (hint.node.x === x) return;
     hint.node.x = x;
     comeUp(hint.node);
+  }
+
+  private hintText(): string {
+    const { match, step } = this;
+    const { enemyRank, enemyScore } = match.matchData;
+    const lead = match.getSelfTeamScore() - enemyScore;
+    const standing = lead > 0 ? 'ahead' : lead < 0 ? 'behind' : 'level';
+    const race = enemyRank.length > 0 ? standing : 'silent';
+    const hint = { join: 'join', search: 'search', race, over: match.getIsWin() ? 'won' : 'lost' };
+    return i18nManager.getLabel(`firefly_hint_${hint[step]}`, [Math.abs(lead)]);
   }
 
   /** The lesson, or the end of the match: one after the other, and neither over the rules. */
@@ -207,8 +221,7 @@ export class FireflyMatchView extends RaceView {
     if (this.isEnding) return;
     const { parts, match, step } = this;
     const isOn = step === 'race' || step === 'over';
-    const own = isOn ? match.getSelfTeamScore() : 0;
-    const { selfRank, enemyRank, enemyScore, targetScore } = match.matchData;
+    const { selfRank, enemyRank, targetScore } = match.matchData;
     const isKnown = isOn && enemyRank.length > 0;
     if (step !== 'race') this.showPrizes(false);
     fade(parts.invitation, step === 'join');
@@ -223,14 +236,6 @@ export class FireflyMatchView extends RaceView {
       match.hasPrize ? 'firefly_claim' : 'firefly_see',
     );
     parts.trage_score.string = i18nManager.getLabel('firefly_target', [targetScore]);
-
-    const standing = own > enemyScore ? 'ahead' : own < enemyScore ? 'behind' : 'level';
-    const outcome = match.getIsWin() ? 'won' : 'lost';
-    const hint = { join: 'join', search: 'search', race: standing, over: outcome }[step];
-    parts.hint.string = i18nManager.getLabel(
-      `firefly_hint_${step === 'race' && !isKnown ? 'silent' : hint}`,
-      [Math.abs(own - enemyScore)],
-    );
     const roll = (label: Label, score = 0) =>
       TweenUtils.labelRollAnimation({ label, endValue: isOn ? score : 0 });
     roll(parts.my_score_label, FireflyData.current.matchValue);
