@@ -99,7 +99,7 @@ export class SpaceCompetitionView extends RaceView {
   }
 
   private celebrate(): void {
-    fade(this.parts.hint.node, true);
+    this.showHint();
     if (this.step !== 'claim') return;
     throwConfetti(this.parts.confetti);
     playWindowSound(AudioPath.REWARD_SHOW);
@@ -168,8 +168,6 @@ export class SpaceCompetitionView extends RaceView {
       // Merges made while the group forms do not score yet, but nobody has to wait here for it.
       fade(parts[`${name}_btn`].node, name === (step === 'search' ? 'race' : step));
     }
-    const value = step === 'race' ? stage.target - currentScore : space.rank + 1;
-    parts.hint.string = i18nManager.getLabel(`space_hint_${step}`, [value]);
     this.drawGifts(stage.rankGift);
 
     const { members } = space.group;
@@ -180,8 +178,17 @@ export class SpaceCompetitionView extends RaceView {
       space.group.getLastScores(),
     );
     // The place is told when the ship has reached it.
-    fade(parts.hint.node, step !== 'claim' || !this.track.isArriving);
+    if (step === 'claim' && this.track.isArriving) fade(parts.hint.node, false);
+    else this.showHint();
     if (members.length > 0) space.group.saveLastData();
+  }
+
+  private showHint(): void {
+    const { parts, space, step } = this;
+    const left = (space.stage?.target ?? 0) - space.currentScore;
+    const value = step === 'race' ? left : space.rank + 1;
+    parts.hint.string = i18nManager.getLabel(`space_hint_${step}`, [value]);
+    fade(parts.hint.node, true);
   }
 
   private drawGifts(rankGifts: readonly string[]): void {
