@@ -54,6 +54,11 @@ export abstract class EntranceCardView extends StripView {
     return this.read().hasDot ?? false;
   }
 
+  /** Until its points have arrived, it shows how things were before them. */
+  protected get isCounting(): boolean {
+    return this.count?.running ?? false;
+  }
+
   protected abstract read(): CardState;
   protected abstract secondsLeft(): number;
   protected abstract onTap(): void;
@@ -72,7 +77,7 @@ export abstract class EntranceCardView extends StripView {
   }
 
   override updateView(): void {
-    if (this.count?.running) return;
+    if (this.isCounting) return;
     this.shown = this.read();
     const { badge, levelLabel, fullLevel, dot } = this.card;
     const { current, level, isAtTop = false, hasDot = false } = this.shown;

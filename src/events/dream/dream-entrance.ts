@@ -41,6 +41,7 @@ export class DreamEntrance extends EntranceCardView {
 
   override updateView(): void {
     super.updateView();
+    if (this.isCounting) return;
     const { targetConfigId } = dream().getProgressData();
     if (targetConfigId === this.shownTarget) return;
     this.shownTarget = targetConfigId;
