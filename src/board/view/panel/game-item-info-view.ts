@@ -118,7 +118,9 @@ export class GameItemInfoView extends ChildView {
   private refresh(): void {
     const { item, board, parts, isCovered } = this;
     this.showHint(!item && !isCovered);
-    fade(parts.item_info_container, item !== null && !isCovered, 0.12);
+    const isShown = item !== null && !isCovered;
+    // Nothing is chosen during a drag: what went quickly would blink at each merge.
+    fade(parts.item_info_container, isShown, isShown || isCovered ? 0.12 : 0.35);
     if (!board || !item) {
       this.buttons.rest();
       return;
