@@ -15,7 +15,7 @@ export function playPageSound(page: ViewPart, path: string): void {
   if (page.isActive() && !isCovered) uiSound.play(path);
 }
 
-/** The same for a window: rivals in a race move on behind another one. */
+/** The same for a window: rivals in a race move on behind another one, and while it leaves. */
 export function playWindowSound(path: string): void {
-  if (Entry.require(ViewManager).showingMaskCount <= 1) uiSound.play(path);
+  if (Entry.require(ViewManager).showingMaskCount === 1) uiSound.play(path);
 }

@@ -3,8 +3,9 @@ import { PopupJudge } from '../../activities/popups/popup-judge';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
-import { comeUp, type Node, Sprite, uiSound } from '../../engine';
+import { comeUp, type Node, Sprite } from '../../engine';
 import { ResourceType } from '../../player/resource-type';
+import { playPageSound } from '../../ui';
 import { showReward } from '../../ui/reward/reward-manager';
 import { hop } from '../../ui/status/counter-faces';
 import {
@@ -74,7 +75,7 @@ export class DreamEntrance extends EntranceCardView {
     Entry.require(StatusBarViewController).showAnimationNode(star);
     shoot(star, star.toLocal(animationPoint), star.toLocal(token.worldPosition), () => {
       hop(token);
-      uiSound.play(AudioPath.PB_GET_BLINK);
+      playPageSound(this, AudioPath.PB_GET_BLINK);
     });
   }
 

@@ -17,7 +17,7 @@ import {
 } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { SDKManager } from '../../platform/sdk-manager';
-import { BaseView, PLButton } from '../../ui';
+import { BaseView, PLButton, playWindowSound } from '../../ui';
 import { Clock } from '../../ui/clock';
 import { inviteTap } from '../../ui/reward/celebration';
 import { Winnings } from '../../ui/reward/winnings';
@@ -268,8 +268,8 @@ export class PassCardView extends BaseView<boolean> {
       .call(() => uiSound.play(AudioPath.PB_PROGRESS))
       .follow(0.5, (share) => list.showProgress(share), { easing: 'sineIn' })
       .call(() => {
-        uiSound.play(AudioPath.PB_CROSSING);
-        uiSound.play(AudioPath.PB_LEVEL_UP);
+        playWindowSound(AudioPath.PB_CROSSING);
+        playWindowSound(AudioPath.PB_LEVEL_UP);
         list.refresh();
         list.rowAt(level)?.playReached();
       })
