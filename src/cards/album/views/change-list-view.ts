@@ -13,6 +13,8 @@ import { ChangeCell } from './change-cell';
 
 const { JIGSAW_EXCHANGE_GIVE, JIGSAW_EXCHANGE_RECEIVE } = pbMsg.EnJigsawExchangeType;
 const ROW_HEIGHT = 196;
+/** Seconds: a quicker reply isn't announced. */
+const PATIENCE = 0.4;
 
 /** Those of a past season that waits for its settlement stay with the player. */
 const cardsToGive = () =>
@@ -33,6 +35,7 @@ export class ChangeListView extends BaseView {
   private records: readonly pbMsg.CardExchangeRecord[] = [];
   /** Only the reply to the last request is shown. */
   private requests = 0;
+  private answered = 0;
 
   override viewPrefabDirectory(): string {
     return 'remote/-card/exchange';
@@ -50,7 +53,11 @@ export class ChangeListView extends BaseView {
       this.close();
       if (card) Entry.require(GiveCardViewController).showView({ card, from });
     };
-    tabs.onSelect = retry_btn.onTouchEnd = () => this.load();
+    tabs.onSelect = () => this.load();
+    retry_btn.onTouchEnd = () => {
+      this.showRecords([], 'album_loading');
+      void this.refresh();
+    };
     // A gift ends with its season.
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, (activity) => {
       if (this.isActive() && activity?.type === CardController.instance.activityType)
@@ -61,12 +68,18 @@ export class ChangeListView extends BaseView {
   }
 
   protected override onOpen(): void {
+    this.parts.empty.active = false;
     this.load();
   }
 
   private load(): void {
-    this.showRecords([], 'album_loading');
+    this.records = [];
+    fade(this.parts.list.node, false);
+    const request = this.requests + 1;
     void this.refresh();
+    this.delayCall(PATIENCE, () => {
+      if (request > this.answered) this.showRecords([], 'album_loading');
+    });
   }
 
   /** What is there stays until a reply comes. */
@@ -77,6 +90,7 @@ export class ChangeListView extends BaseView {
     const body = pbMsg.NcGetCardExchangeRecord.create({ exchangeType });
     const { reply } = await ask(body, pbMsg.NsGetCardExchangeRecord);
     if (request !== this.requests || !this.isValid()) return;
+    this.answered = request;
     this.showRecords(reply?.list ?? this.records, reply ? 'album_no_gifts' : 'album_list_failed');
   }
 
@@ -86,11 +100,12 @@ export class ChangeListView extends BaseView {
     const hasSpare = cardsToGive().length > 0;
     const isFirst = this.records.length === 0;
     this.records = records;
-    // Those of the other tab stay while they fade.
+    // Those of the other tab stay while they fade, and so does what stood in their place.
     fade(list.node, records.length > 0);
+    fade(empty, records.length === 0);
     if (records.length > 0) this.showRows(records);
     if (isFirst) list.scrollToIndex(0);
-    fade(empty, records.length === 0);
+    if (records.length > 0) return;
     empty_note.string = hasNone && !hasSpare ? 'album_no_spare' : ifNone;
     fade(begin_btn.node, hasNone && hasSpare);
     fade(retry_btn.node, ifNone === 'album_list_failed');

@@ -15,6 +15,9 @@ import { pieceIcon } from '../jigsaw-windows';
 
 const { JIGSAW_EXCHANGE_GIVE, JIGSAW_EXCHANGE_RECEIVE } = pbMsg.EnJigsawExchangeType;
 
+/** Seconds: a quicker reply isn't announced. */
+const PATIENCE = 0.4;
+
 type Exchange = pbMsg.JigsawExchangeRecord;
 
 const rowNeeds = {
@@ -40,6 +43,7 @@ export class JigsawRecordView extends EventView {
   private isLoading = false;
   /** Only the reply to the last request is shown. */
   private requests = 0;
+  private answered = 0;
 
   protected override onInit(): void {
     super.onInit();
@@ -48,13 +52,18 @@ export class JigsawRecordView extends EventView {
       const record = this.records[index];
       if (record) fillRow(row, record);
     });
-    tabs.onSelect = retry_btn.onTouchEnd = () => this.load();
+    tabs.onSelect = () => this.load();
+    retry_btn.onTouchEnd = () => {
+      this.load();
+      this.showInstead('jigsaw_record_loading');
+    };
     // A friend's piece has come.
     this.addEventListener(EventName.UPDATE_JIGSAW, () => this.isActive() && void this.refresh());
   }
 
   protected override onOpen(): void {
     super.onOpen();
+    this.parts.empty.active = false;
     this.load();
   }
 
@@ -74,14 +83,19 @@ export class JigsawRecordView extends EventView {
     const { list, empty, empty_note, retry_btn } = this.parts;
     fade(list.node, text === null);
     fade(empty, text !== null);
+    if (!text) return;
     fade(retry_btn.node, text === 'UI_wlyc');
-    if (text) empty_note.string = text;
+    empty_note.string = text;
   }
 
   private load(): void {
     this.isLoading = true;
-    this.showInstead('jigsaw_record_loading');
+    fade(this.parts.list.node, false);
+    const request = this.requests + 1;
     void this.refresh();
+    this.delayCall(PATIENCE, () => {
+      if (request > this.answered) this.showInstead('jigsaw_record_loading');
+    });
   }
 
   /** What is there stays until a reply comes. */
@@ -94,6 +108,7 @@ export class JigsawRecordView extends EventView {
     });
     const { reply } = await ask(body, pbMsg.NsGetJigsawExchangeRecord);
     if (request !== this.requests || !this.isValid()) return;
+    this.answered = request;
     const known = this.isLoading ? [] : this.records;
     this.showRecords(reply?.list ?? known, reply ? undefined : 'UI_wlyc');
   }
