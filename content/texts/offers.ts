@@ -40,6 +40,7 @@ export const offerTexts = {
   bank_saving: '每交一个订单，小猪就存下几颗钻石。\n再存&0颗，就能用&1全部带走。',
   bank_ready: '现在就能全部带走。\n接着存也是这个价，存满最划算。',
   bank_full: '存满啦，再也装不下了！\n带走钻石，小猪会重新开始存。',
+  bank_kept: '上一罐还有礼物没领，\n先收下它，再接着存吧。',
   bank_claim: '领取&0体力',
   bank_go: '去做订单',
 } as const;

@@ -106,10 +106,11 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
     buy_score.string = i18nManager.getLabel('bank_buy_mark', [buyScore]);
     this.placeGifts(xOf);
 
-    const key = bank.isFull() ? 'bank_full' : bank.canBuy() ? 'bank_ready' : 'bank_saving';
+    const saving = bank.isFull() ? 'bank_full' : bank.canBuy() ? 'bank_ready' : 'bank_saving';
+    // The bar doesn't show a gift of the bank before.
+    const key = bank.userBankData.rewardValues[0] === 0 ? 'bank_kept' : saving;
     price.string = formatPrice(tier.price);
     message.string = i18nManager.getLabel(key, [buyScore - bankValue, price.string]);
-    // It may be one of the bank before, which this bar doesn't show.
     claim_text.string = i18nManager.getLabel('bank_claim', [bank.waitingRewards[0]?.amount ?? 0]);
     fade(claim_btn.node, bank.canTakeReward());
     fade(buy_btn.node, bank.canBuy());
