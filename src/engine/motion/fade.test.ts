@@ -66,6 +66,18 @@ it('changes at once what opens together with its place', () => {
   expect(mark.opacity).toBe(255);
 });
 
+it('changes at once where its place has faded for a moment, and is not seen again as that comes back', () => {
+  const [page, mark] = [new Node('page'), new Node('mark')];
+  page.addChild(mark);
+  stage.root.addChild(page);
+  clock.step(0.02);
+  page.opacity = 0;
+  fade(mark, false);
+  expect(mark.active).toBe(false);
+  fade(mark, true);
+  expect(mark.opacity).toBe(255);
+});
+
 it('is out of reach for a second tap as soon as it begins to go', async () => {
   const button = new Node('buy');
   stage.root.addChild(button);

@@ -153,7 +153,12 @@ export class Node extends Transform {
 
   /** It was on the screen before this frame: what changes at once now, changes before the player's eyes. */
   get isSeen(): boolean {
-    return this.running && this.turned < clock.drawn;
+    if (!this.running || this.turned === clock.drawn) return false;
+    // In a place that has faded, all can change.
+    for (let node: Node | null = this; node; node = node.parentNode) {
+      if (node.opacity === 0) return false;
+    }
+    return true;
   }
 
   destroy(): void {

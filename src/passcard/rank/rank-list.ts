@@ -112,12 +112,13 @@ export class RankList extends ChildView {
       this.node.opacity = 255;
     }
     this.source = null;
-    this.setState('ready');
+    this.setState('ready', 0);
     this.rows = [];
     this.scroll.stop();
     parts.rank_rows.numItems = 0;
     this.scroll.scrollToTop();
-    fade(parts.rank_empty, false);
+    // The list has faded already, and it would be seen again with the next one.
+    fade(parts.rank_empty, false, 0);
     this.follow();
   }
 
@@ -179,12 +180,12 @@ export class RankList extends ChildView {
     if (isFirst) comeUp(this.node);
   }
 
-  private setState(state: RankList['state']): void {
+  private setState(state: RankList['state'], seconds?: number): void {
     const { rank_loading, rank_hourglass, rank_offline } = this.parts;
     this.state = state;
     const isBare = this.rows.length === 0;
-    fade(rank_offline, state === 'failed' && isBare);
-    fade(rank_loading, false);
+    fade(rank_offline, state === 'failed' && isBare, seconds);
+    fade(rank_loading, false, seconds);
     this.waiting?.stop();
     if (state !== 'loading' || !isBare) return;
     const turn = tween(rank_hourglass).by(0.7, { angle: -180 }, { easing: 'backInOut' }).delay(0.6);

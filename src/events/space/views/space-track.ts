@@ -93,9 +93,7 @@ export class SpaceTrack extends ChildView {
     this.flight?.stop();
     for (const [index, lane] of this.lanes.entries()) {
       const racer = racers[index];
-      // They leave while the track isn't seen.
-      if (racer) fade(lane.node, true);
-      else lane.node.active = false;
+      fade(lane.node, racer !== undefined);
       if (!racer) lane.userId = null;
       else this.aim(lane, racer, lastScores.get(racer.userId) ?? 0, index);
     }
