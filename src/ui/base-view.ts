@@ -1,6 +1,6 @@
 import { GameUtils } from '../core/game-utils';
 import { Logger } from '../core/logger';
-import { guarded, type Node, registeredName, type Tween, timers } from '../engine';
+import { guarded, type Node, registeredName, strayTaps, type Tween, timers } from '../engine';
 import type { AnyViewController } from './base-view-controller';
 import type { ViewAnimator } from './view-animator';
 import { ViewOptions } from './view-options';
@@ -98,7 +98,9 @@ export abstract class BaseView<Param = void> extends ViewPart {
     this.node.siblingIndex = -1;
     this.vm_open(param);
     this.run('viewWillAppear', () => this.viewController.viewWillAppear());
+    if (active) strayTaps.come(this.node);
     this.travel(active ? 'show' : null, () => {
+      strayTaps.arrive(this.node);
       const isStaying = this.viewController.isViewVisible;
       if (isStaying) this.run('onOpenAnimationComplete', () => this.onOpenAnimationComplete());
       this.run('viewDidAppear', () => this.viewController.viewDidAppear());

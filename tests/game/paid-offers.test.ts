@@ -313,8 +313,9 @@ test('a limited gift with a picture opens once that has come, and keeps its shap
 test('the limited gift is sold at its exact price, as often as it says', async () => {
   for (let time = 0; time < 2; time++) {
     void Entry.require(LimitGiftViewController).showLimintGiftView();
-    // The player has waited for it, and needs no more time.
+    // The player has waited for it, and needs no more time once it has come in.
     await run.until(() => isSeen('limit_gift_view'));
+    run.screen.wait(0.3);
     run.tapTwice('limit_gift_view/panel/buy_btn');
     await run.takeRewards();
   }

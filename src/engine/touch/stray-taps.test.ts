@@ -54,6 +54,18 @@ it('sells at once to a player who has opened the window with one tap', () => {
   expect(paid).toBe(1);
 });
 
+it('sells nothing that only passes under the finger, while its window moves to its place', () => {
+  const { window } = shop();
+  finger.tap('entrance');
+  strayTaps.come(window);
+  finger.tap({ x: 500, y: 500 });
+  expect(paid).toBe(0);
+  strayTaps.arrive(window);
+  screen.wait(0.5);
+  finger.tap({ x: 500, y: 500 });
+  expect(paid).toBe(1);
+});
+
 it.each([0.17, 0.3, 0.45])('sells nothing to a thumb that taps on each %d s', (gap) => {
   shop();
   drum({ x: 200, y: 500 }, 12, gap);

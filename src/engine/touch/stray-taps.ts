@@ -39,7 +39,7 @@ interface Surprise {
  *   first half has turned the page;
  * - nor does one take a tap over which its window has just come up: for longer if the thumb was at play there;
  * - a `deliberate` button takes no tap of a finger that taps on at one place and began with something
- *   else, nor one before the player can have seen what came up there;
+ *   else, nor one before the player can have seen what came up there, nor while its window is still on its way;
  * - a double tap on a `deliberate` button counts once.
  */
 class StrayTaps {
@@ -52,6 +52,7 @@ class StrayTaps {
   private touchedAt = Number.NEGATIVE_INFINITY;
   private turnedAt = Number.NEGATIVE_INFINITY;
   private readonly surprises = new WeakMap<Node, Surprise>();
+  private readonly coming = new WeakSet<Node>();
   /** Since the running frame began, and in the one before. */
   private fresh: Surprise[] = [];
   private drawn: Surprise[] = [];
@@ -80,6 +81,15 @@ class StrayTaps {
     const surprise = { isWindow, time: clock.time, seenSince: Number.POSITIVE_INFINITY };
     this.surprises.set(node, surprise);
     this.fresh.push(surprise);
+  }
+
+  /** A window moves to its place: what passes under a finger meanwhile isn't what the finger aimed at. */
+  come(window: Node): void {
+    this.coming.add(window);
+  }
+
+  arrive(window: Node): void {
+    this.coming.delete(window);
   }
 
   /**
@@ -147,7 +157,7 @@ class StrayTaps {
     const tapsOn = others.some((tap) => isRecent(tap, PAUSE));
     const isAtPlay = here.length > 0 && here.every((tap) => !tap.button && !tap.hasClicked);
     const isUnseen = this.isUnseen(node, deliberate || isAtPlay);
-    const isBlind = isReplaced || isUnseen || (deliberate && tapsOn);
+    const isBlind = isReplaced || isUnseen || (deliberate && (tapsOn || this.isComing(node)));
     this.target = isBlind ? null : button;
     const isDouble = here.some((tap) => tap.hasClicked && isRecent(tap, PAUSE));
     return isBlind || (deliberate && isDouble);
@@ -170,6 +180,13 @@ class StrayTaps {
     // Who has dragged a list may tap on it at once.
     if (distance(start, end) >= REACH) return;
     this.taps.push({ point: { ...start }, time: clock.now, button, hasClicked });
+  }
+
+  private isComing(shown: Node): boolean {
+    for (let node: Node | null = shown; node; node = node.parent) {
+      if (this.coming.has(node)) return true;
+    }
+    return false;
   }
 
   private tapsAt(point: Point): Tap[] {
