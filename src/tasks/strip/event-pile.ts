@@ -1,4 +1,13 @@
-import { clock, fade, Label, type Node, type Prefab, rectContains, tween } from '../../engine';
+import {
+  clock,
+  fade,
+  Label,
+  type Node,
+  type Prefab,
+  rectContains,
+  tween,
+  tweens,
+} from '../../engine';
 import { PLButton } from '../../ui';
 import type { StripPart } from './strip-part';
 import type { StripView } from './strip-view';
@@ -72,10 +81,9 @@ export class EventPile {
       this.uncover();
       const cover = this.prefab.instantiate();
       this.cover = cover;
-      const pill = cover.find('pill');
-      if (pill) pill.active = false;
+      cover.active = false;
       top.node.addChild(cover);
-      if (pill) fade(pill, true);
+      fade(cover, true);
       cover.component(PLButton).onTouchEnd = () => this.spread(true);
       cover.clip = (x, y) => {
         const { ownButton: button } = top;
@@ -98,6 +106,8 @@ export class EventPile {
       return;
     }
     cover.blockTouches();
+    // It may still be on its way in.
+    tweens.stopAllOf(cover);
     tween(cover)
       .to(0.12, { opacity: 0 })
       .call(() => cover.destroy())
