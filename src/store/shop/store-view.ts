@@ -1,6 +1,16 @@
 import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
-import { Atlas, fade, Label, Node, Prefab, registered, Toggle, ToggleGroup } from '../../engine';
+import {
+  Atlas,
+  comeUp,
+  fade,
+  Label,
+  Node,
+  Prefab,
+  registered,
+  Toggle,
+  ToggleGroup,
+} from '../../engine';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
@@ -70,9 +80,16 @@ export class StoreView extends BaseView<StorePlace | undefined> {
   }
 
   private clickPageBtn(kind: StoreKind): void {
+    const { tabs, no_gifts, purse, coins_note } = this.parts;
+    const isTurned = kind !== this.kind;
     this.kind = kind;
-    this.parts.tabs.selectedIndex = kinds.indexOf(kind);
-    for (const page of this.pages) fade(page.node, page === this.page);
+    tabs.selectedIndex = kinds.indexOf(kind);
+    // Seen through each other, two pages are a muddle.
+    for (const page of this.pages) fade(page.node, page === this.page, 0);
+    if (isTurned) {
+      for (const part of [no_gifts, purse, coins_note]) fade(part, false, 0);
+      if (this.page) comeUp(this.page.node);
+    }
     this.refresh();
     if (kind === StoreKind.GiftPack) giftShelf.markSeen();
   }
