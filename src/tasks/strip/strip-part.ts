@@ -37,19 +37,24 @@ export abstract class StripPart extends ChildView {
 
   /** One that had no place pops in where it belongs. Returns whether the place is a new one. */
   moveTo(x: number, y: number, animated: boolean): boolean {
-    this.endFold();
     const { node, goal } = this;
+    // One that is called back while it folds turns round.
+    const folded = animated && this.fold ? node.scale : 0;
+    this.endFold();
     const isNew = goal?.x !== x || goal.y !== y;
     if (animated && !isNew) return false;
     this.goal = { x, y };
     this.slide?.stop();
-    if (animated && goal) {
-      this.slide = tween(node).to(SLIDE, { x, y }, { easing: 'sineInOut' }).start();
+    if (animated && (goal || folded)) {
+      const seconds = goal ? SLIDE : POP_IN;
+      this.slide = tween(node).to(seconds, { x, y }, { easing: 'sineInOut' }).start();
     } else {
       node.setPosition(x, y);
     }
     if (animated && !goal) {
-      tween(node.setScale(0.2)).to(POP_IN, { scale: 1 }, { easing: 'backOut' }).start();
+      tween(node.setScale(folded || 0.2))
+        .to(POP_IN, { scale: 1 }, { easing: 'backOut' })
+        .start();
     }
     return isNew;
   }
