@@ -204,7 +204,8 @@ export class TabRankView extends BaseView {
   private showList(kind: ListKind): void {
     this.kind = kind;
     this.isPicking = false;
-    fade(this.parts.selectRegionPanel, false);
+    // A list that is known comes up at once, and would be seen through the regions.
+    fade(this.parts.selectRegionPanel, false, this.list.data ? 0 : undefined);
     fade(this.parts.ranking, true);
     const { list } = this;
     const league = League.instance;
@@ -272,7 +273,7 @@ export class TabRankView extends BaseView {
     this.isPicking = true;
     this.ranking.leave();
     this.picker.open();
-    fade(this.parts.list_bar, false);
+    fade(this.parts.list_bar, false, 0);
   }
 
   private changeRegion(): void {

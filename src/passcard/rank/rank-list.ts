@@ -97,12 +97,12 @@ export class RankList extends ChildView {
     } else void this.load(reply);
   }
 
-  /** Something else takes its place. */
+  /** Something else comes up in its place. */
   leave(): void {
     this.leaving?.stop();
     this.source = null;
     this.setState('ready');
-    fade(this.node, false);
+    fade(this.node, false, 0);
   }
 
   clear(): void {
