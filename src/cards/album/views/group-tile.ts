@@ -172,8 +172,9 @@ export class GroupTile extends ChildView {
     tween(this.node).delay(delay).to(0.22, { scaleX: 1 }, { easing: 'backOut' }).start();
   }
 
+  /** Also from half-way up. */
   flipOut(seconds: number): void {
-    this.rest();
+    tweens.stopAllOf(this.node);
     tween(this.node).to(seconds, { scaleX: 0 }, { easing: 'sineIn' }).start();
   }
 
