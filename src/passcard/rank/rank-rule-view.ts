@@ -60,7 +60,10 @@ export class RankRuleView extends SkinnedView {
   private showAll(): void {
     for (const growth of this.growing) growth.stop();
     this.growing = [];
-    for (const step of this.steps) step.setScale(1);
+    for (const step of this.steps) {
+      if (step.isSeen) tween(step).to(0.15, { scale: 1 }).start();
+      else step.setScale(1);
+    }
     this.ranking.endFirstShow();
   }
 }
