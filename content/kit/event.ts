@@ -161,13 +161,18 @@ const packCard = (index: number): NodeData =>
     ),
   );
 
-/** The event's three gift packs. */
-export function packWindow(name: string, look: EventLook, { title }: { title: string }): NodeData {
+/** The event's three gift packs. Those that are always on offer have a note in place of the time. */
+export function packWindow(
+  name: string,
+  look: EventLook,
+  { title, note }: { readonly title: string; readonly note?: string },
+): NodeData {
   const height = EVENT_HEAD + 3 * PACK + 36;
   return eventWindow(
     name,
     look,
-    { title, height },
+    { title, height, hasClock: !note },
+    ...(note ? [label('note', { text: note, size: 27, y: height / 2 - 346, width: 580 })] : []),
     node('cards', { y: height / 2 - EVENT_HEAD }, ...[0, 1, 2].map(packCard)),
   );
 }

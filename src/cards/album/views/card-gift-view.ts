@@ -7,14 +7,13 @@ import { BaseView } from '../../../ui';
 /** The packs of card boxes, the cheapest on top. They are always on offer, so no time runs. */
 @registered('CardGiftView')
 export class CardGiftView extends BaseView {
-  private readonly parts = this.needs({ cards: Node, time: Node });
+  private readonly parts = this.needs({ cards: Node });
 
   override viewPrefabDirectory(): string {
     return 'remote/-card/cardgift';
   }
 
   protected override onInit(): void {
-    this.parts.time.active = false;
     const packs = eventPacks(ActivityType.Card);
     for (const [index, node] of this.parts.cards.children.entries()) {
       const pack = packs[index];
