@@ -51,7 +51,7 @@ export const summerChains: CupChains = {
   ),
   treat: chain(
     [1600006, 1610051],
-    ['cool', '冷饮', '咬一口，暑气全消。'],
+    ['cool', '冷饮', '来上一份，暑气全消。'],
     '汽水 cup-with-straw · 团子 dango · 甜筒 soft-ice-cream · 刨冰 shaved-ice · 凉茶 mate · 海风特调 cocktail-glass',
   ),
   token: chain(
