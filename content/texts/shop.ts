@@ -24,6 +24,7 @@ export const shopTexts = {
   store_refresh: '&0 后换新',
   store_free: '免费',
   store_left: '剩&0',
+  store_taken: '已领取',
   store_bonus: '多&0%',
   store_worth: '超值',
   store_times: '&0倍',

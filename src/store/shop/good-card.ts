@@ -60,6 +60,7 @@ export class GoodCard extends ChildView {
     video_text: Label,
     sold_out: Node,
     stamp: Node,
+    stamp_text: Label,
   });
   private good: Good | null = null;
 
@@ -106,9 +107,11 @@ export class GoodCard extends ChildView {
     parts.tag.active = tag !== null;
     parts.tag_text.string = tag ?? '';
 
+    const isGift = isFree(good) || isForVideo(good);
     parts.free_btn.node.active = isFree(good);
     parts.video_btn.node.active = isForVideo(good);
-    parts.buy_btn.node.active = !isFree(good) && !isForVideo(good);
+    parts.buy_btn.node.active = !isGift;
+    parts.stamp_text.string = i18nManager.getLabel(isGift ? 'store_taken' : 'UI_shouqing');
     parts.currency.node.active = !isForMoney(good);
     parts.currency.frame = this.atlas.frame(
       good.moneyType === ResourceType.Coin ? 'currency/coin' : 'currency/diamond',
