@@ -9,6 +9,7 @@ import {
   ScrollView,
   TapObserver,
   type Tween,
+  timers,
   tween,
   tweens,
 } from '../../engine';
@@ -66,32 +67,32 @@ export class RankList extends ChildView {
   /** After a failure only the player asks again: by the button, or by pulling at the end. */
   private state: 'ready' | 'loading' | 'failed' = 'ready';
   private waiting: Tween | null = null;
-  /** The rows of the ranking before, on their way out. */
+  /** While the rows of the ranking before make way. */
   private leaving: Tween | null = null;
 
-  /** What is there goes softly, while the next rows are on their way. */
+  /** What is there pales, and stays until the next rows have come or are late. */
   showRanking(source: RankSource): void {
-    const isKnown = Boolean(source.pages.data) || source.pages.isComplete;
     const { rank_empty, rank_offline } = this.parts;
     const isBlank = this.rows.length === 0 && !rank_empty.active && !rank_offline.active;
-    if (isBlank || !this.node.isSeen) {
-      this.begin(source, isKnown);
-      return;
-    }
-    const reply = isKnown ? undefined : source.loadMore();
-    this.source = null;
-    // They may still be on their way in.
-    tweens.stopAllOf(this.node);
-    this.leaving = tween(this.node)
-      .to(0.1, { opacity: isKnown ? 90 : 0 })
-      .call(() => this.begin(source, isKnown, reply))
-      .start();
+    if (isBlank || !this.node.isSeen) this.begin(source);
+    else void this.changeTo(source);
   }
 
-  private begin(source: RankSource, isKnown: boolean, reply?: Promise<boolean>): void {
+  private async changeTo(source: RankSource): Promise<void> {
+    const reply = isKnown(source) ? undefined : source.loadMore();
+    this.source = null;
+    // The rows may still be on their way in.
+    tweens.stopAllOf(this.node);
+    const leaving = tween(this.node).to(0.1, { opacity: 90 }).start();
+    this.leaving = leaving;
+    await Promise.all([leaving.done, reply && timers.atMost(PATIENCE, reply)]);
+    if (this.leaving === leaving) this.begin(source, reply);
+  }
+
+  private begin(source: RankSource, reply?: Promise<boolean>): void {
     this.clear();
     this.source = source;
-    if (isKnown) {
+    if (isKnown(source)) {
       this.refresh();
       comeUp(this.node);
     } else void this.load(reply);
@@ -100,6 +101,7 @@ export class RankList extends ChildView {
   /** Something else comes up in its place. */
   leave(): void {
     this.leaving?.stop();
+    this.leaving = null;
     this.source = null;
     this.setState('ready');
     fade(this.node, false, 0);
@@ -107,8 +109,9 @@ export class RankList extends ChildView {
 
   clear(): void {
     const { parts } = this;
-    if (this.leaving?.running) {
+    if (this.leaving) {
       this.leaving.stop();
+      this.leaving = null;
       this.node.opacity = 255;
     }
     this.source = null;
@@ -158,6 +161,7 @@ export class RankList extends ChildView {
   }
 
   protected override onDestroy(): void {
+    this.leaving = null;
     this.source = null;
   }
 
@@ -266,3 +270,5 @@ export class RankList extends ChildView {
     fade(this.parts.rank_prizes.node, false);
   }
 }
+
+const isKnown = ({ pages }: RankSource): boolean => Boolean(pages.data) || pages.isComplete;
