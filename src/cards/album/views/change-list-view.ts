@@ -33,9 +33,9 @@ export class ChangeListView extends BaseView {
   });
   private showRows!: (records: readonly pbMsg.CardExchangeRecord[]) => void;
   private records: readonly pbMsg.CardExchangeRecord[] = [];
+  private isLoading = false;
   /** Only the reply to the last request is shown. */
   private requests = 0;
-  private answered = 0;
 
   override viewPrefabDirectory(): string {
     return 'remote/-card/exchange';
@@ -74,11 +74,11 @@ export class ChangeListView extends BaseView {
 
   private load(): void {
     this.records = [];
+    this.isLoading = true;
     fade(this.parts.list.node, false);
-    const request = this.requests + 1;
     void this.refresh();
     this.delayCall(PATIENCE, () => {
-      if (request > this.answered) this.showRecords([], 'album_loading');
+      if (this.isLoading) this.showRecords([], 'album_loading');
     });
   }
 
@@ -90,7 +90,6 @@ export class ChangeListView extends BaseView {
     const body = pbMsg.NcGetCardExchangeRecord.create({ exchangeType });
     const { reply } = await ask(body, pbMsg.NsGetCardExchangeRecord);
     if (request !== this.requests || !this.isValid()) return;
-    this.answered = request;
     this.showRecords(reply?.list ?? this.records, reply ? 'album_no_gifts' : 'album_list_failed');
   }
 
@@ -100,6 +99,7 @@ export class ChangeListView extends BaseView {
     const hasSpare = cardsToGive().length > 0;
     const isFirst = this.records.length === 0;
     this.records = records;
+    this.isLoading = false;
     // Those of the other tab stay while they fade, and so does what stood in their place.
     fade(list.node, records.length > 0);
     fade(empty, records.length === 0);

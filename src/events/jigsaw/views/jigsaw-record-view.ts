@@ -43,7 +43,6 @@ export class JigsawRecordView extends EventView {
   private isLoading = false;
   /** Only the reply to the last request is shown. */
   private requests = 0;
-  private answered = 0;
 
   protected override onInit(): void {
     super.onInit();
@@ -91,10 +90,9 @@ export class JigsawRecordView extends EventView {
   private load(): void {
     this.isLoading = true;
     fade(this.parts.list.node, false);
-    const request = this.requests + 1;
     void this.refresh();
     this.delayCall(PATIENCE, () => {
-      if (request > this.answered) this.showInstead('jigsaw_record_loading');
+      if (this.isLoading) this.showInstead('jigsaw_record_loading');
     });
   }
 
@@ -108,7 +106,6 @@ export class JigsawRecordView extends EventView {
     });
     const { reply } = await ask(body, pbMsg.NsGetJigsawExchangeRecord);
     if (request !== this.requests || !this.isValid()) return;
-    this.answered = request;
     const known = this.isLoading ? [] : this.records;
     this.showRecords(reply?.list ?? known, reply ? undefined : 'UI_wlyc');
   }
