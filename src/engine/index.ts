@@ -47,7 +47,7 @@ export {
   setHost,
 } from './host/host';
 export { retryPause } from './host/retry-pause';
-export { comeUp, fade } from './motion/fade';
+export { comeUp, fade, fadeAway } from './motion/fade';
 export { Rig } from './motion/rig';
 export { rollNumber } from './motion/roll-number';
 export { Skeleton } from './motion/skeleton';

@@ -1,6 +1,6 @@
 import { AssetsManager } from '../core/assets/assets-manager';
 import { loadWhileWanted } from '../core/assets/load-while-wanted';
-import { fade, type Node, tween, tweens } from '../engine';
+import { fade, fadeAway, type Node } from '../engine';
 
 /** Its pictures are those of the loading screen: the device has them. */
 const PREFAB = 'gameassets/room/late_room';
@@ -27,12 +27,6 @@ export function showLateRoom(parent: Node): () => void {
   void loadWhileWanted('What stands for a late room', load, () => isWanted);
   return () => {
     isWanted = false;
-    const node = scene;
-    if (!node?.isValid) return;
-    tweens.stopAllOf(node);
-    tween(node)
-      .to(0.3, { opacity: 0 })
-      .call(() => node.destroy())
-      .start();
+    if (scene?.isValid) fadeAway(scene, 0.3);
   };
 }

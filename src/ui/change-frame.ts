@@ -1,4 +1,4 @@
-import { type Frame, Node, Sprite, tween } from '../engine';
+import { type Frame, fadeAway, Node, Sprite } from '../engine';
 
 /** The sprite shows another frame from now on. What the player saw of the last one fades over it. */
 export function changeFrame(sprite: Sprite, frame: Frame | null): void {
@@ -10,8 +10,5 @@ export function changeFrame(sprite: Sprite, frame: Frame | null): void {
   before.setSize(node.width, node.height);
   Object.assign(before.addComponent(Sprite), { type, color, frame: last });
   node.addChild(before, 0);
-  tween(before)
-    .to(0.15, { opacity: 0 })
-    .call(() => before.destroy())
-    .start();
+  fadeAway(before);
 }

@@ -9,6 +9,8 @@ import { viewPorts } from './ports';
 
 /** Seconds for which a player waits for a view: then they are told, and go on. */
 export const PATIENCE = 10;
+/** Seconds: a list that comes sooner isn't announced. */
+export const QUICK_REPLY = 0.4;
 
 /**
  * Watches over one view while it loads, which can take long in a browser even if the view ships with

@@ -229,8 +229,6 @@ export class ButtonList extends ChildView {
   private turnTray(): void {
     const { btn_list_bg: tray } = this.parts;
     this.hasTray = this.isUnfolded;
-    if (this.hasTray) tray.unblockTouches();
-    else tray.blockTouches();
     fade(tray, this.hasTray, FADE);
   }
 

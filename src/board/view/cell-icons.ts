@@ -1,4 +1,4 @@
-import { faults, type Node, tween } from '../../engine';
+import { fadeAway, faults, type Node, tween } from '../../engine';
 import type { BaseItem } from '../model/base-item';
 import { type CellIcon, cellIcons } from './ports';
 
@@ -62,13 +62,6 @@ export class CellIcons {
   private takeAway(icon: CellIcon, node: Node): void {
     this.nodes.delete(icon);
     if (icon.leave) icon.leave(node);
-    else fadeAway(node);
+    else fadeAway(node, FADE);
   }
-}
-
-function fadeAway(node: Node): void {
-  tween(node)
-    .to(FADE, { opacity: 0 })
-    .call(() => node.destroy())
-    .start();
 }

@@ -3,7 +3,7 @@ import { Node } from '../scene/node';
 import { stage } from '../stage';
 import { clock } from '../time/clock';
 import { reachable } from '../touch/hit-test';
-import { fade } from './fade';
+import { fade, fadeAway } from './fade';
 
 it('ends although it is asked for in every frame, turns back half-way, and wakes nothing that others hid', () => {
   const node = new Node('bubble');
@@ -87,4 +87,22 @@ it('is out of reach for a second tap as soon as it begins to go', async () => {
   fade(button, true);
   await Promise.resolve();
   expect(reachable(button)).toBe(true);
+});
+
+it('destroys what fades away, at once where nobody sees it', () => {
+  const place = new Node('place');
+  const seen = new Node('seen');
+  const unseen = new Node('unseen');
+  stage.root.addChild(place);
+  place.addChild(seen);
+  clock.step(0.02);
+  fadeAway(seen);
+  clock.step(0.02);
+  expect(seen.isValid).toBe(true);
+  clock.step(0.2);
+  expect(seen.isValid).toBe(false);
+  place.active = false;
+  place.addChild(unseen);
+  fadeAway(unseen);
+  expect(unseen.isValid).toBe(false);
 });

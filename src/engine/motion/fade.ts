@@ -1,5 +1,6 @@
 import type { Node } from '../scene/node';
 import { type Tween, tween } from './tween';
+import { tweens } from './tweens';
 
 const fades = new WeakMap<Node, { readonly way: Tween<Node>; readonly isShown: boolean }>();
 
@@ -32,6 +33,20 @@ export function fade(node: Node, isShown: boolean, seconds = 0.15): void {
   if (isShown) return;
   node.blockTouches();
   void way.done.then(() => node.unblockTouches());
+}
+
+/** For what isn't needed any more, also half-way in: it is destroyed once it has gone. */
+export function fadeAway(node: Node, seconds = 0.15): void {
+  if (!node.parent?.isSeen) {
+    node.destroy();
+    return;
+  }
+  node.blockTouches();
+  tweens.stopAllOf(node);
+  tween(node)
+    .to(seconds, { opacity: 0 })
+    .call(() => node.destroy())
+    .start();
 }
 
 /** For what has just taken a place that is seen: the next page of a window, or a list that arrives late. */

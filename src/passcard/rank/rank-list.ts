@@ -17,6 +17,7 @@ import { rewardsOfProps } from '../../player/reward-tables';
 import type { pbMsg } from '../../protocol/messages';
 import { ChildView, PLButton } from '../../ui';
 import { lineUpRewards } from '../../ui/reward/reward-line';
+import { QUICK_REPLY } from '../../ui/slow-load';
 import { BaseRankItem, ownRank, type RankLook } from './base-rank-item';
 
 export interface RankSource {
@@ -36,8 +37,6 @@ const SHADOW = 12;
 const PRIZE = 92;
 /** The next page is asked for while so many rows are still out of sight. */
 const ROWS_AHEAD = 6;
-/** Seconds: a quicker reply shows no hourglass. */
-const PATIENCE = 0.4;
 
 /**
  * A ranking on a node of the kit's `rankList`. It loads its pages as the player scrolls, and holds
@@ -85,7 +84,7 @@ export class RankList extends ChildView {
     tweens.stopAllOf(this.node);
     const leaving = tween(this.node).to(0.1, { opacity: 90 }).start();
     this.leaving = leaving;
-    await Promise.all([leaving.done, reply && timers.atMost(PATIENCE, reply)]);
+    await Promise.all([leaving.done, reply && timers.atMost(QUICK_REPLY, reply)]);
     if (this.leaving === leaving) this.begin(source, reply);
   }
 
@@ -194,7 +193,7 @@ export class RankList extends ChildView {
     if (state !== 'loading' || !isBare) return;
     const turn = tween(rank_hourglass).by(0.7, { angle: -180 }, { easing: 'backInOut' }).delay(0.6);
     this.waiting = tween(this.node)
-      .delay(PATIENCE)
+      .delay(QUICK_REPLY)
       .call(() => fade(rank_loading, true))
       .sequence(turn.repeatForever())
       .start();

@@ -1,13 +1,4 @@
-import {
-  clock,
-  fade,
-  Label,
-  type Node,
-  type Prefab,
-  rectContains,
-  tween,
-  tweens,
-} from '../../engine';
+import { clock, fade, fadeAway, Label, type Node, type Prefab, rectContains } from '../../engine';
 import { PLButton } from '../../ui';
 import type { StripPart } from './strip-part';
 import type { StripView } from './strip-view';
@@ -100,18 +91,7 @@ export class EventPile {
   private uncover(): void {
     const { cover } = this;
     this.cover = null;
-    if (!cover?.isValid) return;
-    if (!cover.isSeen) {
-      cover.destroy();
-      return;
-    }
-    cover.blockTouches();
-    // It may still be on its way in.
-    tweens.stopAllOf(cover);
-    tween(cover)
-      .to(0.12, { opacity: 0 })
-      .call(() => cover.destroy())
-      .start();
+    if (cover?.isValid) fadeAway(cover, 0.12);
   }
 }
 

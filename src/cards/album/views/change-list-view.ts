@@ -6,6 +6,7 @@ import { ask } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import { BaseView, PLButton, PLTableView } from '../../../ui';
 import { rowTable } from '../../../ui/row-table';
+import { QUICK_REPLY } from '../../../ui/slow-load';
 import { CardController } from '../../model/card-controller';
 import { getInventoryCards } from '../../wish/materials';
 import { GiveCardViewController } from '../album-windows';
@@ -13,8 +14,6 @@ import { ChangeCell } from './change-cell';
 
 const { JIGSAW_EXCHANGE_GIVE, JIGSAW_EXCHANGE_RECEIVE } = pbMsg.EnJigsawExchangeType;
 const ROW_HEIGHT = 196;
-/** Seconds: a quicker reply isn't announced. */
-const PATIENCE = 0.4;
 
 /** Those of a past season that waits for its settlement stay with the player. */
 const cardsToGive = () =>
@@ -77,7 +76,7 @@ export class ChangeListView extends BaseView {
     this.isLoading = true;
     fade(this.parts.list.node, false);
     void this.refresh();
-    this.delayCall(PATIENCE, () => {
+    this.delayCall(QUICK_REPLY, () => {
       if (this.isLoading) this.showRecords([], 'album_loading');
     });
   }

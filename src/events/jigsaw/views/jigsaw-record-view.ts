@@ -8,15 +8,13 @@ import { pbMsg } from '../../../protocol/messages';
 import { PLButton } from '../../../ui';
 import { findParts } from '../../../ui/parts';
 import { showReward } from '../../../ui/reward/reward-manager';
+import { QUICK_REPLY } from '../../../ui/slow-load';
 import { EventView } from '../../common/event-view';
 import { JigsawController } from '../jigsaw-controller';
 import { shareJigsaw } from '../jigsaw-gifts';
 import { pieceIcon } from '../jigsaw-windows';
 
 const { JIGSAW_EXCHANGE_GIVE, JIGSAW_EXCHANGE_RECEIVE } = pbMsg.EnJigsawExchangeType;
-
-/** Seconds: a quicker reply isn't announced. */
-const PATIENCE = 0.4;
 
 type Exchange = pbMsg.JigsawExchangeRecord;
 
@@ -91,7 +89,7 @@ export class JigsawRecordView extends EventView {
     this.isLoading = true;
     fade(this.parts.list.node, false);
     void this.refresh();
-    this.delayCall(PATIENCE, () => {
+    this.delayCall(QUICK_REPLY, () => {
       if (this.isLoading) this.showInstead('jigsaw_record_loading');
     });
   }
