@@ -114,6 +114,21 @@ test('a tap on a card delivers it, and the next one needn’t wait for the show'
   await expectTrueStrip();
 });
 
+test('a finger delivers what it was on its way to, not what glides under it', async () => {
+  await order(['40001', '40002', '40005'], 3);
+  const [first, second, third] = ['40001', '40002', '40005'].map((id) => cardOf(id));
+  const { x, y } = second!.node.worldPosition;
+  const aim = { x: x + second!.node.width * 0.4, y };
+  harness.finger.tap(first!.node);
+  for (let frame = 0; frame < 120 && third!.node.worldBounds.x + 10 > aim.x; frame++) {
+    harness.screen.wait(1 / 60);
+  }
+  expect(third!.node.worldBounds.x).toBeLessThan(aim.x);
+  harness.finger.tap(aim);
+  expect(open()).toContain('40005');
+  expect(open()).not.toContain('40002');
+});
+
 test('the strip closes its gaps although the hand that holds the phone rests on it', async () => {
   await order(['40001', '40002', '40005'], 1);
   const { x, y } = strip.node.worldBounds;

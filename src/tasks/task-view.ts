@@ -130,6 +130,7 @@ export class TaskView extends ChildView {
     }
     this.listen();
     this.loopCall(IDLE_EVERY, IDLE_EVERY, () => this.playIdle());
+    this.loopCall(0.1, 0.1, () => this.cards.notePlaces());
     if (this.isActive()) this.onActive();
     this.refresh(false);
   }
@@ -198,6 +199,10 @@ export class TaskView extends ChildView {
   }
 
   // ---- delivering ----
+
+  meantBy(touch: Point, card: BaseTaskBottom): BaseTaskBottom {
+    return this.cards.meantBy(touch, card);
+  }
 
   /** Delivers the order; asks first when the warehouse has to help. Returns whether it went. */
   async onCompleteButtonHandle(task: BaseTask): Promise<boolean> {

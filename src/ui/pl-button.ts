@@ -1,4 +1,4 @@
-import { Button, registered } from '../engine';
+import { Button, registered, type TouchEvent } from '../engine';
 
 /** The game's button. Moving the finger on it takes the press back, so that lists can be dragged. */
 @registered('PLButton')
@@ -9,9 +9,9 @@ export class PLButton extends Button {
    * For a button that means something else from moment to moment. `press` is called as the finger comes
    * down and returns what its click does, whatever another finger changes meanwhile.
    */
-  onPress(press: () => (() => void) | undefined): void {
-    this.onTouchStart = () => {
-      this.onTouchEnd = press() ?? null;
+  onPress(press: (touch: TouchEvent) => (() => void) | undefined): void {
+    this.onTouchStart = (touch) => {
+      this.onTouchEnd = press(touch) ?? null;
     };
   }
 }

@@ -14,6 +14,8 @@ import { TaskSlots } from './task-slots';
 export interface CardHost extends PartHost {
   readonly npcs: NpcRoster;
   onCompleteButtonHandle(task: BaseTask): Promise<boolean>;
+  /** The card that a finger was on its way to when it came down on this one. */
+  meantBy(touch: Point, card: BaseTaskBottom): BaseTaskBottom;
   /** Brings it in line with the orders, at once. */
   refresh(): void;
 }
@@ -62,11 +64,16 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
     this.leastWidth = this.node.width;
     this.slots = this.bindPart('slots', new TaskSlots());
     this.rewards = this.bindPart('rewards', new TaskRewards());
-    this.node.component(PLButton).onTouchEnd = () => {
-      if (this.isLeaving) return;
-      if (this.isReady) void this.strip.onCompleteButtonHandle(this.task);
-      else this.onEarlyTap();
-    };
+    this.node.component(PLButton).onPress(({ point }) => {
+      const card = this.strip.meantBy(point, this);
+      return () => card.tap();
+    });
+  }
+
+  private tap(): void {
+    if (this.isLeaving) return;
+    if (this.isReady) void this.strip.onCompleteButtonHandle(this.task);
+    else this.onEarlyTap();
   }
 
   get taskManager(): TaskManager {

@@ -3,12 +3,15 @@ import { withItemFrame } from '../../board/model/item-sprites';
 import { Logger } from '../../core/logger';
 import {
   Atlas,
+  comeUp,
   type Frame,
+  fade,
   Label,
   Node,
   type Point,
   Prefab,
   Sprite,
+  type Tween,
   tween,
   tweens,
 } from '../../engine';
@@ -25,12 +28,15 @@ const TILE_IN_PREFAB = 68;
 /** How far the rewards may rise over the awning before they shrink. */
 const RISE = 52;
 
+/** Seconds in which they make room for each other. */
+const GLIDE = 0.15;
+
 /** A single item needs no count, so its picture gets all the room. */
 const isTile = ({ goodId, count }: TaskReward): boolean => goodId !== undefined && count === 1;
 
 /** The rewards on a card, as many as the order has: counted ones first, then single items. */
 export class TaskRewards extends ChildView {
-  private readonly signs: RewardSign[] = [];
+  private signs: readonly RewardSign[] = [];
   private readonly stack = new Node('stack');
   private height = 0;
   private readonly parts = this.needs({ task_reward: Prefab, common: Atlas });
@@ -49,30 +55,44 @@ export class TaskRewards extends ChildView {
     const pills = rewards.filter((reward) => !isTile(reward)).reverse();
     const tiles = rewards.filter(isTile);
     const tile = tiles.length > 1 ? SMALL_TILE : TILE;
-    for (const sign of this.signs) sign.hide();
-    for (const [index, reward] of [...pills, ...tiles].entries()) {
-      const sign = this.signs[index] ?? this.addSign();
-      sign.setReward(reward, board);
+    const signs = this.signsFor([...pills, ...tiles]);
+    for (const [index, [reward, sign]] of signs.entries()) {
       const nth = index - pills.length;
-      if (nth < 0) sign.node.setScale(1).setPosition(0, -(index + 0.5) * PILL);
+      if (nth < 0) sign.moveTo({ x: 0, y: -(index + 0.5) * PILL, scale: 1 });
       else {
         const isAlone = nth === tiles.length - 1 && nth % 2 === 0;
         const x = isAlone ? 0 : ((nth % 2) - 0.5) * tile;
         const y = -pills.length * PILL - (Math.floor(nth / 2) + 0.5) * tile;
-        sign.node.setScale(tile / TILE_IN_PREFAB).setPosition(x, y);
+        sign.moveTo({ x, y, scale: tile / TILE_IN_PREFAB });
       }
+      sign.setReward(reward, board);
     }
     this.height = pills.length * PILL + Math.ceil(tiles.length / 2) * tile;
   }
 
-  /** Keeps them within this distance below their node. They get there in that many seconds. */
+  /** Keeps them within this distance below their node. What is seen glides there, in that many seconds. */
   fit(room: number, seconds = 0): void {
     const { stack } = this;
+    const time = Math.max(seconds, GLIDE);
     const scale = Math.min(1, (room + RISE) / (this.height || 1));
     const y = Math.max(0, this.height * scale - room);
     tweens.stopAllOf(stack);
-    if (seconds > 0) tween(stack).to(seconds, { scale, y }, { easing: 'cubicOut' }).start();
+    if (stack.isSeen) tween(stack).to(time, { scale, y }, { easing: 'cubicOut' }).start();
     else stack.setScale(scale).y = y;
+  }
+
+  /** Each keeps its reward for as long as that is paid: those of an event may come and go meanwhile. */
+  private signsFor(rewards: readonly TaskReward[]): [TaskReward, RewardSign][] {
+    const unused = new Set(this.signs);
+    const take = (sign: RewardSign | undefined) => {
+      if (sign) unused.delete(sign);
+      return sign;
+    };
+    const kept = rewards.map((reward) => take([...unused].find((sign) => sign.isFor(reward))));
+    const signs = kept.map((sign) => sign ?? take([...unused][0]) ?? this.addSign());
+    for (const sign of unused) fade(sign.node, false);
+    this.signs = [...signs, ...unused];
+    return rewards.map((reward, index) => [reward, signs[index]!]);
   }
 
   private addSign(): RewardSign {
@@ -80,13 +100,19 @@ export class TaskRewards extends ChildView {
     const node = this.parts.task_reward.instantiate();
     this.stack.addChild(node);
     sign.bindNode(node);
-    this.signs.push(sign);
     return sign;
   }
 }
 
+interface Place {
+  readonly x: number;
+  readonly y: number;
+  readonly scale: number;
+}
+
 class RewardSign extends ChildView {
   private reward: TaskReward | null = null;
+  private way: Tween | null = null;
   private readonly parts = this.needs({
     pill: Node,
     pill_icon: Sprite,
@@ -99,11 +125,27 @@ class RewardSign extends ChildView {
     super();
   }
 
+  isFor(reward: TaskReward): boolean {
+    const { reward: own } = this;
+    return (
+      own?.type === reward.type && own.goodId === reward.goodId && isTile(own) === isTile(reward)
+    );
+  }
+
+  /** It glides there from where the player sees it. */
+  moveTo(place: Place): void {
+    const { node } = this;
+    this.way?.stop();
+    if (node.isSeen) this.way = tween(node).to(GLIDE, place, { easing: 'sineOut' }).start();
+    else Object.assign(node, place);
+  }
+
   setReward(reward: TaskReward, board: BoardType): void {
     const { pill, pill_icon, count, tile, tile_icon } = this.parts;
-    const before = this.reward;
+    const isSame = this.isFor(reward);
     this.reward = reward;
-    this.show();
+    fade(this.node, true);
+    if (!isSame) comeUp(this.node);
     tile.active = isTile(reward);
     pill.active = !tile.active;
     count.string = `×${reward.count}`;
@@ -111,7 +153,7 @@ class RewardSign extends ChildView {
       if (this.reward === reward) (tile.active ? tile_icon : pill_icon).frame = frame;
     };
     // The same picture stays: it would blink at each change of the strip.
-    if (before?.type !== reward.type || before.goodId !== reward.goodId) setFrame(null);
+    if (!isSame) setFrame(null);
     const picture = rewardKinds[reward.type]?.picture?.(reward, board);
     if (typeof picture === 'string') setFrame(this.common.frame(picture));
     else if (picture) picture.then(setFrame, (error) => Logger.warn(`No reward icon: ${error}`));

@@ -1,11 +1,18 @@
+import type { Point, Rect } from '../../engine';
 import type { BaseTask } from '../base-task';
 import type { BaseTaskBottom } from '../cards/base-task-bottom';
 import type { CardPools } from '../cards/card-pools';
+
+type Places = ReadonlyMap<BaseTaskBottom, Rect>;
 
 /** The order cards of a strip, from left to right. */
 export class TaskCards {
   /** With those that are leaving. */
   all: readonly BaseTaskBottom[] = [];
+
+  /** On the screen, at the last look and at the one before. */
+  private places: Places = new Map();
+  private earlier: Places = new Map();
 
   constructor(
     private readonly pools: CardPools,
@@ -23,6 +30,22 @@ export class TaskCards {
 
   cardOf(task: BaseTask): BaseTaskBottom | undefined {
     return this.all.find((card) => card.task === task && !card.isLeaving);
+  }
+
+  /** Called every tenth of a second. */
+  notePlaces(): void {
+    const seen = this.staying.filter((card) => card.isActive());
+    this.earlier = this.places;
+    this.places = new Map(seen.map((card) => [card, card.getViewRect()]));
+  }
+
+  /** Cards pass each other: a finger aims at what the player saw a moment before it came down. */
+  meantBy({ x }: Point, touched: BaseTaskBottom): BaseTaskBottom {
+    const stoodThere = (card: BaseTaskBottom) => {
+      const place = this.earlier.get(card);
+      return place && x >= place.x && x < place.x + place.width;
+    };
+    return [touched, ...this.staying].find(stoodThere) ?? touched;
   }
 
   /** A leaving card keeps its place, and new ones come when it is gone. Returns the new ones. */
