@@ -6,16 +6,20 @@ const HAND = 130;
 /** How far the finger hovers above the glass, and how large it looks there. */
 const UP = { x: 14, y: -16, scale: 1.08 };
 const DOWN = { x: 0, y: 0, scale: 0.92 };
+/** Seconds in which the hand moves on to the next target, as the light does. */
+const GLIDE = 0.28;
 
 /** The finger that shows a tap or a drag, and the arrow. */
 export class Pointer extends ChildView {
   private readonly parts = this.needs({ hand: Node, hand_icon: Node, ripple: Node, arrow: Node });
+  /** Where the hand lies from its fingertip: 1 is right and below. */
+  private side: Point = { x: 1, y: 1 };
 
   tap(at: Point): void {
     const { hand_icon: icon } = this.parts;
     this.begin(at, at);
     tween(icon)
-      .delay(0.25)
+      .to(0.25, { ...UP, opacity: 255 })
       .to(0.16, DOWN, { easing: 'sineIn' })
       .call(() => this.ripple())
       .delay(0.08)
@@ -29,8 +33,10 @@ export class Pointer extends ChildView {
     this.begin(from, to);
     const seconds = 0.4 + distance(from, to) / 1100;
     tween(icon)
-      .call(() => hand.setPosition(from.x, from.y))
-      .to(0.18, { opacity: 255 })
+      .call(() => {
+        if (icon.opacity === 0) hand.setPosition(from.x, from.y);
+      })
+      .to(0.18, { ...UP, opacity: 255 })
       .to(0.16, DOWN, { easing: 'sineIn' })
       .call(() => this.ripple())
       .delay(0.12)
@@ -44,15 +50,16 @@ export class Pointer extends ChildView {
 
   /** From the side on which the hand is not. Without a hole the arrow goes. */
   pointArrowAt(hole: Rect | undefined): void {
-    const { arrow, hand } = this.parts;
+    const { side: hand, parts } = this;
+    const { arrow } = parts;
     tweens.stopAllOf(arrow);
     fade(arrow, hole !== undefined);
     if (!hole) return;
-    const fitsAbove = hand.scaleY > 0 && hole.y + hole.height + HAND < stage.size.height / 2;
+    const fitsAbove = hand.y > 0 && hole.y + hole.height + HAND < stage.size.height / 2;
     const middle = { x: hole.x + hole.width / 2, y: hole.y + hole.height / 2 };
     const hasRoom = (side: number) =>
       side * middle.x + hole.width / 2 + HAND < stage.size.width / 2;
-    const side = hasRoom(-hand.scaleX) ? -hand.scaleX : hand.scaleX;
+    const side = hasRoom(-hand.x) ? -hand.x : hand.x;
     const away = fitsAbove ? { x: 0, y: 1 } : { x: side, y: 0 };
     const place = (gap: number) => ({
       x: middle.x + away.x * (hole.width / 2 + gap),
@@ -78,16 +85,21 @@ export class Pointer extends ChildView {
   private begin(from: Point, to: Point): void {
     const { hand, hand_icon: icon, ripple } = this.parts;
     const { width, height } = stage.size;
-    for (const node of [hand, icon]) tweens.stopAllOf(node);
-    if (!hand.active) hand.opacity = 0;
-    hand.active = true;
-    tween(hand).to(0.12, { opacity: 255 }).start();
-    hand.setPosition(from.x, from.y);
     const hidesGoal = to.x > from.x && from.x - HAND > -width / 2;
-    hand.scaleX = hidesGoal || Math.max(from.x, to.x) + HAND > width / 2 ? -1 : 1;
-    hand.scaleY = from.y - HAND < -height / 2 && to.y - HAND < -height / 2 ? -1 : 1;
-    Object.assign(icon, UP, { opacity: 255 });
-    ripple.opacity = 0;
+    this.side = {
+      x: hidesGoal || Math.max(from.x, to.x) + HAND > width / 2 ? -1 : 1,
+      y: from.y - HAND < -height / 2 && to.y - HAND < -height / 2 ? -1 : 1,
+    };
+    const goal = { x: from.x, y: from.y, scaleX: this.side.x, scaleY: this.side.y };
+    const isSeen = hand.active && hand.opacity > 0 && icon.opacity > 0;
+    for (const node of [hand, icon, ripple]) tweens.stopAllOf(node);
+    tween(ripple).to(0.1, { opacity: 0 }).start();
+    if (isSeen) tween(hand).to(GLIDE, goal, { easing: 'cubicOut' }).start();
+    else {
+      Object.assign(hand, goal, { opacity: 0, active: true });
+      Object.assign(icon, UP, { opacity: 255 });
+    }
+    tween(hand).to(0.12, { opacity: 255 }).start();
   }
 
   private ripple(): void {

@@ -35,21 +35,27 @@ export class Spotlight extends ChildView {
   shineOn(goals: readonly Hole[], alpha: number): void {
     const { stencil, rims, rim, round_rim } = this.parts;
     const isSeen = this.node.opacity > 0;
-    const starts = goals.map(
-      (goal, index) => (isSeen && (this.holes[index] ?? this.holes[0])) || widened(goal, alpha),
+    const closing = isSeen ? this.holes.slice(goals.length).map(closed) : [];
+    const ends = [...goals, ...closing];
+    const starts = ends.map(
+      (end, index) => (isSeen && (this.holes[index] ?? this.holes[0])) || widened(end, alpha),
     );
     this.dim(alpha, isSeen);
     rims.destroyAllChildren();
-    for (const { isRound } of goals) {
+    for (const { isRound } of ends) {
       const node = (isRound ? round_rim : rim).instantiate();
       if (alpha === 0) node.component(Sprite).color = BY_DAYLIGHT;
       rims.addChild(node);
     }
-    this.holes = goals.map((goal) => ({ ...goal }));
-    this.draw(starts, goals, 0);
+    this.holes = ends.map((end) => ({ ...end }));
+    this.draw(starts, ends, 0);
     this.glide?.stop();
     this.glide = tween(stencil.node)
-      .follow(GLIDE, (share) => this.draw(starts, goals, share), { easing: 'cubicOut' })
+      .follow(GLIDE, (share) => this.draw(starts, ends, share), { easing: 'cubicOut' })
+      .call(() => {
+        this.holes.length = goals.length;
+        for (const rim of rims.children.slice(goals.length)) rim.destroy();
+      })
       .start();
     this.fadeTo(255);
   }
@@ -88,14 +94,14 @@ export class Spotlight extends ChildView {
     tween(this.node).to(0.25, { opacity }).start();
   }
 
-  private draw(starts: readonly Hole[], goals: readonly Hole[], share: number): void {
+  private draw(starts: readonly Hole[], ends: readonly Hole[], share: number): void {
     const { stencil, rims } = this.parts;
     stencil.clear();
-    for (let index = 0; index < goals.length; index++) {
+    for (let index = 0; index < ends.length; index++) {
       const hole = this.holes[index] as Hole;
       const start = starts[index] as Hole;
-      const goal = goals[index] as Hole;
-      for (const side of sides) hole[side] = start[side] + (goal[side] - start[side]) * share;
+      const end = ends[index] as Hole;
+      for (const side of sides) hole[side] = start[side] + (end[side] - start[side]) * share;
       const { x, y, width, height, isRound } = hole;
       if (isRound) stencil.ellipse(x + width / 2, y + height / 2, width / 2, height / 2).fill();
       else stencil.roundRect(x, y, width, height, CORNER).fill();
@@ -105,6 +111,12 @@ export class Spotlight extends ChildView {
 }
 
 const sides = ['x', 'y', 'width', 'height'] as const;
+
+/** What is no longer pointed at goes dark from its sides. */
+const closed = ({ x, y, width, height, isRound }: Hole): Hole => ({
+  ...{ x: x + width / 2, y: y + height / 2, width: 0, height: 0 },
+  isRound,
+});
 
 /** A hint, which dims nothing, comes in more quietly. */
 function widened(hole: Hole, alpha: number): Hole {
