@@ -72,8 +72,11 @@ export abstract class PayloadPresence implements BoardPresence {
     const grid = view?.boardData.gameBoard.gridAt(vector);
     if (!view || !grid?.item || this.event.carriers.formOf(grid.item) !== Form.Rare) return;
     view.animationLayer.play('merge', grid.center);
-    // The panel offers its sale again, once the payload has turned.
-    view.delayCall(0, () => view.selectItem === grid && view.selectBoardGrid(grid));
+    // Once the payload has turned: the sparks hide the change, and the panel offers its sale again.
+    view.delayCall(0, () => {
+      view.refresh();
+      if (view.selectItem === grid) view.selectBoardGrid(grid);
+    });
   }
 }
 
