@@ -55,7 +55,10 @@ export const viewsFeature = defineFeature({
         showWaiting() {
           const loading = LoadingManager.instance;
           const handle = loading.showLoading();
-          return () => loading.hideLoading(handle);
+          return () => {
+            loading.hideLoading(handle);
+            Entry.getManager(ViewManager)?.noteAnswer();
+          };
         },
       });
     },

@@ -1,4 +1,5 @@
 import { BaseManager } from '../core/base-manager';
+import { Entry } from '../core/entry';
 import { ViewLayer } from '../core/framework-enum';
 import {
   clock,
@@ -12,6 +13,7 @@ import {
   tween,
   tweens,
 } from '../engine';
+import { LoadingManager } from './loading-manager';
 import { coverParent, MainUI } from './main-ui';
 
 /** A number above 0; 0 stands for "no mask". */
@@ -21,7 +23,7 @@ export interface MaskOptions {
   readonly viewLayer: ViewLayer;
   /** 0 to 255; one of 0 only keeps touches away. */
   readonly maskOpacity: number;
-  /** It is still seen after its end, until the next one takes over. Read then. */
+  /** After its end it still lies there until the next one takes over. Read then. */
   readonly shadeStays?: boolean;
   readonly hideWhenClickMask: boolean;
   readonly showMask: boolean;
@@ -39,7 +41,7 @@ const DOUBLE_TAP = 0.2;
 /** Seconds in which a mask comes, and in which it goes. */
 const COME = 0.15;
 const FADE = 0.24;
-/** Seconds for which one is seen at most that waits for the next. */
+/** Seconds for which one stays at most that waits for the next, unless the game waits for the server. */
 const LONGEST_STAY = 2;
 
 /** Sheets over a whole layer that take every touch meant for what lies below. */
@@ -119,20 +121,21 @@ export class MaskManager extends BaseManager {
     tween(node).to(FADE, { opacity: 0 }, { easing: 'sineIn' }).start();
   }
 
-  /** Lets touches through at once; what is seen of it fades. */
+  /** Lets touches through at once, unless the next one follows; what is seen of it fades. */
   hideMask(handle: MaskHandle | null | undefined): void {
     const mask = this.masks.get(handle ?? 0);
     if (!mask) return;
     const { node, options } = mask;
     this.masks.delete(handle ?? 0);
-    node.blockTouches();
+    mask.openSince = Infinity;
     const isSeen = node.getComponent(Drawing) !== null;
-    const { shadeStays: stays = false } = options;
+    const stays = isSeen && options.shadeStays === true;
     if (isSeen) {
       this.fading = node;
       this.isStaying = stays;
     }
-    leave(node, isSeen ? FADE : 0, stays ? LONGEST_STAY : 0);
+    if (stays) stay(node);
+    else leave(node, isSeen ? FADE : 0);
   }
 
   /** The player has turned to something else: no shade waits for what was to follow. */
@@ -159,10 +162,19 @@ export class MaskManager extends BaseManager {
   }
 }
 
-function leave(node: Node, seconds: number, stay = 0): Tween<Node> {
+function stay(node: Node): void {
+  tweens.stopAllOf(node);
+  const isAwaited = () => Entry.getManager(LoadingManager)?.isWaiting;
+  tween(node)
+    .delay(LONGEST_STAY)
+    .call(() => (isAwaited() ? stay(node) : leave(node, FADE)))
+    .start();
+}
+
+function leave(node: Node, seconds: number): Tween<Node> {
+  node.blockTouches();
   tweens.stopAllOf(node);
   return tween(node)
-    .delay(stay)
     .to(seconds, { opacity: 0 }, { easing: 'cubicIn' })
     .call(() => node.destroy())
     .start();

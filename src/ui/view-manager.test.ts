@@ -17,6 +17,7 @@ import {
   Widget,
 } from '../engine';
 import type { NodeData } from '../engine/assets/format';
+import { listenersAt } from '../engine/touch/hit-test';
 import { BaseView } from './base-view';
 import { BaseViewController } from './base-view-controller';
 import { MainUI } from './main-ui';
@@ -459,13 +460,17 @@ describe('ViewManager', () => {
     await settle(2.5);
     expect(dimmed()).toEqual([]);
 
-    show();
-    await settle();
-    hide();
-    // The player turns the page.
-    harness.views.dropLate();
-    await settle(0.5);
-    expect(dimmed()).toEqual([]);
+    // The player turns the page; the server refuses what was to follow.
+    for (const end of [() => harness.views.dropLate(), () => harness.views.noteAnswer()]) {
+      show();
+      await settle();
+      hide();
+      await settle(0.5);
+      expect([dimmed(), listenersAt(stage.root, { x: 5, y: 5 })[0]?.name]).toEqual([[200], 'mask']);
+      end();
+      await settle(0.5);
+      expect(dimmed()).toEqual([]);
+    }
   });
 
   it('brings back what full-screen views covered, in whatever order they close', async () => {

@@ -1,8 +1,9 @@
 import { BaseManager } from '../core/base-manager';
 import { Entry } from '../core/entry';
 import type { ViewLayer } from '../core/framework-enum';
-import { clock, type Prefab, registered, stage } from '../engine';
+import { clock, type Prefab, registered, stage, timers } from '../engine';
 import type { AnyViewController } from './base-view-controller';
+import { LoadingManager } from './loading-manager';
 import { MainUI } from './main-ui';
 import { MaskManager } from './mask-manager';
 import { type HideCallback, type ShowCallback, ViewLifecycle } from './view-lifecycle';
@@ -43,6 +44,14 @@ export class ViewManager extends BaseManager {
     stage.touches.cancelAll();
     for (const lifecycle of this.lifecycles.values()) lifecycle.dropLate(turned);
     Entry.getManager(MaskManager)?.endStay();
+  }
+
+  /** The server has answered. Where no window follows, as after a refusal, no shade waits for one. */
+  noteAnswer(): void {
+    timers.delay(0.1, () => {
+      const isFollowed = this.isViewOnItsWay || Entry.getManager(LoadingManager)?.isWaiting;
+      if (!isFollowed) Entry.getManager(MaskManager)?.endStay();
+    });
   }
 
   /** Whether the player has tapped, after that time, for another window that is still loading. */
