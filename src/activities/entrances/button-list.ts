@@ -154,8 +154,11 @@ export class ButtonList extends ChildView {
       view.updateView(state);
       if (beats && (state.breathes || place === beating)) view.beat();
     }
+    const rest = line.slice(count).map(({ state }) => state);
+    // Where it fades it stays: one more button stands there from now on.
+    if (this.isUnfolded || rest.length > 0) this.placeDirection(rows);
     this.showTray(Math.ceil(count / rows), rows);
-    this.showRest(line.slice(count).map(({ state }) => state));
+    this.showRest(rest);
   }
 
   /** All that the player may see, in the order of their places. */
@@ -210,15 +213,18 @@ export class ButtonList extends ChildView {
     return view;
   }
 
+  private placeDirection(rows: number): void {
+    const { list_direction } = this.parts;
+    const foot = -rows * CELL.height - list_direction.height / 2;
+    if (list_direction.y === foot) return;
+    list_direction.y = foot;
+    comeUp(list_direction);
+  }
+
   private showTray(columns: number, rows: number): void {
     const { outside, btn_list_bg: tray, list_direction } = this.parts;
     outside.active = this.isUnfolded;
-    const foot = -rows * CELL.height - list_direction.height / 2;
-    if (this.hasTray !== this.isUnfolded) {
-      if (list_direction.y !== foot) comeUp(list_direction);
-      this.turnTray();
-    }
-    list_direction.y = foot;
+    if (this.hasTray !== this.isUnfolded) this.turnTray();
     if (!this.hasTray) return;
     const height = rows * CELL.height + list_direction.height + TRAY_MARGIN;
     tray.setSize(columns * CELL.width + TRAY_MARGIN, height);
