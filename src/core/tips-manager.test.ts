@@ -64,3 +64,12 @@ it('tells nothing more once it has fallen silent, and keeps no caller waiting', 
   screen.wait(0.3);
   expect([shown(), calls]).toEqual([[], 1]);
 });
+
+it('takes away what was read when the player turns to something else', () => {
+  tips.show('打开啦');
+  screen.wait(0.7);
+  tips.show('关上啦');
+  tips.dropRead();
+  screen.wait(0.2);
+  expect(shown()).toEqual(['关上啦']);
+});

@@ -1,4 +1,14 @@
-import { guarded, Node, registered, stage, type Tween, timers, tween, Widget } from '../engine';
+import {
+  clock,
+  guarded,
+  Node,
+  registered,
+  stage,
+  type Tween,
+  timers,
+  tween,
+  Widget,
+} from '../engine';
 import { BaseManager } from './base-manager';
 import { Entry } from './entry';
 import { ViewLayer } from './framework-enum';
@@ -11,10 +21,13 @@ interface Tip {
   readonly text: string;
   readonly node: Node;
   readonly afterwards: (() => void)[];
+  since: number;
   end: TimerHandle;
   move: Tween<Node> | null;
 }
 
+/** Seconds in which a player has read one. */
+const READ = 0.6;
 /** Seconds that a tip stands, and a little more for each letter of a long one. */
 const STAY = 1.6;
 const LONG_TEXT = 14;
@@ -48,10 +61,20 @@ export class TipsManager extends BaseManager {
     const tip = this.tips.find((shown) => shown.text === words) ?? this.make(words);
     if (tip !== this.tips[0]) this.putFirst(tip);
     if (onEnd) tip.afterwards.push(onEnd);
+    tip.since = clock.time;
     // Asked for again it stays longer, instead of standing there twice.
     timers.cancel(tip.end);
     const stay = STAY + STAY_FOR_LETTER * Math.max(0, words.length - LONG_TEXT);
     tip.end = timers.delay(stay, () => this.remove(tip));
+  }
+
+  /** The player has turned to something else, over which nothing stands that was read before. */
+  dropRead(): void {
+    const isRead = (tip: Tip) => clock.time - tip.since >= READ && tip.afterwards.length === 0;
+    for (const tip of this.tips.filter(isRead)) {
+      timers.cancel(tip.end);
+      this.remove(tip);
+    }
   }
 
   /** Only a restart is left: what fails from now on does so for a reason that the player has been told. */
@@ -65,7 +88,7 @@ export class TipsManager extends BaseManager {
     node.opacity = 0;
     tween(node).to(0.2, { opacity: 255 }).start();
     this.center().addChild(node);
-    return { text, node, afterwards: [], end: 0, move: null };
+    return { text, node, afterwards: [], since: 0, end: 0, move: null };
   }
 
   /** The last word counts, also when it was said before. */

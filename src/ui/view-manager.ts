@@ -1,6 +1,7 @@
 import { BaseManager } from '../core/base-manager';
 import { Entry } from '../core/entry';
 import type { ViewLayer } from '../core/framework-enum';
+import { TipsManager } from '../core/tips-manager';
 import { clock, type Prefab, registered, stage, timers } from '../engine';
 import type { AnyViewController } from './base-view-controller';
 import { LoadingManager } from './loading-manager';
@@ -38,12 +39,13 @@ export class ViewManager extends BaseManager {
   /**
    * Drops the windows that the player had tapped for before `turned`, and that are still loading, and what
    * the other thumb holds: since then the player has turned to something else. A shade that waits for a
-   * window goes, too.
+   * window goes, too, and tips that were read.
    */
   dropLate(turned = clock.time): void {
     stage.touches.cancelAll();
     for (const lifecycle of this.lifecycles.values()) lifecycle.dropLate(turned);
     Entry.getManager(MaskManager)?.endStay();
+    Entry.getManager(TipsManager)?.dropRead();
   }
 
   /** The server has answered. Where no window follows, as after a refusal, no shade waits for one. */

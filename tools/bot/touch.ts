@@ -89,6 +89,8 @@ export class Touch {
       await this.getPastPopups();
     }
     await this.settle();
+    // A finger aims at what it has seen.
+    scrollIntoSight(find());
     this.wait(0.35);
     // What leaves in these frames lets the next begin only now.
     await this.settle();

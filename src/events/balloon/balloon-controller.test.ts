@@ -178,6 +178,16 @@ test('a binge reminds once, and takes back what was not collected, also from the
   expect([carried(), event().carriers.stored(), points(), pool()]).toEqual([[], [], 2, 133]);
 });
 
+test('after hours away the next binge follows at once, so that no end is told', () => {
+  for (let index = 0; index < 11; index++) put(index, 4);
+  event().data.scorePool = 200;
+  passHours(1);
+  const told = vi.fn(() => event().binge.isInBinge);
+  EventManager.instance.addListener(event().settings.bingeOverEvent, told, null);
+  passHours(5);
+  expect(told.mock.results).toMatchObject([{ value: true }]);
+});
+
 test.each([
   ['closes', () => passHours(24), '', 0],
   ['is followed by the next', () => runActivities({ type, activityId: 2 }), '2', 50],

@@ -42,6 +42,11 @@ export class EventBannerQueue extends BaseController {
     if (next) this.start(next);
   }
 
+  /** Its banner stands, or is on its way. */
+  isTurnOf(owner: BannerTurn['owner']): boolean {
+    return owner === this.shown;
+  }
+
   private start(turn: BannerTurn): void {
     this.shown = turn.owner;
     turn.show();

@@ -35,7 +35,7 @@ export abstract class EventBannerViewController extends EventViewController<Even
 
   protected override onInit(): void {
     super.onInit();
-    this.scope.add(popupHooks.holdsScreen, () => this.isViewVisible);
+    this.scope.add(popupHooks.holdsScreen, () => this.queue.isTurnOf(this));
   }
 
   /** It waits for those of other events. Settles when the view is gone, or could not come. */

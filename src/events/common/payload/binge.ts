@@ -90,6 +90,8 @@ export class Binge {
   private end(): void {
     this.isLent = false;
     this.takeBack();
+    // After hours away the next one may be due by now.
+    if (TickManager.timestamp >= this.nextCheck) this.check();
     EventManager.dispatch(this.event.settings.bingeOverEvent);
   }
 

@@ -42,7 +42,8 @@ export abstract class PayloadPresence implements BoardPresence {
     scope.add(hooks.bingeEnding, () => this.announceBingeEnding());
     listen(scope, settings.bingeComeEvent, () => void this.onBingeCome());
     listen(scope, settings.bingeOverEvent, () => {
-      if (eventPorts.isBoardWatched()) tip('event_binge_over');
+      const isFollowed = this.event.binge.isInBinge;
+      if (!isFollowed && eventPorts.isBoardWatched()) tip('event_binge_over');
     });
     listen(
       scope,
