@@ -343,6 +343,23 @@ test('a card holds all items and rewards, marks a sale and explains a dish', asy
   expect(explainDish).toHaveBeenCalledWith('10053');
 });
 
+test('a reward that no longer counts fades, and the others glide to their new places', async () => {
+  const task = sideOrder(['10052', '10053', '10054']);
+  await order([], 0);
+  const card = strip.cardOf(task)!;
+  const signs = card.node.find('rewards/stack')!.children;
+  const places = () => signs.filter(({ active }) => active).map(({ x, y }) => [x, y]);
+  const before = places();
+  const rewards = TaskManager.instance.rewardsOf(task, MAIN);
+  const left = rewards.filter(({ goodId }) => goodId !== '10052');
+  vi.spyOn(TaskManager.instance, 'rewardsOf').mockReturnValue(left);
+  card.refreshRewards();
+  expect(places()).toEqual(before);
+  harness.screen.wait(0.5);
+  expect(places()).toHaveLength(before.length - 1);
+  expect(places().at(-1)).not.toEqual(before.at(-1));
+});
+
 test('what is delivered flies to its own order while the strip scrolls to the events', async () => {
   await order(['40001', '40002', '40005', '40006'], 0);
   const card = cardOf('40006');
