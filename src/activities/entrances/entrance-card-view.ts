@@ -103,10 +103,19 @@ export abstract class EntranceCardView extends StripView {
         this.count = null;
         if (hasRisen) this.onRisen();
         this.updateView();
+        if (hasRisen) this.glideBack();
       })
       .start();
     // While it counts, a card that comes up from below the others doesn't show the sum at once.
     this.strip.bringIntoView(this);
+  }
+
+  /** From the full bar to where the new level begins. */
+  private glideBack(): void {
+    const { progress: bar } = this.card;
+    const { progress } = bar;
+    bar.progress = 1;
+    tween(bar).to(0.25, { progress }, { easing: 'sineInOut' }).start();
   }
 
   private showPoints(points: number): void {

@@ -50,6 +50,9 @@ export class BoardCell {
     this.itemView = new ItemView(this.piece('item'));
   }
 
+  get color(): Color {
+    return this.ground;
+  }
   set color(color: Color) {
     this.ground = color;
     this.showGround(this.itemView.shown);

@@ -1,7 +1,7 @@
 import { BoardThemeModel } from '../../config/models';
 import { AudioPath } from '../../core/audio-path';
 import { EventName } from '../../core/event-name';
-import { Atlas, Node, type Point, Prefab, Sprite, stage } from '../../engine';
+import { Atlas, type Color, Node, type Point, Prefab, Sprite, stage, tween } from '../../engine';
 import { ChildView, playPageSound } from '../../ui';
 import type { BaseItem } from '../model/base-item';
 import { boardChanged, markWantedItems } from '../model/board-change';
@@ -291,11 +291,16 @@ export class GameBoardView extends ChildView {
   private onChangeItemBg(type?: CustomBGType): void {
     const { kind } = this.boardData;
     const { field, cells } = lookOf(kind, this.isMainBoard ? type : undefined);
-    this.pictures.field.color = field;
+    // An event may begin or end while the player looks on.
+    const paint = (part: { color: Color }, color: Color) => {
+      if (this.node.isSeen) tween(part).to(0.3, { color }).start();
+      else part.color = color;
+    };
+    paint(this.pictures.field, field);
     this.pictures.field.enabled = this.pictures.frame.enabled = kind.hasBackground;
     for (const cell of this.cells) {
       const { x, y } = cell.grid.vector;
-      cell.color = cells[(x + y) % 2 ? 1 : 0];
+      paint(cell, cells[(x + y) % 2 ? 1 : 0]);
     }
   }
 

@@ -3,7 +3,16 @@ import { BoardType } from '../../board/model/game-board-define';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
-import { Label, Node, Prefab, ProgressBar, registered, ScrollView, tween } from '../../engine';
+import {
+  comeUp,
+  Label,
+  Node,
+  Prefab,
+  ProgressBar,
+  registered,
+  ScrollView,
+  tween,
+} from '../../engine';
 import { floatProps } from '../../store/gift-packs/offer-motion';
 import { BaseView, PLButton } from '../../ui';
 import { passOf } from '../model/pass-card-controller';
@@ -40,6 +49,8 @@ export class MainBpTaskView extends BaseView<BpPassCardViewTriggerType> {
     go_btn: PLButton,
   });
   private readonly rows: MainBpTaskRow[] = [];
+  /** Of the tasks that it shows. */
+  private order = '';
 
   override viewPrefabDirectory(): string {
     return 'remote/-passCard/mainLineBp';
@@ -93,6 +104,9 @@ export class MainBpTaskView extends BaseView<BpPassCardViewTriggerType> {
     this.showTimes();
 
     const shown = tasks().allTasks.sort((a, b) => rankOf(a) - rankOf(b));
+    const order = shown.map(({ row }) => row.id).join();
+    if (order !== this.order) comeUp(this.parts.content);
+    this.order = order;
     for (const [index, task] of shown.entries()) (this.rows[index] ?? this.addRow()).setData(task);
     for (const [index, { node }] of this.rows.entries()) node.active = index < shown.length;
   }

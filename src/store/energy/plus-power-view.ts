@@ -5,11 +5,12 @@ import {
   DoubleBetScene,
   switchDoubleBet,
 } from '../../board/view/screens/double-bet/switch-double-bet';
+import { fitWindow } from '../../board/view/screens/fit-window';
 import { Entry } from '../../core/entry';
 import { i18nLabel } from '../../core/i18n-label';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
-import { fade, Label, Node, Prefab, registered, Toggle, tween, tweens } from '../../engine';
+import { comeUp, fade, Label, Node, Prefab, registered, Toggle, tween, tweens } from '../../engine';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
@@ -43,7 +44,6 @@ const GAP = 16;
 export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
   private readonly parts = this.needs({
     panel: Node,
-    ribbon: Node,
     close_btn: Node,
     title: i18nLabel,
     blocks: Node,
@@ -73,6 +73,7 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
   );
   /** The price on the button, and the only one that is taken. */
   private price = -1;
+  private height = 0;
   private haveGotPower = false;
   private isBuyPower = false;
 
@@ -209,12 +210,16 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
 
   /** The window is as high as the blocks that it shows. */
   private fitWindow(): void {
-    const { panel, ribbon, close_btn, blocks } = this.parts;
+    const { panel, blocks } = this.parts;
     const shown = blocks.children.filter(({ active }) => active);
     const height = shown.reduce((sum, block) => sum + block.height + GAP, HEAD + FOOT - GAP);
-    for (const node of [ribbon, close_btn]) node.y += (height - panel.height) / 2;
-    panel.height = height;
-    blocks.y = height / 2 - HEAD;
+    if (height === this.height) return;
+    this.height = height;
+    fitWindow(panel, height);
+    const y = height / 2 - HEAD;
+    if (blocks.isSeen) tween(blocks).to(0.16, { y }, { easing: 'sineOut' }).start();
+    else blocks.y = y;
+    comeUp(blocks);
   }
 }
 

@@ -1,12 +1,15 @@
 import { AssetsManager } from '../../../core/assets/assets-manager';
 import { loadWhileWanted } from '../../../core/assets/load-while-wanted';
-import { fade, type Node } from '../../../engine';
+import { fade, type Node, timers } from '../../../engine';
+
+/** Seconds in which one gives way to another before the player's eyes. */
+const CHANGE = 0.3;
 
 /** The picture of the worn theme behind a board. Without one the lane is seen. */
 export class ThemePicture {
   private wanted = '';
   private arrival: Promise<void> = Promise.resolve();
-  private shown: { readonly name: string; readonly node: Node } | null = null;
+  private shown: Picture | null = null;
 
   constructor(
     private readonly holder: Node,
@@ -36,24 +39,38 @@ export class ThemePicture {
     const prefab = await loadWhileWanted(`The board's picture "${name}"`, load, isWanted);
     if (!prefab) return;
     const node = prefab.instantiate();
-    // Over the lane it would show it through.
-    const isFirst = !this.shown && !this.lane;
-    node.active = !isFirst;
-    this.holder.addChild(node);
-    if (isFirst) fade(node, true);
-    this.drop();
+    const last = this.shown;
     this.shown = { name, node };
+    const isSeen = this.holder.isSeen;
+    node.active = false;
+    this.holder.addChild(node);
+    fade(node, true, isSeen ? CHANGE : 0);
+    if (isSeen) await timers.sleep(CHANGE);
+    if (last) discard(last);
     // It would be drawn for nobody, and is 10 MB.
-    if (this.lane) this.lane.active = false;
+    if (this.lane && this.shown?.node === node) this.lane.active = false;
   }
 
   drop(): void {
-    if (!this.shown) return;
-    this.shown.node.destroy();
-    AssetsManager.release(pathOf(this.shown.name), 'prefab');
+    const { shown, lane } = this;
+    if (!shown) return;
     this.shown = null;
-    if (this.lane) this.lane.active = true;
+    if (lane) lane.active = true;
+    if (lane && this.holder.isSeen) {
+      fade(shown.node, false, CHANGE);
+      timers.delay(CHANGE, () => discard(shown));
+    } else discard(shown);
   }
+}
+
+interface Picture {
+  readonly name: string;
+  readonly node: Node;
+}
+
+function discard({ name, node }: Picture): void {
+  node.destroy();
+  AssetsManager.release(pathOf(name), 'prefab');
 }
 
 const pathOf = (name: string): string => `remote/-theme/-boardbg/${name}-5/theme`;
