@@ -34,6 +34,11 @@ async function showUntilClosed(window: AnyViewController, param?: unknown): Prom
 @registered('CandyViewController')
 export class CandyViewController extends EventViewController<CandyView> {
   readonly prefab = `${CANDY_ASSETS}/adventure/prefab/candy_view`;
+  override readonly sounds = [
+    AudioPath.CLOUD_MOVE_IN,
+    AudioPath.CLOUD_MOVE_OUT,
+    AudioPath.CARD_MOVE,
+  ];
   readonly event = CandyController.instance;
 
   override viewWillAppear(): void {

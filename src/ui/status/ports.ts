@@ -29,6 +29,9 @@ export const statusPorts = slot('statusPorts', {
   itemArrived: (_itemId: string): void => {},
 });
 
+/** A page that covers the way to the board has another, to which items fly there. */
+export const wayToBoard = hook<() => Point | undefined>('status.wayToBoard');
+
 /** The bar has been built: the main screen is about to be seen. */
 export const statusBarStarted = hook('status.started');
 

@@ -22,7 +22,7 @@ import { UpLevelViewController } from '../level/up-level-view-controller';
 import { AddResAnimation, pictureNode, type ResAnimationModel } from './add-res-animation';
 import { type Arrival, GainsOnTheirWay } from './gains-on-their-way';
 import { flyItem, type ItemFlight } from './get-prop-animation';
-import { statusPorts } from './ports';
+import { statusPorts, wayToBoard } from './ports';
 import type { StatusBarView } from './status-bar-view';
 
 /** A change as a flight shows it. Points are in the world. */
@@ -75,7 +75,14 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   /** What the counter doesn't show yet flies there. */
   flyRewardResource(resourceType: ResourceType, animationPoint: Point): void {
     const addValue = this.view?.counterOf(resourceType)?.unseen || 1;
-    this.showResAnimation({ resourceType, addValue, animationPoint });
+    this.showGain({ resourceType, addValue, animationPoint });
+  }
+
+  /** Where a page covers the bar, the counter comes above that. */
+  showGain(change: ShownChange): void {
+    const isCovered = this.view?.node.activeInHierarchy === false && given(change.animationPoint);
+    if (isCovered && change.resourceType !== ResourceType.Exp) this.showResAnimationOnTop(change);
+    else this.showResAnimation(change);
   }
 
   /** For the view. */
@@ -313,7 +320,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
 }
 
 const itemTarget = (itemId: string): Point =>
-  statusPorts.waitingBox(itemId) ?? statusPorts.boardEntry(itemId);
+  statusPorts.waitingBox(itemId) ?? wayToBoard.first() ?? statusPorts.boardEntry(itemId);
 
 /** Changes without a place of their own name the corner of the screen. */
 const given = (point: Point | undefined): Point | undefined =>

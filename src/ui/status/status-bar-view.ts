@@ -11,6 +11,8 @@ import {
   type Rect,
   registered,
   stage,
+  type Tween,
+  tween,
   Widget,
 } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
@@ -75,6 +77,7 @@ export class StatusBarView extends BaseView {
   private isAway = false;
   /** Above the windows, where it is seen even if it was sent away. */
   private isLifted = false;
+  private leaving: Tween | null = null;
 
   override viewPrefabDirectory(): string {
     return 'gameassets/-views/status';
@@ -205,6 +208,10 @@ export class StatusBarView extends BaseView {
 
   /** Above the windows and below its flights, only to be looked at, until `moveback`. */
   moveToTopLayer(): void {
+    if (this.leaving?.running) {
+      this.leaving.stop();
+      comeUp(this.parts.all);
+    }
     if (this.isLifted) return;
     this.isLifted = true;
     MainUI.uiContainerForLayer(ViewLayer.Animation)?.addChild(this.parts.all, 0);
@@ -214,11 +221,18 @@ export class StatusBarView extends BaseView {
   }
 
   moveback(): void {
-    if (!this.isLifted) return;
-    this.isLifted = false;
-    this.node.addChild(this.parts.all, 0);
-    this.hideMask();
-    this.placeRow(true);
+    if (!this.isLifted || this.leaving?.running) return;
+    const { all } = this.parts;
+    const settle = () => {
+      this.isLifted = false;
+      this.node.addChild(all, 0);
+      all.opacity = 255;
+      this.hideMask();
+      this.placeRow(true);
+    };
+    // Below a page that covers it, it would be gone at once.
+    if (this.node.activeInHierarchy) settle();
+    else this.leaving = tween(all).to(0.15, { opacity: 0 }).call(settle).start();
   }
 
   /** Where icons fly to the counters, whatever page lies below. */
@@ -289,7 +303,7 @@ export class StatusBarView extends BaseView {
 
   private onChange(change: UpResModel): void {
     if (change.addValue > 0 && !change.isNotShowAnimation) {
-      this.viewController.showResAnimation(change);
+      this.viewController.showGain(change);
     }
     if (change.resourceType === ResourceType.Power) this.energy.onChange(change);
     this.refreshSoon();

@@ -11,6 +11,7 @@ import { whileWaiting } from '../../../player/while-waiting';
 import { PLButton } from '../../../ui';
 import { breathe } from '../../../ui/reward/celebration';
 import { hop } from '../../../ui/status/counter-faces';
+import { wayToBoard } from '../../../ui/status/ports';
 import { RaceView } from '../../common/match/race-view';
 import { CandyController } from '../candy-controller';
 import { CandyMatchState, LAST_ROOM } from '../candy-define';
@@ -76,6 +77,9 @@ export class CandyView extends RaceView {
       candy.isInRace ? candy.refreshStandings() : candy.checkSearchStatus(),
     );
     parts.go_btn.onTouchEnd = () => this.act(() => this.go());
+    this.scope.add(wayToBoard, () =>
+      this.isActive() ? parts.collect_btn.node.worldPosition : undefined,
+    );
     parts.search_btn.onTouchEnd = () =>
       this.join(async () => (await candy.joinMatch()) !== WAITING);
     parts.rule_btn.onTouchEnd = () => this.act(() => this.rules.showRules(() => this.goToBoard()));
