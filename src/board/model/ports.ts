@@ -83,6 +83,8 @@ export const boardHooks = {
     hook<(item: BaseItem, from: GameBoardGrid | null, source: GridChangeSource) => void>(
       'board.itemLeft',
     ),
+  /** What lay in these cells is gone, or has turned into something else, as an event or a chain is over. */
+  swept: hook<(cells: readonly GameBoardGrid[]) => void>('board.swept'),
   /** A timed payload has had its time, and turns normal after this. */
   payloadExpired:
     hook<(item: BaseItem, payload: BaseActivityPayload<number>) => void>('board.payloadExpired'),

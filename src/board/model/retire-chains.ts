@@ -5,10 +5,12 @@ import type { WareHouseGrid } from '../../player/user-unclaimed-item-model';
 import { boardChanged } from './board-change';
 import { BoardController } from './board-controller';
 import { BoardType } from './game-board-define';
+import type { GameBoardGrid } from './game-board-grid';
 import { BoardEvent, GridChangeSource, ItemInitialState } from './item-define';
 import { ItemFactory } from './item-factory';
 import { ItemHelper } from './item-helper';
 import { takeItem } from './move-items';
+import { boardHooks } from './ports';
 import { wareHouse } from './ware-house';
 
 /** What the player gets for items that no order wants any more: stars, or energy for producers. */
@@ -50,6 +52,7 @@ export function replaceChains(
   };
 
   const board = BoardController.boardDatas.get(BoardType.MAIN);
+  const swept: GameBoardGrid[] = [];
   for (const grid of board?.gameBoard.boardGrids ?? []) {
     const { item } = grid;
     const next = make(replace(item?.itemId));
@@ -57,6 +60,7 @@ export function replaceChains(
     next.state = item.state;
     next.isInit = item.isInit;
     takeItem(grid, GridChangeSource.DISAPPEAR, next);
+    swept.push(grid);
   }
   const { unclaimedData } = PlayerManager.instance.userData;
   for (const slot of slots) {
@@ -76,9 +80,11 @@ export function replaceChains(
     const next = replace(grid.item?.itemId);
     if (!next) continue;
     takeItem(grid, GridChangeSource.DISAPPEAR);
+    swept.push(grid);
     unclaimedData.addItem(next, GetType.Board);
   }
 
+  boardHooks.swept.emit(swept);
   EventManager.dispatch(BoardEvent.RecycleItemEvent, { items: [...items.values()] });
   for (const shown of [board, BoardController.boardDatas.get(BoardType.CUP)]) {
     if (shown) boardChanged(shown);

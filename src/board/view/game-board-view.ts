@@ -199,6 +199,7 @@ export class GameBoardView extends ChildView {
     });
     this.addEventListener(OrdersChangedEvent, this.onOrdersChange);
     this.addEventListener(EventName.CHANGE_ITEM_BG, this.onChangeItemBg);
+    this.scope.add(boardHooks.swept, (cells) => this.onSwept(cells));
     this.scope.add(boardHooks.doubleBetChanged, () => this.refresh());
     this.eachSecond(() => this.isActive() && this.refresh());
   }
@@ -276,6 +277,15 @@ export class GameBoardView extends ChildView {
     this.refresh();
     for (const { grid, itemView } of this.cells) {
       if (grid.freeItem?.itemId === itemId) itemView.play('hop');
+    }
+  }
+
+  /** Sparks hide the change, which is seen with the next frame. */
+  private onSwept(cells: readonly GameBoardGrid[]): void {
+    if (!this.isActive()) return;
+    for (const grid of cells) {
+      const isHere = this.boardData.gameBoard.gridAt(grid.vector) === grid;
+      if (isHere && !grid.item?.isInvisible) this.animationLayer.play('merge', grid.center);
     }
   }
 

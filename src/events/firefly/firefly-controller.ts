@@ -105,9 +105,11 @@ export class FireflyController extends EventController {
     const board = BoardController.boardDatas.get(BoardType.MAIN);
     if (!board) return;
     const gifts = board.gameBoard.freeItems.flatMap(giftsLeftIn);
-    const vectors = removeBottles(board).map(({ vector }) => vector);
+    const cells = removeBottles(board);
     this.payOut(gifts, GetType.FireflySend);
+    boardHooks.swept.emit(cells);
     boardChanged(board);
+    const vectors = cells.map(({ vector }) => vector);
     EventManager.dispatch(EventName.FIREFLY_CLEAR_BOARD_ITEM, vectors);
   }
 
