@@ -237,10 +237,15 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     }
   }
 
-  /** Experience that is still held back or in flight is announced by whoever flies it. */
-  checkLevelSoon(): void {
+  /**
+   * Experience that is still held back or in flight is announced by whoever flies it. Stars of an order are
+   * waited for a little: they would fly over the window.
+   */
+  checkLevelSoon(looks = 6): void {
     this.view?.delayCall(LEVEL_PAUSE, () => {
-      if (!this.isOnItsWay(ResourceType.Exp)) this.checkUpLevel();
+      if (this.isOnItsWay(ResourceType.Exp)) return;
+      if (looks > 0 && this.isOnItsWay(ResourceType.Star)) this.checkLevelSoon(looks - 1);
+      else this.checkUpLevel();
     });
   }
 
