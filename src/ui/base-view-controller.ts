@@ -27,6 +27,8 @@ export abstract class BaseViewController<V extends AnyView = BaseView> extends B
   readonly interrupts: boolean = false;
   /** The tip for a player who waits for it in vain. */
   readonly lateTip: string = 'UI_wlyc';
+  /** What is heard as it opens, or soon after: they load beside it, or the first time they would come too late. */
+  readonly sounds: readonly string[] = [];
   readonly viewManager = Entry.require(ViewManager);
   /** The view's steps, one after the other. */
   readonly steps = new StepQueue();

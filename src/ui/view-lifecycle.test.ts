@@ -1,5 +1,6 @@
 import { afterEach, expect, it } from 'vitest';
 import { AssetsManager } from '../core/assets/assets-manager';
+import { AudioManager } from '../core/audio-manager';
 import { ViewLayer } from '../core/framework-enum';
 import { Logger } from '../core/logger';
 import { RandomGenerator } from '../core/random-generator';
@@ -127,4 +128,21 @@ it.each([1, 2, 3, 4, 5, 6])('keeps its word in a storm of requests (seed %d)', a
     const left = [ViewLayer[layer], container.active, container.find('mask')];
     expect(left).toEqual([ViewLayer[layer], true, null]);
   });
+});
+
+it('loads what a window lets hear beside its prefab', async () => {
+  harness = await ViewHarness.open(() => new Promise(() => {}));
+  AudioManager.instance.setupAudioSource();
+  const asked: string[] = [];
+  Object.assign(AssetsManager.instance, {
+    loadAudioAsync: async (path: string) => {
+      asked.push(path);
+      throw new Error('offline');
+    },
+  });
+  const [type] = windowClasses as [(typeof windowClasses)[number]];
+  const sounds = ['clouds', 'steps'];
+  Object.assign(harness.entry.create(type), { sounds }).loadAhead();
+  await harness.settle();
+  expect(asked).toEqual(sounds);
 });

@@ -1,4 +1,5 @@
 import { AssetsManager } from '../core/assets/assets-manager';
+import { AudioManager } from '../core/audio-manager';
 import { viewModules } from '../core/define-feature';
 import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
@@ -232,7 +233,8 @@ export class ViewLifecycle {
   }
 
   private async loadAssets(): Promise<Prefab> {
-    const { viewName } = this.controller;
+    const { viewName, sounds } = this.controller;
+    void Entry.getManager(AudioManager)?.prepare(sounds);
     if (!classNamed(viewName)) await viewModules[viewName]?.();
     return AssetsManager.instance.loadPrefabAsync(this.controller.vm_init().viewPrefabPath);
   }

@@ -1,3 +1,4 @@
+import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { registered } from '../../engine';
 import { whileWaiting } from '../../player/while-waiting';
@@ -28,6 +29,8 @@ function albumOf(group: CardGroupData): readonly CardGroupData[] {
 /** One group as a page, with arrows to its neighbours. */
 @registered('GroupDetailViewController')
 export class GroupDetailViewController extends BaseViewController<GroupDetailView> {
+  override readonly sounds = [AudioPath.CARD_COVER_FLIP];
+
   /**
    * `groupDatas`: the list that the player sees. Resolves with whether it has opened, and soon: a
    * guide may be waiting for it.

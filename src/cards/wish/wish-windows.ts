@@ -1,3 +1,4 @@
+import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
 import { tip } from '../../core/tips-manager';
@@ -17,6 +18,8 @@ import type { MergeResult } from './wish-merge';
 /** The curtain behind which the album and the wish merge change places. */
 @registered('CardAnimationViewController')
 export class CardAnimationViewController extends BaseViewController<CardAnimationView> {
+  override readonly sounds = [AudioPath.MASK_IN_AND_OUT];
+
   /** Calls back when the screen is covered; not while the curtain is in use, nor when it can't come soon. */
   async openCurtainAnimation(onCovered: () => void): Promise<void> {
     if (!this.isViewVisible && (await this.showSoon(undefined))) onCovered();
@@ -32,6 +35,15 @@ const curtain = () => Entry.require(CardAnimationViewController);
 /** The fortune teller's table. */
 @registered('CardDivinationViewController')
 export class CardDivinationViewController extends BaseViewController<CardDivinationView> {
+  override readonly sounds = [
+    AudioPath.FLY_DOWN,
+    AudioPath.FLIP,
+    AudioPath.SHAKE,
+    AudioPath.FLY_INTO,
+    AudioPath.MERGE,
+    AudioPath.RECEIVE,
+  ];
+
   /** The curtain stays loaded, so that the way back answers at once. */
   enter(): void {
     // So that the curtain needn't wait for files.

@@ -1,4 +1,5 @@
 import { PopupJudge } from '../../activities/popups/popup-judge';
+import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { registered } from '../../engine';
 import { PlayerPrefs } from '../../player/player-prefs';
@@ -61,6 +62,8 @@ const UNSEEN_TROPHY = 'unseen_trophy';
 
 @registered('GetCupViewController')
 export class GetCupViewController extends BaseViewController<GetCupView> {
+  override readonly sounds = [AudioPath.CUP_UP, AudioPath.HID_TAI, AudioPath.TITLE_SHOW];
+
   /** The cup whose trophy the player has won, and not seen yet. The game may have ended in between. */
   get wonCupId(): string {
     return PlayerPrefs.getString(UNSEEN_TROPHY, '');

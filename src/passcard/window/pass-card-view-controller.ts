@@ -1,4 +1,5 @@
 import { leadToBoard } from '../../activities/pages';
+import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { registered } from '../../engine';
 import { sought } from '../../tasks/ports';
@@ -9,6 +10,19 @@ import { type PassName, passNames, passSettings } from '../model/pass-settings';
 import { PassCardUnlockViewController, PassRuleViewController } from './dialog-controllers';
 import type { PassCardView } from './pass-card-view';
 import { passLinks } from './ports';
+
+const levelSounds = [
+  AudioPath.PB_PROGRESS,
+  AudioPath.PB_CROSSING,
+  AudioPath.PB_LEVEL_UP,
+  AudioPath.PB_GET_BLINK,
+];
+const climbSounds = [
+  AudioPath.PB_CAT_FLY,
+  AudioPath.PB_BACK_MOVE,
+  AudioPath.PB_GET_BLINK,
+  AudioPath.PB_CAT_GET,
+];
 
 /** The window of one pass. `showView(true)` celebrates the levels that were just gained. */
 export abstract class BasePassCardViewController extends BaseViewController<PassCardView> {
@@ -44,7 +58,7 @@ export abstract class BasePassCardViewController extends BaseViewController<Pass
   }
 }
 
-/** Their events bring these views, which extend the common one. */
+/** Their events bring these views, which extend the common one. In both a figure climbs to the new level. */
 const ownViews: Partial<Record<PassName, string>> = {
   balloon: 'BalloonPassCardView',
   workshop: 'SpritePassCardView',
@@ -53,6 +67,7 @@ const ownViews: Partial<Record<PassName, string>> = {
 function controllerOf(passName: PassName): new () => BasePassCardViewController {
   class Controller extends BasePassCardViewController {
     readonly passName = passName;
+    override readonly sounds = passName in ownViews ? climbSounds : levelSounds;
 
     override get viewName(): string {
       return ownViews[passName] ?? 'PassCardView';

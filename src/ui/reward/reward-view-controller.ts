@@ -1,3 +1,4 @@
+import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -22,6 +23,11 @@ import type { RewardShow, RewardView } from './reward-view';
 @registered('RewardViewController')
 export class RewardViewController extends QueuedViewController<RewardView> {
   override readonly lateTip = 'reward_kept';
+  override readonly sounds = [
+    AudioPath.CHEST_APPEAR,
+    AudioPath.CHEST_CAT_SCARED,
+    AudioPath.CHEST_OPEN,
+  ];
 
   protected override onGameStart(): void {
     this.loadAfterStart();
