@@ -108,6 +108,7 @@ export class TabRankView extends BaseView {
     this.scope.add(leagueChanged, () => {
       if (!this.isActive()) return;
       this.redraw();
+      this.ranking.retry();
       if (League.instance.HasUnclaimed) void this.showNews();
     });
     this.scope.add(popupHooks.holdsScreen, () => this.isShowingNews && this.isActive());

@@ -31,6 +31,7 @@ export class RankAwardView extends SkinnedView<pbMsg.ActivityRankSettleRecord> {
   }
 
   protected override onOpen({
+    activityParam,
     rankType,
     rank,
     score,
@@ -39,6 +40,10 @@ export class RankAwardView extends SkinnedView<pbMsg.ActivityRankSettleRecord> {
     const { rays, confetti, trophies, ranking_label, score_label, awards, ...parts } = this.parts;
     const isDay = rankType === pbMsg.EnRankType.RANK_TYPE_DAY;
     const key = isDay ? 'event_rank_award_day' : 'event_rank_award_group';
+    // Two cups can end on one day.
+    const title = `event_rank_title_${this.viewController.rankName}_${activityParam}`;
+    const ribbon = this.skin.find('ribbon/title')?.getComponent(Label);
+    if (ribbon && i18nManager.has(title)) ribbon.string = i18nManager.getLabel(title);
     ranking_label.string = i18nManager.getLabel(key, [rank]);
     score_label.string = String(score);
     // A medal for each of the first places, and the last picture for all others.

@@ -1,8 +1,10 @@
+import { i18nManager } from '../../core/i18n-manager';
 import { tip } from '../../core/tips-manager';
 import {
   comeUp,
   type Frame,
   fade,
+  Label,
   ListView,
   Node,
   Prefab,
@@ -26,6 +28,8 @@ export interface RankSource {
   loadMore(): Promise<boolean>;
   /** Stars, unless given. */
   readonly scoreIcon?: Frame | null;
+  /** A key of the texts, for a list without rows. */
+  readonly emptyText?: string;
   lookOf?(rank: pbMsg.Rank, isSelf: boolean): RankLook;
   /** After each page. */
   onShown?(data: pbMsg.NsGetActivityRank): void;
@@ -124,12 +128,19 @@ export class RankList extends ChildView {
     this.follow();
   }
 
+  /** The server can be heard again. */
+  retry(): void {
+    if (this.state === 'failed') void this.load();
+  }
+
   /** Draws what is held anew. */
   refresh(): void {
     const { source, parts } = this;
     const data = source?.pages.data;
     this.rows = data?.rankList ?? [];
     this.ownIndex = this.rows.findIndex(({ rankId }) => rankId === data?.selfRank);
+    const emptyText = i18nManager.getLabel(source?.emptyText ?? 'rank_list_empty');
+    parts.rank_empty.child('notice_text').component(Label).string = emptyText;
     fade(parts.rank_empty, this.rows.length === 0 && Boolean(source?.pages.isComplete));
     parts.rank_rows.footer = SHADOW + (this.ownIndex < 0 ? ROW + SHADOW : 0);
     parts.rank_rows.numItems = this.rows.length;
@@ -148,7 +159,7 @@ export class RankList extends ChildView {
     rank_rows.itemHeight = (index) => ROW + (this.lookAt(index).divider ? DIVIDER : 0);
     rank_rows.setItemRenderEvent((node, index) => this.render(node, index));
     rank_rows.node.on('scrolling', this.follow, this).on('scroll-bounced', (side) => {
-      if (side === 'bottom' && this.state === 'failed') void this.load();
+      if (side === 'bottom') this.retry();
     });
     this.pinned = [rank_item_myself_up, rank_item_myself_down].map((place) => {
       const node = rank_item.instantiate();

@@ -112,6 +112,7 @@ export class RankView extends SkinnedView {
     this.curType = rankType;
     this.curDay = day;
     const isYesterday = day === RankDay.Yesterday;
+    const hasClosed = ranking.activity?.isOnlineButClose();
     parts.today_tab_bg.selectedIndex = tabs.indexOf(rankType);
     fade(parts.today_tab_bg.node, !isYesterday);
     fade(parts.yesterdayTabNode, isYesterday);
@@ -125,6 +126,7 @@ export class RankView extends SkinnedView {
     this.list.showRanking({
       pages: ranking.getRankData(rankType, day),
       loadMore: () => ranking.requestRankData(rankType, day),
+      ...(rankType === RANK_TYPE_GROUP && hasClosed && { emptyText: 'event_rank_no_group' }),
       scoreIcon: this.skin.find('point')?.component(Sprite).frame,
       lookOf: ({ rankId }) => ({ propsId: ranking.prizeAt(rankType, rankId) }),
       onShown: ({ rankList }) => this.showLeaders(rankList),

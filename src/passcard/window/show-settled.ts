@@ -9,6 +9,7 @@ interface Settlement {
   readonly won: Winnings;
   /** Empty for one that has no name. There is none when all of it is a refund. */
   readonly events: Set<string>;
+  hasRefund: boolean;
 }
 
 /** So many names fit on the line. */
@@ -19,17 +20,22 @@ const waiting = new WeakMap<Entry, Settlement>();
 
 /** Shows what a run that is over has just paid. Those of one day share a window. */
 export const showSettled = (rewards: readonly pbMsg.RewardItem[], event = ''): void =>
-  keep(rewards, [event]);
+  keep(rewards, event);
 
 /** Shows what of a payment has come back. */
-export const showRefund = (rewards: readonly pbMsg.RewardItem[]): void => keep(rewards, []);
+export const showRefund = (rewards: readonly pbMsg.RewardItem[]): void => keep(rewards);
 
-function keep(rewards: readonly pbMsg.RewardItem[], events: readonly string[]): void {
+function keep(rewards: readonly pbMsg.RewardItem[], event?: string): void {
   if (!Entry.instance) return;
-  const settlement = waiting.get(Entry.instance) ?? { won: new Winnings(), events: new Set() };
+  const settlement = waiting.get(Entry.instance) ?? {
+    won: new Winnings(),
+    events: new Set(),
+    hasRefund: false,
+  };
   waiting.set(Entry.instance, settlement);
   settlement.won.add(rewards);
-  for (const event of events) settlement.events.add(event);
+  if (event === undefined) settlement.hasRefund = true;
+  else settlement.events.add(event);
   PopupJudge.request('SettledRewardsTask');
 }
 
@@ -47,11 +53,13 @@ export const settledRewardsTask: PopupTask = {
 export async function openSettled(): Promise<void> {
   const settlement = Entry.instance && waiting.get(Entry.instance);
   if (Entry.instance) waiting.delete(Entry.instance);
-  await settlement?.won.show(noteFor([...settlement.events]));
+  await settlement?.won.show(noteFor(settlement));
 }
 
-function noteFor(events: readonly string[]): string {
+function noteFor({ events: ended, hasRefund }: Settlement): string {
+  const events = [...ended];
   if (events.length === 0) return 'pay_refunded';
+  if (hasRefund) return 'pass_settled_refunded';
   if (events.includes('') || events.length > MOST_NAMES) return 'pass_settled';
   const names = events.map((name) => i18nManager.getLabel('event_quoted', [name])).join('');
   return i18nManager.getLabel('event_settled', [names]);
