@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test } from 'vitest';
-import { Label, ListView, ScrollView } from '../../src/engine';
+import { clock, Label, ListView, ScrollView } from '../../src/engine';
 import { CupController } from '../../src/events/cup/cup-controller';
 import { CupId } from '../../src/events/cup/cup-define';
 import { checkerNames } from '../../src/guide/guide-defines';
@@ -15,6 +15,7 @@ import { Session } from '../../tools/bot/session';
 import { TouchDriver } from '../../tools/bot/touch-driver';
 import { seen } from '../../tools/bot/visible-nodes';
 import { beginEvents } from '../support/event-runs';
+import { fileFaults } from '../support/file-faults';
 import { keepPopups } from '../support/quiet-player';
 import { passSeconds } from '../support/shopper';
 import { GameRun } from './start-game';
@@ -191,4 +192,25 @@ test('the window pages to its end, and a change of group survives a lost network
     return note()?.includes('第7组') && rows() > 0;
   });
   await run.until(() => !run.find('refresh_btn'));
+});
+
+test('on a slow line the hourglass stays while the player turns from one list to the next', async () => {
+  const run = await GameRun.start();
+  onTestFinished(() => run.close());
+  await run.runEvents('rose');
+  rankWindowOf('rose').tryShowRankView();
+  await run.untilShown('rank_rule_view/sheet/hint');
+  await run.until(() => {
+    if (run.find('rank_rule_view')) run.finger.tap('rank_rule_view/sheet/hint');
+    return !run.find('rank_rule_view') && run.find('rank_rows')?.component(ListView).numItems;
+  });
+
+  fileFaults.set(/./, { after: 3 });
+  onTestFinished(() => fileFaults.clear());
+  run.finger.tap('group_tab');
+  await run.until(() => run.find('rank_loading'));
+  run.finger.tap('total_tab');
+  const tapped = clock.time;
+  await run.until(() => clock.time > tapped + 0.1);
+  expect(run.find('rank_loading')).not.toBeNull();
 });

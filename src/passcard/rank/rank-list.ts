@@ -93,7 +93,8 @@ export class RankList extends ChildView {
   }
 
   private begin(source: RankSource, reply?: Promise<boolean>): void {
-    this.clear();
+    // Who turns to another list while one is awaited goes on seeing the hourglass.
+    this.clear(!isKnown(source) && this.waiting?.running);
     this.source = source;
     if (isKnown(source)) {
       this.refresh();
@@ -110,7 +111,7 @@ export class RankList extends ChildView {
     fade(this.node, false, 0);
   }
 
-  clear(): void {
+  clear(isStillAwaited = false): void {
     const { parts } = this;
     if (this.leaving) {
       this.leaving.stop();
@@ -118,7 +119,8 @@ export class RankList extends ChildView {
       this.node.opacity = 255;
     }
     this.source = null;
-    this.setState('ready', 0);
+    if (isStillAwaited) this.state = 'ready';
+    else this.setState('ready', 0);
     this.rows = [];
     this.scroll.stop();
     parts.rank_rows.numItems = 0;
@@ -199,13 +201,18 @@ export class RankList extends ChildView {
     this.state = state;
     const isBare = this.rows.length === 0;
     fade(rank_offline, state === 'failed' && isBare, seconds);
+    const isAwaited = state === 'loading' && isBare;
+    if (isAwaited && this.waiting?.running) return;
     fade(rank_loading, false, seconds);
     this.waiting?.stop();
-    if (state !== 'loading' || !isBare) return;
+    if (!isAwaited) return;
     const turn = tween(rank_hourglass).by(0.7, { angle: -180 }, { easing: 'backInOut' }).delay(0.6);
     this.waiting = tween(this.node)
       .delay(QUICK_REPLY)
-      .call(() => fade(rank_loading, true))
+      .call(() => {
+        rank_hourglass.angle = 0;
+        fade(rank_loading, true);
+      })
       .sequence(turn.repeatForever())
       .start();
   }
