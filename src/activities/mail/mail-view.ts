@@ -3,7 +3,7 @@ import { i18nLabel } from '../../core/i18n-label';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import { tip } from '../../core/tips-manager';
-import { fade, Label, ListView, Node, Prefab, registered } from '../../engine';
+import { comeUp, fade, Label, ListView, Node, Prefab, registered } from '../../engine';
 import { mergeRewards } from '../../player/reward-tables';
 import { BaseView, PLButton } from '../../ui';
 import { playGreeting } from '../../ui/greeting';
@@ -22,6 +22,9 @@ const rowNeeds = {
   gifts: Node,
   open_btn: PLButton,
 };
+
+/** Seconds from one question for new letters to the next. */
+const LOOK = 20;
 
 /** So many rewards fit into a row; the letter shows all. */
 const PREVIEWED = 2;
@@ -46,6 +49,7 @@ export class MailView extends BaseView {
   refresh(): void {
     const { greeting, list, empty, take_all_btn } = this.parts;
     const { mails, hasNews } = Mailbox.instance;
+    if (mails.length > this.mails.length) comeUp(list.node);
     this.mails = mails;
     greeting.string = hasNews ? 'mail_postman' : 'mail_postman_idle';
     list.numItems = mails.length;
@@ -58,6 +62,8 @@ export class MailView extends BaseView {
     list.setItemRenderEvent((row, index) => this.fill(row, this.mails[index] as MailData));
     take_all_btn.onTouchEnd = () => void Mailbox.instance.takeAll();
     playGreeting(banner);
+    // A letter may come while the player waits for it here.
+    this.loopCall(LOOK, LOOK, () => this.isActive() && void Mailbox.instance.refresh());
   }
 
   protected override onOpen(): void {

@@ -28,6 +28,9 @@ const DATA_GAP = 3;
 export const catchesForConsolation = (): number =>
   FireflyForestLevelModel.modelsArray[0]?.loseRewardCondition ?? 0;
 
+export const isTopStage = (level: number): boolean =>
+  level >= FireflyForestLevelModel.modelsArray.length;
+
 /** Why no match can begin. */
 const refusals: Readonly<Partial<Record<number, string>>> = {
   [MATCHING]: 'firefly_racing',

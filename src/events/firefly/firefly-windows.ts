@@ -19,6 +19,7 @@ import { FIREFLY_ASSETS, FireflyReceiveViewType, FireflyViewOpenType } from './f
 import {
   catchesForConsolation,
   FireflyMatchController,
+  isTopStage,
   type RewardResult,
 } from './firefly-match-controller';
 import { type Prizes, rewardsOf } from './match-data';
@@ -31,6 +32,11 @@ const reportedOpenTypes = {
   [FireflyViewOpenType.MatchFound]: 1,
   [FireflyViewOpenType.ClickButton]: 2,
 };
+
+interface MatchEnd {
+  readonly viewType: FireflyReceiveViewType;
+  readonly isTop: boolean;
+}
 
 @registered('FireflyMatchViewController')
 export class FireflyMatchViewController extends EventViewController<FireflyMatchView> {
@@ -78,13 +84,16 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
   private async claimAndShow(): Promise<RewardResult> {
     const { WinView, FailedView } = FireflyReceiveViewType;
     const match = FireflyMatchController.instance;
-    const viewType = match.getIsWin() ? WinView : FailedView;
-    const result = await match.receiveReward((late) => void this.showEnd(late, viewType));
-    if (result.isSucc) await this.showEnd(result, viewType);
+    const end = {
+      viewType: match.getIsWin() ? WinView : FailedView,
+      isTop: isTopStage(match.matchData.level),
+    };
+    const result = await match.receiveReward((late) => void this.showEnd(late, end));
+    if (result.isSucc) await this.showEnd(result, end);
     return result;
   }
 
-  private async showEnd(prizes: Prizes, viewType: FireflyReceiveViewType): Promise<void> {
+  private async showEnd(prizes: Prizes, { viewType, isTop }: MatchEnd): Promise<void> {
     const isFail = !prizes.rankReward && !prizes.groupReward;
     const won = new Winnings();
     won.add(rewardsOf(prizes));
@@ -97,7 +106,7 @@ export class FireflyMatchViewController extends EventViewController<FireflyMatch
     }
     // It offers the next match, and the run may have closed meanwhile.
     if (this.event.isActivityOpen) {
-      await Entry.require(FireflyEndViewController).present({ isFail });
+      await Entry.require(FireflyEndViewController).present({ isFail, isTop });
     }
     this.hideView();
   }
@@ -174,13 +183,18 @@ export class FireflyReceiveViewController extends ResultPoster<Received> {
   }
 }
 
-/** `isFail`: no reward came. Its button begins the next match. */
+/** `isFail`: no reward came. `isTop`: no chest is larger. Its button begins the next match. */
 @registered('FireflyEndViewController')
-export class FireflyEndViewController extends ResultPoster<{ readonly isFail: boolean }> {
+export class FireflyEndViewController extends ResultPoster<{
+  readonly isFail: boolean;
+  readonly isTop: boolean;
+}> {
   readonly prefab = `${FIREFLY_ASSETS}/window/firefly_end_view`;
 
   override content(): PosterContent {
-    return { labels: wordsOf(this.result.isFail ? 'firefly_end_empty' : 'firefly_end') };
+    const { isFail, isTop } = this.result;
+    const won = isTop ? 'firefly_end_top' : 'firefly_end';
+    return { labels: wordsOf(isFail ? 'firefly_end_empty' : won) };
   }
 
   override onConfirm(): void {

@@ -113,7 +113,7 @@ export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_FIREFLY, {
     return opened(context, Entry.require(FireflyCloseViewController));
   },
   end(context) {
-    void Entry.require(FireflyEndViewController).present({ isFail: false });
+    void Entry.require(FireflyEndViewController).present({ isFail: false, isTop: false });
     return play(context, 2);
   },
 });

@@ -1,5 +1,5 @@
 import { AudioPath } from '../../../core/audio-path';
-import { fade, Label, Node, type Point, tween, tweens } from '../../../engine';
+import { clock, fade, Label, Node, type Point, tween, tweens } from '../../../engine';
 import type { pbMsg } from '../../../protocol/messages';
 import { ChildView, playWindowSound } from '../../../ui';
 import { hop } from '../../../ui/status/counter-faces';
@@ -48,6 +48,8 @@ class FireFlyItem extends RacerFigure {
 
 /** One team's way up to the treasure: its five fly in formation, and light a bottle for each sixth. */
 export class TeamTrail extends ChildView {
+  private static lastBell = Number.NEGATIVE_INFINITY;
+
   private readonly parts = this.needs({ way: Node, flock: Node, bottles: Node, total: Label });
   private figures: FireFlyItem[] = [];
   private formation: Point[] = [];
@@ -123,7 +125,9 @@ export class TeamTrail extends ChildView {
     const last = bottles[lit - 1];
     if (last && this.litBottles >= 0 && lit > this.litBottles) {
       hop(last);
-      playWindowSound(AudioPath.FIREFLY_LIGHT);
+      // One bell for both teams.
+      if (clock.time - TeamTrail.lastBell > 0.15) playWindowSound(AudioPath.FIREFLY_LIGHT);
+      TeamTrail.lastBell = clock.time;
     }
     this.litBottles = lit;
   }
