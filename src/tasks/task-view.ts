@@ -20,6 +20,7 @@ import { VibrateType } from '../platform/platform-base';
 import { PlatformManager } from '../platform/platform-manager';
 import { ResourceType } from '../player/resource-type';
 import { ChildView, playPageSound } from '../ui';
+import { AnimationViewController } from '../ui/curtain/animation-view-controller';
 import type { BaseTask } from './base-task';
 import type { BaseTaskBottom } from './cards/base-task-bottom';
 import { CardPools } from './cards/card-pools';
@@ -195,7 +196,9 @@ export class TaskView extends ChildView {
 
   async complete(): Promise<void> {
     await this.refreshTempViews();
-    if (this.isActive()) this.refresh(false);
+    if (!this.isActive()) return;
+    // On a slow line the curtain may have risen before.
+    this.refresh(!Entry.getController(AnimationViewController)?.curtainAnimating());
   }
 
   // ---- delivering ----
