@@ -8,6 +8,7 @@ import { TipsManager } from '../../src/core/tips-manager';
 import { clock, Label, timers } from '../../src/engine';
 import { GuideManager } from '../../src/guide/guide-manager';
 import { League } from '../../src/passcard/league/league';
+import { leagueChanged } from '../../src/passcard/league/ports';
 import { citiesOf, provinces } from '../../src/passcard/league/regions';
 import type { Settlement } from '../../src/passcard/league/settlements';
 import {
@@ -298,7 +299,11 @@ test('the page outlasts a lost network and the end of a settlement', async () =>
   run.finger.tap('tab_past_rank_view/panel/close_btn');
   await run.until(() => !run.find('tab_past_rank_view'));
 
-  await tap('tab_week', 'rank_empty');
+  run.finger.tap('tab_week');
+  // News of the league comes while the rows make way.
+  leagueChanged.emit();
+  expect(run.find('content/rank_item')).toBeTruthy();
+  await run.until(() => run.find('rank_empty'));
   const says = (name: string, words: string) => run.find(name)?.component(Label).string === words;
   TickManager.syncLocalTime(TickManager.weekStartTime() + WEEK + DAWN - 5);
   await run.until(() => says('countdown', '结算中') && says('subheading', '上周榜单'));

@@ -135,8 +135,9 @@ export class RankList extends ChildView {
     if (this.state === 'failed') void this.load();
   }
 
-  /** Draws what is held anew. */
+  /** Draws what is held anew. Rows that make way for another ranking stay as they are. */
   refresh(): void {
+    if (this.leaving) return;
     const { source, parts } = this;
     const data = source?.pages.data;
     this.rows = data?.rankList ?? [];
