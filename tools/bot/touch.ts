@@ -89,13 +89,16 @@ export class Touch {
       await this.getPastPopups();
     }
     await this.settle();
-    // A finger aims at what it has seen.
-    scrollIntoSight(find());
-    this.wait(0.35);
-    // What leaves in these frames lets the next begin only now.
-    await this.settle();
-    await this.getPastPopups();
-    const node = scrollIntoSight(find());
+    // A finger aims at what it has seen, and so at a strip that stands still.
+    let node = scrollIntoSight(find());
+    for (let offset = Number.NaN; offset !== stripOffset() && !this.isDead; ) {
+      offset = stripOffset();
+      this.wait(0.35);
+      // What leaves in these frames lets the next begin only now.
+      await this.settle();
+      await this.getPastPopups();
+      node = scrollIntoSight(find());
+    }
     // A window that is dealt with may close by itself; a card that changes its place is back at once.
     if (node || this.depth > 0 || this.isDead) this.tapNow(node);
     else await this.tap(target, name);
@@ -300,6 +303,8 @@ function searchStrip(look: () => Node | undefined): Node | undefined {
   scroll.scrollTo(start);
   return undefined;
 }
+
+const stripOffset = (): number => seen('task_view')?.component(ScrollView).offset.x ?? 0;
 
 function scrollIntoSight(node: Node | undefined): Node | undefined {
   if (node && isInStrip(node)) seen('task_view')?.component(ScrollView).scrollToNode(node);
