@@ -110,7 +110,7 @@ export class CardView extends BaseView {
     };
     this.eachSecond(() => this.isActive() && this.updateCountdown());
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, (activity) => {
-      if (this.isActive() && activity?.type === cards().activityType) this.resume();
+      if (this.isActive() && activity?.type === cards().activityType) this.resume(true);
     });
     void this.addButtons();
   }
@@ -142,16 +142,19 @@ export class CardView extends BaseView {
   }
 
   /** After a window that covered the page, all is as the player left it, unless its season is over. */
-  private resume(): void {
+  private resume(isWatched = false): void {
     if (this.seasonRun === (playedSeason()?.activityId ?? '')) this.updateHeader(false);
-    else this.enter();
+    else this.enter(isWatched);
   }
 
-  private enter(): void {
+  /** `isWatched`: a season begins or ends before the player's eyes. */
+  private enter(isWatched = false): void {
+    const { selectIndex: last } = this;
     this.seasonRun = playedSeason()?.activityId ?? '';
     this.selectIndex = this.seasonRun ? MATCH : MAIN;
-    this.updateHeader(false);
-    this.showGroups();
+    this.updateHeader(isWatched && last !== this.selectIndex);
+    if (isWatched) this.list.flipOver(() => this.showGroups());
+    else this.showGroups();
     RedDotManager.sendRedDotRefresh([RedDotType.MarketView]);
     this.greet();
   }
