@@ -61,6 +61,7 @@ export class TabBarItem extends Component {
     const { icon, chosen_name } = this.parts;
     comeOrGo(chosen_name, chosen);
     this.showName();
+    this.showTime();
     this.motion?.stop();
     const pose = chosen ? HERE : AWAY;
     if (animated) this.motion = tween(icon).to(SETTLE, pose, { easing: 'backOut' }).start();
@@ -92,9 +93,14 @@ export class TabBarItem extends Component {
 
   private tellTime(): void {
     const left = this.endTime - TickManager.timestamp;
-    fade(this.parts.timer, left > 0);
+    this.showTime();
     if (left > 0) this.parts.time.string = TickManager.formatActivityButtonTime(left);
     else timers.cancel(this.loop);
+  }
+
+  /** It would lie across the icon of the chosen page, which tells the time itself. */
+  private showTime(): void {
+    fade(this.parts.timer, !this.isChosen && this.endTime > TickManager.timestamp);
   }
 
   private show(locked: boolean): void {
