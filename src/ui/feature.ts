@@ -57,7 +57,7 @@ export const viewsFeature = defineFeature({
           const handle = loading.showLoading();
           return () => {
             loading.hideLoading(handle);
-            Entry.getManager(ViewManager)?.noteAnswer();
+            Entry.getManager(ViewManager)?.awaitNext(0.1);
           };
         },
       });

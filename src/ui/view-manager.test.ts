@@ -20,6 +20,7 @@ import type { NodeData } from '../engine/assets/format';
 import { listenersAt } from '../engine/touch/hit-test';
 import { BaseView } from './base-view';
 import { BaseViewController } from './base-view-controller';
+import { LoadingManager } from './loading-manager';
 import { MainUI } from './main-ui';
 import { viewAnimatorFor } from './view-animator';
 import { ViewHarness } from './view-harness';
@@ -444,8 +445,10 @@ describe('ViewManager', () => {
     show();
     await settle();
     hide();
-    await settle(1.5);
-    expect(dimmed()).toEqual([200]);
+    const loading = LoadingManager.instance.showLoading();
+    await settle(2.5);
+    expect([dimmed(), listenersAt(stage.root, { x: 5, y: 5 })[1]?.name]).toEqual([[200], 'mask']);
+    LoadingManager.instance.hideLoading(loading);
     second.showView('b');
     await settle();
     expect(dimmed()).toEqual([200]);
@@ -456,20 +459,20 @@ describe('ViewManager', () => {
     expect(dimmed().at(-1)).toBeLessThan(60);
     await settle();
     expect(dimmed()).toEqual([200]);
-    hide();
-    await settle(2.5);
-    expect(dimmed()).toEqual([]);
-
-    // The player turns the page; the server refuses what was to follow.
-    for (const end of [() => harness.views.dropLate(), () => harness.views.noteAnswer()]) {
+    // Nothing follows; the player turns the page; the server refuses what was to follow.
+    for (const [end, seconds] of [
+      [() => {}, 0.8],
+      [() => harness.views.dropLate(), 0.3],
+      [() => harness.views.awaitNext(0.1), 0.4],
+    ] as const) {
+      hide();
+      await settle(0.1);
+      expect(dimmed()).toEqual([200]);
+      end();
+      await settle(seconds);
+      expect(dimmed()).toEqual([]);
       show();
       await settle();
-      hide();
-      await settle(0.5);
-      expect([dimmed(), listenersAt(stage.root, { x: 5, y: 5 })[0]?.name]).toEqual([[200], 'mask']);
-      end();
-      await settle(0.5);
-      expect(dimmed()).toEqual([]);
     }
   });
 

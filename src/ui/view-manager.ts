@@ -48,9 +48,9 @@ export class ViewManager extends BaseManager {
     Entry.getManager(TipsManager)?.dropRead();
   }
 
-  /** The server has answered. Where no window follows, as after a refusal, no shade waits for one. */
-  noteAnswer(): void {
-    timers.delay(0.1, () => {
+  /** A window has closed, or the server has answered: a shade waits no longer than that for what isn't coming. */
+  awaitNext(seconds: number): void {
+    timers.delay(seconds, () => {
       const isFollowed = this.isViewOnItsWay || Entry.getManager(LoadingManager)?.isWaiting;
       if (!isFollowed) Entry.getManager(MaskManager)?.endStay();
     });
