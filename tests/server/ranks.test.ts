@@ -177,10 +177,9 @@ describe('an event', () => {
     expect(await botsIn('1450002')).not.toEqual(before[1]);
     expect((await groupIn('1450001')).selfValue).toBe(30);
     expect((await groupIn('1450002')).selfValue).toBe(5);
-    // Its pass begins anew.
-    await win('1450001', 0);
-    await win('1450001', 12);
-    expect((await groupIn('1450001')).selfValue).toBe(42);
+    // Two copies of the record take turns.
+    for (const exp of [710, 730, 735]) await win('1450001', exp);
+    expect((await groupIn('1450001')).selfValue).toBe(35);
   });
 
   test('settles each day and the group once, and pays each once', async () => {

@@ -164,13 +164,15 @@ async function countCupPass(
   const { calendar, competitor, now } = contest;
   const run = calendar.runAt(Type.ACTIVITY_TYPE_CHALLENGE_CUP, now);
   const key = `cup ${cupId}`;
+  const isPlayed = run && enteredBoards(contest, run).some((one) => one.cupId === cupId);
   if (isSettled) {
     // The next run begins at 0, and may be heard of late. A phone's clock can also be ahead.
-    const isPlayed = run && enteredBoards(contest, run).some((one) => one.cupId === cupId);
     if (!isPlayed) delete competitor.passPoints[key];
     return;
   }
   const gain = exp - (competitor.passPoints[key] ?? 0);
+  // Only with a run does one begin anew. Else that is an older copy of the record, and the other may return.
+  if (gain < 0 && (isPlayed || run?.activityParam !== cupId)) return;
   // Also between two runs: what is gained there must not count for the next.
   competitor.passPoints[key] = exp;
   const board = openBoard(contest, run, cupId);
