@@ -192,6 +192,20 @@ test('a result is told of when the page no longer says that it is being settled'
   expect(RedDotManager.showFactor(RedDotType.TabRankReward)).toBe(true);
 });
 
+test('the red dot of an older result is gone while the next one is being settled', async () => {
+  const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['league'] }, 12);
+  excel(session);
+  await session.comeBackAfter(WEEK);
+  await session.comeBackAfter(TickManager.weekStartTime() + WEEK - 30 - TickManager.timestamp);
+  const dots: unknown[] = [RedDotManager.showFactor(RedDotType.TabRankReward)];
+  const stop = leagueChanged.attach(() =>
+    dots.push(RedDotManager.showFactor(RedDotType.TabRankReward)),
+  );
+  await passSeconds(session, 60);
+  stop();
+  expect(dots).toEqual([true, false]);
+});
+
 test('a page that wakes offline on Monday shows the result once it is online again', async () => {
   const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['league'] }, 12);
   passGuides();

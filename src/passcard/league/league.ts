@@ -37,6 +37,7 @@ export class League extends BaseController {
   private readonly finished = new Set<string>();
   private asking: Promise<boolean> | null = null;
   private week = 0;
+  private wasSettling = false;
   private readonly refresh = untilReplied(() => this.requestRegionInfo());
 
   static get instance(): League {
@@ -162,11 +163,17 @@ export class League extends BaseController {
     countAllStars(PlayerManager.instance.userData);
     this.hold(playerPorts.loginResult()?.rankSettlements ?? []);
     this.week = openWeek();
+    this.wasSettling = isSettling();
     this.scope.add(playerHooks.secondPassed, () => this.followWeek());
   }
 
   /** A week that is settled while the game runs brings its red dot without a new login. */
   private followWeek(): void {
+    // What waits from before can't be taken meanwhile, so its red dot goes, and comes back in the morning.
+    if (this.wasSettling !== isSettling()) {
+      this.wasSettling = isSettling();
+      leagueChanged.emit();
+    }
     if (this.week === openWeek()) return;
     this.week = openWeek();
     if (this.activity && ActivityManager.instance.checkLevelIsOk()) void this.refresh();
