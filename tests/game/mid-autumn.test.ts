@@ -61,19 +61,27 @@ function earnMoon(): void {
 const pointOf = (place: string) =>
   (GameBoardView.of(BoardType.AUTUMN) as GameBoardView).toScreen(cell(mini(), place).center);
 
-test('the first moon leads through the mini board and back', async () => {
+test('the first moon leads through the mini board and back, also after a kill', async () => {
   const run = await start();
   const { finishGuides } = PlayerManager.instance.userData.playerData;
   for (const name of finishGuides) if (name.startsWith('MidAutumn')) finishGuides.delete(name);
   earnMoon();
   const steps = new Set<string | undefined>();
-  await run.until(() => {
-    const step = forcedStep();
-    if (followFinger(run.finger)) steps.add(step?.configId);
-    return steps.size > 1 && !forcedStep();
-  });
+  const follow = (isDone: () => boolean) =>
+    run.until(() => {
+      const step = forcedStep();
+      if (followFinger(run.finger)) steps.add(step?.configId);
+      return isDone();
+    });
+  await follow(() => steps.has('210098'));
+  run.screen.wait(2);
+  await run.open();
+  await run.untilShown('tab_bar');
+  await toBoard(run);
+  await enter(run);
+  await follow(() => steps.has('210101') && !forcedStep());
   await run.until(() => !run.find(WINDOW));
-  expect([...steps].join(' ')).toBe('210095 220002 220003 210098 210099 210100 210101');
+  expect([...steps].join(' ')).toBe('210095 220002 220003 210098 210100 210101');
   expect([BoardController.curBoardType, run.logged]).toEqual([BoardType.MAIN, []]);
 });
 

@@ -16,11 +16,28 @@ const boardLessons = ['MidAutumnMiniBoardCheck', 'MidAutumnDoubleClickMiniBoardC
 
 const moonsToPlace = () => MidAutumnController.instance.userMiniBoardData.unclaimedData.count;
 
-/** All moons were placed, and then the lesson broke off. */
-const cutShort = () =>
-  moonsToPlace() === 0 && boardLessons.some((lesson) => GuideManager.instance.hasBegun(lesson))
-    ? boardLessons[0]
-    : undefined;
+/** As the lessons find the board: nothing was merged yet. */
+const isUntouched = (): boolean =>
+  [2, 3].every((x) => {
+    const { board } = MidAutumnController.instance.userMiniBoardData;
+    return board?.gameBoard.gridAt({ x, y: 0 })?.item?.itemId === BASE_ITEM_ID;
+  });
+
+const hasBegun = (): boolean =>
+  boardLessons.some((lesson) => GuideManager.instance.hasBegun(lesson));
+
+/** The lesson that the board asks for, or the rest of one that broke off. */
+function dueLesson() {
+  const lesson = isUntouched() ? boardLessons[moonsToPlace() - 1] : undefined;
+  const isCutShort = hasBegun() && (moonsToPlace() === 0 || !isUntouched());
+  return lesson ?? (isCutShort ? boardLessons[0] : undefined);
+}
+
+/** All moons were placed, or also merged, before the lesson broke off. */
+function firstStep(): true | { readonly from: string } {
+  if (!isUntouched()) return { from: '210100' };
+  return moonsToPlace() > 0 || { from: '210098' };
+}
 
 /** Whoever has had one of them needs none of the event's guides. */
 const isNewcomer = (): boolean =>
@@ -34,7 +51,7 @@ function shownWindow() {
 export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {
     MidAutumnMergeChecker: ({ notRun }) => notRun && isNewcomer() && isMainBoardTop(),
-    MidAutumnMiniBoardCheck: () => isNewcomer() && (moonsToPlace() > 0 || { from: '210098' }),
+    MidAutumnMiniBoardCheck: () => isNewcomer() && firstStep(),
     MidAutumnDoubleClickMiniBoardCheck: isNewcomer,
   });
   scope.provide(guideLocations, {
@@ -49,13 +66,9 @@ export function installGuides(scope: Scope): void {
   });
 }
 
-/** The window has opened. The lessons need the board as it was at the start. */
+/** The window has opened. */
 export function checkMiniBoardGuide(): void {
-  const { board } = MidAutumnController.instance.userMiniBoardData;
-  const isUntouched = [2, 3].every(
-    (x) => board?.gameBoard.gridAt({ x, y: 0 })?.item?.itemId === BASE_ITEM_ID,
-  );
-  const lesson = isUntouched && (boardLessons[moonsToPlace() - 1] ?? cutShort());
+  const lesson = dueLesson();
   if (lesson) GuideTrigger.run(lesson);
   else GuideManager.instance.finishGuide('MidAutumnMiniBoardCheck');
 }
