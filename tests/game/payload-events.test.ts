@@ -9,6 +9,7 @@ import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import { GameBoardView } from '../../src/board/view/game-board-view';
 import { Entry } from '../../src/core/entry';
+import { EventManager } from '../../src/core/event-manager';
 import { clock, type Node } from '../../src/engine';
 import { BalloonController } from '../../src/events/balloon/balloon-controller';
 import {
@@ -17,7 +18,7 @@ import {
 } from '../../src/events/balloon/balloon-windows';
 import { ButterFlyController } from '../../src/events/butterfly/butter-fly-controller';
 import { Form } from '../../src/events/common/payload/carriers';
-import { isGuideDue } from '../../src/guide/guide-gates';
+import { isGuideDue, isLessonRunning } from '../../src/guide/guide-gates';
 import { GuideTrigger } from '../../src/guide/guide-trigger';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
@@ -124,6 +125,17 @@ test('who has learnt where balloons go is no longer told how to catch one', asyn
   GuideTrigger.run('BalloonCollectChecker');
   await followGuide(run, 'BalloonCollectChecker');
   expect(isGuideDue('BalloonAppearChecker')).toBe(false);
+});
+
+test('the lesson of a frenzy is over with it', async () => {
+  const run = await quietPlayer('balloon', 12);
+  onTestFinished(() => run.close());
+  await openBoard(run);
+  forgetGuides('BalloonBingeChecker');
+  GuideTrigger.run('BalloonBingeChecker');
+  expect(isLessonRunning()).toBe(true);
+  EventManager.dispatch(BalloonController.instance.settings.bingeOverEvent);
+  expect(isLessonRunning()).toBe(false);
 });
 
 test('a banner whose files are on their way keeps nobody from merging', async () => {

@@ -4,6 +4,8 @@ import { cellIcons } from '../../../board/view/ports';
 import type { Scope } from '../../../core/port';
 import { tip } from '../../../core/tips-manager';
 import { type Point, type Prefab, timers } from '../../../engine';
+import { checkerGuides } from '../../../guide/guide-defines';
+import { GuideManager } from '../../../guide/guide-manager';
 import { GuideTrigger } from '../../../guide/guide-trigger';
 import { listen } from '../listen';
 import { eventPorts } from '../ports';
@@ -42,8 +44,10 @@ export abstract class PayloadPresence implements BoardPresence {
     scope.add(hooks.bingeEnding, () => this.announceBingeEnding());
     listen(scope, settings.bingeComeEvent, () => void this.onBingeCome());
     listen(scope, settings.bingeOverEvent, () => {
-      const isFollowed = this.event.binge.isInBinge;
-      if (!isFollowed && eventPorts.isBoardWatched()) tip('event_binge_over');
+      if (this.event.binge.isInBinge) return;
+      // It tells the player to hurry.
+      GuideManager.instance.finishGuideById(checkerGuides[`${this.guides}BingeChecker`]);
+      if (eventPorts.isBoardWatched()) tip('event_binge_over');
     });
     listen(
       scope,
