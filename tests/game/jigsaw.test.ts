@@ -119,10 +119,15 @@ test('a spare piece goes from one player to another by its link, once', async ()
   expect([await finish(run, receiveJigsaw(recordId)), held(4)]).toEqual(['gone', 0]);
 });
 
-test('a gift whose reply is lost leaves once, and its link waits in the record', async () => {
+test('a gift that is refused stays, and one whose reply is lost leaves once, and waits in the record', async () => {
   const run = await withPieces(4, 4, 4);
-  run.server.faults?.next({ id: pbMsg.EnMid.MID_NC_GIVE_JIGSAW, lost: 'reply', times: 9 });
+  const tips = vi.spyOn(TipsManager.instance, 'show');
+  const id = pbMsg.EnMid.MID_NC_GIVE_JIGSAW;
+  run.server.faults?.next({ id, code: pbMsg.EnCode.CODE_SYSTEM_ERROR });
+  expect([await finish(run, giveAndShare(4)), held(4)]).toEqual([false, 3]);
+  run.server.faults?.next({ id, lost: 'reply', times: 9 });
   expect(await finish(run, giveAndShare(4))).toBe(false);
+  expect(tips.mock.calls).toEqual([['jigsaw_give_refused'], ['jigsaw_give_unheard']]);
   run.server.faults?.clear();
   run.finger.tap('tray/4');
   await finish(run, PlayerManager.flush());

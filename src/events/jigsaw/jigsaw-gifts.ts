@@ -58,7 +58,8 @@ export async function giveAndShare(point: number): Promise<boolean> {
     GetType.Jigsaw,
     (code) => {
       if (code !== undefined) settle();
-      tip(code === EnCode.CODE_ACTIVITY_END ? 'activity_offline' : 'jigsaw_give_failed');
+      const isOver = code === EnCode.CODE_ACTIVITY_END;
+      tip(isOver ? 'activity_offline' : code ? 'jigsaw_give_refused' : 'jigsaw_give_unheard');
     },
     settle,
   );
