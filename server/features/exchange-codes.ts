@@ -1,11 +1,12 @@
 import { type ExchangeCode, exchangeCodes as issued } from '../../content/inbox';
 import { normalizeCode, receiptOf } from '../../src/activities/exchange-code/code-format';
 import { pbMsg } from '../../src/protocol/messages';
-import { type Feature, forPlayer, type PlayerContext } from '../messages/feature';
+import { type Context, type Feature, forPlayer, type PlayerContext } from '../messages/feature';
+import type { Player } from '../messages/player';
 import { Refusal } from '../messages/refusal';
 import { Documents } from '../store/documents';
 import { rewardsOfProps } from './props';
-import { startCards, tellCards } from './store-cards';
+import { isStoreCard, startCards, tellCards } from './store-cards';
 
 const { EnCode } = pbMsg;
 
@@ -19,6 +20,28 @@ export const exchangeCodes: Feature = {
   routes: [forPlayer(pbMsg.NcCdKeyReward, redeem)],
   onErase: ({ transaction }, uid) => redeemed.remove(transaction, uid),
 };
+
+/**
+ * What the player got for codes into a copy of the record that has given way to another, by the receipts
+ * that the present one lacks. The server keeps store cards itself.
+ */
+export async function lostGoods(
+  { transaction, tables }: Context,
+  player: Player,
+): Promise<{ readonly id: string; readonly rewards: pbMsg.RewardItem[] }[]> {
+  const keys = (await redeemed.get(transaction, player.uid)) ?? [];
+  if (keys.length === 0) return [];
+  const receipts = (await player.readRecord()).resourceData?.orderData?.noticeId ?? [];
+  return keys
+    .filter((key) => !receipts.includes(receiptOf(key)))
+    .map((key) => ({
+      id: receiptOf(key),
+      rewards: rewardsOfProps(tables, codes.get(key)?.props ?? '').filter(
+        ({ itemId }) => !isStoreCard(itemId),
+      ),
+    }))
+    .filter(({ rewards }) => rewards.length > 0);
+}
 
 async function redeem(context: PlayerContext, request: pbMsg.NcCdKeyReward): Promise<object[]> {
   const { transaction, player, tables, now } = context;

@@ -2,7 +2,7 @@ import { PropType } from '../../src/core/game-enum';
 import { resourceRewardOf } from '../../src/player/reward-kinds';
 import { pbMsg } from '../../src/protocol/messages';
 import type { PlayerContext } from '../messages/feature';
-import { noteGifts } from './lost-gifts';
+import { noteGifts, type Reason } from './lost-gifts';
 import { takeUpload } from './save';
 
 interface Gift {
@@ -24,23 +24,25 @@ export async function give(
   context: PlayerContext,
   save: pbMsg.NcUserSaveData | null,
   rewards: readonly pbMsg.RewardItem[],
+  reason?: Reason,
 ): Promise<pbMsg.UserDataChange> {
   takeUpload(context, save);
-  return addRewards(context, rewards);
+  return addRewards(context, rewards, reason);
 }
 
 /** For a handler that has taken the save itself, to see what the rewards are. */
 export async function addRewards(
   context: PlayerContext,
   rewards: readonly pbMsg.RewardItem[],
+  reason?: Reason,
 ): Promise<pbMsg.UserDataChange> {
   const { player } = context;
   const record = await player.readRecord();
-  await noteGifts(context, record, rewards);
+  const occasion = await noteGifts(context, record, rewards, reason);
   record.resourceData ??= pbMsg.UserResourceData.create();
   record.propertyData ??= pbMsg.UserPropertyData.create();
   const changes = rewards.map((reward) => add(record, toGift(reward)));
-  return player.changeRecord(record, ['resourceData', 'propertyData'], changes);
+  return player.changeRecord(record, ['resourceData', 'propertyData'], changes, occasion);
 }
 
 function add(record: pbMsg.UserData, { kind, id, amount: gain }: Gift) {

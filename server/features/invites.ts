@@ -4,6 +4,7 @@ import { type Context, type Feature, forPlayer, type PlayerContext } from '../me
 import { Refusal } from '../messages/refusal';
 import { Documents } from '../store/documents';
 import { give } from './give';
+import { wasGiven } from './lost-gifts';
 import { rewardsOfProps, rowOf } from './props';
 
 const { EnCode, EnMid } = pbMsg;
@@ -21,6 +22,9 @@ const documents = new Documents<Invites>('invites');
 
 const invitesOf = async ({ transaction }: Context, uid: string): Promise<Invites> =>
   (await documents.get(transaction, uid)) ?? { count: 0, taken: [] };
+
+/** See `Reason` in `lost-gifts.ts`. */
+const causeOf = (...steps: readonly string[]): string => `invite-${steps.join()}`;
 
 function statusOf({ count, taken }: Invites, step: pbMsg.FriendInvite): InviteStatus {
   if (taken.includes(step.id)) return InviteStatus.Taken;
@@ -56,6 +60,18 @@ export const invites: Feature = {
     if (own.inviter) login.inviteId = own.inviter;
     return [toMessage(context, own)];
   },
+
+  /** A store that was restored from a backup doesn't know what was claimed since. */
+  async onSaved(context, { xyzData, resourceData }) {
+    if (!xyzData || !resourceData) return;
+    const { uid } = context.player;
+    const state = await invitesOf(context, uid);
+    const isForgotten = (id: string) =>
+      !state.taken.includes(id) && wasGiven(resourceData, causeOf(id));
+    const forgotten = context.tables.friendInvites.map(({ id }) => id).filter(isForgotten);
+    if (forgotten.length === 0) return;
+    documents.put(context.transaction, uid, { ...state, taken: [...state.taken, ...forgotten] });
+  },
   onErase: ({ transaction }, uid) => documents.remove(transaction, uid),
 };
 
@@ -74,6 +90,6 @@ async function claim(
     return rewardsOfProps(tables, step.inviteReward);
   });
   documents.put(transaction, player.uid, state);
-  const change = await give(context, saveData, rewards);
+  const change = await give(context, saveData, rewards, { cause: causeOf(...ids) });
   return [pbMsg.NsGetFriendInviteReward.create({ change, list: toMessage(context, state).list })];
 }

@@ -1,7 +1,9 @@
 import { pbMsg } from '../../src/protocol/messages';
+import type { Run } from '../calendar';
 import { type Feature, forPlayer, type PlayerContext } from '../messages/feature';
 import { Refusal } from '../messages/refusal';
 import { GiftBook } from './gift-book';
+import { noteGifts } from './lost-gifts';
 import { takeUpload } from './save';
 
 const { EnActivityType, EnCode } = pbMsg;
@@ -41,7 +43,7 @@ async function receive(context: PlayerContext, { saveData, recordId }: pbMsg.NcR
   takeUpload(context, saveData);
   const { itemId, activityId } = await book.take(context, recordId);
   const jigsawId = Number(itemId);
-  const change = await movePiece(context, activityId, jigsawId, 1);
+  const change = await movePiece(context, activityId, jigsawId, 1, recordId);
   return [pbMsg.NsReceiveJigsaw.create({ change, activityId, jigsawId })];
 }
 
@@ -64,9 +66,10 @@ async function giftHistory(context: PlayerContext, request: pbMsg.NcGetJigsawExc
   return [pbMsg.NsGetJigsawExchangeRecord.create({ activityId, list })];
 }
 
-function checkOpen({ calendar, now }: PlayerContext, activityId: number): void {
+function checkOpen({ calendar, now }: PlayerContext, activityId: number): Run {
   const run = calendar.openRun(EnActivityType.ACTIVITY_TYPE_JIGSAW, now);
   if (run?.activityId !== activityId) throw new Refusal(EnCode.CODE_ACTIVITY_END);
+  return run;
 }
 
 /** Adds a piece to the stored record or takes one, and says so. */
@@ -75,8 +78,9 @@ async function movePiece(
   activityId: number,
   point: number,
   changeAmount: 1 | -1,
+  recordId = '',
 ): Promise<pbMsg.UserDataChange> {
-  checkOpen(context, activityId);
+  const { endTime: until } = checkOpen(context, activityId);
   const { player } = context;
   const record = await player.readRecord();
   const data = record.activityData?.jigsawData;
@@ -89,5 +93,9 @@ async function movePiece(
 
   const activityType = EnActivityType.ACTIVITY_TYPE_JIGSAW;
   const change = { activityType, activityId, itemType: point, changeAmount, amount };
-  return player.changeRecord(record, ['activityData'], [change]);
+  if (changeAmount < 0) return player.changeRecord(record, ['activityData'], [change]);
+  const type = pbMsg.EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE;
+  const piece = pbMsg.RewardItem.create({ type, itemId: String(point), amount: 1 });
+  const occasion = await noteGifts(context, record, [piece], { cause: recordId, until });
+  return player.changeRecord(record, ['activityData', 'resourceData'], [change], occasion);
 }

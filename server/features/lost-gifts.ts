@@ -1,7 +1,8 @@
 import { lostGiftsMail } from '../../content/inbox';
-import { giftOccasion, mailIdOf } from '../../src/player/mail-ids';
+import { giftIn, giftOccasion, mailIdOf, REMEMBERED_GIFTS } from '../../src/player/mail-ids';
 import { pbMsg } from '../../src/protocol/messages';
 import type { Feature, PlayerContext } from '../messages/feature';
+import { Refusal } from '../messages/refusal';
 import { Documents } from '../store/documents';
 import { sendMail } from './mailboxes';
 
@@ -10,29 +11,48 @@ interface Given {
   /** Of the mail that brings it again, and of its note in the record. */
   readonly occasion: string;
   readonly rewards: readonly pbMsg.RewardItem[];
+  /** See `Reason`. */
+  readonly until?: number;
 }
 
-/** So many of a player's gifts come again if they get lost. The record remembers more. */
-const KEPT = 20;
+export interface Reason {
+  /** Names what is given only once. The record remembers it for a server that was restored from a backup. */
+  readonly cause?: string;
+  /** From then on it is worth nothing. */
+  readonly until?: number;
+}
 
 const documents = new Documents<Given[]>('gifts-given');
 
+const giftsNotedIn = ({ orderData }: pbMsg.UserResourceData) =>
+  (orderData?.mailId ?? []).flatMap((id) => giftIn(id) ?? []);
+
+export const wasGiven = (resources: pbMsg.UserResourceData, cause: string): boolean =>
+  giftsNotedIn(resources).some((gift) => gift.cause === cause);
+
 /**
  * The player gets them with the next change of `record`, which must include its resources. Among the
- * mails that were paid into it stands that of the gift from then on, as the game notes it too.
+ * mails that were paid into it stands that of the gift from then on. The game notes it too: the change has
+ * to name the occasion that this returns.
  */
 export async function noteGifts(
   { transaction, player }: PlayerContext,
   record: pbMsg.UserData,
   rewards: readonly pbMsg.RewardItem[],
-): Promise<void> {
-  if (rewards.length === 0) return;
-  const occasion = giftOccasion(player.version + 1);
+  { cause = '', until }: Reason = {},
+): Promise<string> {
+  if (rewards.length === 0) return '';
   record.resourceData ??= pbMsg.UserResourceData.create();
+  if (cause && wasGiven(record.resourceData, cause)) {
+    throw new Refusal(pbMsg.EnCode.CODE_GOT_REWARD);
+  }
+  const occasion = giftOccasion(player.version + 1, cause);
   record.resourceData.orderData ??= pbMsg.OrderData.create();
   record.resourceData.orderData.mailId.push(mailIdOf(player.uid, occasion));
   const earlier = (await documents.get(transaction, player.uid)) ?? [];
-  documents.put(transaction, player.uid, [...earlier, { occasion, rewards }].slice(-KEPT));
+  const given = [...earlier, { occasion, rewards, until }];
+  documents.put(transaction, player.uid, given.slice(-REMEMBERED_GIFTS));
+  return occasion;
 }
 
 /**
@@ -44,15 +64,21 @@ export const lostGifts: Feature = {
   /** Only the first save of a session, or of a device, can be of another copy. */
   async onSaved(context, { xyzData, resourceData }) {
     if (!xyzData || !resourceData) return;
-    const { transaction, player } = context;
+    const { transaction, player, now } = context;
     const given = (await documents.get(transaction, player.uid)) ?? [];
-    const paid = new Set(resourceData.orderData?.mailId);
-    const lost = given.filter(({ occasion }) => !paid.has(mailIdOf(player.uid, occasion)));
+    const noted = giftsNotedIn(resourceData).map(({ version }) => version);
+    // What is older than all that the record remembers is not missing there.
+    const oldest = noted.length < REMEMBERED_GIFTS ? 0 : Math.min(...noted);
+    const lost = given.filter(({ occasion }) => {
+      const { version = 0 } = giftIn(mailIdOf(player.uid, occasion)) ?? {};
+      return version > oldest && !noted.includes(version);
+    });
     if (lost.length === 0) return;
     const held = given.filter((one) => !lost.includes(one));
     documents.put(transaction, player.uid, held);
-    for (const { occasion, rewards } of lost) {
-      await sendMail(context, player.uid, { ...lostGiftsMail, id: occasion, rewards });
+    for (const { occasion, rewards, until } of lost) {
+      if (until !== undefined && until <= now) continue;
+      await sendMail(context, player.uid, { ...lostGiftsMail, id: occasion, rewards, until });
     }
   },
   onErase: ({ transaction }, uid) => documents.remove(transaction, uid),

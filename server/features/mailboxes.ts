@@ -18,6 +18,8 @@ export interface Letter {
   readonly rewards?: readonly Reward[];
   /** Until it expires. */
   readonly days?: number;
+  /** When it expires, in place of `days`. */
+  readonly until?: number | undefined;
 }
 
 export interface Mail {
@@ -43,13 +45,13 @@ export async function mailsOf({ transaction, now }: Context, uid: string): Promi
 
 /** The player finds it at the next login, on the next day, or on opening the mailbox. */
 export async function sendMail(context: Context, uid: string, letter: Letter): Promise<void> {
-  const { id, title, content, rewards = [], days = USUAL_DAYS } = letter;
+  const { id, title, content, rewards = [], days = USUAL_DAYS, until } = letter;
   const sent: Mail = {
     id: mailIdOf(uid, id),
     title,
     content,
     rewards: rewards.map(({ type, itemId, amount }) => ({ type, itemId, amount })),
-    invalidTime: context.now + days * DAY,
+    invalidTime: until ?? context.now + days * DAY,
     state: pbMsg.EnEmailState.E_STATE_NEW,
   };
   mailboxes.put(context.transaction, uid, [sent, ...(await mailsOf(context, uid))]);

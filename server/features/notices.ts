@@ -1,9 +1,11 @@
-import { notices as published } from '../../content/inbox';
+import { lostGiftsMail, notices as published } from '../../content/inbox';
 import { pbMsg } from '../../src/protocol/messages';
 import { type Context, type Feature, forPlayer } from '../messages/feature';
+import type { Player } from '../messages/player';
 import { Refusal } from '../messages/refusal';
 import { Documents } from '../store/documents';
 import { isInReview } from './configuration';
+import { lostGoods } from './exchange-codes';
 import { rewardsOfProps } from './props';
 
 const { EnCode, EnMid, EnNoticeState } = pbMsg;
@@ -11,9 +13,12 @@ const { EnCode, EnMid, EnNoticeState } = pbMsg;
 const takenIds = new Documents<string[]>('notices');
 
 /** They name no type, and so are read inside the game. */
-async function list(context: Context, uid: string): Promise<object[]> {
+async function list(context: Context, player: Player): Promise<object[]> {
   const { transaction, tables } = context;
-  const taken = (await takenIds.get(transaction, uid)) ?? [];
+  const taken = (await takenIds.get(transaction, player.uid)) ?? [];
+  const lost = (await lostGoods(context, player)).map(({ id, rewards }) =>
+    pbMsg.Notice.create({ ...lostGiftsMail, id, rewards, state: EnNoticeState.N_STATE_NEW }),
+  );
   const shown = published.filter((notice) => !(notice.isHiddenInReview && isInReview(context)));
   const notices = shown.map(({ id, title, content, props = '' }) =>
     pbMsg.Notice.create({
@@ -24,14 +29,18 @@ async function list(context: Context, uid: string): Promise<object[]> {
       state: taken.includes(id) ? EnNoticeState.N_STATE_REWARDED : EnNoticeState.N_STATE_NEW,
     }),
   );
-  return [pbMsg.NsNewNotice.create({ notices })];
+  return [pbMsg.NsNewNotice.create({ notices: [...lost, ...notices] })];
 }
 
 /** News for all players, some of it with a gift. */
 export const notices: Feature = {
   routes: [
-    forPlayer(EnMid.MID_NC_NEW_NOTICE, (context) => list(context, context.player.uid)),
-    forPlayer(pbMsg.NcTakeNotice, async ({ transaction, player }, { noticeId }) => {
+    forPlayer(EnMid.MID_NC_NEW_NOTICE, (context) => list(context, context.player)),
+    forPlayer(pbMsg.NcTakeNotice, async (context, { noticeId }) => {
+      const { transaction, player } = context;
+      const isLost = (await lostGoods(context, player)).some(({ id }) => id === noticeId);
+      // Its receipt in the record will say that it was taken.
+      if (isLost) return [pbMsg.NsTakeNotice.create({ noticeId })];
       const notice = published.find(({ id }) => id === noticeId);
       if (!notice?.props) throw new Refusal(EnCode.CODE_NOTICE_NOT_FOUND);
       const taken = (await takenIds.get(transaction, player.uid)) ?? [];
@@ -40,6 +49,6 @@ export const notices: Feature = {
       return [pbMsg.NsTakeNotice.create({ noticeId })];
     }),
   ],
-  onLogin: (context, { uid }) => list(context, uid),
+  onLogin: list,
   onErase: ({ transaction }, uid) => takenIds.remove(transaction, uid),
 };

@@ -148,7 +148,7 @@ async function claimDailyReward(
   wallets.put(transaction, player.uid, cards);
 
   const rewards = rewardsOfProps(tables, rowOf(tables.hotsells, VIP_MONTH)?.dailyprops ?? '');
-  const change = await give(context, saveData, rewards);
+  const change = await give(context, saveData, rewards, { cause: `vip-${day}` });
   const cardData = pbMsg.StoreCardData.create(card);
   return [pbMsg.NsGetStoreCardReward.create({ change, cardData })];
 }

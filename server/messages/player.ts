@@ -131,12 +131,13 @@ export class Player {
 
   /**
    * Stores these areas after a change of the server's own. Returns what tells the game of it: the game has
-   * to do the same, and goes on from the new version.
+   * to do the same, and goes on from the new version. `occasion`: see `noteGifts`.
    */
   changeRecord(
     record: pbMsg.UserData,
     keys: readonly DataKey[],
     changes: readonly Partial<pbMsg.ResourceChange>[],
+    occasion = '',
   ): pbMsg.UserDataChange {
     const numbers = keys.map((key) => DataKeys.indexOf(key) + 1);
     const version = this.version + 1;
@@ -144,6 +145,7 @@ export class Player {
     return pbMsg.UserDataChange.create({
       version,
       changes: changes.map((change) => pbMsg.ResourceChange.create(change)),
+      occasion,
     });
   }
 

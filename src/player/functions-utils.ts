@@ -67,7 +67,11 @@ export class FunctionsUtils {
     // The jigsaw shows its pieces itself.
     const isPuzzle = resource === ResourceType.OmnipotentPuzzle;
     const shown = isPuzzle ? { ...options, isNotShowAnimation: true } : options;
-    PlayerManager.instance.userResData.addResource(resource, reward.amount, shown);
+    const { resData, activityData } = PlayerManager.instance.userData;
+    const point = isPuzzle && Number(reward.itemId);
+    // One with a number fits only there.
+    if (point) activityData.setJigsawPieces(point, activityData.piecesAt(point) + reward.amount);
+    else resData.addResource(resource, reward.amount, shown);
     if (isPuzzle) EventManager.dispatch(EventName.UPDATE_JIGSAW, { delayUpdate: true });
   }
 

@@ -2,7 +2,7 @@ import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { PropType } from '../core/game-enum';
 import { pbMsg } from '../protocol/messages';
-import { giftOccasion, mailIdOf } from './mail-ids';
+import { mailIdOf } from './mail-ids';
 import { reportLostReward, rewardOwners } from './ports';
 import { GetType, OrderType, type ResourceType } from './resource-type';
 import type { UserDataModel } from './user-data-model';
@@ -14,20 +14,15 @@ export const UpdateUnclaimedDisplayItem = 'com.game.event.unclaimed.update_uncla
 
 type Change = pbMsg.ResourceChange;
 
-/** Should it get lost. No reward of a mail stands for a piece of the jigsaw. */
-const comesByMail = ({ activityType, changeAmount }: Change): boolean =>
-  changeAmount > 0 && activityType !== EnActivityType.ACTIVITY_TYPE_JIGSAW;
-
 /** As `applyChanges`. A gift is noted as the server has noted it in its copy: see `lost-gifts.ts` there. */
 export function takeChange(
   record: UserDataModel,
-  { changes, version }: pbMsg.UserDataChange,
+  { changes, occasion }: pbMsg.UserDataChange,
   sent: pbMsg.UserData,
   source: GetType,
 ): void {
   applyChanges(record, changes, sent, source);
-  if (!changes.some(comesByMail)) return;
-  record.resData.addOrderId(OrderType.Mail, mailIdOf(record.userId, giftOccasion(version)));
+  if (occasion) record.resData.addOrderId(OrderType.Mail, mailIdOf(record.userId, occasion));
 }
 
 /**

@@ -16,7 +16,12 @@ export class UserActivityDataModel extends recordModel(pbMsg.UserActivityData) {
   override workshopData = pbMsg.WorkshopData.create();
   override candyMatchData = pbMsg.CandyMatchData.create();
 
-  /** Sets how many pieces of a kind the player holds. */
+  /** How many jigsaw pieces of a kind the player holds, and has not placed. */
+  piecesAt(point: number): number {
+    return this.jigsawData.blocks.find((block) => block.point === point)?.value ?? 0;
+  }
+
+  /** Sets how many that are. */
   setJigsawPieces(point: number, value: number): void {
     const { blocks } = this.jigsawData;
     const entry = blocks.find((block) => block.point === point);

@@ -1,13 +1,17 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { redeemCode } from '../../src/activities/exchange-code/redeem-code';
 import { Invitations } from '../../src/activities/invite/invitations';
 import { InviteStatus } from '../../src/activities/invite/invite-status';
 import { Mailbox } from '../../src/activities/mail/mailbox';
+import { NoticeBoard } from '../../src/activities/notice/notice-board';
+import { JigsawController } from '../../src/events/jigsaw/jigsaw-controller';
+import { receiveJigsaw } from '../../src/events/jigsaw/jigsaw-gifts';
 import { PlayerManager } from '../../src/player/player-manager';
 import { OrderType, ResourceType } from '../../src/player/resource-type';
 import { balanceOf } from '../../tools/bot/board-snapshot';
 import { Friend } from '../../tools/bot/friend';
 import type { Fate, Phone } from '../../tools/bot/phone';
-import type { Session } from '../../tools/bot/session';
+import { Session } from '../../tools/bot/session';
 import { beginShopping, passSeconds } from '../support/shopper';
 
 const { Coin, Power } = ResourceType;
@@ -86,6 +90,56 @@ test('a prize of which the phone never heard comes when its play goes on', async
 
   await takeUp(phone);
   expect([balanceOf(Coin), balanceOf(Power), await openLetters()]).toEqual([20, before, after]);
+});
+
+test("a friend's piece that got lost comes again as that piece, while it is of use", async () => {
+  await session.end();
+  session = new Session({ seed: 1, events: ['jigsaw'], keepsBooks: false });
+  await session.begin();
+  phone = session.phone;
+  tablet = session.newPhone();
+  const { playerData } = PlayerManager.instance.userData;
+  Object.assign(playerData, { level: 16, noviceGuideOver: true });
+  await session.comeBackAfter(60);
+  const held = () => [0, 5].map((point) => JigsawController.instance.piecesHeldAt(point));
+  const friend = await Friend.invitedBy(playerData.userId, phone.server);
+  playOffline(20);
+  await takeUp(tablet);
+  const recordId = await friend.givePiece(5, JigsawController.instance.activityId);
+  void receiveJigsaw(recordId!);
+  await passSeconds(session, 2);
+  expect(held()).toEqual([1, 1]);
+
+  playOffline(1);
+  await takeUp(phone);
+  expect(held()).toEqual([1, 0]);
+  await openLetters();
+  expect(held()).toEqual([1, 1]);
+});
+
+test('what a code brought comes again as a notice, and not twice when the code is typed again', async () => {
+  const redeem = async () => {
+    void redeemCode('lane888');
+    await passSeconds(session, 2);
+  };
+  const withCode = before + 30;
+  const takeNotice = async () => {
+    const notice = NoticeBoard.instance.notices.find(({ id }) => id.startsWith('code:'));
+    if (notice) void NoticeBoard.instance.take(notice);
+    await passSeconds(session, 2);
+    return balanceOf(Power);
+  };
+  playOffline(20);
+  await takeUp(tablet);
+  await redeem();
+  expect(balanceOf(Power)).toBe(withCode);
+
+  playOffline(1);
+  for (let start = 0; start < 2; start++) await takeUp(phone);
+  expect([balanceOf(Power), await takeNotice()]).toEqual([before, withCode]);
+  await redeem();
+  for (let start = 0; start < 2; start++) await takeUp(phone);
+  expect(await takeNotice()).toBe(withCode);
 });
 
 test('a prize that is there comes no second time, however many mails came since', async () => {

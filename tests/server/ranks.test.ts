@@ -267,6 +267,27 @@ test('a restored store pays what the game was told of, however it numbers that',
   expect(await rival.unclaimed()).toEqual([]);
 });
 
+test('a restored store pays nothing again that is in the record', async () => {
+  const startAt = (folder: string) => restart({ ...options, dataDir: join(dataDir, folder) });
+  await startAt('live');
+  const rival = await Rival.join();
+  await rival.collect(90_000);
+  now += DAY;
+  const [day] = await rival.unclaimed();
+  await server.close();
+  await cp(join(dataDir, 'live'), join(dataDir, 'backup'), { recursive: true });
+  await startAt('live');
+  const { response } = await rival.claim(day!).sendAsync();
+  const paid = response?.takeResponsePart(pbMsg.NsReceiveActivityRankReward)?.content;
+  const mailId = [`${rival.uid}-${paid?.change?.occasion}`];
+
+  await startAt('backup');
+  expect(await rival.unclaimed()).toEqual([day]);
+  await rival.save({ playerData: {}, resourceData: { orderData: { mailId } } });
+  expect(await rival.unclaimed()).toEqual([]);
+  expect(await codeOf(rival.claim(day!))).toBe(EnCode.CODE_GOT_REWARD);
+});
+
 describe('the league', () => {
   const ofLeague = (rival: Rival) => rival.settlements(EnActivityType.ACTIVITY_TYPE_NEW_RANK);
 

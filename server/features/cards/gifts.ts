@@ -34,7 +34,7 @@ export async function receiveCard(context: PlayerContext, request: pbMsg.NcRecei
   const { itemId: cardId, activityId } = await book.take(context, request.recordId);
   const place = placeOf(context.tables, cardId);
   if (!place || runOf(context, place) !== activityId) throw new Refusal(EnCode.CODE_ACTIVITY_END);
-  const change = await moveCopy(context, place, activityId, 1);
+  const change = await moveCopy(context, place, activityId, 1, request.recordId);
   return [pbMsg.NsReceiveCard.create({ change, cardId })];
 }
 
@@ -65,6 +65,7 @@ async function moveCopy(
   place: CardPlace,
   activityId: number,
   changeAmount: 1 | -1,
+  recordId = '',
 ): Promise<pbMsg.UserDataChange> {
   const { player, tables } = context;
   const record = await player.readRecord();
@@ -95,8 +96,9 @@ async function moveCopy(
   };
   if (changeAmount < 0) return player.changeRecord(record, ['cardData'], [change]);
   const type = pbMsg.EnRewardType.REWARD_TYPE_CARD;
-  await noteGifts(context, record, [pbMsg.RewardItem.create({ type, itemId: cardId, amount: 1 })]);
-  return player.changeRecord(record, ['cardData', 'resourceData'], [change]);
+  const card = pbMsg.RewardItem.create({ type, itemId: cardId, amount: 1 });
+  const occasion = await noteGifts(context, record, [card], { cause: recordId });
+  return player.changeRecord(record, ['cardData', 'resourceData'], [change], occasion);
 }
 
 /** Returns the new count. */

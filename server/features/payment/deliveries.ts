@@ -2,7 +2,7 @@ import { isStoreCard } from '../store-cards';
 import type { Order, OrderBook } from './order-book';
 
 /** So many orders are delivered again if their goods get lost. The record remembers more. */
-const KEPT = 20;
+const KEPT = 50;
 
 /** Returns whether the order was delivered before, into another copy of the record. */
 export function noteDelivery(book: OrderBook, order: Order): boolean {

@@ -92,6 +92,9 @@ export function addSettlement(competitor: Competitor, result: Omit<Settlement, '
   competitor.settlements.push({ ...result, recordId: ++competitor.lastRecordId });
 }
 
+/** See `Reason` in `lost-gifts.ts`. */
+export const causeOf = ({ sRecordId }: Settlement): string => `rank-${sRecordId}`;
+
 const seatCounts = new Documents<number>('rank-seats');
 
 /** Numbers the players who come to a list, from 0 up. */

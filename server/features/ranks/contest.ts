@@ -2,7 +2,8 @@ import { type DecorateKind, decorations, ownedUntil } from '../../../src/player/
 import type { pbMsg } from '../../../src/protocol/messages';
 import type { Context } from '../../messages/feature';
 import type { Player, SavedAreas } from '../../messages/player';
-import { type Competitor, type Contest, competitors, contestOf } from './competitor';
+import { wasGiven } from '../lost-gifts';
+import { type Competitor, type Contest, causeOf, competitors, contestOf } from './competitor';
 import { countPassPoints, settleEvents } from './event-ranks';
 import { isAdmitted, publishWeekScore, settleWeek } from './league';
 import { awardTitles, publishStars } from './peak';
@@ -47,6 +48,12 @@ export async function followRecord(contest: Contest, areas: SavedAreas): Promise
     face.systemAvatar = worn('avatarId');
     face.avatarBox = worn('avatarBoxId');
     face.businessCard = worn('businessCardId');
+  }
+  if (resourceData) {
+    // A store that was restored from a backup doesn't know what was claimed since.
+    competitor.settlements = competitor.settlements.filter(
+      (one) => !wasGiven(resourceData, causeOf(one)),
+    );
   }
   if (playerData) face.level = playerData.level;
   const stars = playerData?.totalBornStar ?? 0;

@@ -5,7 +5,14 @@ import { Refusal } from '../../messages/refusal';
 import { give } from '../give';
 import { rewardsOfProps } from '../props';
 import { raceRanking } from '../races';
-import { type Contest, competitors, contestOf, type Region } from './competitor';
+import {
+  type Contest,
+  causeOf,
+  competitors,
+  contestOf,
+  type Region,
+  type Settlement,
+} from './competitor';
 import { followRecord, withContest } from './contest';
 import { boardOf, chooseGroup, clearRun, GROUPS, groupOf, leaveEvents } from './event-ranks';
 import { clearWeeks, LEAGUE, leaveLeague } from './league';
@@ -57,9 +64,10 @@ export const ranks: Feature = {
     }),
 
     forCompetitor(pbMsg.NcReceiveActivityRankReward, async (contest, request, context) => {
-      const propsId = takeSettlement(contest, request);
-      const rewards = rewardsOfProps(contest.tables, propsId);
-      const change = await give(context, request.saveData, rewards);
+      const settlement = takeSettlement(contest, request);
+      const rewards = rewardsOfProps(contest.tables, settlement.propsId);
+      const cause = causeOf(settlement);
+      const change = await give(context, request.saveData, rewards, { cause });
       return [pbMsg.NsReceiveActivityRankReward.create({ change })];
     }),
 
@@ -114,11 +122,10 @@ export const ranks: Feature = {
 const settlementsOf = ({ competitor }: Contest) =>
   pbMsg.NsActivityRankSettleRecord.create({ recordList: competitor.settlements });
 
-/** Returns the props id of its reward. */
 function takeSettlement(
   { competitor }: Contest,
   { recordId, sRecordId }: pbMsg.NcReceiveActivityRankReward,
-): string {
+): Settlement {
   const record = competitor.settlements.find((one) =>
     sRecordId ? one.sRecordId === sRecordId : one.recordId === recordId,
   );
@@ -127,7 +134,7 @@ function takeSettlement(
     throw new Refusal(wasPaid ? EnCode.CODE_GOT_REWARD : EnCode.CODE_INVALID_REWARD);
   }
   competitor.settlements = competitor.settlements.filter((one) => one !== record);
-  return record.propsId;
+  return record;
 }
 
 /** The first choice on any day; a change only on Monday, after the settlement. */

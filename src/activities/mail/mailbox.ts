@@ -5,7 +5,7 @@ import { tip } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import { AnalyticsSpot } from '../../platform/analytics/analytics-spot';
 import { SDKManager } from '../../platform/sdk-manager';
-import { isOfGift } from '../../player/mail-ids';
+import { giftIn, REMEMBERED_GIFTS } from '../../player/mail-ids';
 import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { GetType, OrderType } from '../../player/resource-type';
@@ -23,12 +23,6 @@ const markKeys = [
   [MailState.READ, 'mails_read'],
   [MailState.DELETED, 'mails_deleted'],
 ] as const;
-
-/**
- * So many gifts of the server are noted in the record by the mails that bring them again should they get
- * lost. The server looks for fewer (`server/features/lost-gifts.ts`).
- */
-const REMEMBERED = 40;
 
 /** The player's mails, and what can be done with them. */
 @registered('Mailbox')
@@ -100,8 +94,8 @@ export class Mailbox extends BaseController {
     const listed = this.all && new Set(this.all.map(({ id }) => id));
     const isOver = (id: string) => listed !== null && !listed.has(id);
     const { userResData } = PlayerManager.instance;
-    const gifts = userResData.getOrderIdsByType(OrderType.Mail).filter(isOfGift);
-    const kept = new Set(gifts.slice(-REMEMBERED));
+    const gifts = userResData.getOrderIdsByType(OrderType.Mail).filter(giftIn);
+    const kept = new Set(gifts.slice(-REMEMBERED_GIFTS));
     userResData.cleanOrderIds(OrderType.Mail, (id) => isOver(id) && !kept.has(id));
     for (const [state, key] of markKeys) {
       const ids = PlayerPrefs.getString(key, '').split('|');

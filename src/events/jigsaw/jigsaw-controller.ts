@@ -140,7 +140,7 @@ export class JigsawController extends EventController {
   piecesHeldAt(point: number): number {
     return point === OMNIPOTENT_JIGSAW_IDX
       ? PlayerManager.instance.userResData.getResourceByType(ResourceType.OmnipotentPuzzle)
-      : (this.activityData.blocks.find((block) => block.point === point)?.value ?? 0);
+      : PlayerManager.instance.userData.activityData.piecesAt(point);
   }
 
   addJigsawRes(point: number, amount: number, getType = GetType.UseProp): void {

@@ -60,11 +60,10 @@ export const feature = defineBotFeature(({ world }) => {
 
 const gifts = (): Gift[] => [
   ...Mailbox.instance.mails.map(({ id, rewards }) => ({ list: OrderType.Mail, id, rewards })),
-  ...NoticeBoard.instance.notices.map(({ id, rewards }) => ({
-    list: OrderType.Notice,
-    id,
-    rewards,
-  })),
+  ...NoticeBoard.instance.notices
+    // What the code brought comes as a notice too, should it get lost.
+    .filter(({ id }) => id !== receiptOf(CODE))
+    .map(({ id, rewards }) => ({ list: OrderType.Notice, id, rewards })),
   {
     list: OrderType.Notice,
     id: receiptOf(CODE),
