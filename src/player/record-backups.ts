@@ -2,8 +2,10 @@ import { Logger } from '../core/logger';
 import { PrefUtils } from '../core/pref-utils';
 import { fromBase64, toBase64 } from '../protocol/base64';
 import type { pbMsg } from '../protocol/messages';
+import { deviceId } from './device-id';
 import { type Areas, type DataKey, decodeAreas, encodeArea } from './record-areas';
 import { type RecordFacts, RecordStore } from './record-store';
+import { continueTrail, describeCopy } from './record-trail';
 
 /** A record that had to make room on this device, with what the device knew of it. */
 interface Backup extends RecordFacts {
@@ -66,9 +68,11 @@ export function exchangeRecord(): boolean {
   const store = new RecordStore();
   const { userId, version = 0 } = playerIn(store.read()) ?? {};
   const areas = new Map(goOnWith(newestOf(userId), store));
-  const { playerData } = decodeAreas(areas.values());
+  const { playerData, xyzData } = decodeAreas(areas.values());
   if (!playerData) return false;
+  const xyz = continueTrail(describeCopy({ playerData, xyzData }), deviceId());
   areas.set('playerData', encodeArea('playerData', { ...playerData, version: version + 1 }));
+  areas.set('xyzData', encodeArea('xyzData', { xyz }));
   store.facts = { ...store.facts, sent: 0 };
   return store.write(areas);
 }

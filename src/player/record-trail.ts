@@ -5,9 +5,9 @@ export interface Copy {
   /** The version of the last save that a game made in it. */
   readonly saved: number;
   /**
-   * Whose play it holds, as "phone tablet:80": the phone saved last, and had taken over from the
-   * tablet at version 80. With a version also for the first one, no game has saved in it since it left
-   * the server, whose own change may have given it a higher one.
+   * Whose play it holds, as "phone tablet:80": the phone was played last, and had taken over from the
+   * tablet at version 80. With a version also for the first one, nobody has played since: the server's own
+   * change, or what came by itself in a game that lay open, may have given it a higher one.
    */
   readonly trail: string;
 }
@@ -43,10 +43,10 @@ const write = (entries: readonly Entry[]): string[] =>
 
 export const lastDevice = (copy: Copy): string => entriesOf(copy)[0].device;
 
-/** The trail of that copy when it is taken over, until a game saves in it. */
+/** The trail of that copy when it is taken over, until somebody plays on in it. */
 export const closeTrail = (copy: Copy): string => write(entriesOf(copy)).join(' ');
 
-/** The trail of that copy from the moment that this device saves into it. */
+/** The trail of that copy from the moment that it is played on this device. */
 export function continueTrail(copy: Copy, device: string): string {
   const others = entriesOf(copy).filter((one) => one.device && one.device !== device);
   return [device, ...write(others)].slice(0, MOST_DEVICES).join(' ');

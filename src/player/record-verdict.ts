@@ -13,11 +13,14 @@ export interface ServerCopy extends Copy {
 }
 
 export type Verdict =
-  /** The device has the higher version, or the same. Its copy stays. */
+  /** The device has all that was played, or else the higher version, or the same. Its copy stays. */
   | 'ahead'
-  /** The server has the higher version, with all that was played here. It takes the place. */
+  /** The server has all that was played, or the same and the higher version. Its copy takes the place. */
   | 'behind'
-  /** As `behind`, but without what was played here last, which must not be lost for good. */
+  /**
+   * The server has the higher version and takes the place, but without what was played here last, which
+   * must not be lost for good.
+   */
   | 'parted'
   /** The device's copy stays, and gets what the server changed for a request that had no reply. */
   | 'lost reply';
@@ -31,6 +34,10 @@ export function judge(own: OwnCopy, server: ServerCopy): Verdict {
     server.version === own.sent + 1 &&
     lastDevice(server) === lastDevice(own);
   if (hasAnswered && own.saved > own.sent) return 'lost reply';
+  const lacksOwn = !includes(server, own);
+  const lacksTheirs = !includes(own, server);
+  // What came by itself while a game lay open may have raised the version of either.
+  if (lacksOwn !== lacksTheirs) return lacksOwn ? 'ahead' : 'behind';
   if (own.saved >= server.version) return 'ahead';
-  return includes(server, own) ? 'behind' : 'parted';
+  return lacksOwn ? 'parted' : 'behind';
 }

@@ -210,7 +210,8 @@ export class UserDataModel extends AreaFields {
     this.store.facts = { base: version, sent: 0 };
     if (this.verdict === 'ahead') {
       // Of two copies with one version neither device would learn of the other.
-      if (this.version === version && !includes(own, theirs)) this.version++;
+      const isSame = includes(own, theirs) && includes(theirs, own);
+      if (!isSame) this.version = Math.max(this.version, version + 1);
       return false;
     }
     if (this.verdict === 'lost reply' && sentRecord) {

@@ -1,6 +1,7 @@
 import { defineFeature } from '../core/define-feature';
 import { Entry } from '../core/entry';
 import { uiRoot } from '../core/ports';
+import { clock, stage } from '../engine';
 import { playerPorts } from '../player/ports';
 import { networkPort } from '../protocol/ports';
 import { AssetHolder } from './asset-holder';
@@ -17,6 +18,9 @@ import { SnowVfx } from './snow-vfx';
 import { VideoIcon } from './video-icon';
 import { ViewManager } from './view-manager';
 import { ViewOptions } from './view-options';
+
+/** Seconds after a touch in which all that happens may come from it: a video takes its time. */
+const LONGEST_MOVE = 300;
 
 /** The view framework, and the one dialog that everybody uses. */
 export const viewsFeature = defineFeature({
@@ -51,7 +55,14 @@ export const viewsFeature = defineFeature({
           return true;
         },
       });
+      let lastTouch = Number.NEGATIVE_INFINITY;
+      const noteTouch = () => {
+        lastTouch = clock.time;
+      };
+      stage.root.on('capture-end', noteTouch);
+      scope.defer(() => stage.root.off('capture-end', noteTouch));
       scope.provide(playerPorts, {
+        isAtPlay: () => clock.time - lastTouch < LONGEST_MOVE,
         showWaiting() {
           const loading = LoadingManager.instance;
           const handle = loading.showLoading();

@@ -131,13 +131,18 @@ test('what one phone has granted and another has finished is there once on both'
   await expectForGood(1);
 });
 
-test('goods are made good that were bought on the phone whose record gives way', async () => {
-  const { texts } = session.phone;
-  session.phone.fateOf = () => 'lost';
-  for (let save = 0; save < 50; save++) {
+/** In so many saves. */
+function play(saves: number): void {
+  for (let save = 0; save < saves; save++) {
     PlayerManager.instance.userResData.addResource(ResourceType.Star, 1);
     PlayerManager.forceSync();
   }
+}
+
+test('goods are made good that were bought on the phone whose record gives way', async () => {
+  const { texts } = session.phone;
+  session.phone.fateOf = () => 'lost';
+  play(50);
   await session.driver.kill();
   const firstPhone = texts.keys().map((key) => [key, texts.read(key)!] as const);
   mend();
@@ -158,9 +163,9 @@ test('goods are made good that were bought on the phone whose record gives way',
 test('goods are made good that were bought after the record that support brings back', async () => {
   const { phone, account } = session;
   phone.offlineUntil = Number.POSITIVE_INFINITY;
-  PlayerManager.forceSync();
+  play(1);
   await session.goOnWith(session.newPhone(), account, 'a change to a tablet');
-  for (let save = 0; save < 5; save++) PlayerManager.forceSync();
+  play(5);
   await pass(2);
   phone.calm();
   await session.goOnWith(phone, account, 'a change to the phone');

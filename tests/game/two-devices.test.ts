@@ -76,7 +76,7 @@ test('a day offline on the phone outlives that the tablet was opened meanwhile',
   expect([record().userId, diamonds()]).toEqual([login.uid, 1010]);
 });
 
-test('a phone that was only looked at in a tunnel gives way to what was played on the tablet', async () => {
+test('a phone that was only looked at in a tunnel gives way to one move on the tablet', async () => {
   const { events } = run.screen.host;
   const isUploaded = () => record().store.facts.base === record().version;
   await openAs(await createGuidedPlayer(run.server.address));
@@ -86,13 +86,16 @@ test('a phone that was only looked at in a tunnel gives way to what was played o
   run.server.faults.next({ id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 999 });
   for (let look = 0; look < 20; look++) {
     events.emit('show');
+    // As a new day, or an event that opens.
+    record().resData.addResource(ResourceType.Coin, 1);
     run.screen.wait(1);
     events.emit('hide');
   }
   await run.takeUp('tablet');
   run.server.faults.clear();
   await openAs({ login });
-  gain(1000, 5);
+  run.finger.tap({ x: 1, y: 1 });
+  gain(1000, 1);
   run.screen.host.events.emit('hide');
   await run.until(isUploaded);
   await run.takeUp('phone');

@@ -8,7 +8,7 @@ import { readExchange } from './exchange';
 import type { Move } from './feature';
 import { Ledger } from './ledger';
 import type { Phone } from './phone';
-import { loginRecord, savedTexts, savedVersion } from './saved-record';
+import { loginRecord, savedCopy, savedTexts } from './saved-record';
 import type { Session } from './session';
 import { heardVersion } from './settlements';
 
@@ -42,7 +42,8 @@ export class Auditor {
       this.isStored = isStored;
       if (!isStored) return;
       this.received ??= loginRecord();
-      account.copies.noteEarlySave(phone, savedVersion());
+      const { saved, trail } = savedCopy();
+      account.copies.noteEarlySave(phone, saved, trail);
     });
   }
 
@@ -95,8 +96,9 @@ export class Auditor {
     const { books, copies } = account;
     const state = isStored ? books.noteSave() : books.snapshot();
     if (!isStored) books.noteRefusal();
-    const { version } = PlayerManager.instance.userData;
-    copies.noteSave(phone, { version, state, heard: heardVersion() }, isStored);
+    const { version, xyzData } = PlayerManager.instance.userData;
+    const save = { version, trail: xyzData.xyz, state, heard: heardVersion() };
+    copies.noteSave(phone, save, isStored);
   }
 
   private overhear(phone: Phone, request: HttpRequest, reply: Uint8Array): void {

@@ -1,5 +1,5 @@
 import { DataKeys } from '../../src/player/record-areas';
-import { continueTrail } from '../../src/player/record-trail';
+import { closeTrail } from '../../src/player/record-trail';
 import { parseLogins } from '../../src/player/stored-login';
 import { toBase64 } from '../../src/protocol/base64';
 import { type MessageClass, pbMsg, pbVersion } from '../../src/protocol/messages';
@@ -43,14 +43,14 @@ export class Client {
     return reply.takeResponsePart(pbMsg.NsUserData)?.content ?? pbMsg.NsUserData.create();
   }
 
-  /** The whole record under that version, as a device of its own saves it. */
+  /** The whole record under that version, as a device saves it on which it only lies open. */
   async save(record: pbMsg.UserData, version: number): Promise<void> {
     const { playerData, xyzData } = record;
     const before = { saved: playerData?.version ?? 0, trail: xyzData?.xyz ?? '' };
     const data = pbMsg.UserData.fromObject({
       ...record,
       playerData: { ...playerData, version },
-      xyzData: { xyz: continueTrail(before, 'another-device') },
+      xyzData: { xyz: closeTrail(before) },
       operationData: null,
     });
     const validData = DataKeys.flatMap((key, index) => (data[key] ? [index + 1] : []));

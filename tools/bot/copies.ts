@@ -1,12 +1,12 @@
+import { closeTrail, type Copy as Described, includes } from '../../src/player/record-trail';
 import type { Snapshot } from './books';
 import type { Phone } from './phone';
 import type { Gift } from './settlements';
 
 /** A player's record as it lies on a phone, on the server or in a backup. */
-export interface Copy {
-  /** The phone that saved it, and the version under which it did. */
+export interface Copy extends Described {
+  /** It saved this last. */
   readonly phone: Phone;
-  readonly saved: number;
   /** Higher when the server has changed it since. */
   readonly version: number;
   /** What the player had at that save. */
@@ -15,16 +15,14 @@ export interface Copy {
   readonly heard: number;
   /** What the server has given, and `state` doesn't know of. */
   readonly gifts: readonly Gift[];
-  /** The last save of each other phone whose play it holds. */
-  readonly others: ReadonlyMap<Phone, number>;
   /** The server made this version for a request of its phone, and nobody has built on it since. */
   readonly isAnswer?: boolean;
 }
 
 /**
- * The copy that the player must find at a start on this phone, whatever the game thinks: the one with
- * the higher version, wherever it lies. Only what the server gave for the phone's own last request,
- * whose reply it never heard, is added to its copy.
+ * The copy that the player must find at a start on this phone, whatever the game thinks: the one with all
+ * that was played, and where both were played on, the one with the higher version, wherever it lies. Only
+ * what the server gave for the phone's own last request, whose reply it never heard, is added to its copy.
  */
 export function verdict(
   phone: Phone,
@@ -37,12 +35,12 @@ export function verdict(
   if (isUnheard && asked <= own.version) {
     return { ...own, gifts: [...own.gifts, ...server.gifts.slice(-1)] };
   }
+  const lacksOwn = !includes(server, own);
+  if (lacksOwn === includes(own, server)) return lacksOwn ? own : server;
   return server.version > own.version ? server : own;
 }
 
-/** Whether all that was played in `part` is in `whole` too. */
-const includes = (whole: Copy, { phone, saved }: Copy): boolean =>
-  (whole.phone === phone ? whole.saved : (whole.others.get(phone) ?? 0)) >= saved;
+type Save = Pick<Copy, 'version' | 'trail' | 'state' | 'heard'>;
 
 /** Where an account's record lies, and which state of it. */
 export class Copies {
@@ -60,12 +58,15 @@ export class Copies {
   private hasStarted = false;
   /** The version that the server took during a start, before the bot had seen anything saved. */
   private early: number | undefined;
+  /** What the start has saved last. */
+  private earlyTrail: string | undefined;
 
   /** The app logs in. Returns what it must begin with; nothing for a new player. */
   begin(phone: Phone): Copy | undefined {
     this.saves.clear();
     this.taken.clear();
     this.hasStarted = false;
+    this.earlyTrail = undefined;
     this.latest = verdict(phone, this.onPhones.get(phone), this.onServer);
     if (this.latest) this.early = undefined;
     return this.latest;
@@ -93,12 +94,15 @@ export class Copies {
 
   /** Another device has saved what the server had, without a change. */
   noteVisit(version: number): void {
-    if (this.onServer) this.onServer = { ...this.onServer, version, isAnswer: false };
+    const { onServer } = this;
+    if (!onServer) return;
+    const trail = closeTrail(onServer);
+    this.onServer = { ...onServer, version, saved: version, trail, isAnswer: false };
   }
 
   /** The game has saved this; perhaps the phone refused it, and only the server will get it. */
-  noteSave(phone: Phone, save: Pick<Copy, 'version' | 'state' | 'heard'>, isStored: boolean): void {
-    const copy = { ...save, ...this.originOf(phone, save.version), gifts: [] };
+  noteSave(phone: Phone, save: Save, isStored: boolean): void {
+    const copy = { ...save, phone, saved: save.version, gifts: [] };
     this.saves.set(save.version, copy);
     this.latestOn.set(phone, save.version);
     if (!this.hasStarted) {
@@ -111,10 +115,11 @@ export class Copies {
   }
 
   /** What the game saves while it starts is still what it began with. */
-  noteEarlySave(phone: Phone, version: number): void {
+  noteEarlySave(phone: Phone, version: number, trail: string): void {
+    this.earlyTrail = trail;
     if (!this.latest) return;
-    const origin = this.originOf(phone, version);
-    this.onPhones.set(phone, { ...this.latest, ...origin, version, isAnswer: false });
+    const saved = { phone, version, saved: version, trail };
+    this.onPhones.set(phone, { ...this.latest, ...saved, isAnswer: false });
   }
 
   /** The server has this from a backup, and knows nothing of what came later. */
@@ -133,19 +138,11 @@ export class Copies {
     if (!this.hasStarted && isNew) this.early = gift ? undefined : version;
     for (const saved of this.saves.keys()) if (saved < version) this.saves.delete(saved);
     if (!sent) return;
-    const origin = this.originOf(phone, version);
+    const trail = (this.hasStarted ? undefined : this.earlyTrail) ?? sent.trail;
+    const origin = { phone, saved: version, trail };
     this.latest = gift
       ? { ...sent, ...origin, version: gift.version, gifts: [...sent.gifts, gift], isAnswer: true }
       : { ...sent, ...origin, version, isAnswer: false };
     this.onServer = this.latest;
-  }
-
-  private originOf(phone: Phone, saved: number): Pick<Copy, 'phone' | 'saved' | 'others'> {
-    const { latest } = this;
-    const others = latest?.others ?? new Map();
-    if (!latest || latest.phone === phone) return { phone, saved, others };
-    // It was taken over, and nobody has played in it here.
-    if (saved === latest.version) return { phone: latest.phone, saved: latest.saved, others };
-    return { phone, saved, others: new Map(others).set(latest.phone, latest.saved) };
   }
 }

@@ -1,6 +1,7 @@
 import { playerPorts } from '../../src/player/ports';
 import { DataKeys, decodeAreas } from '../../src/player/record-areas';
 import { RecordStore } from '../../src/player/record-store';
+import { type Copy, describeCopy } from '../../src/player/record-trail';
 import { toBase64 } from '../../src/protocol/base64';
 import { pbMsg } from '../../src/protocol/messages';
 
@@ -10,11 +11,9 @@ export function savedRecord(): pbMsg.UserData {
   return decodeAreas(new RecordStore().read(areas).values());
 }
 
-/** The version of the record that the phone has saved. */
-export function savedVersion(): number {
-  const { playerData } = decodeAreas(new RecordStore().read(['playerData']).values());
-  return playerData?.version ?? 0;
-}
+/** What the record that the phone has saved says of itself. */
+export const savedCopy = (): Copy =>
+  describeCopy(decodeAreas(new RecordStore().read(['playerData', 'xyzData']).values()));
 
 /** As it lies on the phone, area by area; but for the log of gains, which the server has. */
 export function savedTexts(): string[] {
