@@ -19,3 +19,19 @@ it('leaves nothing of the last frame behind, and shows it only to who has seen i
   screen.wait(0.3);
   expect(sprite.node.children).toEqual([]);
 });
+
+it('lets a first frame come up where the player has seen none, and keeps the colour', async () => {
+  const screen = await openScreen();
+  const rose = Object.assign(Object.create(Frame.prototype), { name: 'rose' });
+  const sprite = new Node('hat').setSize(40, 40).addComponent(Sprite);
+  sprite.color = '#CCCCCC';
+  stage.root.addChild(sprite.node);
+  screen.wait(0.1);
+  for (const frame of [rose, null, rose]) {
+    changeFrame(sprite, frame);
+    screen.wait(0.05);
+  }
+  expect(sprite.color).toMatch(/^#CCCCCC[1-9A-F]/i);
+  screen.wait(0.3);
+  expect(sprite.color.toUpperCase()).toMatch(/^#CCCCCC(FF)?$/);
+});

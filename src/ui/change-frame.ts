@@ -1,14 +1,36 @@
-import { type Frame, fadeAway, Node, Sprite } from '../engine';
+import { type Color, type Frame, fadeAway, Node, Sprite, tween, tweens } from '../engine';
 
-/** The sprite shows another frame from now on. What the player saw of the last one fades over it. */
+/** The colours of those whose first picture is coming up. */
+const coming = new WeakMap<Sprite, Color>();
+
+/**
+ * The sprite shows another frame from now on. What the player saw of the last one fades over it; the first one
+ * comes up, if it arrives where the player has seen none.
+ */
 export function changeFrame(sprite: Sprite, frame: Frame | null): void {
   const { node, frame: last, type, color } = sprite;
   if (frame === last) return;
   sprite.frame = frame;
-  if (!last || !node.isSeen) return;
+  if (!node.isSeen) return;
+  if (!last) {
+    comeIn(sprite);
+    return;
+  }
   const before = new Node('before').setAnchor(node.anchorX, node.anchorY);
   before.setSize(node.width, node.height);
   Object.assign(before.addComponent(Sprite), { type, color, frame: last });
   node.addChild(before, 0);
   fadeAway(before);
+}
+
+/** By its colour: the opacity of its node may tell something else. */
+function comeIn(sprite: Sprite): void {
+  const color = coming.get(sprite) ?? sprite.color;
+  coming.set(sprite, color);
+  tweens.stopAllOf(sprite);
+  sprite.color = `${color.slice(0, 7) as Color}00`;
+  tween(sprite)
+    .to(0.15, { color })
+    .call(() => coming.delete(sprite))
+    .start();
 }

@@ -2,6 +2,7 @@ import { AssetsManager } from '../../core/assets/assets-manager';
 import { gameCache } from '../../core/assets/game-cache';
 import { loadWhileWanted } from '../../core/assets/load-while-wanted';
 import type { Atlas, Frame, Sprite } from '../../engine';
+import { changeFrame } from '../../ui/change-frame';
 import { ItemHelper } from './item-helper';
 
 /** Kept loaded: a new item is drawn in the same frame in which it appears. */
@@ -23,8 +24,10 @@ const wanted = new WeakMap<Sprite, string | null>();
  */
 export function showItem(sprite: Sprite, itemId: string | null): void {
   wanted.set(sprite, itemId);
-  const put = (frame: Frame | null): void => {
-    if (wanted.get(sprite) === itemId && sprite.isValid) sprite.frame = frame;
+  const put = (frame: Frame | null, isLate = false): void => {
+    if (wanted.get(sprite) !== itemId || !sprite.isValid) return;
+    if (isLate) changeFrame(sprite, frame);
+    else sprite.frame = frame;
   };
   if (itemId === null) put(null);
   else withItemFrame(itemId, put);
@@ -34,7 +37,10 @@ export function showItem(sprite: Sprite, itemId: string | null): void {
  * Hands over the picture of an item: at once when its atlas is there, or else null now and the picture
  * later, however long that takes.
  */
-export function withItemFrame(itemId: string, use: (frame: Frame | null) => void): void {
+export function withItemFrame(
+  itemId: string,
+  use: (frame: Frame | null, isLate?: boolean) => void,
+): void {
   const path = ItemHelper.itemIconAtlasFor(itemId);
   const atlas = atlasCache().get(path);
   if (atlas) {
@@ -51,7 +57,7 @@ export function withItemFrame(itemId: string, use: (frame: Frame | null) => void
     );
     awaited().set(path, coming);
   }
-  void coming.then((loaded) => loaded && use(frameOf(itemId, loaded)));
+  void coming.then((loaded) => loaded && use(frameOf(itemId, loaded), true));
 }
 
 const frameOf = (itemId: string, atlas: Atlas): Frame | null =>

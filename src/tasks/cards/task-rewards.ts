@@ -15,7 +15,7 @@ import {
   tween,
   tweens,
 } from '../../engine';
-import { ChildView } from '../../ui';
+import { ChildView, changeFrame } from '../../ui';
 import type { TaskReward } from '../base-task';
 import { rewardKinds } from '../reward-kinds';
 
@@ -149,14 +149,19 @@ class RewardSign extends ChildView {
     tile.active = isTile(reward);
     pill.active = !tile.active;
     count.string = `×${reward.count}`;
-    const setFrame = (frame: Frame | null) => {
-      if (this.reward === reward) (tile.active ? tile_icon : pill_icon).frame = frame;
+    const setFrame = (frame: Frame | null, isLate = false) => {
+      if (this.reward !== reward) return;
+      const icon = tile.active ? tile_icon : pill_icon;
+      if (isLate) changeFrame(icon, frame);
+      else icon.frame = frame;
     };
     // The same picture stays: it would blink at each change of the strip.
     if (!isSame) setFrame(null);
     const picture = rewardKinds[reward.type]?.picture?.(reward, board);
     if (typeof picture === 'string') setFrame(this.common.frame(picture));
-    else if (picture) picture.then(setFrame, (error) => Logger.warn(`No reward icon: ${error}`));
-    else if (reward.goodId) withItemFrame(reward.goodId, setFrame);
+    else if (picture) {
+      const arrive = (frame: Frame | null) => setFrame(frame, true);
+      picture.then(arrive, (error) => Logger.warn(`No reward icon: ${error}`));
+    } else if (reward.goodId) withItemFrame(reward.goodId, setFrame);
   }
 }
