@@ -21,6 +21,7 @@ import { PlatformManager } from '../platform/platform-manager';
 import { ResourceType } from '../player/resource-type';
 import { ChildView, playPageSound } from '../ui';
 import { AnimationViewController } from '../ui/curtain/animation-view-controller';
+import { amountShown } from '../ui/status/ports';
 import type { BaseTask } from './base-task';
 import type { BaseTaskBottom } from './cards/base-task-bottom';
 import { CardPools } from './cards/card-pools';
@@ -166,6 +167,9 @@ export class TaskView extends ChildView {
     this.addEventListener(EventName.UNLOCK_NEW_ROOM_OBJECT, this.refreshSoon);
     this.addEventListener(EventName.UP_RES, ({ resourceType: type }) => {
       if (type === ResourceType.Star || type === ResourceType.CupStar) this.refreshSoon();
+    });
+    this.scope.add(amountShown, (type) => {
+      if (type === ResourceType.Star) this.refreshSoon();
     });
     this.addEventListener(TaskEvent.UpdateTaskView, ({ boardType, hasNewCompleteTask }) => {
       if (boardType !== this.boardType) return;

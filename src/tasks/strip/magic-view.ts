@@ -1,5 +1,8 @@
 import { curBoardViewController } from '../../board/view/screens/current-board';
+import { Entry } from '../../core/entry';
+import { ResourceType } from '../../player/resource-type';
 import { PLButton, RedDotManager, RedDotType } from '../../ui';
+import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
 import { JumpAnimation } from '../jump-animation';
 import { taskPorts } from '../ports';
 import { StripView } from './strip-view';
@@ -23,7 +26,10 @@ export class MagicView extends StripView {
   }
 
   override canShow(): boolean {
-    return taskPorts.canBuild(this.boardType);
+    // Stars of a card that is still to be turned over would tell which it is.
+    const bar = Entry.getController(StatusBarViewController);
+    const isEarly = !this.isPlaced && bar?.isOnItsWay(ResourceType.Star);
+    return !isEarly && taskPorts.canBuild(this.boardType);
   }
 
   override updateView(): void {
