@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { Frame, Node, Sprite, stage } from '../engine';
 import { openScreen } from '../engine/host/node/open-screen';
-import { changeFrame } from './change-frame';
+import { bringFrame, changeFrame } from './change-frame';
 
 it('leaves nothing of the last frame behind, and shows it only to who has seen it', async () => {
   const screen = await openScreen();
@@ -28,7 +28,7 @@ it('lets a first frame come up where the player has seen none, and keeps the col
   stage.root.addChild(sprite.node);
   screen.wait(0.1);
   for (const frame of [rose, null, rose]) {
-    changeFrame(sprite, frame);
+    bringFrame(sprite, frame);
     screen.wait(0.05);
   }
   expect(sprite.color).toMatch(/^#CCCCCC[1-9A-F]/i);

@@ -3,19 +3,12 @@ import { type Color, type Frame, fadeAway, Node, Sprite, tween, tweens } from '.
 /** The colours of those whose first picture is coming up. */
 const coming = new WeakMap<Sprite, Color>();
 
-/**
- * The sprite shows another frame from now on. What the player saw of the last one fades over it; the first one
- * comes up, if it arrives where the player has seen none.
- */
+/** The sprite shows another frame from now on. What the player saw of the last one fades over it. */
 export function changeFrame(sprite: Sprite, frame: Frame | null): void {
   const { node, frame: last, type, color } = sprite;
   if (frame === last) return;
-  sprite.frame = frame;
-  if (!node.isSeen) return;
-  if (!last) {
-    comeIn(sprite);
-    return;
-  }
+  bringFrame(sprite, frame);
+  if (!last || !node.isSeen) return;
   const before = new Node('before').setAnchor(node.anchorX, node.anchorY);
   before.setSize(node.width, node.height);
   Object.assign(before.addComponent(Sprite), { type, color, frame: last });
@@ -23,8 +16,15 @@ export function changeFrame(sprite: Sprite, frame: Frame | null): void {
   fadeAway(before);
 }
 
-/** By its colour: the opacity of its node may tell something else. */
-function comeIn(sprite: Sprite): void {
+/**
+ * For a frame that may be late: it comes up where the player has seen none. Another one gives way at once, as
+ * in the rows that a list uses again.
+ */
+export function bringFrame(sprite: Sprite, frame: Frame | null): void {
+  const isFirst = !sprite.frame && frame !== null;
+  sprite.frame = frame;
+  if (!isFirst || !sprite.node.isSeen) return;
+  // By its colour: the opacity of its node may tell something else.
   const color = coming.get(sprite) ?? sprite.color;
   coming.set(sprite, color);
   tweens.stopAllOf(sprite);

@@ -2,7 +2,7 @@
 export { AnswerViewController, PromptAnswerViewController } from './answer-view-controller';
 export { type AnyView, BaseView } from './base-view';
 export { type AnyViewController, BaseViewController } from './base-view-controller';
-export { changeFrame } from './change-frame';
+export { bringFrame, changeFrame } from './change-frame';
 export { ChildView } from './child-view';
 export { CommonViewController } from './common/common-view-controller';
 export { LoadingManager } from './loading-manager';

@@ -2,7 +2,7 @@ import { AssetsManager } from '../../core/assets/assets-manager';
 import { gameCache } from '../../core/assets/game-cache';
 import { loadWhileWanted } from '../../core/assets/load-while-wanted';
 import type { Atlas, Frame, Sprite } from '../../engine';
-import { changeFrame } from '../../ui/change-frame';
+import { bringFrame } from '../../ui/change-frame';
 import { ItemHelper } from './item-helper';
 
 /** Kept loaded: a new item is drawn in the same frame in which it appears. */
@@ -26,7 +26,7 @@ export function showItem(sprite: Sprite, itemId: string | null): void {
   wanted.set(sprite, itemId);
   const put = (frame: Frame | null, isLate = false): void => {
     if (wanted.get(sprite) !== itemId || !sprite.isValid) return;
-    if (isLate) changeFrame(sprite, frame);
+    if (isLate) bringFrame(sprite, frame);
     else sprite.frame = frame;
   };
   if (itemId === null) put(null);

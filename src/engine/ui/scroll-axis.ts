@@ -21,6 +21,8 @@ export class ScrollAxis {
   private to = 0;
   private seconds = 0;
   private elapsed = 0;
+  /** It gathers speed first, instead of being on its way at full speed from one frame to the next. */
+  private isFromRest = false;
 
   get moving(): boolean {
     return this.state !== 'rest';
@@ -71,6 +73,7 @@ export class ScrollAxis {
       this.state = 'rest';
       return;
     }
+    this.isFromRest = !this.moving;
     this.from = this.offset;
     this.to = to;
     this.seconds = seconds;
@@ -110,7 +113,8 @@ export class ScrollAxis {
     // The content may have got shorter on the way.
     this.to = this.clamp(this.to);
     this.elapsed += delta;
-    const left = 1 - Math.min(this.elapsed / this.seconds, 1);
+    const time = Math.min(this.elapsed / this.seconds, 1);
+    const left = 1 - (this.isFromRest ? time * time * (2 - time) : time);
     this.offset = this.to + (this.from - this.to) * left ** 3;
     if (left < 1e-6) {
       this.offset = this.to;

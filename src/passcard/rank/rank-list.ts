@@ -204,7 +204,8 @@ export class RankList extends ChildView {
     fade(rank_offline, state === 'failed' && isBare, seconds);
     const isAwaited = state === 'loading' && isBare;
     if (isAwaited && this.waiting?.running) return;
-    fade(rank_loading, false, seconds);
+    // It would lie over the rows that come up.
+    fade(rank_loading, false, seconds ?? 0.06);
     this.waiting?.stop();
     if (!isAwaited) return;
     const turn = tween(rank_hourglass).by(0.7, { angle: -180 }, { easing: 'backInOut' }).delay(0.6);

@@ -15,7 +15,7 @@ import {
   tween,
   tweens,
 } from '../../engine';
-import { ChildView, changeFrame } from '../../ui';
+import { bringFrame, ChildView } from '../../ui';
 import type { TaskReward } from '../base-task';
 import { rewardKinds } from '../reward-kinds';
 
@@ -152,7 +152,7 @@ class RewardSign extends ChildView {
     const setFrame = (frame: Frame | null, isLate = false) => {
       if (this.reward !== reward) return;
       const icon = tile.active ? tile_icon : pill_icon;
-      if (isLate) changeFrame(icon, frame);
+      if (isLate) bringFrame(icon, frame);
       else icon.frame = frame;
     };
     // The same picture stays: it would blink at each change of the strip.

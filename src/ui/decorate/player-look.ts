@@ -5,6 +5,7 @@ import { decorations } from '../../player/decoration-catalog';
 import { wornDecoration } from '../../player/decorations';
 import { PlayerManager } from '../../player/player-manager';
 import type { pbMsg } from '../../protocol/messages';
+import { bringFrame } from '../change-frame';
 import { DecorateController } from './decorate-controller';
 import { Portrait } from './portrait';
 
@@ -53,5 +54,5 @@ const wanted = new WeakMap<Sprite, string>();
 async function showDecoration(sprite: Sprite, id: string): Promise<void> {
   wanted.set(sprite, id);
   const frame = await Entry.require(DecorateController).loadDecorateSprite(id);
-  if (frame && sprite.isValid && wanted.get(sprite) === id) sprite.frame = frame;
+  if (frame && sprite.isValid && wanted.get(sprite) === id) bringFrame(sprite, frame);
 }

@@ -4,6 +4,7 @@ import { BaseManager } from '../../core/base-manager';
 import { Logger } from '../../core/logger';
 import { type Atlas, type Frame, registered, type Sprite, timers } from '../../engine';
 import { pbMsg } from '../../protocol/messages';
+import { bringFrame, changeFrame } from '../change-frame';
 import { type Reward, RewardStyle, rewardPictures } from './reward-define';
 import { rewardIcon, UNKNOWN } from './reward-icons';
 
@@ -77,7 +78,7 @@ export async function showReward(
   if (!reward) return;
   const isWanted = () => sprite.isValid && wanted.get(sprite) === reward;
   const put = (frame: Frame | null): void => {
-    if (isWanted()) sprite.frame = frame;
+    if (isWanted()) bringFrame(sprite, frame);
   };
   // What is loaded is there by then: emptied at once, it would blink whenever its window is refreshed.
   const emptying = timers.nextFrame(() => put(null));
@@ -87,5 +88,5 @@ export async function showReward(
   timers.cancel(emptying);
   put(first);
   const late = await own;
-  if (late) put(late);
+  if (late && isWanted()) changeFrame(sprite, late);
 }
