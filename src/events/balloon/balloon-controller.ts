@@ -79,13 +79,17 @@ export class BalloonController extends PayloadEventController {
     this.shownPassLevel = passOf('balloon').level;
   }
 
-  protected collectRare({ item, from }: Leaving, reason: CollectReason): Gain {
+  protected collectRare(
+    { item, from }: Leaving,
+    reason: CollectReason,
+    at: GameBoardGrid | null,
+  ): Gain {
     const plain = { points: this.carriers.worthOf(item), isRare: false };
     if (reason === CollectReason.Sale) {
       this.reportLimitBalloonLose(item, Loss.Sold);
       return plain;
     }
-    if (from && this.checkLimitBalloonRunAway(item, from)) {
+    if (from && this.checkLimitBalloonRunAway(item, from, at ?? from)) {
       this.reportCollected(item, reason, plain.points);
       return plain;
     }
@@ -104,7 +108,11 @@ export class BalloonController extends PayloadEventController {
   }
 
   /** Returns whether it has gone over to another item of the board, with a fresh countdown. */
-  private checkLimitBalloonRunAway(item: BaseItem, from: GameBoardGrid): boolean {
+  private checkLimitBalloonRunAway(
+    item: BaseItem,
+    from: GameBoardGrid,
+    at: GameBoardGrid,
+  ): boolean {
     const { carriers, data } = this;
     if (data.runAwayTimes >= RUN_AWAY_LIMIT) return false;
     if (data.scorePool < tunables.limitBalloonPool) return false;
@@ -122,7 +130,7 @@ export class BalloonController extends PayloadEventController {
     this.reportLimitBalloonLose(item, Loss.Ran);
     this.reportLimitBalloonGet(next.item, Arrival.Ran);
     carriers.clear(item);
-    this.ranAway.emit(board, from, next.grid);
+    this.ranAway.emit(board, at, next.grid);
     return true;
   }
 

@@ -4,7 +4,7 @@ import { GameBoardView } from '../../board/view/game-board-view';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
-import { type Node, type Point, type Prefab, random, tween, tweens } from '../../engine';
+import { comeUp, type Node, type Point, type Prefab, random, tween, tweens } from '../../engine';
 import { playPageSound } from '../../ui';
 import { Form } from '../common/payload/carriers';
 import { PayloadIcon } from '../common/payload/payload-icon';
@@ -70,6 +70,8 @@ export class BalloonPresence extends PayloadPresence {
     this.runner = runner;
     icon.showLook(runner, Form.Rare)?.find('fuse')?.destroy();
     layer.addChild(runner);
+    // The mark of a dragged item was hidden.
+    comeUp(runner);
     icon.awaited.add(item);
     Entry.require(BalloonCatchViewController).showBalloonRunAwayPrompt();
 

@@ -54,6 +54,7 @@ export class GameItemInfoView extends ChildView {
   private buttons!: OperateButtons;
   private shownItem = '';
   private isCovered = false;
+  private hasHint = true;
 
   protected override onInit(): void {
     const { parts } = this;
@@ -137,12 +138,12 @@ export class GameItemInfoView extends ChildView {
 
   /** Nothing is chosen during a drag either: a hint that came at once would flash at each merge. */
   private showHint(isShown: boolean): void {
+    if (isShown === this.hasHint) return;
+    this.hasHint = isShown;
     const { no_data_hint: hint } = this.parts;
-    if (isShown === hint.active) return;
     tweens.stopAllOf(hint);
-    hint.active = isShown;
-    hint.opacity = 0;
-    if (isShown) tween(hint).delay(0.4).to(0.2, { opacity: 255 }).start();
+    const way = tween(hint).to(0.1, { opacity: 0 });
+    (isShown ? way.delay(0.3).to(0.2, { opacity: 255 }) : way).start();
   }
 
   private showItem(itemId: string, row: { readonly name: string; readonly lv: number }): void {

@@ -171,7 +171,8 @@ test('a bubble waits for the answer, and goes on after a no', async () => {
   harness.finger.tap('pay_btn');
   await harness.settle();
   expect([board.gameBubbles.length, diamonds()]).toEqual([0, 700]);
-  expect(isShown('no_data_hint')).toBe(true);
+  await harness.settle(1);
+  expect(findShown('no_data_hint')?.opacity).toBe(255);
 });
 
 test('a bubble waits while its video plays, also after a double tap', async () => {

@@ -98,8 +98,12 @@ export abstract class PayloadEventController extends EventController {
     bingeEnding: hook('payload.bingeEnding'),
   };
 
-  /** What a rare one gives when its item leaves. */
-  protected abstract collectRare(leaving: Leaving, reason: CollectReason): Gain;
+  /** What a rare one gives when its item leaves, or has met another `at` a cell. */
+  protected abstract collectRare(
+    leaving: Leaving,
+    reason: CollectReason,
+    at: GameBoardGrid | null,
+  ): Gain;
   /** Before the pool pays for it. */
   protected abstract reportRareBorn(item: BaseItem): void;
   protected reportRareExpired(_item: BaseItem): void {}
@@ -249,7 +253,7 @@ export abstract class PayloadEventController extends EventController {
   private collect(all: readonly Leaving[], reason: CollectReason, at: GameBoardGrid | null): void {
     const gains = all
       .filter(({ item }) => this.carriers.formOf(item))
-      .map((leaving) => this.gainOf(leaving, reason));
+      .map((leaving) => this.gainOf(leaving, reason, at));
     for (const isRare of [false, true]) {
       const points = gains.reduce((sum, one) => sum + (one.isRare === isRare ? one.points : 0), 0);
       if (points <= 0) continue;
@@ -263,14 +267,14 @@ export abstract class PayloadEventController extends EventController {
     }
   }
 
-  private gainOf(leaving: Leaving, reason: CollectReason): Gain {
+  private gainOf(leaving: Leaving, reason: CollectReason, at: GameBoardGrid | null): Gain {
     const { item } = leaving;
     const worth = this.carriers.worthOf(item);
     if (this.carriers.formOf(item) !== Form.Rare) {
       this.reportCollected(item, reason, worth);
       return { points: worth, isRare: false };
     }
-    const gain = this.collectRare(leaving, reason);
+    const gain = this.collectRare(leaving, reason, at);
     // Only its plain worth was paid at its birth.
     this.data.scorePool -= Math.max(gain.points - worth, 0);
     return gain;

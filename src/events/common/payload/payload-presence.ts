@@ -76,7 +76,9 @@ export abstract class PayloadPresence implements BoardPresence {
     const view = GameBoardView.getCurBoard();
     const grid = view?.boardData.gameBoard.gridAt(vector);
     if (!view || !grid?.item || this.event.carriers.formOf(grid.item) !== Form.Rare) return;
-    view.animationLayer.play('merge', grid.center);
+    // While it is held or on its way no mark is seen on it.
+    const isThere = view.cellOf(grid).itemView.shown === grid.item;
+    if (isThere) view.animationLayer.play('merge', grid.center);
     // Once the payload has turned: the sparks hide the change, and the panel offers its sale again.
     view.delayCall(0, () => {
       view.refresh();
