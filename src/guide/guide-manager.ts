@@ -189,7 +189,9 @@ export class GuideManager extends BaseManager {
       this.watch?.onOverlay(isOpen);
     });
     // On its way in, too, the overlay dims the screen itself: with both, each lesson began with a blink.
-    if (overlay().shown) Entry.require(MaskManager).undim(this.mask);
+    overlay().whenSeen(() => {
+      if (step === this.running) Entry.require(MaskManager).undim(this.mask);
+    });
     EventManager.dispatch(EventName.GUIDE_STEP, { step: step.configId });
   }
 

@@ -34,6 +34,8 @@ interface Mask {
   readonly options: MaskOptions;
   /** When clicks began to count, on the game's clock. */
   openSince: number;
+  /** What is seen of it has begun to fade. */
+  isUndimming?: boolean;
 }
 
 /** Seconds: the rest of a double tap on what opened a window must not close it again. */
@@ -113,12 +115,13 @@ export class MaskManager extends BaseManager {
     if (mask) MainUI.uiContainerForLayer(layer)?.addChild(mask.node);
   }
 
-  /** What is seen of it fades. It keeps touches away all the same. */
+  /** What is seen of it fades, as evenly as what takes over comes. It keeps touches away all the same. */
   undim(handle: MaskHandle): void {
-    const node = this.masks.get(handle)?.node;
-    if (!node) return;
-    tweens.stopAllOf(node);
-    tween(node).to(FADE, { opacity: 0 }, { easing: 'sineIn' }).start();
+    const mask = this.masks.get(handle);
+    if (!mask) return;
+    mask.isUndimming = true;
+    tweens.stopAllOf(mask.node);
+    tween(mask.node).to(FADE, { opacity: 0 }).start();
   }
 
   /** Lets touches through at once, unless the next one follows; what is seen of it fades. */
@@ -135,6 +138,7 @@ export class MaskManager extends BaseManager {
       this.isStaying = stays;
     }
     if (stays) stay(node);
+    else if (mask.isUndimming) leave(node, (FADE * node.opacity) / options.maskOpacity, 'linear');
     else leave(node, isSeen ? FADE : 0);
   }
 
@@ -171,11 +175,11 @@ function stay(node: Node): void {
     .start();
 }
 
-function leave(node: Node, seconds: number): Tween<Node> {
+function leave(node: Node, seconds: number, easing: 'cubicIn' | 'linear' = 'cubicIn'): Tween<Node> {
   node.blockTouches();
   tweens.stopAllOf(node);
   return tween(node)
-    .to(seconds, { opacity: 0 }, { easing: 'cubicIn' })
+    .to(seconds, { opacity: 0 }, { easing })
     .call(() => node.destroy())
     .start();
 }
