@@ -1,5 +1,5 @@
 import { Entry } from '../../core/entry';
-import { comeUp, Node, Prefab, registered } from '../../engine';
+import { comeUp, fade, Node, Prefab, registered } from '../../engine';
 import { AnalyticsSpot } from '../../platform/analytics/analytics-spot';
 import { SDKManager } from '../../platform/sdk-manager';
 import { BaseView, PLButton } from '../../ui';
@@ -71,8 +71,8 @@ export class MailDetailView extends BaseView<MailData> {
   private refresh(): void {
     const { mail, parts } = this;
     this.letter.write(mail, mail.isReward());
-    parts.reward.active = mail.hasGift;
-    parts.delete_next.active = !mail.hasGift;
+    fade(parts.reward, mail.hasGift);
+    fade(parts.delete_next, !mail.hasGift);
     parts.next_btn.interactable = this.mails.findNextMailData(mail.id) !== undefined;
   }
 }
