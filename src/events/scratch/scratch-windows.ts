@@ -1,4 +1,5 @@
 import { ActivityType } from '../../activities/activity-type';
+import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { GamePreferenceKey } from '../../core/game-const';
 import { registered } from '../../engine';
@@ -31,6 +32,12 @@ const OFFER_AFTER = 90;
 export class ScratchViewController extends EventViewController<ScratchView> {
   readonly prefab = `${WINDOWS}/scratch_view`;
   readonly event = ScratchController.instance;
+  override readonly sounds = [
+    AudioPath.SCRATCH_RUB,
+    AudioPath.SFX_GET,
+    AudioPath.SCRATCH_PRIZE_BALL,
+    AudioPath.SCRATCH_REFRESH,
+  ];
   hasAutoShown = false;
 
   /** The window, while it is on the screen. */
@@ -49,6 +56,10 @@ export class ScratchViewController extends EventViewController<ScratchView> {
   override viewWillAppear(): void {
     super.viewWillAppear();
     this.event.markInvited();
+  }
+
+  override viewWillDisappear(): void {
+    this.loadedView?.endTune();
   }
 }
 

@@ -171,11 +171,15 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   protected override onClose(): void {
     packs().onStopCountTime();
     Entry.getManager(GuideManager)?.finishGuideById(checkerGuides.ScratchPromptChecker);
-    this.endMusic?.();
-    this.endMusic = null;
     // They are seen, however soon the window closes over them.
     for (const prize of this.smallPrizes.values()) prize.fly();
     void this.bigPrize.show();
+  }
+
+  /** A tune that arrives while the window leaves must not begin. */
+  endTune(): void {
+    this.endMusic?.();
+    this.endMusic = null;
   }
 
   // ---- for guides ----
