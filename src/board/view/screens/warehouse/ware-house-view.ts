@@ -145,7 +145,9 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
 
   private stateOf(slot: WareHouseGrid): SlotState {
     if (this.leaving.has(slot)) return 'leaving';
-    if (slot.unlocked || slot.isVip) return 'open';
+    // Without the rights, what such a slot holds can be taken out, and nothing goes in.
+    if (slot.isVip) return isEmpty(slot) && !membership.hasRights() ? 'locked' : 'open';
+    if (slot.unlocked) return 'open';
     return wareHouse.nextSlot?.slot === slot ? 'next' : 'locked';
   }
 
