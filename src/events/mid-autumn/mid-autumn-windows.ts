@@ -43,6 +43,10 @@ export class MidAutumnActivityViewController extends EventViewController<MidAutu
     this.event.participatedActivity();
     playerPorts.report('miniboard_open', { trigger_type: 0 });
   }
+
+  override viewWillDisappear(): void {
+    this.loadedView?.newLevel.leave();
+  }
 }
 
 /** To where moons are earned, from any window of the event. */

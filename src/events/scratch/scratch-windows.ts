@@ -3,6 +3,8 @@ import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { GamePreferenceKey } from '../../core/game-const';
 import { registered } from '../../engine';
+import { checkerGuides } from '../../guide/guide-defines';
+import { GuideManager } from '../../guide/guide-manager';
 import { pbMsg } from '../../protocol/messages';
 import { ActivityGiftpackController } from '../../store/activity-pack/activity-giftpack-controller';
 import {
@@ -60,6 +62,8 @@ export class ScratchViewController extends EventViewController<ScratchView> {
 
   override viewWillDisappear(): void {
     this.loadedView?.endTune();
+    // The hand goes with the card that it points to.
+    Entry.getManager(GuideManager)?.finishGuideById(checkerGuides.ScratchPromptChecker);
   }
 }
 

@@ -18,6 +18,8 @@ import { throwConfetti, turnRays } from '../../../ui/reward/celebration';
 /** Seconds for which the merge itself is seen, and the bar below rises. */
 export const LEAD_IN = 0.5;
 const FADE = 0.2;
+/** As soon as a window's panel: the run may end meanwhile. */
+const LEAVE = 0.14;
 
 /** A new level of the chain: its item grows out of the bar, and stays until a tap. */
 export class MidAutumnActivityAnimation extends ChildView {
@@ -75,13 +77,13 @@ export class MidAutumnActivityAnimation extends ChildView {
   }
 
   /** The board hears the next touch already. */
-  private leave(): void {
+  leave(): void {
     const { node, parts } = this;
     this.canLeave = false;
     parts.tap_area.node.active = false;
     this.motions.push(
       tween(node)
-        .to(FADE, { opacity: 0 })
+        .to(LEAVE, { opacity: 0 })
         .call(() => this.stop())
         .start(),
     );
@@ -90,6 +92,8 @@ export class MidAutumnActivityAnimation extends ChildView {
   private stop(): void {
     for (const motion of this.motions.splice(0)) motion.stop();
     this.canLeave = false;
+    // The next level can come while it would still fall.
+    for (const piece of this.parts.confetti.children) piece.active = false;
     this.hide();
   }
 }

@@ -59,7 +59,7 @@ export class MidAutumnActivityView extends EventView {
   });
   private readonly line = new LineProgress();
   private readonly goods = new GiftBoxGoods();
-  private readonly newLevel = new MidAutumnActivityAnimation();
+  readonly newLevel = new MidAutumnActivityAnimation();
   /** What is shown; nothing before the first update of a showing. */
   private shown: {
     readonly level: number;

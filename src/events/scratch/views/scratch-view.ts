@@ -16,9 +16,7 @@ import {
   tween,
   uiSound,
 } from '../../../engine';
-import { checkerGuides } from '../../../guide/guide-defines';
 import { isGuideRunning } from '../../../guide/guide-gates';
-import { GuideManager } from '../../../guide/guide-manager';
 import { GuideTrigger } from '../../../guide/guide-trigger';
 import { AdSDKManager } from '../../../platform/ads/ad-sdk-manager';
 import { playerPorts } from '../../../player/ports';
@@ -170,7 +168,6 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
 
   protected override onClose(): void {
     packs().onStopCountTime();
-    Entry.getManager(GuideManager)?.finishGuideById(checkerGuides.ScratchPromptChecker);
     // They are seen, however soon the window closes over them.
     for (const prize of this.smallPrizes.values()) prize.fly();
     void this.bigPrize.show();
