@@ -279,6 +279,22 @@ describe('a login that fails', () => {
     await run.until(() => run.game);
   });
 
+  test.each([
+    [true, 'loading_sign_in'],
+    [false, 'UI_login_internet_error'],
+  ])('server in reach: %s, and a tap in vain is told why', async (isInReach, reason) => {
+    const platform = await PlatformRun.prepare('vivo');
+    const { run, standIn } = platform;
+    if (!isInReach) await run.stopServer();
+    standIn.next('login', 'refuse', 'refuse');
+    await platform.begin();
+    await platform.enter(() => run.find('quickButton'));
+    const told = vi.spyOn(Entry.require(TipsManager), 'show');
+    await tapWhenShown(run, 'quickButton');
+    await run.until(() => told.mock.calls.length > 0);
+    expect(told.mock.calls).toEqual([[reason]]);
+  });
+
   test('a guest whom the server no longer knows can begin anew', async () => {
     const platform = await PlatformRun.prepare('ios');
     const { run } = platform;

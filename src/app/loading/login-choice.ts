@@ -3,7 +3,7 @@ import { UserType } from '../../core/game-enum';
 import { PrefUtils } from '../../core/pref-utils';
 import { PromiseError } from '../../core/promise-error';
 import { tip } from '../../core/tips-manager';
-import type { Node, Toggle } from '../../engine';
+import { type Node, type Toggle, timers } from '../../engine';
 import { PrivacyAgreedKey } from '../../platform/consent';
 import { TipsType } from '../../platform/front/login-tips-view';
 import { LoginTipsViewController } from '../../platform/front/login-tips-view-controller';
@@ -14,6 +14,8 @@ import type { PlatformBase } from '../../platform/platform-base';
 import { PlatformManager } from '../../platform/platform-manager';
 import { LoginChannel } from '../../platform/sdk-info';
 import { SDKManager } from '../../platform/sdk-manager';
+import { ask } from '../../protocol/ask';
+import { pbMsg } from '../../protocol/messages';
 import { NetworkManager } from '../../protocol/network-manager';
 import type { NetworkRequest } from '../../protocol/network-request';
 import type { PLButton } from '../../ui';
@@ -43,6 +45,9 @@ interface Way {
 }
 
 const { Login } = SDKManager;
+
+/** Seconds for which a tap waits for its answer. */
+const GLANCE = 2;
 
 const isAvailable = (channel: LoginChannel) => Login.getAgent(channel)?.isAvailable() ?? false;
 
@@ -114,8 +119,9 @@ export class LoginChoice {
         if (request) {
           isChosen = true;
           resolve(request);
-        } else if (way.advice && tap === taps && !isChosen) {
-          tip(way.advice);
+        } else {
+          const advice = (await isServerInReach()) ? way.advice : 'UI_login_internet_error';
+          if (advice && tap === taps && !isChosen) tip(advice);
         }
       };
       for (const way of [again, ...ways]) {
@@ -148,6 +154,10 @@ function offeredWays(): readonly Way[] {
   const guest = ways.find((way) => !way.signsIn && way.agent());
   return [guest ?? again];
 }
+
+/** Without a network no host logs anybody in, and few of them say why. */
+const isServerInReach = async (): Promise<boolean> =>
+  !!(await timers.atMost(GLANCE, ask(pbMsg.EnMid.MID_NC_GAME_VERSION_CONFIG)))?.response;
 
 /** Null when the player has to choose again. */
 async function logIn(way: Way): Promise<NetworkRequest | null> {
