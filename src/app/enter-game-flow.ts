@@ -48,6 +48,7 @@ const firstSounds = [
   AudioPath.SFX_DINGDONG,
   AudioPath.SFX_BUILD,
   AudioPath.SFX_LEVELUP,
+  AudioPath.PB_LEVEL_SHOW,
 ];
 
 /**

@@ -43,6 +43,8 @@ export class GroupDetailViewController extends BaseViewController<GroupDetailVie
 /** Celebrates a complete group, and pays its reward. */
 @registered('CardCollectRewardViewController')
 export class CardCollectRewardViewController extends BaseViewController<CardCollectRewardView> {
+  override readonly sounds = [AudioPath.WILD_CARD_SHOW, AudioPath.WILD_CARD_CLAIM];
+
   /** If it does not open, the reward can be taken in the album. */
   async celebrate(group: CardGroupData): Promise<void> {
     // A chest came over another group's: what else is complete follows the claim of that one.

@@ -1,4 +1,5 @@
 import type { GiftLink } from '../../activities/links/gift-links';
+import { AudioPath } from '../../core/audio-path';
 import { tip } from '../../core/tips-manager';
 import { untilUntouched } from '../../core/until';
 import { registered } from '../../engine';
@@ -14,6 +15,7 @@ import type { GetCardView } from './get-card-view';
 /** Takes the cards of the links that opened the game, and shows them. */
 @registered('GetCardViewController')
 export class GetCardViewController extends QueuedViewController<GetCardView> {
+  override readonly sounds = [AudioPath.WILD_CARD_SHOW, AudioPath.SET_COMPLETED];
   /** The links that opened the game wait for their turn among the pop-ups. */
   launchGifts: readonly GiftLink[] = [];
   /** Some hosts tell of one link twice: as the launch, and as the first showing. */

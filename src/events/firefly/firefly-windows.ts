@@ -42,6 +42,11 @@ interface MatchEnd {
 export class FireflyMatchViewController extends EventViewController<FireflyMatchView> {
   readonly prefab = `${FIREFLY_ASSETS}/matchview/firefly_match_view`;
   readonly event = FireflyController.instance;
+  override readonly sounds = [
+    AudioPath.FIREFLY_FLY,
+    AudioPath.FIREFLY_LIGHT,
+    AudioPath.REWARD_OPEN,
+  ];
   private claiming: Promise<RewardResult> | null = null;
   /** The match to whose end the player was called back. */
   private calledBackTo = '';

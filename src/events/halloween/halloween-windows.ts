@@ -1,5 +1,6 @@
 import { ActivityType } from '../../activities/activity-type';
 import { PopupJudge } from '../../activities/popups/popup-judge';
+import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
 import { registered } from '../../engine';
@@ -23,6 +24,11 @@ import type { HalloweenActivityView } from './views/halloween-activity-view';
 export class HalloweenActivityViewController extends EventViewController<HalloweenActivityView> {
   readonly prefab = `${HALLOWEEN_ASSETS}/pinata/halloween_activity_view`;
   readonly event = HalloweenController.instance;
+  override readonly sounds = [
+    AudioPath.PUMPKIN_DROP,
+    AudioPath.HIT_PUMPKIN,
+    AudioPath.HALLOWEEN_EXPLODE,
+  ];
   /** Who closes the screen on a broken pinata is not called back to it. */
   private seenBroken = '';
   /** The contest whose pinata was broken before the screen came up. */

@@ -3,6 +3,7 @@ import type { LinkSource } from '../../activities/links/ports';
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { loadWindows } from '../../activities/popups/show-view-task';
 import { HeldAssets } from '../../core/assets/held-assets';
+import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { tip } from '../../core/tips-manager';
 import { until, untilUntouched } from '../../core/until';
@@ -43,6 +44,7 @@ export function showPiece(point: number, onClosed?: () => void): void {
 export class JigsawViewController extends EventViewController<JigsawView> {
   readonly prefab = 'remote/-jigsaw/mainview/jigsaw_view';
   readonly event = JigsawController.instance;
+  override readonly sounds = [AudioPath.JIGSAW_USE, AudioPath.JIGSAW_FINISH];
   /** The small pieces, which the strip and the reward window show too; until the run ends. */
   readonly atlases = new HeldAssets();
 
@@ -56,6 +58,7 @@ export class JigsawViewController extends EventViewController<JigsawView> {
 export class GiveJigsawViewController extends EventViewController<GiveJigsawView> {
   readonly prefab = 'remote/-jigsaw/mainview/give_jigsaw_view';
   readonly event = JigsawController.instance;
+  override readonly sounds = [AudioPath.BOX_OPEN];
   /** Some hosts tell of one link twice: as the launch, and as the first showing. */
   private readonly pending = new Set<string | undefined>();
   /** Pieces that came by links, and are yet to be offered. */

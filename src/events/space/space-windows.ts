@@ -1,3 +1,4 @@
+import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
 import { registered } from '../../engine';
@@ -16,6 +17,13 @@ import type { SpaceCompetitionView } from './views/space-competition-view';
 export class SpaceCompetitionViewController extends EventViewController<SpaceCompetitionView> {
   readonly prefab = `${SPACE_ASSETS}/race/space_competition_view`;
   readonly event = SpaceTravelController.instance;
+  override readonly sounds = [
+    AudioPath.SHIP_TRANSITION,
+    AudioPath.PENGUIN_JUMP,
+    AudioPath.PENGUIN_DIVING,
+    AudioPath.SHIP_GET,
+    AudioPath.REWARD_SHOW,
+  ];
 
   open(openType: SpaceOpenType, onShown?: () => void): void {
     this.showView(undefined, (_, isShown) => {

@@ -66,6 +66,7 @@ export class WorkshopTipsViewController extends EventBannerViewController {
 export class WorkshopSettleViewController extends EventViewController<WorkshopSettleView> {
   readonly prefab = 'remote/-workshop/window/workshop_settle_view';
   readonly event = WorkshopController.instance;
+  override readonly sounds = [AudioPath.WORKSHOP_LAUGH, AudioPath.PB_GET_BLINK];
   private readonly paid = new Winnings();
 
   override get canStayOpen(): boolean {

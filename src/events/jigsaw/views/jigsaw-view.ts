@@ -127,9 +127,14 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     piece.setPosition(tray.x + tile.x - pieces.x, tray.y + tile.y - pieces.y).setScale(0.4);
     tween(piece)
       .to(FLIGHT, { x, y, scale: 1.16, angle: 0 }, { easing: 'sineOut' })
-      .call(() => uiSound.play(AudioPath.JIGSAW_USE))
+      .call(() => this.sound(AudioPath.JIGSAW_USE))
       .to(0.16, { scale: 1 }, { easing: 'backOut' })
       .start();
+  }
+
+  /** Not once the window is closed over a piece in flight. */
+  private sound(path: string): void {
+    if (this.viewController.isViewVisible) uiSound.play(path);
   }
 
   /** The seams melt away. The reward is shown also when the window is closed meanwhile. */
@@ -142,7 +147,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     tween(finished)
       .delay(FLIGHT + 0.2)
       .call(() => {
-        uiSound.play(AudioPath.JIGSAW_FINISH);
+        this.sound(AudioPath.JIGSAW_FINISH);
         throwConfetti(confetti);
       })
       .to(0.6, { opacity: 255 })
