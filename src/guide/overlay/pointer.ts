@@ -92,14 +92,18 @@ export class Pointer extends ChildView {
     };
     const goal = { x: from.x, y: from.y, scaleX: this.side.x, scaleY: this.side.y };
     const isSeen = hand.active && hand.opacity > 0 && icon.opacity > 0;
+    const turns = hand.scaleX !== goal.scaleX || hand.scaleY !== goal.scaleY;
     for (const node of [hand, icon, ripple]) tweens.stopAllOf(node);
     tween(ripple).to(0.1, { opacity: 0 }).start();
-    if (isSeen) tween(hand).to(GLIDE, goal, { easing: 'cubicOut' }).start();
+    const coming = tween(hand);
+    // Half-way through a turn it would be flat.
+    if (isSeen && turns) coming.to(0.1, { opacity: 0 }).set(goal);
+    else if (isSeen) tween(hand).to(GLIDE, goal, { easing: 'cubicOut' }).start();
     else {
       Object.assign(hand, goal, { opacity: 0, active: true });
       Object.assign(icon, UP, { opacity: 255 });
     }
-    tween(hand).to(0.12, { opacity: 255 }).start();
+    coming.to(0.12, { opacity: 255 }).start();
   }
 
   private ripple(): void {
