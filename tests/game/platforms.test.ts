@@ -332,6 +332,18 @@ describe('a login that fails', () => {
     expect(run.game).toBeNull();
   });
 
+  test('another account in the window of the store ends the game of the first', async () => {
+    const listening = vi.spyOn(NativeManager, 'on');
+    const { run, standIn } = await PlatformRun.start('android');
+    const [, tell] = listening.mock.calls.findLast(([event]) => event === 'QUICK_LOGIN_RESULT')!;
+    tell(JSON.stringify({ userId: 'player', token: 'renewed' }));
+    run.screen.wait(1);
+    expect(run.find('common_view')).toBeFalsy();
+    tell(JSON.stringify({ userId: 'another', token: 'new' }));
+    await tapWhenShown(run, 'common_view/panel/green_btn');
+    await run.until(() => standIn.callsOf('NativeUtils.exit').length > 0);
+  });
+
   test.each(['green_btn', 'close_btn'])(
     'the real-name check stops a minor in the middle of the game, also by %s',
     async (button) => {

@@ -18,12 +18,24 @@ const refused = () => new HostError('The channel did not log the player in.');
 @registered('LoginQuickGameSDKAgent')
 export class LoginQuickGameSDKAgent extends LoginSDKAgent {
   private account: QuickGameAccount = {};
+  /** The channel's id of whoever plays; empty before the game's login. */
+  private playing = '';
 
   protected override onInit(): void {
     const { appId = '', appKey = '' } = this.info;
-    QuickGameNative.setNativeParameter(appId, appKey, () =>
-      this.sdkCallMsg(i18nManager.getLabel('login_real_name_failed')),
+    const stop = (reason: string) => this.sdkCallMsg(i18nManager.getLabel(reason));
+    QuickGameNative.setNativeParameter(
+      appId,
+      appKey,
+      () => stop('login_real_name_failed'),
+      ({ userId }) => {
+        if (this.playing && userId && userId !== this.playing) stop('login_account_changed');
+      },
     );
+  }
+
+  override setUserId(): void {
+    this.playing = this.account.userId ?? '';
   }
 
   /** The server knows this channel's games by their product keys. */
@@ -32,6 +44,7 @@ export class LoginQuickGameSDKAgent extends LoginSDKAgent {
   }
 
   async login(): Promise<PlatformLogin> {
+    this.playing = '';
     const account = await QuickGameNative.onLogin();
     if (!account?.token) throw refused();
     this.account = account;

@@ -24,13 +24,22 @@ let stopListening = (): void => {};
 
 /** The SDK that stands for all Android channels without one of their own. */
 export const QuickGameNative = {
-  /** `onStop`: the real-name check stops the player, at the login or when a minor's time is over. */
-  setNativeParameter(productCode: string, productKey: string, onStop: () => void): void {
+  /**
+   * `onStop`: the real-name check stops the player, at the login or when a minor's time is over. `onAccount`:
+   * somebody has logged in, perhaps in the store's own window over the running game.
+   */
+  setNativeParameter(
+    productCode: string,
+    productKey: string,
+    onStop: () => void,
+    onAccount: (account: QuickGameAccount) => void,
+  ): void {
     stopListening();
     account = {};
     const stops = [
       NativeManager.on('QUICK_LOGIN_RESULT', (text) => {
         account = parseAnswer(text) ?? {};
+        onAccount(account);
       }),
       NativeManager.on(REAL_NAME, (text) => {
         const answer = parseAnswer<RealName>(text);
