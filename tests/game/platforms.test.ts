@@ -394,6 +394,16 @@ test('a tap on the avatar in the drawer brings the profile, also to the next dev
   expect(player().nickName).toBe('mei');
 });
 
+test('a profile that doesn’t reach the server is not passed over in silence', async () => {
+  const { run, standIn } = await PlatformRun.start('wechat');
+  run.finger.tap('drawer_btn');
+  await run.until(() => standIn.buttons.size > 0);
+  await run.stopServer();
+  const told = vi.spyOn(Entry.require(TipsManager), 'show');
+  [...standIn.buttons].find(({ kind }) => kind === 'profile')?.tap();
+  await run.until(() => told.mock.calls.flat().includes('profile_failed'));
+});
+
 test('a tap on the button below a ranking brings the profile of ByteDance, and only that', async () => {
   const { run, standIn } = await PlatformRun.start('bytedance', { account: 'mei' });
   player().level = 10;

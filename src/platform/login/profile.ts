@@ -1,9 +1,10 @@
 import { Logger } from '../../core/logger';
+import { tip } from '../../core/tips-manager';
 import type { Node } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { PlatformManager } from '../platform-manager';
 import { SDKManager } from '../sdk-manager';
-import { renewLogin } from './renew-login';
+import { LoginOver, renewLogin } from './renew-login';
 
 export const stopAskingForProfile = (): void => PlatformManager.instance.platform.cleanLogin();
 
@@ -20,7 +21,12 @@ export async function askForProfile(place: Node): Promise<boolean> {
   const agent = SDKManager.Login.anyAgent();
   if (!agent || !lacksProfile()) return false;
   try {
-    await renewLogin(agent, await PlatformManager.instance.platform.login(place));
+    const proof = await PlatformManager.instance.platform.login(place);
+    await renewLogin(agent, proof).catch((error: unknown) => {
+      // Whoever plays on elsewhere is told that instead.
+      if (!(error instanceof LoginOver)) tip('profile_failed');
+      throw error;
+    });
     // A window may have asked again while the login was on its way.
     stopAskingForProfile();
     return true;

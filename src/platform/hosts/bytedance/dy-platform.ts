@@ -84,7 +84,10 @@ export class DYPlatform extends MiniGamePlatform {
         reject(new HostError('The button was taken away.'));
       };
     });
-    const user = await kvsdk.login({ autoRefreshUserInfo: false });
+    const user = await kvsdk.login({ autoRefreshUserInfo: false }).catch((error: unknown) => {
+      tip('profile_failed');
+      throw error;
+    });
     if (user.nickName || !(await this.getSettingByKey('scope.userInfo'))) return user;
     const profile = await kvsdk.getUserInfo({ silenced: false }).catch(() => {
       Logger.info('The channel has no profile of the player.');
