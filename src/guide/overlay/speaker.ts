@@ -62,7 +62,8 @@ export class Speaker extends ChildView {
   private showWords({ npcSpeakLanguage: key, npcLanguageParams: params }: TutorialParams): void {
     const { dialog, text, head } = this.parts;
     text.string = i18nManager.getLabel(key, params);
-    pop(dialog, 0.7);
+    // New words make the plate spring, but it doesn't shrink before the eyes.
+    pop(dialog, dialog.isSeen ? 0.94 : 0.7);
     AudioManager.instance.playAudio(AudioPath.SFX_SPEECHBUBBLE);
     tweens.stopAllOf(head);
     tween(head)
