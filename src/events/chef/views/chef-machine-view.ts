@@ -25,6 +25,7 @@ import { vibration } from '../../../ui/settings/vibration';
 import type { Machine } from '../machine';
 import { ItemIcon } from './item-icon';
 import { MachineItemView } from './machine-item-view';
+import { runDown } from './run-down';
 
 const loops = {
   [MachineState.NORMAL]: 'wait',
@@ -91,7 +92,7 @@ export class ChefMachineView extends ChildView {
     }
     if (state !== this.shownState) this.onMachineStateChange(state);
     if (state !== MachineState.WORK) return;
-    parts.countdown.progress = data.curWorkCdTime / data.workTime;
+    runDown(parts.countdown, data.curWorkCdTime, data.workTime);
     parts.label.string = GameUtils.formatSeconds(data.curWorkCdTime);
   }
 

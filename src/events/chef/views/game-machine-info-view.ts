@@ -7,6 +7,7 @@ import { Atlas, clock, fade, Label, Node, ProgressBar, Sprite } from '../../../e
 import { ChildView, PLButton } from '../../../ui';
 import type { ChefMachineView } from './chef-machine-view';
 import { ItemIcon } from './item-icon';
+import { runDown } from './run-down';
 
 /** In seconds: the second half of a double tap must not hit what has come up under the finger. */
 const SETTLING = 0.4;
@@ -80,7 +81,7 @@ export class GameMachineInfoView extends ChildView {
     for (const { node } of [parts.clock, parts.machine_speedup]) fade(node, isWorking, seconds);
     fade(parts.ready, !isWorking, seconds);
     if (!isWorking) return;
-    parts.clock.progress = left / data.workTime;
+    runDown(parts.clock, left, data.workTime);
     parts.machine_countdown.string = GameUtils.formatSeconds(left);
     const { speedup_cost_label: price } = parts;
     if (price.params[0] !== machine.speedUpPrice) price.params = [machine.speedUpPrice];
