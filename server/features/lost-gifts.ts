@@ -1,5 +1,11 @@
 import { lostGiftsMail } from '../../content/inbox';
-import { giftIn, giftOccasion, mailIdOf, REMEMBERED_GIFTS } from '../../src/player/mail-ids';
+import {
+  giftIn,
+  giftOccasion,
+  latestGifts,
+  mailIdOf,
+  REMEMBERED_GIFTS,
+} from '../../src/player/mail-ids';
 import { pbMsg } from '../../src/protocol/messages';
 import type { Feature, PlayerContext } from '../messages/feature';
 import { Refusal } from '../messages/refusal';
@@ -25,7 +31,7 @@ export interface Reason {
 const documents = new Documents<Given[]>('gifts-given');
 
 const giftsNotedIn = ({ orderData }: pbMsg.UserResourceData) =>
-  (orderData?.mailId ?? []).flatMap((id) => giftIn(id) ?? []);
+  latestGifts(orderData?.mailId ?? []);
 
 export const wasGiven = (resources: pbMsg.UserResourceData, cause: string): boolean =>
   giftsNotedIn(resources).some((gift) => gift.cause === cause);
@@ -68,7 +74,7 @@ export const lostGifts: Feature = {
     const given = (await documents.get(transaction, player.uid)) ?? [];
     const noted = giftsNotedIn(resourceData).map(({ version }) => version);
     // What is older than all that the record remembers is not missing there.
-    const oldest = noted.length < REMEMBERED_GIFTS ? 0 : Math.min(...noted);
+    const oldest = noted.at(-REMEMBERED_GIFTS) ?? 0;
     const lost = given.filter(({ occasion }) => {
       const { version = 0 } = giftIn(mailIdOf(player.uid, occasion)) ?? {};
       return version > oldest && !noted.includes(version);

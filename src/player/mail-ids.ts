@@ -12,10 +12,24 @@ export const mailIdOf = (uid: string, occasion: string): string => `${uid}-${occ
 export const giftOccasion = (version: number, cause: string): string =>
   `gift-${version}${cause && `-${cause}`}`;
 
-/** Null for any other mail. */
-export function giftIn(
-  mailId: string,
-): { readonly version: number; readonly cause: string } | null {
-  const [, version, cause = ''] = /^\d+-gift-(\d+)(?:-(.+))?$/.exec(mailId) ?? [];
-  return version ? { version: Number(version), cause } : null;
+interface GiftNote {
+  readonly mailId: string;
+  readonly version: number;
+  readonly cause: string;
 }
+
+/** Null for any other mail. */
+export function giftIn(mailId: string): GiftNote | null {
+  const [, version, cause = ''] = /^\d+-gift-(\d+)(?:-(.+))?$/.exec(mailId) ?? [];
+  return version ? { mailId, version: Number(version), cause } : null;
+}
+
+/**
+ * The gifts that the record remembers for sure, the latest last. One that got lost may have been opened long
+ * after those that followed it.
+ */
+export const latestGifts = (mailIds: readonly string[]): GiftNote[] =>
+  mailIds
+    .flatMap((id) => giftIn(id) ?? [])
+    .sort((a, b) => a.version - b.version)
+    .slice(-REMEMBERED_GIFTS);

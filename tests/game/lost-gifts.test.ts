@@ -145,10 +145,14 @@ test('what a code brought comes again as a notice, and not twice when the code i
 test('a prize that is there comes no second time, however many mails came since', async () => {
   await claimPrize();
   await passSeconds(session, 2);
-  for (let mail = 0; mail < 100; mail++) {
-    PlayerManager.instance.userResData.addOrderId(OrderType.Mail, `mail ${mail}`);
+  const { userData, userResData } = PlayerManager.instance;
+  for (let mail = 0; mail < 100; mail++) userResData.addOrderId(OrderType.Mail, `mail ${mail}`);
+  const later = Array.from({ length: 39 }, (_, index) => userData.version + 1 + index);
+  // The last one had got lost long before, and its letter was opened late.
+  for (const version of [...later, 1]) {
+    userResData.addOrderId(OrderType.Mail, `${userData.userId}-gift-${version}`);
   }
   for (let start = 0; start < 2; start++) await takeUp(phone);
   expect(await openLetters()).toBe(after);
-  expect(PlayerManager.instance.userResData.getOrderIdsByType(OrderType.Mail)).toHaveLength(1);
+  expect(PlayerManager.instance.userResData.getOrderIdsByType(OrderType.Mail)).toHaveLength(40);
 });

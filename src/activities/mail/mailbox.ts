@@ -5,7 +5,7 @@ import { tip } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import { AnalyticsSpot } from '../../platform/analytics/analytics-spot';
 import { SDKManager } from '../../platform/sdk-manager';
-import { giftIn, REMEMBERED_GIFTS } from '../../player/mail-ids';
+import { latestGifts } from '../../player/mail-ids';
 import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { GetType, OrderType } from '../../player/resource-type';
@@ -94,8 +94,8 @@ export class Mailbox extends BaseController {
     const listed = this.all && new Set(this.all.map(({ id }) => id));
     const isOver = (id: string) => listed !== null && !listed.has(id);
     const { userResData } = PlayerManager.instance;
-    const gifts = userResData.getOrderIdsByType(OrderType.Mail).filter(giftIn);
-    const kept = new Set(gifts.slice(-REMEMBERED_GIFTS));
+    const gifts = latestGifts(userResData.getOrderIdsByType(OrderType.Mail));
+    const kept = new Set(gifts.map(({ mailId }) => mailId));
     userResData.cleanOrderIds(OrderType.Mail, (id) => isOver(id) && !kept.has(id));
     for (const [state, key] of markKeys) {
       const ids = PlayerPrefs.getString(key, '').split('|');
