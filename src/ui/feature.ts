@@ -1,7 +1,8 @@
 import { defineFeature } from '../core/define-feature';
 import { Entry } from '../core/entry';
 import { uiRoot } from '../core/ports';
-import { clock, stage } from '../engine';
+import { TickManager } from '../core/tick-manager';
+import { stage } from '../engine';
 import { playerPorts } from '../player/ports';
 import { networkPort } from '../protocol/ports';
 import { AssetHolder } from './asset-holder';
@@ -57,12 +58,12 @@ export const viewsFeature = defineFeature({
       });
       let lastTouch = Number.NEGATIVE_INFINITY;
       const noteTouch = () => {
-        lastTouch = clock.time;
+        lastTouch = TickManager.timestamp;
       };
       stage.root.on('capture-end', noteTouch);
       scope.defer(() => stage.root.off('capture-end', noteTouch));
       scope.provide(playerPorts, {
-        isAtPlay: () => clock.time - lastTouch < LONGEST_MOVE,
+        isAtPlay: () => TickManager.timestamp - lastTouch < LONGEST_MOVE,
         showWaiting() {
           const loading = LoadingManager.instance;
           const handle = loading.showLoading();

@@ -5,6 +5,7 @@ import { AudioManager } from '../../src/core/audio-manager';
 import { AudioPath } from '../../src/core/audio-path';
 import { Entry } from '../../src/core/entry';
 import { PrefUtils } from '../../src/core/pref-utils';
+import { TickManager } from '../../src/core/tick-manager';
 import { host } from '../../src/engine';
 import { HalloweenController } from '../../src/events/halloween/halloween-controller';
 import { HalloweenStatus } from '../../src/events/halloween/halloween-define';
@@ -81,10 +82,12 @@ test('a phone that was only looked at in a tunnel gives way to one move on the t
   const isUploaded = () => record().store.facts.base === record().version;
   await openAs(await createGuidedPlayer(run.server.address));
   const login = JSON.stringify(storedLogin.read());
+  run.finger.tap({ x: 1, y: 1 });
   events.emit('hide');
   await run.until(isUploaded);
   run.server.faults.next({ id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 999 });
   for (let look = 0; look < 20; look++) {
+    TickManager.syncLocalTime(TickManager.timestamp + 600);
     events.emit('show');
     // As a new day, or an event that opens.
     record().resData.addResource(ResourceType.Coin, 1);
