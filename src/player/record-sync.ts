@@ -253,7 +253,9 @@ export class RecordSync {
 
   private async ask({ request: asked, resolve }: Waiting): Promise<void> {
     const { record } = this;
-    if (!this.commit(this.changes(), record.version + 1, true)) return resolve(null);
+    // Others only bring the save along, as a race does by itself that is under way.
+    const isAsking = asked.receive !== undefined;
+    if (!this.commit(this.changes(), record.version + 1, isAsking)) return resolve(null);
     const { request, save } = this.frame(asked);
     const { saved } = this;
     await this.sender.send(request, () => this.onNoReply());

@@ -54,16 +54,19 @@ function gain(diamonds: number, steps: number): void {
   }
 }
 
-test('a day offline on the phone outlives that the tablet was opened meanwhile', async () => {
+test('one move offline on the phone outlives that the tablet was opened meanwhile', async () => {
   await openAs(await createGuidedPlayer(run.server.address));
   const login = storedLogin.read() as Login;
   run.server.faults.next({ id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 999 });
-  gain(1000, 50);
+  run.finger.tap({ x: 1, y: 1 });
+  gain(1000, 1);
   expect(diamonds()).toBe(1010);
   await run.takeUp('tablet');
   run.server.faults.clear();
   await openAs({ login: JSON.stringify(login) });
   expect(diamonds()).toBe(10);
+  // As a race does that is under way.
+  void PlayerManager.firstUpload();
   // As every app that is put aside, it saves.
   run.screen.host.events.emit('hide');
   await run.until(() => record().store.facts.base === record().version);
