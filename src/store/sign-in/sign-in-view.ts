@@ -69,8 +69,10 @@ export class SignInView extends BaseView<SignOpenType> {
     const isDue = rules.canSignToday();
     const isSigned = states[today] === 'signed';
     fade(signin_btn.node, isDue);
-    fade(signined_btn, isSigned);
-    fade(clock, isSigned && states.includes('ahead'));
+    // The next day's button takes their place.
+    const pace = isDue ? 0.05 : undefined;
+    fade(signined_btn, isSigned, pace);
+    fade(clock, isSigned && states.includes('ahead'), pace);
     time_label.string = TickManager.formatTimeWithoutUnit(rules.getNextSignTime());
 
     fade(note.node, !isDue && !isSigned);
