@@ -1,6 +1,6 @@
-import { ViewAnimation, ViewLayer } from '../../src/core/framework-enum';
 import type { NodeData, PropValue } from '../../src/engine/assets/format';
 import { full, node, prefab } from './node';
+import { tabPage } from './page';
 import { sprite } from './picture';
 
 type Props = Readonly<Record<string, PropValue>>;
@@ -16,13 +16,7 @@ export const boardPage = (
       pin: full,
       components: [
         ['TouchBlocker'],
-        [
-          'ViewOptions',
-          {
-            ...{ viewLayer: ViewLayer.Root, viewAnimation: ViewAnimation.Default, showMask: false },
-            ...view,
-          },
-        ],
+        ['ViewOptions', { ...tabPage, ...view }],
         [
           'AssetHolder',
           {

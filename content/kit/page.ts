@@ -1,3 +1,4 @@
+import { ViewAnimation, ViewLayer } from '../../src/core/framework-enum';
 import type { NodeData, PropValue } from '../../src/engine/assets/format';
 import type { RoleName } from '../art/palette';
 import { closeButton } from './button';
@@ -22,6 +23,13 @@ export const awningWings = (role: RoleName, top: number): NodeData[] =>
   [-718, 718].map((centerX) =>
     sprite('wing', `awning/${role}`, { pin: { top, centerX, safeArea: true } }),
   );
+
+/** For the pages that the tab bar leads to: it is the last one that fades. */
+export const tabPage = {
+  viewLayer: ViewLayer.Root,
+  viewAnimation: ViewAnimation.None,
+  showMask: false,
+} as const;
 
 /**
  * A view as large as the screen, below an awning: shops, albums, events. The children stand on

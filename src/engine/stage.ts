@@ -111,7 +111,10 @@ export class Stage extends Emitter<StageEvents> {
     const isGroup = container.isRenderGroup;
     this.renderer?.render({ target, container, transform, clearColor: [0, 0, 0, 0] });
     // PixiJS makes whatever it renders a group with a list of its own, for good.
-    if (!isGroup) container.disableRenderGroup();
+    if (isGroup) return;
+    // Without a parent the children would belong to the former group, which PixiJS uses again.
+    container.renderGroup?.removeChildren(container.children);
+    container.disableRenderGroup();
   }
 
   /** Takes over the surface's size. */

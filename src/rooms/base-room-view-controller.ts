@@ -87,10 +87,6 @@ export abstract class BaseRoomViewController<
   }
 
   protected override onResign(): void {
-    this.giveWay();
-  }
-
-  protected override giveWay(): void {
     Entry.require(MainViewController).hideView();
   }
 

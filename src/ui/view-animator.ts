@@ -24,11 +24,9 @@ interface Way {
   readonly seconds: number;
   readonly easing: EaseName;
   readonly delay?: number;
-  /** See the tween's. Pages that fade in are not: the last one would have left before they are seen. */
-  readonly unhurried?: true;
 }
 
-const slideIn: Way = { seconds: 0.3, easing: 'cubicOut', unhurried: true };
+const slideIn: Way = { seconds: 0.3, easing: 'cubicOut' };
 const slideOut: Way = { seconds: 0.2, easing: 'cubicIn' };
 const fadeIn: Way = { seconds: 0.12, easing: 'sineOut' };
 const fadeOut: Way = { seconds: 0.12, easing: 'sineIn' };
@@ -41,13 +39,13 @@ const motions: Readonly<Record<keyof typeof ViewAnimation, Motion | null>> = {
   Scale: {
     scale: 0.8,
     opacity: 0,
-    come: { seconds: 0.2, easing: 'backOut', unhurried: true },
+    come: { seconds: 0.2, easing: 'backOut' },
     go: { seconds: 0.14, easing: 'sineIn' },
   },
   MinScale: {
     scale: 0.1,
     opacity: 0,
-    come: { seconds: 0.28, easing: 'backOut', unhurried: true },
+    come: { seconds: 0.28, easing: 'backOut' },
     go: { seconds: 0.18, easing: 'sineIn' },
   },
   DownUpSlide: { y: -1, come: slideIn, go: slideOut },
@@ -85,7 +83,7 @@ class MotionAnimator implements ViewAnimator {
     const turnedBack = this.home !== null;
     const home = this.leaveRest();
     if (!turnedBack) Object.assign(this.node, this.away(home, 1));
-    this.go(home, this.motion.come, done);
+    this.go(home, this.motion.come, done).unhurried();
   }
 
   hide(done: () => void): void {
@@ -111,7 +109,7 @@ class MotionAnimator implements ViewAnimator {
     };
   }
 
-  private go(goal: Pose, { seconds, easing, delay = 0, unhurried }: Way, done: () => void): void {
+  private go(goal: Pose, { seconds, easing, delay = 0 }: Way, done: () => void): Tween<Node> {
     this.way?.stop();
     const { width, height } = stage.size;
     const end = () => {
@@ -124,9 +122,9 @@ class MotionAnimator implements ViewAnimator {
       done();
     };
     const way = tween(this.node).delay(delay).to(seconds, goal, { easing }).call(end).start();
-    if (unhurried) way.unhurried();
     this.way = way;
     // Somebody else may stop what moves the node.
     void way.done.then(end);
+    return way;
   }
 }

@@ -157,7 +157,7 @@ export class ViewLifecycle {
     });
   }
 
-  /** On the screen, or ready to be shown, without motion, mask or news. */
+  /** On the screen, or ready to be shown, without motion, mask or news. It moves only when it is shown again. */
   place(prefab: Prefab, isVisible: boolean): void {
     const { controller } = this;
     this.request(always, () => {
@@ -166,6 +166,7 @@ export class ViewLifecycle {
       controller.isViewVisible = isVisible;
       this.become(isVisible ? 'open' : 'kept');
       controller.vm_onViewShow(undefined);
+      view.vm_setViewAnimator(viewAnimatorFor(view.viewOptions.viewAnimation));
       const { awaiting } = this;
       this.awaiting = null;
       for (const callback of awaiting?.callbacks ?? []) settleShow(callback, true);

@@ -72,14 +72,14 @@ test('the strip leads to the board of an event and back, and both go on where th
   await arrival(BoardType.CUP);
   Entry.require(TabBarManager).jumpToMainBoard();
   await run.until(() => !beach.view?.isActive());
-  run.screen.wait(0.5);
+  run.screen.wait(1);
   expect(BoardController.curBoardType).toBe(BoardType.MAIN);
 
   // The build shortcut closes the board that it is on.
   stubSlot(taskPorts, { canBuild: () => true });
   run.finger.tap('change/cup');
   await arrival(BoardType.CUP);
-  run.screen.wait(0.5);
+  run.screen.wait(1);
   run.finger.tap('magic_view');
   await run.until(() => !beach.isViewVisible && run.find('build_room_view'));
   await run.until(() => !run.find('curtain'));

@@ -11,6 +11,7 @@ import { Entry } from '../../src/core/entry';
 import { ShareType } from '../../src/core/game-enum';
 import { TipsManager } from '../../src/core/tips-manager';
 import { clock, host, Label, ScrollView, stage } from '../../src/engine';
+import { TabRankTipViewController } from '../../src/passcard/league/side-windows';
 import { RewardAdSpot } from '../../src/platform/ads/ad-define';
 import { watchVideo } from '../../src/platform/ads/watch-video';
 import { AuthorizeViewController } from '../../src/platform/authorize/authorize-view-controller';
@@ -409,7 +410,8 @@ test('a tap on the button below a ranking brings the profile of ByteDance, and o
   player().level = 10;
   run.controller(TabViewController).unlockBarItemAtIndex(TabStage.Rank);
   run.finger.tap('items/rank');
-  await run.untilShown('profile_btn');
+  await run.untilShown('tab_rank_tip_view');
+  run.controller(TabRankTipViewController).hideView();
   run.screen.wait(1);
   expect(standIn.callsOf('authorize')).toEqual([]);
   run.finger.tap('profile_btn');

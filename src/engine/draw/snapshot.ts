@@ -6,16 +6,20 @@ import { Label } from './text/label';
 
 /**
  * Draws a node's rectangle, with all that stands in it, into a frame of its own; the node needn't
- * be on the screen. Without a node it takes the whole screen. Give the frame back by `destroy`.
+ * be on the screen. Without a node it takes the whole screen. `fineness` is a share of the screen's
+ * own. Give the frame back by `destroy`.
  */
-export function takeSnapshot(node: Node = stage.root): Frame {
+export function takeSnapshot(node: Node = stage.root, fineness = 1): Frame {
   for (const label of node.getComponentsInChildren(Label)) label.paint();
   const { x, y, width, height } = node.bounds;
   const texture = RenderTexture.create({
     width: Math.max(width, 1),
     height: Math.max(height, 1),
-    resolution: Math.min(stage.density, stage.chip.longestSide / Math.max(width, height, 1)),
-    antialias: true,
+    resolution: Math.min(
+      stage.density * fineness,
+      stage.chip.longestSide / Math.max(width, height, 1),
+    ),
+    antialias: fineness === 1,
     dynamic: true,
   });
   stage.drawInto(texture, node.view, new Matrix().translate(-x, y + height));

@@ -211,7 +211,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     this.loadedView?.flightsOverPage().addChild(node);
   }
 
-  /** The next page begins to come in. */
+  /** The next page has come. */
   leavePage(): void {
     this.loadedView?.leavePage();
   }

@@ -4,6 +4,7 @@ import { BaseView } from '../base-view';
 import { levelAnnounced } from '../level/ports';
 import { vibration } from '../settings/vibration';
 import type { BaseTabViewController } from './base-tab-view-controller';
+import { leavePicture } from './leave-picture';
 import { pageOf } from './pages';
 import { TabBar } from './tab-bar';
 import type { TabBarViewController } from './tab-bar-view-controller';
@@ -167,6 +168,7 @@ export abstract class BaseTabView extends BaseView {
       if (top) this.selectItemOf(top, animating);
       return;
     }
+    if (animating && top?.view) leavePicture(top.view.node);
     const stack = this.tabViewControllerStack;
     const place = stack.indexOf(to);
     for (const page of place < 0 ? stack : stack.splice(place + 1)) {

@@ -17,13 +17,6 @@ export abstract class TabBarViewController<
     return true;
   }
 
-  override viewWillAppear(): void {
-    const top = this.tabViewController?.topViewController;
-    if (!this.isViewVisible || top === this) return;
-    Entry.getController(StatusBarViewController)?.leavePage();
-    top?.giveWay();
-  }
-
   /** Behind the curtain without motion: it would show how the bar leaves. */
   focus(animating = true): void {
     this.isFocused = true;
@@ -42,9 +35,6 @@ export abstract class TabBarViewController<
 
   protected onFocus(): void {}
   protected onResign(): void {}
-
-  /** The next page begins to come in over it: what stands above all pages leaves now. */
-  protected giveWay(): void {}
 
   /** The way to this page is over. */
   onTabBarTransiteFocus(): void {}

@@ -172,6 +172,16 @@ it.each([
   expect(seen()).toBe('room_view');
 });
 
+it('lets the last page fade over the next one, which is there at once', async () => {
+  const room = findShown('room_view') as Node;
+  const shown = () => room.parent?.children.filter(({ active }) => active).map(({ name }) => name);
+  harness.finger.tap('items/board');
+  await until(() => seen() === 'board_view');
+  expect(shown()).toEqual(['board_view', 'last page']);
+  harness.screen.wait(0.5);
+  expect(shown()).toEqual(['board_view']);
+});
+
 it('lets a thumb open nothing on the page that the other one leaves', () => {
   const open = vi.fn();
   const room = findShown('room_view') as Node;

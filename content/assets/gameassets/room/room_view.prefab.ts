@@ -1,5 +1,4 @@
-import { ViewAnimation, ViewLayer } from '../../../../src/core/framework-enum';
-import { full, node, prefab } from '../../../kit';
+import { full, node, prefab, tabPage } from '../../../kit';
 
 /** The page of the current room, which is loaded by itself, and of its shortcut buttons. */
 export const roomView = node(
@@ -7,10 +6,7 @@ export const roomView = node(
   {
     pin: full,
     components: [
-      [
-        'ViewOptions',
-        { viewLayer: ViewLayer.Root, viewAnimation: ViewAnimation.Default, showMask: false },
-      ],
+      ['ViewOptions', tabPage],
       [
         'AssetHolder',
         {

@@ -1,4 +1,3 @@
-import { ViewAnimation, ViewLayer } from '../../../../src/core/framework-enum';
 import { RedDotType } from '../../../../src/ui/red-dot-type';
 import { albumWall, record, toneArm } from '../../../art/cards/album';
 import { colors } from '../../../art/palette';
@@ -18,6 +17,7 @@ import {
   pressable,
   smallButton,
   sprite,
+  tabPage,
   tabs,
   withAssets,
 } from '../../../kit';
@@ -52,13 +52,7 @@ const cardView = node(
   'card_view',
   {
     pin: full,
-    components: [
-      ['TouchBlocker'],
-      [
-        'ViewOptions',
-        { viewLayer: ViewLayer.Root, viewAnimation: ViewAnimation.Default, showMask: false },
-      ],
-    ],
+    components: [['TouchBlocker'], ['ViewOptions', tabPage]],
   },
   sprite('night', 'plain', { color: colors.night, pin: full }),
   node(

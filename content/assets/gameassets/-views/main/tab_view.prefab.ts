@@ -68,7 +68,7 @@ export const tabView = node(
     components: [
       [
         'ViewOptions',
-        { viewLayer: ViewLayer.Content, viewAnimation: ViewAnimation.Default, showMask: false },
+        { viewLayer: ViewLayer.Content, viewAnimation: ViewAnimation.None, showMask: false },
       ],
     ],
   },

@@ -1,3 +1,4 @@
+import { ViewAnimation } from '../../../../../src/core/framework-enum';
 import { hatchPictures, kitchenBackdrop } from '../../../../art/chef-kitchen';
 import { machineRig } from '../../../../art/chef-machine-motion';
 import * as art from '../../../../art/chef-machines';
@@ -75,7 +76,7 @@ const parts = ['oven', 'juicer', 'machine_container', 'chef_task_bottom'];
 export const board = {
   'board_view.prefab': boardPage(`${CHEF}/board/backdrop`, {
     // Players go to and fro between the boards; who stays away gets the memory back.
-    view: { destroyWhenClose: true, destroyDelay: 600 },
+    view: { viewAnimation: ViewAnimation.Default, destroyWhenClose: true, destroyDelay: 600 },
     assets: {
       ...Object.fromEntries(parts.map((name) => [name, prefab(`${CHEF}/board/${name}`)])),
       // They come with the page, so that the curtain never rises on empty cells.

@@ -1,4 +1,3 @@
-import { ViewAnimation, ViewLayer } from '../../../../../../src/core/framework-enum';
 import { LEAGUE_SIZE } from '../../../../../../src/passcard/rank/league-rules';
 import { colors, type RoleName } from '../../../../../art/palette';
 import {
@@ -17,6 +16,7 @@ import {
   sentence,
   smallButton,
   sprite,
+  tabPage,
   tabs,
   withAssets,
 } from '../../../../../kit';
@@ -192,13 +192,7 @@ export const tabRankView = withAssets(
     'tab_rank_view',
     {
       pin: full,
-      components: [
-        ['TouchBlocker'],
-        [
-          'ViewOptions',
-          { viewLayer: ViewLayer.Root, viewAnimation: ViewAnimation.Default, showMask: false },
-        ],
-      ],
+      components: [['TouchBlocker'], ['ViewOptions', tabPage]],
     },
     sprite('night', 'plain', { color: colors.night, pin: full }),
     header,
