@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { Frame, Node, Sprite, stage } from '../engine';
+import { clock, Frame, Node, Sprite, stage } from '../engine';
 import { openScreen } from '../engine/host/node/open-screen';
 import { bringFrame, changeFrame } from './change-frame';
 
@@ -20,14 +20,18 @@ it('leaves nothing of the last frame behind, and shows it only to who has seen i
   expect(sprite.node.children).toEqual([]);
 });
 
-it('lets a first frame come up where the player has seen none, and keeps the colour', async () => {
+it('lets a first frame come up where the player has seen none, unless it was loaded, and keeps the colour', async () => {
   const screen = await openScreen();
   const rose = Object.assign(Object.create(Frame.prototype), { name: 'rose' });
   const sprite = new Node('hat').setSize(40, 40).addComponent(Sprite);
   sprite.color = '#CCCCCC';
   stage.root.addChild(sprite.node);
   screen.wait(0.1);
-  for (const frame of [rose, null, rose]) {
+  const asked = clock.drawn;
+  screen.wait(1 / 60);
+  bringFrame(sprite, rose, asked);
+  expect([sprite.frame, sprite.color]).toEqual([rose, '#CCCCCC']);
+  for (const frame of [null, rose, null, rose]) {
     bringFrame(sprite, frame);
     screen.wait(0.05);
   }

@@ -1,4 +1,4 @@
-import { type Color, type Frame, fadeAway, Node, Sprite, tween, tweens } from '../engine';
+import { type Color, clock, type Frame, fadeAway, Node, Sprite, tween, tweens } from '../engine';
 
 /** The colours of those whose first picture is coming up. */
 const coming = new WeakMap<Sprite, Color>();
@@ -18,10 +18,11 @@ export function changeFrame(sprite: Sprite, frame: Frame | null): void {
 
 /**
  * For a frame that may be late: it comes up where the player has seen none. Another one gives way at once, as
- * in the rows that a list uses again.
+ * in the rows that a list uses again. `asked` is `clock.drawn` when it was asked for: what comes by the next
+ * frame was loaded, and is there at once. Else all rows that scroll in would be pale.
  */
-export function bringFrame(sprite: Sprite, frame: Frame | null): void {
-  const isFirst = !sprite.frame && frame !== null;
+export function bringFrame(sprite: Sprite, frame: Frame | null, asked = 0): void {
+  const isFirst = !sprite.frame && frame !== null && clock.drawn - asked > 1;
   sprite.frame = frame;
   if (!isFirst || !sprite.node.isSeen) return;
   // By its colour: the opacity of its node may tell something else.

@@ -1,6 +1,6 @@
 import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
-import type { Label, Sprite } from '../../engine';
+import { clock, type Label, type Sprite } from '../../engine';
 import { decorations } from '../../player/decoration-catalog';
 import { wornDecoration } from '../../player/decorations';
 import { PlayerManager } from '../../player/player-manager';
@@ -53,6 +53,7 @@ const wanted = new WeakMap<Sprite, string>();
 /** The sprite keeps its picture until the new one is there, however long that takes. */
 async function showDecoration(sprite: Sprite, id: string): Promise<void> {
   wanted.set(sprite, id);
+  const asked = clock.drawn;
   const frame = await Entry.require(DecorateController).loadDecorateSprite(id);
-  if (frame && sprite.isValid && wanted.get(sprite) === id) bringFrame(sprite, frame);
+  if (frame && sprite.isValid && wanted.get(sprite) === id) bringFrame(sprite, frame, asked);
 }

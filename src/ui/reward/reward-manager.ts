@@ -2,7 +2,7 @@ import { AssetsManager } from '../../core/assets/assets-manager';
 import { loadWhileWanted } from '../../core/assets/load-while-wanted';
 import { BaseManager } from '../../core/base-manager';
 import { Logger } from '../../core/logger';
-import { type Atlas, type Frame, registered, type Sprite, timers } from '../../engine';
+import { type Atlas, clock, type Frame, registered, type Sprite, timers } from '../../engine';
 import { pbMsg } from '../../protocol/messages';
 import { bringFrame, changeFrame } from '../change-frame';
 import { type Reward, RewardStyle, rewardPictures } from './reward-define';
@@ -76,9 +76,10 @@ export async function showReward(
   if (!reward || !wanted.has(sprite)) sprite.frame = null;
   wanted.set(sprite, reward);
   if (!reward) return;
+  const asked = clock.drawn;
   const isWanted = () => sprite.isValid && wanted.get(sprite) === reward;
   const put = (frame: Frame | null): void => {
-    if (isWanted()) bringFrame(sprite, frame);
+    if (isWanted()) bringFrame(sprite, frame, asked);
   };
   // What is loaded is there by then: emptied at once, it would blink whenever its window is refreshed.
   const emptying = timers.nextFrame(() => put(null));
