@@ -72,12 +72,16 @@ export const lostGifts: Feature = {
     if (!xyzData || !resourceData) return;
     const { transaction, player, now } = context;
     const given = (await documents.get(transaction, player.uid)) ?? [];
-    const noted = giftsNotedIn(resourceData).map(({ version }) => version);
+    const noted = giftsNotedIn(resourceData);
     // What is older than all that the record remembers is not missing there.
-    const oldest = noted.at(-REMEMBERED_GIFTS) ?? 0;
+    const oldest = noted.at(-REMEMBERED_GIFTS)?.version ?? 0;
     const lost = given.filter(({ occasion }) => {
-      const { version = 0 } = giftIn(mailIdOf(player.uid, occasion)) ?? {};
-      return version > oldest && !noted.includes(version);
+      const { version = 0, cause = '' } = giftIn(mailIdOf(player.uid, occasion)) ?? {};
+      // After a restored backup, another device may have claimed the same once more.
+      const isThere = noted.some(
+        (one) => one.version === version || (cause && one.cause === cause),
+      );
+      return version > oldest && !isThere;
     });
     if (lost.length === 0) return;
     const held = given.filter((one) => !lost.includes(one));

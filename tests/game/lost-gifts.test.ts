@@ -156,3 +156,14 @@ test('a prize that is there comes no second time, however many mails came since'
   expect(await openLetters()).toBe(after);
   expect(PlayerManager.instance.userResData.getOrderIdsByType(OrderType.Mail)).toHaveLength(40);
 });
+
+test('a prize that a restored server has paid once more, to another device, does not come here too', async () => {
+  await claimPrize();
+  await passSeconds(session, 2);
+  const { userResData } = PlayerManager.instance;
+  const [claimed = ''] = userResData.getOrderIdsByType(OrderType.Mail);
+  userResData.cleanOrderIds(OrderType.Mail, () => true);
+  userResData.addOrderId(OrderType.Mail, claimed.replace(/gift-\d+/, 'gift-1'));
+  for (let start = 0; start < 2; start++) await takeUp(phone);
+  expect(await openLetters()).toBe(after);
+});
