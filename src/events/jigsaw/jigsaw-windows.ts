@@ -27,7 +27,7 @@ import type { JigsawView } from './views/jigsaw-view';
 /** Seconds for which a gift's picture holds up other pop-ups, and its window the player who followed the link. */
 const PATIENCE = 10;
 
-/** Only to be shown: taken as a reward, it would be the piece that fits everywhere. */
+/** The piece with that number, as a reward. */
 export const pieceIcon = (point: number): pbMsg.RewardItem =>
   pbMsg.RewardItem.create({
     type: pbMsg.EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE,
