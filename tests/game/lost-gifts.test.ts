@@ -142,6 +142,17 @@ test('what a code brought comes again as a notice, and not twice when the code i
   expect(await takeNotice()).toBe(withCode);
 });
 
+test('what a code brought is no news while only the server lacks its receipt', async () => {
+  void redeemCode('lane888').then(() => {
+    phone.offlineUntil = Number.POSITIVE_INFINITY;
+  });
+  await passSeconds(session, 2);
+  await session.driver.kill();
+  await takeUp(phone);
+  expect(balanceOf(Power)).toBe(before + 30);
+  expect(NoticeBoard.instance.notices.map(({ id }) => id)).toEqual(['opening', 'codes']);
+});
+
 test('a prize that is there comes no second time, however many mails came since', async () => {
   await claimPrize();
   await passSeconds(session, 2);

@@ -9,3 +9,5 @@ export const normalizeCode = (typed: string): string =>
 
 /** Stands among the record's paid notices once the code's rewards are in the record. */
 export const receiptOf = (code: string): string => `code:${code}`;
+
+export const isReceipt = (noticeId: string): boolean => noticeId.startsWith(receiptOf(''));

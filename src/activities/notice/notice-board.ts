@@ -15,14 +15,18 @@ const { EnMid, EnNoticeState } = pbMsg;
 @registered('NoticeBoard')
 export class NoticeBoard extends BaseController {
   readonly changed = hook('noticeBoard.changed');
-  notices: readonly NoticeData[] = [];
+  private all: readonly NoticeData[] = [];
 
   static get instance(): NoticeBoard {
     return Entry.require(NoticeBoard);
   }
 
+  get notices(): readonly NoticeData[] {
+    return this.all.filter(({ isNeedless }) => !isNeedless);
+  }
+
   receive({ notices }: pbMsg.NsNewNotice): void {
-    this.notices = notices
+    this.all = notices
       .map((notice) => new NoticeData().initWithPbData(notice))
       .filter(
         (notice) => notice.isNormalNotice() && notice.state !== EnNoticeState.N_STATE_DELETED,

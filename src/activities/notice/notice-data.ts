@@ -1,5 +1,6 @@
 import { OrderType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
+import { isReceipt } from '../exchange-code/code-format';
 import { isPaid, wordsOf } from '../mail/gifts';
 
 const { EnNoticeState, EnNoticeType } = pbMsg;
@@ -38,6 +39,11 @@ export class NoticeData {
   /** By the record: the server may count a gift as taken whose reply never arrived. */
   get hasGift(): boolean {
     return this.rewards.length > 0 && !isPaid(OrderType.Notice, this.id);
+  }
+
+  /** The server takes what a code brought for lost until the record with its receipt has arrived there. */
+  get isNeedless(): boolean {
+    return isReceipt(this.id) && !this.hasGift && !this.isRewarded();
   }
 
   isRewarded(): boolean {
