@@ -8,8 +8,8 @@ export const hostTexts = {
   shortcut_added: '添加成功',
   shortcut_failed: '添加失败',
   login_real_name_failed: '实名认证失败',
-  login_account_changed: '账号换过了，请重新打开小巷',
-  profile_failed: '没能带来头像和昵称，请稍后再试',
+  login_account_changed: '账号已切换，请重新打开小巷',
+  profile_failed: '没能获取头像和昵称，请稍后再试',
   contact_copied: '客服联系方式已复制',
 
   privacy_read_first: '开门之前，请先看看条款',

@@ -24,7 +24,7 @@ export const jigsawTexts = {
   jigsaw_give_message: '&0号拼图，你还有&1块',
   jigsaw_give_note: '最先点开链接的朋友会得到它。\n也可以留着，下一幅还用得上',
   jigsaw_given: '领走之前，都能在赠送记录里再发一次',
-  jigsaw_give_refused: '这块拼图暂时送不了，它还在你手里',
+  jigsaw_give_refused: '这块拼图暂时送不出去，还在你手里',
   jigsaw_give_unheard: '没能送出，请到赠送记录里看一看',
   jigsaw_share: '送你一块&0号拼图，一起拼出风景吧！',
   jigsaw_receive: '收下',

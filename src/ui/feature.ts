@@ -69,7 +69,7 @@ export const viewsFeature = defineFeature({
           const handle = loading.showLoading();
           return () => {
             loading.hideLoading(handle);
-            Entry.getManager(ViewManager)?.awaitNext(0.1);
+            Entry.getManager(ViewManager)?.endShadeAfter(0.1);
           };
         },
       });

@@ -342,7 +342,7 @@ export class ViewLifecycle {
     this.cover?.end();
     this.cover = null;
     Entry.require(MaskManager).hideMask(this.mask);
-    if (this.mask) this.manager.awaitNext(0.5);
+    if (this.mask) this.manager.endShadeAfter(0.5);
     this.mask = 0;
   }
 

@@ -463,7 +463,7 @@ describe('ViewManager', () => {
     for (const [end, seconds] of [
       [() => {}, 0.8],
       [() => harness.views.dropLate(), 0.3],
-      [() => harness.views.awaitNext(0.1), 0.4],
+      [() => harness.views.endShadeAfter(0.1), 0.4],
     ] as const) {
       hide();
       await settle(0.1);

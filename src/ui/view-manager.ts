@@ -48,8 +48,8 @@ export class ViewManager extends BaseManager {
     Entry.getManager(TipsManager)?.dropRead();
   }
 
-  /** A window has closed, or the server has answered: a shade waits no longer than that for what isn't coming. */
-  awaitNext(seconds: number): void {
+  /** A shade that waits for a window goes after so many seconds, unless one is on its way by then. */
+  endShadeAfter(seconds: number): void {
     timers.delay(seconds, () => {
       const isFollowed = this.isViewOnItsWay || Entry.getManager(LoadingManager)?.isWaiting;
       if (!isFollowed) Entry.getManager(MaskManager)?.endStay();
