@@ -168,7 +168,7 @@ export abstract class BaseTabView extends BaseView {
       if (top) this.selectItemOf(top, animating);
       return;
     }
-    if (animating && top?.view) leavePicture(top.view.node);
+    if (animating && top !== to && top?.view) leavePicture(top.view.node);
     const stack = this.tabViewControllerStack;
     const place = stack.indexOf(to);
     for (const page of place < 0 ? stack : stack.splice(place + 1)) {

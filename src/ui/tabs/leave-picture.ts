@@ -5,21 +5,31 @@ import { Node, Sprite, takeSnapshot, tween } from '../../engine';
  * can't stay for that, for the graphics chip has no room for two.
  */
 export function leavePicture(page: Node): void {
-  const { parent, x, y, width, height } = page;
-  if (!parent || !page.isSeen) return;
+  const { parent } = page;
+  if (!parent) return;
+  // Who turns on at once still sees these, over the page that came between.
+  const earlier = parent.children.filter(({ name }) => name === NAME);
+  if (page.isSeen) parent.addChild(pictureOf(page));
+  for (const picture of earlier) picture.siblingIndex = -1;
+}
+
+function pictureOf(page: Node): Node {
+  const { x, y, width, height } = page;
   const frame = takeSnapshot(page, FINENESS);
-  const picture = new Node('last page').setPosition(x, y).setSize(width, height);
+  const picture = new Node(NAME).setPosition(x, y).setSize(width, height);
   picture.setAnchor(page.anchorX, page.anchorY);
   picture.addComponent(Sprite).frame = frame;
   picture.on('destroyed', () => frame.destroy());
-  parent.addChild(picture);
   tween(picture)
     .to(0.15, { opacity: 0 })
     .call(() => picture.destroy())
     .start()
     // The first frame of the next page is a long one.
     .unhurried();
+  return picture;
 }
+
+const NAME = 'last page';
 
 /** It is soon gone, and a quarter of the pixels is drawn in an instant. */
 const FINENESS = 0.5;

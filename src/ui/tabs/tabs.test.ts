@@ -178,8 +178,17 @@ it('lets the last page fade over the next one, which is there at once', async ()
   harness.finger.tap('items/board');
   await until(() => seen() === 'board_view');
   expect(shown()).toEqual(['board_view', 'last page']);
+
+  tabs.showViewController(TabStage.Room);
+  await until(() => seen() === 'room_view');
+  // The first one is still to be seen, and fades on over the second.
+  expect(shown()).toEqual(['room_view', 'last page', 'last page']);
   harness.screen.wait(0.5);
-  expect(shown()).toEqual(['board_view']);
+  expect(shown()).toEqual(['room_view']);
+
+  harness.finger.tap('items/room');
+  await harness.settle();
+  expect(shown()).toEqual(['room_view']);
 });
 
 it('lets a thumb open nothing on the page that the other one leaves', () => {
