@@ -67,7 +67,7 @@ export class RankList extends ChildView {
   private rows: readonly pbMsg.Rank[] = [];
   /** −1 while the player's row is not among them. */
   private ownIndex = -1;
-  /** After a failure only the player asks again: by the button, or by pulling at the end. */
+  /** After a failure it waits for the player, who taps the button or pulls at the end, or for `retry`. */
   private state: 'ready' | 'loading' | 'failed' = 'ready';
   private waiting: Tween | null = null;
   /** While the rows of the ranking before make way. */
