@@ -38,6 +38,7 @@ export class CandyViewController extends EventViewController<CandyView> {
     AudioPath.CLOUD_MOVE_IN,
     AudioPath.CLOUD_MOVE_OUT,
     AudioPath.CARD_MOVE,
+    AudioPath.FINAL_RECEIVE,
   ];
   readonly event = CandyController.instance;
 
@@ -113,6 +114,7 @@ export class CandyEnterPanelViewController extends CandyPoster {
 @registered('CandyFinalRewardViewController')
 export class CandyFinalRewardViewController extends CandyPoster {
   readonly prefab = `${CANDY_ASSETS}/posters/candy_final_reward_view`;
+  override readonly sounds = [AudioPath.FINAL_RECEIVE];
   private rewards: readonly pbMsg.RewardItem[] = [];
   private note = '';
 
@@ -126,8 +128,12 @@ export class CandyFinalRewardViewController extends CandyPoster {
   ): Promise<void> {
     this.rewards = rewards;
     this.note = note;
-    uiSound.play(AudioPath.FINAL_RECEIVE);
     return showUntilClosed(this);
+  }
+
+  override viewWillAppear(): void {
+    super.viewWillAppear();
+    uiSound.play(AudioPath.FINAL_RECEIVE);
   }
 
   override content(): PosterContent {
