@@ -1,4 +1,5 @@
 import { BaseBoardViewController } from '../../board/view/screens/board-page';
+import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { tip } from '../../core/tips-manager';
 import { type Rect, registered } from '../../engine';
@@ -17,6 +18,8 @@ export const CHEF_ASSETS = 'remote/-activity/-chef';
 
 @registered('ChefBoardViewController')
 export class ChefBoardViewController extends BaseBoardViewController<ChefBoardView> {
+  override readonly sounds = [AudioPath.DING, AudioPath.EAT];
+
   /** The one way into the kitchen. */
   enter(): void {
     const chef = ChefController.instance;

@@ -1,4 +1,5 @@
 import { HeldAssets } from '../../core/assets/held-assets';
+import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { ShareType } from '../../core/game-enum';
 import { type Atlas, registered, timers } from '../../engine';
@@ -22,6 +23,7 @@ export class ChapterMapViewController
   extends BaseViewController<ChapterMapView>
   implements RoadMap
 {
+  override readonly sounds = [AudioPath.EPISODE_DONE, AudioPath.EPISODE_UNLOCK];
   private readonly photos = new HeldAssets();
   private leaving = 0;
 

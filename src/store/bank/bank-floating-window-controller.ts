@@ -1,4 +1,5 @@
 import { isInBoard } from '../../activities/pages';
+import { AudioPath } from '../../core/audio-path';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { TickManager } from '../../core/tick-manager';
@@ -14,6 +15,7 @@ const PAUSE = 180;
 /** Shows now and then that the savings grow, between the moments for which the card comes forward. */
 @registered('BankFloatingWindowController')
 export class BankFloatingWindowController extends BaseViewController<BankFloatingWindow> {
+  override readonly sounds = [AudioPath.PACK_STAGE_CLAIM, AudioPath.PACK_STAGE_MOVE];
   private lastShowing = 0;
 
   protected override onGameStart(): void {

@@ -1,5 +1,6 @@
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { tunables } from '../../config/tunables';
+import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -32,6 +33,7 @@ export const clearDayAutoShowCount = (): void => PlayerPrefs.setInt(DAY_COUNT, 0
 /** The piggy bank's window, and when it may open by itself. */
 @registered('BankViewController')
 export class BankViewController extends BaseViewController<BankView> {
+  override readonly sounds = [AudioPath.PACK_PIGGY_SPIN_CRASH];
   private lastOpening = 0;
   private news = BankTriggerType.NONE;
   /** Where and when the window has made way. */
