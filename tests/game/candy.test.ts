@@ -13,6 +13,7 @@ import {
   CandyPopRewardViewController,
   CandyViewController,
 } from '../../src/events/candy/candy-windows';
+import { isMainBoardTop } from '../../src/guide/conditions';
 import { checkerGuides, checkerNames, GuidePrefKey } from '../../src/guide/guide-defines';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { PlayerManager } from '../../src/player/player-manager';
@@ -371,6 +372,7 @@ test('five guides lead from the first candy to the big reward of the first room'
   }
   Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Board);
   await run.untilShown('candy_entrance');
+  await run.until(isMainBoardTop);
   run.logged.length = 0;
   candy().addCandy();
   await follow('CandyGetChecker');
