@@ -2,7 +2,17 @@ import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { tip } from '../../../core/tips-manager';
-import { fade, Label, Node, registered, stage, type Tween, tween, uiSound } from '../../../engine';
+import {
+  fade,
+  Label,
+  Node,
+  registered,
+  stage,
+  type Tween,
+  timers,
+  tween,
+  uiSound,
+} from '../../../engine';
 import { GuideManager } from '../../../guide/guide-manager';
 import { PlayerManager } from '../../../player/player-manager';
 import { playerPorts } from '../../../player/ports';
@@ -207,7 +217,8 @@ export class CandyView extends RaceView {
     if (rewards) await showRewards(rewards);
     else tip('UI_internet_error');
     this.close();
-    void candy.joinMatch();
+    // Its search would come up before the clouds hide the map.
+    timers.delay(CLOUDS.cover, () => void candy.joinMatch());
   }
 
   private offerGuide(): void {
