@@ -1,3 +1,4 @@
+import { AudioPath } from '../core/audio-path';
 import { registered } from '../engine';
 import { BaseViewController } from '../ui';
 import type { TutorialView } from './overlay/tutorial-view';
@@ -5,6 +6,7 @@ import type { TutorialView } from './overlay/tutorial-view';
 /** The overlay through which every guide shows itself. */
 @registered('TutorialViewController')
 export class TutorialViewController extends BaseViewController<TutorialView> {
+  override readonly sounds = [AudioPath.SFX_SPEECHBUBBLE];
   private onComing: (() => void) | null = null;
 
   /** Null while its prefab is on its way, and while it is closed. */

@@ -7,7 +7,7 @@ export { ChildView } from './child-view';
 export { CommonViewController } from './common/common-view-controller';
 export { LoadingManager } from './loading-manager';
 export { MainUI } from './main-ui';
-export { playPageSound, playWindowSound } from './page-sound';
+export { playPageSound, playWindowSound, prepareSounds } from './page-sound';
 export { PLButton } from './pl-button';
 export { PLTableView, type TableViewDataSource } from './pl-table-view';
 export { QueuedViewController } from './queued-view-controller';

@@ -1,8 +1,14 @@
+import { AudioManager } from '../core/audio-manager';
 import { Entry } from '../core/entry';
 import { uiSound } from '../engine';
 import { AnimationViewController } from './curtain/animation-view-controller';
 import { ViewManager } from './view-manager';
 import type { ViewPart } from './view-part';
+
+/** For a part of a page that is heard later on: the first time, too, its sounds come at their moment. */
+export function prepareSounds(...paths: readonly string[]): void {
+  void Entry.getManager(AudioManager)?.prepare(paths);
+}
 
 /**
  * The sound of what happens by itself on a page. Under a window, behind the curtain, or once the page is left,

@@ -4,7 +4,7 @@ import { fade, Node, type Tween, tween } from '../../engine';
 import { PassEntranceView } from '../../passcard/entrance/pass-entrance-view';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { dress } from '../../passcard/window/skin';
-import { playPageSound } from '../../ui';
+import { playPageSound, prepareSounds } from '../../ui';
 import { eventPorts } from '../common/ports';
 
 /** Seconds until points have arrived in the bowl, and between two begs of a hungry cat. */
@@ -31,6 +31,7 @@ export class PetEntrance extends PassEntranceView {
 
   protected override onInit(): void {
     super.onInit();
+    prepareSounds(AudioPath.CAT_EAT, AudioPath.CAT_PLAY, AudioPath.CAT_HUNGER);
     this.addEventListener(EventName.PET_LIMIT_TASK_COMPLETE, this.play);
     this.loopCall(BEG_EVERY, BEG_EVERY, () => this.beg());
     this.goOn();

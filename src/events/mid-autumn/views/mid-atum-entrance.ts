@@ -7,6 +7,7 @@ import { EventName } from '../../../core/event-name';
 import { fade, Label, Node, type Point, Sprite, tween } from '../../../engine';
 import { PassEntranceView } from '../../../passcard/entrance/pass-entrance-view';
 import { passOf } from '../../../passcard/model/pass-card-controller';
+import { prepareSounds } from '../../../ui';
 import { hop } from '../../../ui/status/counter-faces';
 import type { ShownChange } from '../../../ui/status/status-bar-view-controller';
 import { flyItemIn } from '../../common/item-fly-in';
@@ -26,6 +27,7 @@ export class MidAtumEntrance extends PassEntranceView {
 
   protected override onInit(): void {
     super.onInit();
+    prepareSounds(AudioPath.SET_COMPLETED);
     this.addEventListener(EventName.MID_AUTUMN_JOIN_BOARD, this.updateView);
   }
 

@@ -6,6 +6,7 @@ import { fade, Label, Node, tween, uiSound } from '../../../engine';
 import { TaskBottom } from '../../../tasks/cards/task-bottom';
 import { TaskCountdown } from '../../../tasks/cards/task-countdown';
 import { ITEM_FLIGHT } from '../../../tasks/reward-kinds';
+import { prepareSounds } from '../../../ui';
 import { hop } from '../../../ui/status/counter-faces';
 import { isMainBoardViewTop } from '../main-board';
 import { WorkshopController } from '../workshop-controller';
@@ -35,6 +36,7 @@ export class WorkshopTaskBottom extends TaskBottom<WorkshopTask> {
 
   protected override onInit(): void {
     super.onInit();
+    prepareSounds(AudioPath.WORKSHOP_LAUGH, AudioPath.WORKSHOP_TIMEOUT);
     this.countdown.bindNode(this.extras.clock);
     this.addEventListener(EventName.WORKSHOP_LOOP_TASK_COMPLETE, this.showCount);
     tween(this.extras.fairy)
