@@ -414,6 +414,10 @@ test('a tap on the button below a ranking brings the profile of ByteDance, and o
   run.controller(TabRankTipViewController).hideView();
   run.screen.wait(1);
   expect(standIn.callsOf('authorize')).toEqual([]);
+  const [button, list] = [run.find('profile_btn'), run.find('rank_rows')].map(
+    (node) => node?.worldBounds,
+  );
+  expect(button!.y + button!.height).toBeLessThan(list!.y);
   run.finger.tap('profile_btn');
   await run.until(() => player().nickName === 'mei' && !run.find('profile_btn'));
 });

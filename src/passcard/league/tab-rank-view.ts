@@ -2,8 +2,18 @@ import { popupHooks } from '../../activities/popups/ports';
 import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
 import { tip } from '../../core/tips-manager';
-import { Atlas, fade, Label, Node, Prefab, registered, ToggleGroup } from '../../engine';
-import { stopAskingForProfile } from '../../platform/login/profile';
+import {
+  Atlas,
+  fade,
+  Label,
+  Node,
+  Prefab,
+  registered,
+  ToggleGroup,
+  tween,
+  Widget,
+} from '../../engine';
+import { lacksProfile, stopAskingForProfile } from '../../platform/login/profile';
 import { PlayerManager } from '../../player/player-manager';
 import { whileWaiting } from '../../player/while-waiting';
 import { BaseView, PLButton } from '../../ui';
@@ -39,6 +49,10 @@ const tabs = ['week', 'peak', 'province'] as const;
 const regionLists = ['province', 'city'] as const;
 
 const text = (key: string, ...values: (string | number)[]) => i18nManager.getLabel(key, values);
+
+/** From the lower end of the page to that of the list, and what the button below it takes. */
+const LIST_END = 18;
+const BUTTON_STRIP = 92;
 
 /** The rank tab: the weekly league, the peak list, and the lists of the player's region. */
 @registered('TabRankView')
@@ -125,7 +139,7 @@ export class TabRankView extends BaseView {
     this.parts.today_tab_bg.selectedIndex = 0;
     this.showList('week');
     void this.catchUp();
-    void promptForProfile(this.parts.profile_btn).then((isNamed) => isNamed && this.reload());
+    void this.offerProfile();
   }
 
   protected override onInactive(): void {
@@ -133,6 +147,18 @@ export class TabRankView extends BaseView {
     this.lists.clear();
     this.hasReportedPeak = false;
     stopAskingForProfile();
+  }
+
+  /** The button has a strip below the list, and lies over nobody's row. */
+  private async offerProfile(): Promise<void> {
+    const list = this.parts.ranking.component(Widget);
+    const isOffered = lacksProfile();
+    list.bottom = isOffered ? LIST_END + BUTTON_STRIP : LIST_END;
+    if (!isOffered) return;
+    const isNamed = await promptForProfile(this.parts.profile_btn);
+    if (!this.isActive()) return;
+    tween(list).to(0.15, { bottom: LIST_END }).start();
+    if (isNamed) this.reload();
   }
 
   /** A title of which the server has not told looks as if it had not been won. */

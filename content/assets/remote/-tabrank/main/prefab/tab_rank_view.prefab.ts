@@ -210,7 +210,8 @@ export const tabRankView = withAssets(
           text: 'league_profile',
           width: 340,
           height: 74,
-          pin: { bottom: 132 },
+          // Below the list, which ends higher as long as it is there.
+          pin: { bottom: -90 },
           ...hidden,
         }),
       ),
