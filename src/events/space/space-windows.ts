@@ -18,11 +18,13 @@ export class SpaceCompetitionViewController extends EventViewController<SpaceCom
   readonly prefab = `${SPACE_ASSETS}/race/space_competition_view`;
   readonly event = SpaceTravelController.instance;
   override readonly sounds = [
+    AudioPath.SHIP_DOWN,
     AudioPath.SHIP_TRANSITION,
     AudioPath.PENGUIN_JUMP,
     AudioPath.PENGUIN_DIVING,
     AudioPath.SHIP_GET,
     AudioPath.REWARD_SHOW,
+    AudioPath.ITEM_FLY,
   ];
 
   open(openType: SpaceOpenType, onShown?: () => void): void {
