@@ -1,9 +1,8 @@
 import { isAtBoard } from '../../activities/pages';
 import { popupHooks } from '../../activities/popups/ports';
 import { BoardType } from '../../board/model/game-board-define';
-import { AudioManager } from '../../core/audio-manager';
-import { Entry } from '../../core/entry';
 import { timers } from '../../engine';
+import { prepareSounds } from '../../ui';
 import { EventBannerQueue } from './event-banner-queue';
 import type { EventBannerView } from './event-banner-view';
 import { EventViewController } from './event-view-controller';
@@ -44,7 +43,7 @@ export abstract class EventBannerViewController extends EventViewController<Even
   protected play(banner: Banner): Promise<void> {
     return new Promise((resolve) => {
       const show = async () => {
-        if (banner.sound) void Entry.getManager(AudioManager)?.prepare([banner.sound]);
+        if (banner.sound) prepareSounds(banner.sound);
         const isShown = (await this.isFresh()) && (await this.showSoon(banner));
         this.waiting.push(resolve);
         if (!isShown || !this.isViewVisible) this.viewDidDisappear();

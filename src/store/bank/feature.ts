@@ -7,7 +7,6 @@ import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
-import { startHooks } from '../../core/ports';
 import { playerHooks } from '../../player/ports';
 import { pbMsg } from '../../protocol/messages';
 import { strip } from '../../tasks/ports';
@@ -41,10 +40,6 @@ export const bankFeature = defineFeature({
     },
     install(scope) {
       scope.add(playerHooks.dayBeganHere, clearDayAutoShowCount);
-      // Its sounds are heard on the board, too, with the first order's savings.
-      scope.add(startHooks.preloadBundles, () =>
-        bank().canShow() ? ['remote/-bank/bankview'] : [],
-      );
       scope.add(boardViewHooks.closed, () =>
         Entry.require(BankFloatingWindowController).playingHideAnimation(),
       );
