@@ -66,11 +66,13 @@ export function keepReplaced(store: RecordStore, successor?: Backup): void {
  */
 export function exchangeRecord(): boolean {
   const store = new RecordStore();
-  const { userId, version = 0 } = playerIn(store.read()) ?? {};
+  const present = decodeAreas(store.read().values());
+  const { userId, version = 0 } = present.playerData ?? {};
   const areas = new Map(goOnWith(newestOf(userId), store));
-  const { playerData, xyzData } = decodeAreas(areas.values());
+  const { playerData } = decodeAreas(areas.values());
   if (!playerData) return false;
-  const xyz = continueTrail(describeCopy({ playerData, xyzData }), deviceId());
+  // As if it went on from the present one, or a copy of that which only lay open could outrank it.
+  const xyz = continueTrail(describeCopy(present), deviceId());
   areas.set('playerData', encodeArea('playerData', { ...playerData, version: version + 1 }));
   areas.set('xyzData', encodeArea('xyzData', { xyz }));
   store.facts = { ...store.facts, sent: 0 };

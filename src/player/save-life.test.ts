@@ -30,6 +30,7 @@ import { loginFeature, playerFeature } from './feature';
 import { FunctionsUtils } from './functions-utils';
 import { readLoginReply } from './login-result';
 import { PlayerManager } from './player-manager';
+import { playerPorts } from './ports';
 import { exchangeRecord } from './record-backups';
 import { RecordStore } from './record-store';
 import { GetType, ResourceType } from './resource-type';
@@ -429,18 +430,23 @@ describe('one player on two devices', () => {
     await playOn(2, 100, true);
     await openElsewhere();
     await playOn(9, 2);
+    // Then the tablet lies open in a tunnel.
+    const isAtPlay = vi.spyOn(playerPorts, 'isAtPlay').mockReturnValue(false);
+    await playOn(9, 1, true);
+    isAtPlay.mockRestore();
     await open();
     expect([diamonds(), PlayerManager.instance.userData.verdict]).toEqual([29, 'parted']);
     await playOn(1, 1);
     for (const expected of [211, 30]) {
+      await open();
       PlayerManager.instance.stopSaving();
       expect(exchangeRecord()).toBe(true);
-      await open();
-      await settled();
-      expect(diamonds()).toBe(expected);
+      for (const device of ['phone', 'tablet']) {
+        await open(device);
+        await settled();
+        expect(diamonds()).toBe(expected);
+      }
     }
-    await open('tablet');
-    expect(diamonds()).toBe(30);
   });
 
   test('can have back what gave way here while the device was full', async () => {
