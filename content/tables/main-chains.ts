@@ -177,7 +177,7 @@ export const wand = chain(
 );
 export const saw = chain(
   [20044, 10243],
-  ['saw', '小锯子', '拖到订单物品上，分成低一级两件。'],
+  ['saw', '小锯子', '拖到订单物品上，分成两件低一级的。'],
   '小锯子 tool:carpentry-saw',
 );
 export const hourglass = chain(
@@ -222,7 +222,7 @@ export const snack = chain(
 );
 export const scratchTicket = chain(
   [TICKET_CHAIN, TICKET],
-  ['ticket', '刮刮券', '点两下，拿去刮刮乐。'],
+  ['ticket', '刮刮券', '点两下收好，拿去刮卡。'],
   '刮刮券 ticket',
 );
 export const bottle = chain(
