@@ -121,6 +121,8 @@ export class EnterGameFlow {
     await this.endLoading();
     // The story's first picture comes before anything that would share the line with it.
     await this.untilSeen();
+    // Its pages are turned with it.
+    void AudioManager.instance.prepare([AudioPath.SFX_BUTTONPRESS]);
     const loading = untilDone(this.game, async () => {
       await this.preloadGameNeedResources();
       await prepareRoom();
