@@ -1,3 +1,4 @@
+import { AudioPath } from '../../core/audio-path';
 import { PrefUtils } from '../../core/pref-utils';
 import { PromiseError } from '../../core/promise-error';
 import { registered } from '../../engine';
@@ -7,6 +8,7 @@ import type { PrivacyView } from './privacy-view';
 
 @registered('PrivacyViewController')
 export class PrivacyViewController extends BaseViewController<PrivacyView> {
+  override readonly sounds = [AudioPath.SFX_BUTTONPRESS];
   private goOn: (() => void) | null = null;
 
   /** Settles when the player has agreed, now or at an earlier start; fails when it can't be asked. */
