@@ -1,4 +1,3 @@
-import { AudioPath } from '../../core/audio-path';
 import { PrefUtils } from '../../core/pref-utils';
 import { PromiseError } from '../../core/promise-error';
 import { registered } from '../../engine';
@@ -8,7 +7,6 @@ import type { PrivacyView } from './privacy-view';
 
 @registered('PrivacyViewController')
 export class PrivacyViewController extends BaseViewController<PrivacyView> {
-  override readonly sounds = [AudioPath.SFX_BUTTONPRESS];
   private goOn: (() => void) | null = null;
 
   /** Settles when the player has agreed, now or at an earlier start; fails when it can't be asked. */
