@@ -97,7 +97,7 @@ export class Pointer extends ChildView {
     tween(ripple).to(0.1, { opacity: 0 }).start();
     const coming = tween(hand);
     // Half-way through a turn it would be flat.
-    if (isSeen && turns) coming.to(0.1, { opacity: 0 }).set(goal);
+    if (isSeen && turns) coming.to(0.1, { opacity: 0 }).set(goal).delay(0.04);
     else if (isSeen) tween(hand).to(GLIDE, goal, { easing: 'cubicOut' }).start();
     else {
       Object.assign(hand, goal, { opacity: 0, active: true });
