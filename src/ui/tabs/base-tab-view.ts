@@ -124,7 +124,8 @@ export abstract class BaseTabView extends BaseView {
     const top = this.topViewController();
     const isElsewhere = stage !== undefined && stage !== this.currentTabBarStage();
     if (!top || isElsewhere) {
-      this.showViewController(stage ?? this.viewController.defaultTabStage, undefined, false);
+      const isTurned = top?.isViewVisible ?? false;
+      this.showViewController(stage ?? this.viewController.defaultTabStage, undefined, isTurned);
       await this.transition;
     } else if ((await this.show(top, undefined)) && this.isValid()) {
       this.onTabBarViewControllerFocus(top, false);

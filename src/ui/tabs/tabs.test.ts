@@ -175,7 +175,8 @@ it.each([
 it('lets the last page fade over the next one, which is there at once', async () => {
   const room = findShown('room_view') as Node;
   const shown = () => room.parent?.children.filter(({ active }) => active).map(({ name }) => name);
-  harness.finger.tap('items/board');
+  // As lessons and the board's button to the builds do.
+  void tabs.enter(TabStage.Board);
   await until(() => seen() === 'board_view');
   expect(shown()).toEqual(['board_view', 'last page']);
 
