@@ -32,7 +32,8 @@ export function verdict(
   if (!own || !server) return own ?? server;
   const asked = server.version - 1;
   const isUnheard = server.isAnswer && server.phone === phone && own.heard <= asked;
-  if (isUnheard && asked <= own.version) {
+  // Without play since the request the server's copy will do: energy that came back after it comes anew.
+  if (isUnheard && asked < own.version) {
     return { ...own, gifts: [...own.gifts, ...server.gifts.slice(-1)] };
   }
   const lacksOwn = !includes(server, own);
