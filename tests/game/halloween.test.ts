@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import type { MergeResult } from '../../src/board/model/merge-items';
 import { MergeItemModel } from '../../src/config/models';
-import { Label, timers, uiSound } from '../../src/engine';
+import { clock, Label, timers, uiSound } from '../../src/engine';
 import { HalloweenController } from '../../src/events/halloween/halloween-controller';
 import { HalloweenStatus } from '../../src/events/halloween/halloween-define';
 import { HalloweenActivityViewController } from '../../src/events/halloween/halloween-windows';
@@ -129,6 +129,21 @@ test('who leaves the pinata before the last blow is seen is called back to it, o
   await close();
   await finish(run, timers.sleep(5));
   expect(run.find(SCREEN)).toBeNull();
+});
+
+test('whose prize still waits as the run closes is told at once where it goes', async () => {
+  const run = await start();
+  await enterContest(run);
+  event().addResourceCount(10);
+  while (event().hitPumpkins());
+  run.controller(HalloweenActivityViewController).showView();
+  await run.untilShown('claim_btn');
+  serverClock.skipped += event().leftTime + 5;
+  PlayerManager.forceSync();
+  await run.until(() => !run.find(SCREEN));
+  const closed = clock.time;
+  await run.untilShown('halloween_end_view');
+  expect(clock.time - closed).toBeLessThan(10);
 });
 
 test('prizes whose reply is lost before a kill are paid once, and the next pinata is whole', async () => {

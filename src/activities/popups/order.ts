@@ -143,6 +143,8 @@ export const occasions = {
     // By a move, or by the end of a run
     'SettledRewardsTask',
     'CandyActivityOverTask',
+    'HalloweenEndViewTask',
+    'SpaceTravelGameOverTask',
     'MidAutumnEndViewTask',
     'PassLevelTask',
     'CupTrophyTask',

@@ -1,5 +1,5 @@
 import { centerButtons, featureButtons } from '../../activities/entrances/ports';
-import { isInBoard } from '../../activities/pages';
+import { isAtHome, isInBoard } from '../../activities/pages';
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
@@ -123,7 +123,9 @@ function installPopups(scope: Scope): void {
       isDue: () => isWorthAnnouncing(halloween()) && !record().startViewOpen,
     }),
     HalloweenEndViewTask: new ShowViewTask(HalloweenEndViewController, {
-      urgency: 'news',
+      // Whose prize has gone with the screen must not think it lost.
+      urgency: () => (halloween().hasReward() ? 'owed' : 'news'),
+      fits: isAtHome,
       isDue: () =>
         halloween().isActivityOnline &&
         halloween().activityIsOnlineButClose() &&

@@ -1,5 +1,5 @@
 import { activityButtons } from '../../activities/entrances/ports';
-import { isInBoard } from '../../activities/pages';
+import { isAtHome, isInBoard } from '../../activities/pages';
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
@@ -83,7 +83,9 @@ function installPopups(scope: Scope): void {
       open: (screen) => screen.open(SpaceOpenType.TargetReached),
     }),
     SpaceTravelGameOverTask: new ShowViewTask(SpaceTravelGameOverViewController, {
-      urgency: 'news',
+      // Whose gifts have gone with the screen must not think them lost.
+      urgency: () => (space().hasRewardReceive() ? 'owed' : 'news'),
+      fits: isAtHome,
       isDue: (poster) =>
         space().isActivityOnline &&
         space().isActivityEnd &&
