@@ -8,6 +8,7 @@ import { NetworkManager } from '../protocol/network-manager';
 import type { NetworkRequest } from '../protocol/network-request';
 import type { NetworkResponse } from '../protocol/network-response';
 import { deviceId } from './device-id';
+import { hasPlayed } from './played-changes';
 import { playerPorts } from './ports';
 import { type Areas, type DataKey, DataKeys, decodeAreas, pick } from './record-areas';
 import { closeTrail, continueTrail, describeCopy } from './record-trail';
@@ -368,7 +369,8 @@ export class RecordSync {
     if (fault && !this.hasFault) this.events.onFault(fault);
     this.hasFault = fault !== null;
     if (fault) return false;
-    const isPlay = isAsking || (changed.length > 0 && playerPorts.isAtPlay());
+    const isPlay =
+      isAsking || (playerPorts.isAtPlay() && hasPlayed(this.saved, record.encode(), changed));
     const before = describeCopy(record);
     record.xyzData.xyz = isPlay ? continueTrail(before, this.device) : closeTrail(before);
     record.version = version;

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { RunFlag } from '../../src/activities/run-flag';
 import { BoardFuncHelper } from '../../src/board/model/board-func-helper';
 import { ThemeController } from '../../src/board/model/theme-controller';
 import { AudioManager } from '../../src/core/audio-manager';
@@ -54,7 +55,7 @@ function gain(diamonds: number, steps: number): void {
   }
 }
 
-test('one move offline on the phone outlives that the tablet was opened meanwhile', async () => {
+test('one move offline on the phone outlives a look round on the tablet meanwhile', async () => {
   await openAs(await createGuidedPlayer(run.server.address));
   const login = storedLogin.read() as Login;
   run.server.faults.next({ id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 999 });
@@ -65,6 +66,12 @@ test('one move offline on the phone outlives that the tablet was opened meanwhil
   run.server.faults.clear();
   await openAs({ login: JSON.stringify(login) });
   expect(diamonds()).toBe(10);
+  run.finger.tap({ x: 1, y: 1 });
+  for (const window of ['offer', 'event', 'lesson']) {
+    new RunFlag(window).isSet = true;
+    record().resData.addResource(ResourceType.Power, 1);
+    run.screen.wait(1);
+  }
   // As a race does that is under way.
   void PlayerManager.firstUpload();
   // As every app that is put aside, it saves.

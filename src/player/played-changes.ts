@@ -1,0 +1,38 @@
+import type { pbMsg } from '../protocol/messages';
+import { type Areas, type DataKey, decodeAreas, pick } from './record-areas';
+import { ResourceType } from './resource-type';
+
+/** Fields of the record that also change for somebody who only looks round. */
+const passing: ReadonlySet<string> = new Set([
+  // What has been shown, and where the player is.
+  ...['runFlags', 'finishGuide', 'autoShow', 'refreshPage', 'hadShowView', 'todayShowViewTimes'],
+  'curCupId',
+  // What comes back or is renewed with time.
+  ...['endCoolDownTs', 'produceCount', 'recoverCount', 'powerBeginResetTimeS'],
+  ...['doingTasks', 'lastAcceptTime', 'refreshTimeS', 'buyTimeS'],
+]);
+
+/** Whether these areas differ in anything that the player would miss. */
+export function hasPlayed(before: Areas, after: Areas, changed: readonly DataKey[]): boolean {
+  const [old, present] = [before, after].map((areas) => withoutEnergy(areas, changed));
+  return differs(old, present);
+}
+
+/** Energy comes back by itself, and whoever spends or buys some changes more than that. */
+function withoutEnergy(areas: Areas, keys: readonly DataKey[]): pbMsg.UserData {
+  const record = decodeAreas(pick(areas, keys));
+  const { resourceData } = record;
+  if (resourceData) {
+    resourceData.resMap = resourceData.resMap.filter(({ type }) => type !== ResourceType.Power);
+  }
+  return record;
+}
+
+function differs(a: unknown, b: unknown): boolean {
+  if (!isObject(a) || !isObject(b)) return a !== b;
+  const names = new Set([...Object.keys(a), ...Object.keys(b)]);
+  return [...names].some((name) => !passing.has(name) && differs(a[name], b[name]));
+}
+
+const isObject = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null;
