@@ -14,8 +14,8 @@ import { GameBoardView } from '../game-board-view';
 import { boardPorts } from '../ports';
 import type { BaseBoardView } from './base-board-view';
 
-/** Seconds for which the curtain waits for the pictures of a board's items. */
-const ITEM_PATIENCE = 3;
+/** Seconds for which the curtain waits for the pictures of a board and its items. */
+const PICTURE_PATIENCE = 3;
 /** The same for the last parts of a page that is there. */
 const PATIENCE = 0.5;
 
@@ -40,8 +40,8 @@ export abstract class BaseTabBarBoardViewController<
     const { loadedView: view } = this;
     if (!view) return;
     await Promise.all([
-      timers.atMost(ITEM_PATIENCE, loadItems(view)),
-      timers.atMost(PATIENCE, Promise.all([view.loadBackgroundTheme(), view.taskView?.complete()])),
+      timers.atMost(PICTURE_PATIENCE, Promise.all([loadItems(view), view.loadBackgroundTheme()])),
+      view.taskView && timers.atMost(PATIENCE, view.taskView.complete()),
     ]);
   }
 
