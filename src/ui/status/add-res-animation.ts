@@ -1,6 +1,16 @@
 import { AudioPath } from '../../core/audio-path';
 import { GameUtils } from '../../core/game-utils';
-import { type Frame, Node, type Point, random, Sprite, stage, tween, uiSound } from '../../engine';
+import {
+  clock,
+  type Frame,
+  Node,
+  type Point,
+  random,
+  Sprite,
+  stage,
+  tween,
+  uiSound,
+} from '../../engine';
 import { FlightGoal } from './flight-goal';
 
 /** Icons that fly from one point of the world to another. Each call is made once, come what may. */
@@ -37,6 +47,18 @@ const SIZE = 62;
 const RING = 100;
 /** How far a flock swings out. */
 const SWING = 200;
+
+/** Seconds without a landing that end a shower. */
+const PAUSE = 0.3;
+/** Of all flights. */
+const shower = { last: Number.NEGATIVE_INFINITY, landings: 0 };
+
+/** Each next one of a shower is softer: ten icons at full level would be far louder than all else. */
+function playLanding(sound: string): void {
+  shower.landings = clock.time - shower.last < PAUSE ? shower.landings + 1 : 1;
+  shower.last = clock.time;
+  uiSound.play(sound, 1 / Math.sqrt(shower.landings));
+}
 
 /** Plays one flight of icons in a layer. */
 export class AddResAnimation {
@@ -101,7 +123,7 @@ export class AddResAnimation {
     const { everyCall, firstCall, call, sound, isCovered } = this.model;
     const isSeen = hasArrived && !isCovered?.();
     this.landed++;
-    if (isSeen && sound) uiSound.play(sound);
+    if (isSeen && sound) playLanding(sound);
     everyCall?.(this.landed / count);
     if (isSeen && this.landed === 1) firstCall?.();
     if (this.landed === count) call?.();

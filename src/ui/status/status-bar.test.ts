@@ -113,6 +113,20 @@ it('lets go what flies to a place on the page with that, unheard, and all else a
   expect([heard, landings.length, bar.isFlying]).toEqual([['page', 'counter'], 1, false]);
 });
 
+it('is reached by a shower of icons without a din, and by the next one at full level', async () => {
+  const sound = vi.spyOn(uiSound, 'play');
+  for (const _ of ['one shower', 'another']) {
+    sound.mockClear();
+    for (const resourceType of [Star, Diamond])
+      bar.showResAnimation({ resourceType, addValue: 50 });
+    await pass(2);
+    const landings = sound.mock.calls.filter(([name]) => name === AudioPath.COLLECT_COIN);
+    const volumes = landings.map(([, volume = 1]) => volume);
+    const power = volumes.reduce((sum, volume) => sum + volume ** 2, 0);
+    expect([volumes.length, volumes[0], power < 4]).toEqual([20, 1, true]);
+  }
+});
+
 it('is still reached by what flies there when the screen changes its size', async () => {
   bar.showResAnimation({ resourceType: Diamond, addValue: 1 });
   await harness.screen.untilSo(() => find('flyer')?.active);
