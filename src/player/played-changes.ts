@@ -4,12 +4,14 @@ import { ResourceType } from './resource-type';
 
 /** Fields of the record that also change for somebody who only looks round. */
 const passing: ReadonlySet<string> = new Set([
-  // What has been shown, and where the player is.
-  ...['runFlags', 'finishGuide', 'autoShow', 'refreshPage', 'hadShowView', 'todayShowViewTimes'],
-  'curCupId',
-  // What comes back or is renewed with time.
-  ...['endCoolDownTs', 'produceCount', 'recoverCount', 'powerBeginResetTimeS'],
-  ...['doingTasks', 'lastAcceptTime', 'refreshTimeS', 'buyTimeS'],
+  // What has been shown or offered, and where the player is.
+  ...['runFlags', 'finishGuide', 'hadGuide', 'startViewOpen', 'hadShowRule', 'hadShowView'],
+  ...['todayShowViewTimes', 'autoShow', 'autoPop', 'isTopSeen', 'cardCollect', 'refreshPage'],
+  ...['giftBoxIds', 'triggeredGifts', 'curCupId'],
+  // Producers that have recovered, new orders and new goods.
+  ...['produceState', 'endCoolDownTs', 'produceCount', 'hasRecovered', 'recoverCount'],
+  ...['doingTasks', 'lastAcceptTime', 'refreshTimeS', 'buyTimeS', 'goodsBuyData', 'shopShowData'],
+  'powerBeginResetTimeS',
 ]);
 
 /** Whether these areas differ in anything that the player would miss. */
