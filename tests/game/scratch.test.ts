@@ -65,6 +65,13 @@ test('a stroke costs one coin wherever it slips, and none is spent while the big
   expect(run.logged).toEqual([]);
 });
 
+test('a button that is tapped while the coin still scratches does its work after that', async () => {
+  const run = await start();
+  await openCard(run);
+  withLuck(0.9, () => run.finger.tap('grid_0').tap('rule'));
+  await run.untilShown('scratch_rule_view');
+});
+
 test('the bar counts what was won when the player has seen it', async () => {
   const run = await start();
   event().addCoin(40);

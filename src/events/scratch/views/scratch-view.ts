@@ -13,6 +13,7 @@ import {
   random,
   registered,
   stage,
+  strayTaps,
   tween,
   uiSound,
 } from '../../../engine';
@@ -86,6 +87,8 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   private readonly bigPrize = new Winnings();
   /** A question, a celebration or a new card has the player's attention. */
   private isBusy = false;
+  /** What a button was tapped for while the coin still scratched: that is done as soon as it has. */
+  private next: (() => void) | null = null;
   /** The player has touched the window since take-all began. */
   private isHurried = false;
   private restedFor = 0;
@@ -122,7 +125,10 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
       all_reward: () => this.busyWith(() => this.takeAll()),
     };
     for (const [name, action] of Object.entries(buttons)) {
-      this.addClickEventListenerByName(name, () => void (this.isFree && action()));
+      this.addClickEventListenerByName(name, () => {
+        if (this.isFree) action();
+        else if (!this.isBusy) this.next = action;
+      });
     }
     this.node.on('capture-start', () => {
       this.restedFor = 0;
@@ -167,6 +173,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   }
 
   protected override onClose(): void {
+    this.next = null;
     packs().onStopCountTime();
     // They are seen, however soon the window closes over them.
     for (const prize of this.smallPrizes.values()) prize.fly();
@@ -217,6 +224,7 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     if (!grid || this.isBusy || !this.canAfford(1)) return null;
     if (!event().takeGridReward(grid.x, grid.y)) return null;
     this.scratching++;
+    this.next = null;
     // No further coin is spent before the player has seen the big prize.
     this.isBusy = isBigReward(grid.configId);
     const prize = this.isBusy ? this.bigPrize : new Winnings();
@@ -239,7 +247,11 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     }
     uiSound.play(AudioPath.SFX_GET);
     this.smallPrizes.get(index)?.fly(from);
-    if (this.isFree && event().needRefresh) await this.busyWith(() => this.dealAfterPause());
+    if (!this.isFree) return;
+    const { next } = this;
+    this.next = null;
+    if (event().needRefresh) await this.busyWith(() => this.dealAfterPause());
+    else if (next && this.isOpen) strayTaps.answer(next);
   }
 
   // ---- all grids ----
