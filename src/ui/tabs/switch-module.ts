@@ -19,6 +19,9 @@ import { moduleChanged, moduleLeaving } from './ports';
 import type { TabBarManager } from './tab-bar-manager';
 import { TabStage } from './tab-stage';
 
+/** Seconds until the buttons of a room that is left are gone. */
+const BUTTONS_LEAVE = 0.15;
+
 interface Place {
   readonly module: GameModule;
   readonly cupId: string;
@@ -49,13 +52,14 @@ export async function switchModule(
   const { cupData } = PlayerManager.instance.userData;
   const before: Place = { module: manager.currentGameModule, cupId: cupData.curCupId };
   // A curtain that rises must not show how they leave.
-  const farewell = timers.sleep(views.showingMaskCount > 0 ? WINDOWS_LEAVE : 0);
+  const farewells = [timers.sleep(views.showingMaskCount > 0 ? WINDOWS_LEAVE : 0)];
   const nextCup = to.module === GameModule.Main ? '' : cupId || cupData.curCupId;
   try {
     moduleLeaving.emit();
     settle(manager, { module: to.module, cupId: nextCup });
     await loadPage(to, stage);
     from?.exit();
+    farewells.push(timers.sleep(BUTTONS_LEAVE));
     to.defaultTabStage = stage;
     // Placed as at the start, the bar needs no motion that the curtain would have to wait for.
     if (!to.view?.isValid()) await views.placeView(to, false);
@@ -68,7 +72,7 @@ export async function switchModule(
     to.exit();
     await comeBack(manager, before).catch(Logger.error);
   }
-  await farewell;
+  await Promise.all(farewells);
   if (hasEnded()) return;
   AudioManager.instance.playMusicOfPlace();
   await openCurtain(pace);
