@@ -296,6 +296,22 @@ describe('a login that fails', () => {
     expect(told.mock.calls).toEqual([[reason]]);
   });
 
+  test('who has tapped the login button is told when the server refuses', async () => {
+    const platform = await PlatformRun.prepare('android', { channel: 'hykb' });
+    const { run } = platform;
+    await platform.begin();
+    await platform.enter(() => run.find('quickButton'));
+    const told = vi.spyOn(Entry.require(TipsManager), 'show');
+    const { MID_NC_T_O_L_SDK_AUTH_LOGIN: id } = pbMsg.EnMid;
+    run.server.faults.next({ id, code: pbMsg.EnCode.CODE_SERVER_CLOSED });
+    await tapWhenShown(run, 'quickButton');
+    await run.until(() => told.mock.calls.length > 0);
+    expect(told.mock.calls).toEqual([['UI_login_internet_error']]);
+    run.screen.wait(1);
+    await tapWhenShown(run, 'quickButton');
+    await run.until(() => run.game);
+  });
+
   test('a guest whom the server no longer knows can begin anew', async () => {
     const platform = await PlatformRun.prepare('ios');
     const { run } = platform;
@@ -315,8 +331,11 @@ describe('a login that fails', () => {
     await endGame();
 
     await platform.begin();
+    await platform.enter(() => run.find('guestButton'));
+    const told = vi.spyOn(Entry.require(TipsManager), 'show');
     await tapGuest();
-    await run.until(() => run.logged.join().includes('is refused'));
+    await run.until(() => told.mock.calls.length > 0);
+    expect(told.mock.calls).toEqual([['loading_sign_in']]);
     await tapGuest();
     await run.until(() => run.game);
     expect(player().userId).not.toBe(userId);

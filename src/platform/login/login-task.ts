@@ -3,6 +3,7 @@ import { Entry } from '../../core/entry';
 import { UserType } from '../../core/game-enum';
 import { Logger } from '../../core/logger';
 import { PromiseError } from '../../core/promise-error';
+import { tip } from '../../core/tips-manager';
 import { clock, timers } from '../../engine';
 import { type LoginResult, readLoginReply } from '../../player/login-result';
 import { type Credentials, credentialsOf, storedLogin } from '../../player/stored-login';
@@ -55,6 +56,9 @@ interface Attempt {
   readonly credentials: Credentials | null;
 }
 
+/** Logins that the player has begun by a button. When one is refused, the buttons come back. */
+const chosen = new WeakSet<NetworkRequest>();
+
 /** Logs the player in. It may run again, and then goes on with the request that has no reply yet. */
 export class LoginTask {
   /** Who played last on this device; there before the rest of the record. */
@@ -106,6 +110,7 @@ export class LoginTask {
           throw error;
         }
         Logger.warn('Retrying the login:', error);
+        if (code && pending) adviseOnRefusal(pending.request);
         tellOfSlowLine();
         await timers.sleep(pause);
         pause = Math.min(pause * 2, LONGEST_PAUSE);
@@ -129,11 +134,14 @@ export class LoginTask {
     const { lastRefused } = this;
     this.lastRefused = null;
     // Who has chosen how to log in is not asked again for each token of the same player.
-    const request =
-      lastRefused && lastRefused.credentials?.uid === credentials?.uid
-        ? NetworkManager.session.POST(lastRefused.request.cmd, lastRefused.request.rawData)
-        : await makeRequest(credentials !== null);
-    return { request, credentials };
+    if (lastRefused && lastRefused.credentials?.uid === credentials?.uid) {
+      const { cmd, rawData } = lastRefused.request;
+      const request = NetworkManager.session.POST(cmd, rawData);
+      if (chosen.has(lastRefused.request)) chosen.add(request);
+      return { request, credentials };
+    }
+    if (lastRefused) adviseOnRefusal(lastRefused.request);
+    return { request: await makeRequest(credentials !== null), credentials };
   }
 
   private async attempt(): Promise<LoginResult> {
@@ -173,14 +181,26 @@ async function makeRequest(wasLoggedIn: boolean): Promise<NetworkRequest> {
   if (!agent) throw new PromiseError('No login agent.');
   const { platform } = PlatformManager.instance;
   const { userType } = LoginTask.userData.playerData;
-  if (platform.enableLoginChoice(wasLoggedIn, userType)) return loadingScreen.showLoginButtons();
+  if (platform.enableLoginChoice(wasLoggedIn, userType)) return letPlayerChoose();
   if (wasLoggedIn && platform.enableAutoLogin()) return agent.autoLoginRequest();
   try {
     return await orByButton(agent.login().then((result) => agent.serverLoginRequest(result)));
   } catch (error) {
-    if (error === RETRY_LOGIN) return loadingScreen.showLoginButtons();
+    if (error === RETRY_LOGIN) return letPlayerChoose();
     throw error;
   }
+}
+
+async function letPlayerChoose(): Promise<NetworkRequest> {
+  const request = await loadingScreen.showLoginButtons();
+  chosen.add(request);
+  return request;
+}
+
+/** Whose tap led to nothing is told so, instead of finding the same buttons again. */
+function adviseOnRefusal(request: NetworkRequest): void {
+  if (!chosen.has(request)) return;
+  tip(badLoginCodes.has(request.refusalCode) ? 'loading_sign_in' : 'UI_login_internet_error');
 }
 
 /** Whichever comes first. A login that fails while the buttons are there leaves them to the player. */
@@ -190,7 +210,7 @@ function orByButton(login: Promise<NetworkRequest>): Promise<NetworkRequest> {
     let fail = reject;
     const offer = timers.delay(SILENT, () => {
       fail = () => {};
-      loadingScreen.showLoginButtons().then(resolve, reject);
+      letPlayerChoose().then(resolve, reject);
     });
     login
       .then(resolve, (error) => fail(error))
