@@ -2,6 +2,7 @@
 export const serverTexts = {
   logged_in_elsewhere: '你的小巷在别处打开了，\n这边先关门啦',
   account_unknown: '小巷找不到这个账号了，\n请重新登录',
+  account_unknown_ok: '重新登录',
   storage_full: '这台设备存不下进度了，\n清出一点空间，下次才不会迷路',
   storage_forbidden: '浏览器不让小巷记住进度，\n请允许 Cookie，下次才不会迷路',
   save_refused: '进度暂时只存在这台设备上，\n先别换设备或清理数据哦',

@@ -267,7 +267,7 @@ export class PlayerManager extends BaseManager {
     } else if (code === EnCode.CODE_INVALID_USER) {
       // Deleted on another device; or the server was restored, and knows the player again after a new login.
       this.records.close();
-      this.offerRestart('account_unknown', 'play_here');
+      this.offerRestart('account_unknown', 'account_unknown_ok');
     } else if (code === EnCode.CODE_INVALID_USER_DATA_VERSION && times >= LASTING_REFUSALS) {
       playerPorts.report('save_version_low', {});
       this.offerRestart('UI_save_version_low');
