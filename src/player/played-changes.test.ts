@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest';
+import type { pbMsg } from '../protocol/messages';
+import { hasPlayed } from './played-changes';
+import { encodeArea } from './record-areas';
+import { ResourceType } from './resource-type';
+
+type Items = readonly (string | null)[];
+
+/** A board of two cells, and the player's energy. */
+function recordOf([items, energy]: readonly [Items, number]) {
+  const grids = items.map((id, x) => ({ x, y: 0, item: id ? { id, produceCount: energy } : null }));
+  const resMap = [{ type: ResourceType.Power, value: energy }];
+  return new Map<keyof pbMsg.UserData, Uint8Array>([
+    ['boardData', encodeArea('boardData', { grids })],
+    ['resourceData', encodeArea('resourceData', { resMap })],
+  ]);
+}
+
+test.each([
+  ['energy and a producer have recovered', [['hen', null], 5], [['hen', null], 6], false],
+  ['a hen has laid an egg', [['hen', null], 5], [['hen', 'egg'], 5], false],
+  ['a tap has brought an egg', [['coop', null], 5], [['coop', 'egg'], 4], true],
+  ['two items were merged', [['egg', 'egg'], 5], [[null, 'chick'], 5], true],
+  ['an item was moved', [['egg', null], 5], [[null, 'egg'], 5], true],
+] as const)('%s', (_, before, after, isPlay) => {
+  expect(hasPlayed(recordOf(before), recordOf(after), ['boardData', 'resourceData'])).toBe(isPlay);
+});
