@@ -53,9 +53,13 @@ const PAUSE = 0.3;
 /** Of all flights. */
 const shower = { last: Number.NEGATIVE_INFINITY, landings: 0 };
 
-/** Each next one of a shower is softer: ten icons at full level would be far louder than all else. */
+/**
+ * Each next one of a shower is softer: ten icons at full level would be far louder than all else. A long
+ * one doesn't fade away.
+ */
 function playLanding(sound: string): void {
-  shower.landings = clock.time - shower.last < PAUSE ? shower.landings + 1 : 1;
+  const isFirst = clock.time - shower.last >= PAUSE;
+  shower.landings = isFirst ? 1 : Math.min(shower.landings + 1, MOST);
   shower.last = clock.time;
   uiSound.play(sound, 1 / Math.sqrt(shower.landings));
 }
