@@ -4,6 +4,7 @@ import { BoardController } from '../board/model/board-controller';
 import { BoardType } from '../board/model/game-board-define';
 import { BoardEvent } from '../board/model/item-define';
 import { ItemFactory } from '../board/model/item-factory';
+import { boardHooks } from '../board/model/ports';
 import { boardPorts } from '../board/view/ports';
 import { MergeLineViewController } from '../board/view/screens/chain/merge-line-view-controller';
 import { AssetsManager } from '../core/assets/assets-manager';
@@ -371,6 +372,22 @@ test('what is delivered flies to its own order while the strip scrolls to the ev
   await harness.settle();
   expect(slot.worldPosition.x).toBeGreaterThan(before);
   expect(aim).toBe(slot.worldPosition.x);
+});
+
+test('a delivered order stays in sight until it goes, also if the strip scrolls to the events', async () => {
+  await order(['40001', '40002', '40005', '40006'], 4);
+  const card = cardOf('40006');
+  const { window } = strip.node.component(ScrollView);
+  strip.node.component(ScrollView).scrollTo({ x: Number.POSITIVE_INFINITY });
+  stubHook(boardHooks.itemLeft, () => strip.tryScrollToLeft());
+  harness.finger.tap(card.node);
+  const aim = card.slotPoint(0).x;
+  harness.screen.wait(0.5);
+  expect(card.isLeaving).toBe(true);
+  expect(strip.node.component(ScrollView).offset.x).toBe(0);
+  const { x, width } = card.getViewRect();
+  expect(x + width).toBeLessThanOrEqual(window.worldBounds.x + window.worldBounds.width);
+  expect(card.slotPoint(0).x).toBeCloseTo(aim);
 });
 
 test('guides get the first main order, and hear of a delivery when the strip is at rest', async () => {

@@ -232,6 +232,7 @@ export class TaskView extends ChildView {
     }
     this.news.hasDelivered = true;
     this.cards.dismiss(card, card.deliveryTime);
+    this.track.keepInSight(card);
     guarded('Showing a delivery', () => {
       PlatformManager.instance.platform.vibrate(VibrateType.Medium);
       card.playDelivery();

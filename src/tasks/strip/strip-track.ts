@@ -7,9 +7,11 @@ export interface TrackParts {
   readonly leading: readonly StripView[];
   /** The places of the leading views, and of those that are away. */
   readonly columns: readonly Column<StripView>[];
-  readonly cards: readonly StripPart[];
+  readonly cards: readonly Card[];
   readonly trailing: readonly StripView[];
 }
+
+type Card = StripPart & { readonly isLeaving: boolean };
 
 /** Seconds. */
 export const SCROLL_TIME = 0.3;
@@ -49,7 +51,7 @@ export class StripTrack {
     let isMoved = false;
     const places = [
       ...leading.map((view) => placeIn(columns, this.layout, view)),
-      ...this.layout.cards,
+      ...cards.map((card) => this.placeOfCard(card)),
       ...this.layout.trailing,
     ];
     for (const [index, { x, y }] of places.entries()) {
@@ -59,6 +61,14 @@ export class StripTrack {
     this.pin(animated);
     this.cull();
     return isMoved;
+  }
+
+  /** The strip may have begun to scroll to the events, and the player still looks at this order. */
+  keepInSight(card: Card): void {
+    if (!this.parts.cards.includes(card)) return;
+    const { x, y } = this.placeOfCard(card);
+    card.node.siblingIndex = -1;
+    card.moveTo(x, y, true);
   }
 
   holds(part: StripPart): boolean {
@@ -100,12 +110,26 @@ export class StripTrack {
     if (!isSeen) scroll.scrollToNode(node, SCROLL_TIME);
   }
 
-  private pin(animated: boolean): void {
-    const { scroll, parts, layout } = this;
-    const boxes = this.pinned.map((view) => {
+  /** One that was delivered is seen until it goes, wherever the strip will come to rest. */
+  private placeOfCard(card: Card): Point {
+    const { scroll, layout, parts } = this;
+    const { x, y } = layout.cards[parts.cards.indexOf(card)] ?? card.node;
+    if (!card.isLeaving) return { x, y };
+    const right = scroll.goal.x + scroll.window.width;
+    const boxes = [{ x, width: card.node.width }, ...this.pinnedBoxes];
+    return { x: pinInside(boxes, right)[0] ?? x, y };
+  }
+
+  private get pinnedBoxes() {
+    const { layout, parts } = this;
+    return this.pinned.map((view) => {
       const { x = 0, y = 0 } = layout.trailing[parts.trailing.indexOf(view)] ?? {};
       return { x, y, view, width: view.node.width };
     });
+  }
+
+  private pin(animated: boolean): void {
+    const { scroll, pinnedBoxes: boxes } = this;
     const pinned = pinInside(boxes, scroll.offset.x + scroll.window.width);
     for (const [index, { view, x, y }] of boxes.entries()) {
       view.moveTo(pinned[index] ?? x, y, animated);
