@@ -8,7 +8,8 @@ type Items = readonly (string | null)[];
 
 /** A board of two cells, and the player's energy. */
 function recordOf([items, energy]: readonly [Items, number]) {
-  const grids = items.map((id, x) => ({ x, y: 0, item: id ? { id, produceCount: energy } : null }));
+  const producer = { produceCount: energy, produceSeed: items.filter(Boolean).length };
+  const grids = items.map((id, x) => ({ x, y: 0, item: id ? { id, ...producer } : null }));
   const resMap = [{ type: ResourceType.Power, value: energy }];
   return new Map<keyof pbMsg.UserData, Uint8Array>([
     ['boardData', encodeArea('boardData', { grids })],

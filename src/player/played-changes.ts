@@ -11,7 +11,7 @@ const passing: ReadonlySet<string> = new Set([
   // Producers that have recovered, new orders and new goods.
   ...['produceState', 'endCoolDownTs', 'produceCount', 'hasRecovered', 'recoverCount'],
   ...['doingTasks', 'lastAcceptTime', 'refreshTimeS', 'buyTimeS', 'goodsBuyData', 'shopShowData'],
-  ...['powerBeginResetTimeS', 'bubbles'],
+  ...['produceSeed', 'powerBeginResetTimeS', 'bubbles'],
 ]);
 
 /** Whether these areas differ in anything that the player has done, and would miss. */
