@@ -377,17 +377,18 @@ test('what is delivered flies to its own order while the strip scrolls to the ev
 test('a delivered order stays in sight until it goes, also if the strip scrolls to the events', async () => {
   await order(['40001', '40002', '40005', '40006'], 4);
   const card = cardOf('40006');
-  const { window } = strip.node.component(ScrollView);
-  strip.node.component(ScrollView).scrollTo({ x: Number.POSITIVE_INFINITY });
+  const scroll = strip.node.component(ScrollView);
+  scroll.scrollTo({ x: Number.POSITIVE_INFINITY });
   stubHook(boardHooks.itemLeft, () => strip.tryScrollToLeft());
   harness.finger.tap(card.node);
-  const aim = card.slotPoint(0).x;
-  harness.screen.wait(0.5);
+  const { x: left, width } = scroll.window.worldBounds;
+  for (let look = 0; look < 6; look++) {
+    harness.screen.wait(0.1);
+    const place = card.getViewRect();
+    expect(place.x + place.width).toBeLessThanOrEqual(left + width);
+  }
   expect(card.isLeaving).toBe(true);
-  expect(strip.node.component(ScrollView).offset.x).toBe(0);
-  const { x, width } = card.getViewRect();
-  expect(x + width).toBeLessThanOrEqual(window.worldBounds.x + window.worldBounds.width);
-  expect(card.slotPoint(0).x).toBeCloseTo(aim);
+  expect(scroll.offset.x).toBe(0);
 });
 
 test('guides get the first main order, and hear of a delivery when the strip is at rest', async () => {

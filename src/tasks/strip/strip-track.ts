@@ -26,6 +26,8 @@ export class StripTrack {
   private parts: TrackParts = { leading: [], columns: [], cards: [], trailing: [] };
   private all: readonly StripPart[] = [];
   private pinned: readonly StripView[] = [];
+  /** Orders that were delivered and are seen until they go, wherever the strip scrolls. */
+  private kept: readonly Card[] = [];
   private layout: StripLayout = layOutStrip({ leading: [], cards: [], trailing: [] }, 0);
 
   constructor(
@@ -44,6 +46,7 @@ export class StripTrack {
     this.parts = parts;
     this.all = [...leading, ...cards, ...trailing];
     this.pinned = trailing.filter(({ isAnimating }) => isAnimating);
+    this.kept = this.kept.filter((card) => card.isLeaving && cards.includes(card));
     this.layout = layOutStrip(
       { leading: columnSizes(columns), cards: sizes(cards), trailing: sizes(trailing) },
       this.scroll.window.width,
@@ -66,6 +69,7 @@ export class StripTrack {
   /** The strip may have begun to scroll to the events, and the player still looks at this order. */
   keepInSight(card: Card): void {
     if (!this.parts.cards.includes(card)) return;
+    this.kept = [...this.kept, card];
     const { x, y } = this.placeOfCard(card);
     card.node.siblingIndex = -1;
     card.moveTo(x, y, true);
@@ -89,6 +93,7 @@ export class StripTrack {
 
   onScroll(): void {
     if (this.pinned.length > 0) this.pin(false);
+    for (const card of this.kept) this.pushInside(card);
     this.cull();
   }
 
@@ -110,14 +115,23 @@ export class StripTrack {
     if (!isSeen) scroll.scrollToNode(node, SCROLL_TIME);
   }
 
-  /** One that was delivered is seen until it goes, wherever the strip will come to rest. */
+  /** Where it stands when the strip has come to rest. */
   private placeOfCard(card: Card): Point {
     const { scroll, layout, parts } = this;
     const { x, y } = layout.cards[parts.cards.indexOf(card)] ?? card.node;
-    if (!card.isLeaving) return { x, y };
-    const right = scroll.goal.x + scroll.window.width;
-    const boxes = [{ x, width: card.node.width }, ...this.pinnedBoxes];
-    return { x: pinInside(boxes, right)[0] ?? x, y };
+    return { x: this.kept.includes(card) ? this.inside(card, x, scroll.goal.x) : x, y };
+  }
+
+  /** The window's edge takes it along. */
+  private pushInside(card: Card): void {
+    const { x, y } = card.node;
+    const inside = this.inside(card, x, this.scroll.offset.x);
+    if (card.isPlaced && inside < x) card.moveTo(inside, y, false);
+  }
+
+  private inside({ node }: Card, x: number, offset: number): number {
+    const boxes = [{ x, width: node.width }, ...this.pinnedBoxes];
+    return pinInside(boxes, offset + this.scroll.window.width)[0] ?? x;
   }
 
   private get pinnedBoxes() {
