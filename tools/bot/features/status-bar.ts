@@ -3,6 +3,7 @@ import { PlayerManager } from '../../../src/player/player-manager';
 import { ResourceType } from '../../../src/player/resource-type';
 import { StatusBarViewController } from '../../../src/ui/status/status-bar-view-controller';
 import { defineBotFeature } from '../feature';
+import { seen } from '../visible-nodes';
 
 /** Seconds. By then whatever was won has flown into its counter. */
 const LONGEST_WAIT = 300;
@@ -18,7 +19,10 @@ export const feature = defineBotFeature((bot) => {
         const shown = Entry.getController(StatusBarViewController)?.shownAmount(type) ?? owned;
         const waited = bot.played - (rightAt.get(type) ?? bot.played);
         if (shown === owned || !rightAt.has(type)) rightAt.set(type, bot.played);
-        else if (waited > LONGEST_WAIT) {
+        else if (waited <= LONGEST_WAIT) continue;
+        // Below a page that covers it the bar stands still.
+        else if (!seen('power_layer')) rightAt.delete(type);
+        else {
           throw new Error(
             `For ${waited} s the bar has shown ${shown} ${ResourceType[type]}, not ${owned}.`,
           );
