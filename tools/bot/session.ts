@@ -42,6 +42,8 @@ const LONGEST_BREAK = 10;
 const PATIENCE = 10;
 /** Seconds after which a promise of the game counts as one that never settles. */
 const LONGEST_WAIT = 1800;
+/** Of the log, told with a finding. */
+const MOST_LINES = 12;
 const keepsFromEvents: ReadonlySet<FaultName> = new Set(['events', 'accounts']);
 /** With faults, so many moves at least are whims, and the phone is changed after so many seconds. */
 const UNDER_FAULTS = { whims: 0.06, newPhoneAfter: 600 };
@@ -83,6 +85,8 @@ export class Session implements Bot {
   phone: Phone;
   account: Account;
   private readonly errors: string[] = [];
+  /** Of the game's log. */
+  private lastLines: readonly string[] = [];
   private readonly auditor: Auditor | null;
   private readonly random: RandomGenerator;
   private readonly faults: FaultInjector | null;
@@ -121,8 +125,9 @@ export class Session implements Bot {
     const luck = new RandomGenerator(seed + 1_000_000);
     random.next = () => luck.random();
     Logger.divert((level, parts) => {
-      if (level !== 'error' || this.driver.isDead) return;
       const text = parts.map(String).join(' ');
+      this.lastLines = [...this.lastLines.slice(1 - MOST_LINES), `  ${level}: ${text}`];
+      if (level !== 'error' || this.driver.isDead) return;
       if (!this.faults?.explains(text)) this.errors.push(text);
     });
   }
@@ -254,7 +259,8 @@ export class Session implements Bot {
   fail(reason: string): never {
     const place = `Seed ${this.options.seed}, ${Math.round(this.played)} s played`;
     const story = this.faults ? [String(this.faults)] : [];
-    throw new Error([`${place}. ${reason}`, ...this.errors, ...story].join('\n'));
+    const log = ['The end of the log:', ...this.lastLines];
+    throw new Error([`${place}. ${reason}`, ...this.errors, ...story, ...log].join('\n'));
   }
 
   // ---- what the player does ----
@@ -404,7 +410,7 @@ export class Session implements Bot {
     // An app that was killed meanwhile has begun with a new save.
     let run: PlayerManager | undefined;
     for (let waited = 0; run !== PlayerManager.instance || !isUploaded(); waited++) {
-      if (waited > LONGEST_WAIT) this.fail('The server never takes the record.');
+      if (waited > LONGEST_WAIT) this.fail(`The server never takes the record: ${standOf()}.`);
       run = PlayerManager.instance;
       // The server may want the player to log in again.
       if (this.driver.isAtDialog) await this.finish(this.driver.ready());
@@ -429,6 +435,12 @@ export class Session implements Bot {
     if (this.errors.length > 0) this.fail('The game logged an error.');
     return true;
   }
+}
+
+function standOf(): string {
+  const { store, version } = PlayerManager.instance.userData;
+  const { base, sent } = store.facts;
+  return `it has version ${base} of ${version}, and was asked for a change at ${sent}`;
 }
 
 const hasEnergy = (): boolean => balanceOf(ResourceType.Power) >= 1;
