@@ -391,6 +391,24 @@ test('a delivered order stays in sight until it goes, also if the strip scrolls 
   expect(scroll.offset.x).toBe(0);
 });
 
+test('two delivered orders stand side by side, and a second tap on one delivers none that it covers', async () => {
+  for (const grid of grids()) grid.item = null;
+  await order(['40001', '40002', '40005', '40006', '40007'], 5);
+  strip.node.component(ScrollView).scrollTo({ x: Number.POSITIVE_INFINITY });
+  await harness.settle();
+  stubHook(boardHooks.itemLeft, () => strip.tryScrollToLeft());
+  const [first, second] = [cardOf('40006'), cardOf('40007')];
+  harness.finger.tap(first.node);
+  harness.finger.tap(second.node);
+  harness.screen.wait(0.5);
+  const left = open();
+  expect(left).toEqual(['40001', '40002', '40005']);
+  const { x, width } = first.getViewRect();
+  expect(x + width).toBeLessThanOrEqual(second.getViewRect().x);
+  harness.finger.tap(second.node);
+  expect(open()).toEqual(left);
+});
+
 test('guides get the first main order, and hear of a delivery when the strip is at rest', async () => {
   const side = sideOrder(['10056'], true);
   await order(['40001'], 0);

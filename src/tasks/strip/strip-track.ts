@@ -68,11 +68,14 @@ export class StripTrack {
 
   /** The strip may have begun to scroll to the events, and the player still looks at this order. */
   keepInSight(card: Card): void {
-    if (!this.parts.cards.includes(card)) return;
-    this.kept = [...this.kept, card];
-    const { x, y } = this.placeOfCard(card);
+    const { cards } = this.parts;
+    if (!cards.includes(card)) return;
+    this.kept = cards.filter((one) => one === card || this.kept.includes(one));
     card.node.siblingIndex = -1;
-    card.moveTo(x, y, true);
+    for (const one of this.kept) {
+      const { x, y } = this.placeOfCard(one);
+      one.moveTo(x, y, true);
+    }
   }
 
   holds(part: StripPart): boolean {
@@ -93,7 +96,7 @@ export class StripTrack {
 
   onScroll(): void {
     if (this.pinned.length > 0) this.pin(false);
-    for (const card of this.kept) this.pushInside(card);
+    this.pushInside();
     this.cull();
   }
 
@@ -117,21 +120,34 @@ export class StripTrack {
 
   /** Where it stands when the strip has come to rest. */
   private placeOfCard(card: Card): Point {
-    const { scroll, layout, parts } = this;
-    const { x, y } = layout.cards[parts.cards.indexOf(card)] ?? card.node;
-    return { x: this.kept.includes(card) ? this.inside(card, x, scroll.goal.x) : x, y };
+    const place = this.layoutOf(card);
+    const kept = this.kept.indexOf(card);
+    if (kept < 0) return place;
+    const xs = this.kept.map((one) => this.layoutOf(one).x);
+    return { x: this.inside(xs, this.scroll.goal.x)[kept] ?? place.x, y: place.y };
   }
 
-  /** The window's edge takes it along. */
-  private pushInside(card: Card): void {
-    const { x, y } = card.node;
-    const inside = this.inside(card, x, this.scroll.offset.x);
-    if (card.isPlaced && inside < x) card.moveTo(inside, y, false);
+  private layoutOf(card: Card): Point {
+    const { x, y } = this.layout.cards[this.parts.cards.indexOf(card)] ?? card.node;
+    return { x, y };
   }
 
-  private inside({ node }: Card, x: number, offset: number): number {
-    const boxes = [{ x, width: node.width }, ...this.pinnedBoxes];
-    return pinInside(boxes, offset + this.scroll.window.width)[0] ?? x;
+  /** The window's edge takes them along. */
+  private pushInside(): void {
+    const { kept, scroll } = this;
+    if (kept.length === 0) return;
+    const xs = kept.map(({ node }) => node.x);
+    for (const [index, x] of this.inside(xs, scroll.offset.x).entries()) {
+      const card = kept[index];
+      if (card?.isPlaced && x < card.node.x) card.moveTo(x, card.node.y, false);
+    }
+  }
+
+  /** For kept cards at `xs`, side by side and beside the pinned views. */
+  private inside(xs: readonly number[], offset: number): number[] {
+    const cards = xs.map((x, index) => ({ x, width: this.kept[index]?.node.width ?? 0 }));
+    const boxes = [...cards, ...this.pinnedBoxes];
+    return pinInside(boxes, offset + this.scroll.window.width).slice(0, xs.length);
   }
 
   private get pinnedBoxes() {

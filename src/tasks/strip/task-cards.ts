@@ -41,6 +41,8 @@ export class TaskCards {
 
   /** Cards pass each other: a finger aims at what the player saw a moment before it came down. */
   meantBy({ x }: Point, touched: BaseTaskBottom): BaseTaskBottom {
+    // A second tap on an order that was just delivered is not meant for the one that it covers.
+    if (touched.isLeaving) return touched;
     const stoodThere = (card: BaseTaskBottom) => {
       const place = this.earlier.get(card);
       return place && x >= place.x && x < place.x + place.width;
