@@ -90,7 +90,7 @@ export const roomsFeature = defineFeature({
         canBuild: (board) => building().canBuild(board),
       });
       scope.provide(boardPorts, {
-        openBuildList: () => Entry.require(BuildRoomViewController).openOnArrival(),
+        openBuildList: (seconds) => Entry.require(BuildRoomViewController).awaitPlayer(seconds),
         openChefAtlas: () => Entry.require(AtlasViewController).showView(AtlasType.CHEF),
       });
       scope.provide(redDots, {

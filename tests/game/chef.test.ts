@@ -4,6 +4,7 @@ import { chefCardBox } from '../../content/tables/main-chains';
 import { isAtBoard } from '../../src/activities/pages';
 import type { PopupName } from '../../src/activities/popups/order';
 import { PopupJudge } from '../../src/activities/popups/popup-judge';
+import { popups } from '../../src/activities/popups/ports';
 import { BoardController } from '../../src/board/model/board-controller';
 import type { BoardData } from '../../src/board/model/board-data';
 import { BoardType } from '../../src/board/model/game-board-define';
@@ -12,19 +13,22 @@ import { MachineType } from '../../src/board/model/item-define';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import { GameBoardView } from '../../src/board/view/game-board-view';
 import { CardOrderController } from '../../src/cards/orders/card-order-controller';
+import type { MatchCardTask } from '../../src/cards/orders/card-tasks';
 import { Entry } from '../../src/core/entry';
 import { EventManager } from '../../src/core/event-manager';
 import { EventName } from '../../src/core/event-name';
+import { stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
 import { clock } from '../../src/engine';
 import { ChefController } from '../../src/events/chef/chef-controller';
-import { ChefBoardViewController } from '../../src/events/chef/chef-windows';
+import { ChefBoardViewController, enterKitchen } from '../../src/events/chef/chef-windows';
 import { isGuideRunning } from '../../src/guide/guide-gates';
 import { GuideManager } from '../../src/guide/guide-manager';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
+import { BuildRoomViewController } from '../../src/rooms/building/build-room-view-controller';
 import type { BaseTask } from '../../src/tasks/base-task';
 import { TaskState, TaskType } from '../../src/tasks/task-interface';
 import { TaskManager } from '../../src/tasks/task-manager';
@@ -212,6 +216,34 @@ test('who has cooked meanwhile is still asked about an order of the board that h
   run.finger.tap('back_btn');
   await openBoard(run);
   await run.untilShown('card_task_keep_view');
+});
+
+test('who leaves the kitchen to build finds the list, whatever is still to be told: a gift waits, and so does a late order', async () => {
+  const run = await start(18);
+  await run.runEvents('chef', 'cards');
+  chef().tryParticipateIn();
+  PlayerManager.instance.userResData.setResourceByType(ResourceType.Star, 500);
+  let told = 0;
+  const execute = async () => void told++;
+  stubSlot(popups, { SettledRewardsTask: { urgency: 'owed', predicate: () => true, execute } });
+  const season = TaskManager.instance.getTaskHandler(TaskType.MatchCardTask);
+  const orders = (season?.getAllTasks() ?? []) as MatchCardTask[];
+  const order = orders.find(({ boardType }) => boardType === BoardType.CHEF);
+  for (const moment of [0, 0.05, 0.1, 0.15]) {
+    enterKitchen();
+    await run.until(() => run.find('machine_oven') && !run.find('curtain'));
+    season?.setTaskState(order as BaseTask, TaskState.DoTasking);
+    season?.setTaskLimitedTimeData(order as BaseTask, TickManager.timestamp - 60);
+    run.finger.tap('game_item_info_view');
+    run.screen.wait(moment);
+    run.controller(ChefBoardViewController).jumpToBuild();
+    PopupJudge.request('MatchCardTaskCheckTimeoutTask', 'SettledRewardsTask');
+    await run.until(() => run.find('build_room_view') ?? run.find('card_task_keep_view'));
+    expect([run.find('card_task_keep_view'), told]).toEqual([null, 0]);
+    run.controller(BuildRoomViewController).hideView();
+    await run.until(() => told > 0);
+    told = 0;
+  }
 });
 
 test('the rules of the pass are skipped with a tap, and lead into the kitchen', async () => {

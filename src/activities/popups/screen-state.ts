@@ -4,6 +4,7 @@ import { isGuideDue, isLessonRunning } from '../../guide/guide-gates';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { PaySDKManager } from '../../platform/pay/pay-sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
+import { BuildRoomViewController } from '../../rooms/building/build-room-view-controller';
 import { RoomInfoProvider } from '../../rooms/model/room-info-provider';
 import { PassRoomViewController } from '../../rooms/pass/pass-room-view-controller';
 import { ViewManager } from '../../ui';
@@ -16,9 +17,9 @@ import { StatusBarViewController } from '../../ui/status/status-bar-view-control
 import { popupHooks } from './ports';
 
 /**
- * No window or list is open or on its way, nothing flies or is being built, no new level is still to
- * be told of, no new room tells its name, no lesson runs, no tip is to be read, and the player waits
- * for nothing. Nor does a video or a payment of the host cover the game, which runs on below. Only the
+ * No window or list is open, on its way or expected, nothing flies or is being built, no new level is
+ * still to be told of, no new room tells its name, no lesson runs, no tip is to be read, and the player
+ * waits for nothing. Nor does a video or a payment of the host cover the game, which runs on below. Only the
  * judge asks: who wants to open something hands in a request.
  */
 export function isScreenFree(): boolean {
@@ -35,6 +36,7 @@ export function isScreenFree(): boolean {
     Entry.getManager(GameAdManager)?.isWatching ||
     PaySDKManager.instance.isBuying ||
     RoomInfoProvider.currentRoomViewController?.isInRoomBuildProgress ||
+    Entry.getController(BuildRoomViewController)?.isExpected ||
     Entry.getController(PassRoomViewController)?.isViewVisible ||
     isLessonRunning() ||
     isGuideDue('RookieGuideChecker') ||

@@ -66,8 +66,8 @@ export const boardPorts = slot('boardPorts', {
   /** Until the store draws other bargains. */
   bargainSecondsLeft: (): number => Number.POSITIVE_INFINITY,
   openBargains: (): void => {},
-  /** The player has left the board for the room, and wants to build. */
-  openBuildList: (): void => {},
+  /** The player has left the board to build, and will be in the room in so many seconds. */
+  openBuildList: (_seconds: number): void => {},
   /** Opens the collection at the chef board's dishes. */
   openChefAtlas: (): void => {},
   /** Whether the card for the warehouse's upper row can be bought here. */

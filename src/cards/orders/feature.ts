@@ -1,6 +1,6 @@
+import { isInBoard } from '../../activities/pages';
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
-import { BoardController } from '../../board/model/board-controller';
 import { defineFeature } from '../../core/define-feature';
 import { strip } from '../../tasks/ports';
 import { taskHandlers } from '../../tasks/task-handlers';
@@ -44,7 +44,8 @@ export const cardOrderFeature = defineFeature({
         MatchCardTaskCheckTimeoutTask: new ShowViewTask(CardTaskKeepViewController, {
           urgency: 'owed',
           isDue: () => orders().overdue.length > 0,
-          fits: () => BoardController.inBoard && orders().timedOut !== undefined,
+          // A board that is just being left counts no more.
+          fits: () => isInBoard() && orders().timedOut !== undefined,
           open(window) {
             const { timedOut } = orders();
             if (timedOut) window.showView(timedOut);

@@ -2,7 +2,7 @@ import { BoardType } from '../../board/model/game-board-define';
 import { HeldAssets } from '../../core/assets/held-assets';
 import { GameModule } from '../../core/game-enum';
 import { Logger } from '../../core/logger';
-import { type Atlas, type Frame, type Rect, registered, strayTaps } from '../../engine';
+import { type Atlas, type Frame, type Rect, registered, strayTaps, timers } from '../../engine';
 import { BaseViewController } from '../../ui';
 import { vibration } from '../../ui/settings/vibration';
 import type { TabModule } from '../../ui/tabs/pages';
@@ -16,6 +16,8 @@ import type { BuildRoomView } from './build-room-view';
 /** The list of what can be built in the room on the screen, and the button that opens it. */
 @registered('BuildRoomViewController')
 export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
+  /** The player has left the board for it: no window that comes by itself may take its place. */
+  isExpected = false;
   private readonly icons = new HeldAssets();
 
   protected override onGameStart(): void {
@@ -46,7 +48,16 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     this.showView();
   }
 
-  /** The same for a player who has left the board to build, unless something else was begun on the way. */
+  /** The player leaves the board to build, and will be in the room in so many seconds. */
+  awaitPlayer(seconds: number): void {
+    this.isExpected = true;
+    timers.delay(seconds, () => {
+      this.isExpected = false;
+      this.openOnArrival();
+    });
+  }
+
+  /** As `open` for a player who has left the board to build, unless something else was begun on the way. */
   openOnArrival(): void {
     const page = RoomInfoProvider.currentRoomViewController;
     const { showingMaskCount, isViewOnItsWay } = this.viewManager;

@@ -141,7 +141,7 @@ function goToBuild(from: BaseBoardView | null): void {
   Entry.require(ViewManager).dropLate();
   // Not by the bar, which is off while a guide leads the way.
   void currentTabs()?.enter(TabStage.Room);
-  timers.delay(WAY_HOME, () => boardPorts.openBuildList());
+  boardPorts.openBuildList(WAY_HOME);
 }
 
 /** The pictures of all its items are in the atlas of any of them. Never fails. */
