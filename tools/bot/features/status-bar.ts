@@ -20,8 +20,8 @@ export const feature = defineBotFeature((bot) => {
         const waited = bot.played - (rightAt.get(type) ?? bot.played);
         if (shown === owned || !rightAt.has(type)) rightAt.set(type, bot.played);
         else if (waited <= LONGEST_WAIT) continue;
-        // Below a page that covers it the bar stands still.
-        else if (!seen('power_layer')) rightAt.delete(type);
+        // Below a page that covers it the bar stands still, and what an open chest shows hasn't come yet.
+        else if (!seen('power_layer') || seen('reward_view')) rightAt.delete(type);
         else {
           throw new Error(
             `For ${waited} s the bar has shown ${shown} ${ResourceType[type]}, not ${owned}.`,
