@@ -76,7 +76,9 @@ export class PassCardRemindView extends BaseView<PassProposal> {
       i18nManager.getLabel(offerTexts[offer]),
     ]);
     parts.priceLabel.string = formatPrice(pass.priceOf(offer) ?? 0);
-    layTiles(parts.rewards, parts.reward_tile, mergeRewards(pass.heldBy(offer)), INK);
+    layTiles(parts.rewards, parts.reward_tile, mergeRewards(pass.heldBy(offer)), {
+      nameColor: INK,
+    });
     pass.trackPbEvent('bp_over_open', { open_type: reportedOffer(offer) });
   }
 

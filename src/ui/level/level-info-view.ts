@@ -41,7 +41,9 @@ export class LevelInfoView extends BaseView {
     const endText = isTop ? 'level_info_top' : 'room_more_soon';
     next_label.string = isEnd ? endText : 'level_info_next';
     next_label.params = [level + 1];
-    layTiles(reward_layout, rewardItem, isEnd ? [] : mergeRewards(rewardsOfLevel(level)), INK);
+    layTiles(reward_layout, rewardItem, isEnd ? [] : mergeRewards(rewardsOfLevel(level)), {
+      nameColor: INK,
+    });
     this.parts.summit.active = isEnd;
     this.parts.note.string = isEnd ? 'level_info_thanks' : 'TC_DENGJI_TS';
   }

@@ -4,7 +4,7 @@ import { rewardPlaces } from './reward-places';
 test.each([1, 1.55])(
   'no reward covers another when each is %d times as high as wide',
   (tallness) => {
-    for (let count = 1; count <= 12; count++) {
+    for (let count = 1; count <= 24; count++) {
       const places = rewardPlaces(count, tallness);
       for (const [index, { x, y, size }] of places.entries()) {
         for (const other of places.slice(index + 1)) {

@@ -24,14 +24,14 @@ const few: readonly (readonly RewardPlace[])[] = [
 
 /**
  * Where so many rewards stand, round the middle of their field: all of them are always in sight, and
- * as large as they can be. `tallness` is their height for each unit of width.
+ * as large as they can be. `tallness` is their height for each unit of width, `height` that of the field.
  */
-export function rewardPlaces(count: number, tallness = 1): readonly RewardPlace[] {
+export function rewardPlaces(count: number, tallness = 1, height = HEIGHT): readonly RewardPlace[] {
   const known = few[count];
   if (known) return known;
   const sizeIn = (rows: number) => {
     const width = fitting(WIDTH, Math.ceil(count / rows));
-    return Math.min(width, fitting(HEIGHT, rows) / tallness, LARGEST);
+    return Math.min(width, fitting(height, rows) / tallness, LARGEST);
   };
   let [rows, size] = [1, sizeIn(1)];
   while (size < sizeIn(rows + 1)) size = sizeIn(++rows);

@@ -36,17 +36,17 @@ const flipping: ReadonlySet<number> = new Set([
 
 /**
  * Puts a tile for each reward round the middle of `field`, in the place of those before. Names are
- * pale, for the dark, unless they get another colour.
+ * pale, for the dark, unless they get another colour. `height` is for a field higher than usual.
  */
 export function layTiles(
   field: Node,
   tile: Prefab,
   rewards: readonly Reward[],
-  nameColor?: Color,
+  { nameColor, height }: { readonly nameColor?: Color; readonly height?: number } = {},
 ): RewardTile[] {
   field.destroyAllChildren();
   const hasCard = rewards.some(({ type }) => type === pbMsg.EnRewardType.REWARD_TYPE_CARD);
-  return rewardPlaces(rewards.length, hasCard ? CARD : 1).map((place, index) => {
+  return rewardPlaces(rewards.length, hasCard ? CARD : 1, height).map((place, index) => {
     const node = tile.instantiate();
     field.addChild(node);
     const name = node.find('name')?.getComponent(Label);

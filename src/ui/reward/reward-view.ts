@@ -4,7 +4,6 @@ import { i18nLabel } from '../../core/i18n-label';
 import {
   Atlas,
   Node,
-  type Point,
   Prefab,
   registered,
   Sprite,
@@ -47,8 +46,11 @@ const chests = {
 /** Scale of the title. */
 const TITLE = 1.12;
 
-/** Where rewards come out of the chest, from the middle of their field. */
-const MOUTH: Point = { x: 0, y: -290 };
+/** Where rewards come out, above the chest's middle. */
+const MOUTH = 60;
+
+/** More than `count` rewards would be too small to read, so the title goes up and the chest makes room. */
+const crowd = { count: 10, height: 490, titleRise: 90, chest: { y: -195, scale: 0.8 } };
 
 /** A chest opens and shows what was won. One tap hurries it, the next takes everything. */
 @registered('RewardView')
@@ -70,7 +72,10 @@ export class RewardView extends BaseView<RewardShow> {
     reward_item: Prefab,
     chests: Atlas,
   });
-  private readonly rest = { y: 0, scale: 1 };
+  /** As the prefab has them. */
+  private readonly home = { ribbon: 0, note: 0, chest: { y: 0, scale: 1 } };
+  /** Where the chest stands now. */
+  private rest = this.home.chest;
   private tiles: readonly RewardTile[] = [];
   private state: 'closed' | 'open' | 'ready' | 'taken' = 'closed';
   /** The chest's way until it opens. */
@@ -82,8 +87,9 @@ export class RewardView extends BaseView<RewardShow> {
   }
 
   protected override onInit(): void {
-    const { chest, click_btn } = this.parts;
-    Object.assign(this.rest, { y: chest.y, scale: chest.scale });
+    const { ribbon, note, chest, click_btn } = this.parts;
+    const { y, scale } = chest;
+    Object.assign(this.home, { ribbon: ribbon.y, note: note.node.y, chest: { y, scale } });
     this.node.on('touch-end', this.onTouch, this);
     click_btn.onTouchEnd = () => this.onTap();
   }
@@ -93,7 +99,10 @@ export class RewardView extends BaseView<RewardShow> {
     const { rays, ribbon, take, item_container, reward_item } = this.parts;
     this.parts.note.string = note;
     this.parts.note.node.active = note !== '';
-    this.tiles = layTiles(item_container, reward_item, rewards);
+    const isCrowd = rewards.length > crowd.count;
+    this.makeRoom(isCrowd);
+    const height = isCrowd ? crowd.height : undefined;
+    this.tiles = layTiles(item_container, reward_item, rewards, { height });
     for (const { node } of this.tiles) node.active = false;
     this.dress(chests[type].role);
     take.active = false;
@@ -132,8 +141,9 @@ export class RewardView extends BaseView<RewardShow> {
 
   private open(): void {
     this.state = 'open';
-    const { back, lid, chest, confetti } = this.parts;
-    const { scale } = this.rest;
+    const { back, lid, chest, confetti, item_container } = this.parts;
+    const { y, scale } = this.rest;
+    const mouth = { x: 0, y: y + MOUTH * scale - item_container.y };
     for (const sound of chests[this.param.type].sounds) uiSound.play(sound);
     back.node.active = true;
     this.play(
@@ -144,7 +154,7 @@ export class RewardView extends BaseView<RewardShow> {
     );
     throwConfetti(confetti);
     this.tiles.forEach((tile, index) => {
-      tile.leave(MOUTH, 0.08 + index * 0.06);
+      tile.leave(mouth, 0.08 + index * 0.06);
     });
     const last = 0.08 + this.tiles.length * 0.06 + 0.3;
     this.play(
@@ -197,6 +207,14 @@ export class RewardView extends BaseView<RewardShow> {
   }
 
   // ---- inside ----
+
+  private makeRoom(isCrowd: boolean): void {
+    const { ribbon, note } = this.parts;
+    const rise = isCrowd ? crowd.titleRise : 0;
+    ribbon.y = this.home.ribbon + rise;
+    note.node.y = this.home.note + rise;
+    this.rest = isCrowd ? crowd.chest : this.home.chest;
+  }
 
   private dress(role: string): void {
     const { back, body, lid, chests: atlas } = this.parts;

@@ -76,7 +76,7 @@ const states: Readonly<Record<string, () => void>> = {
   rewards() {
     const items = MergeItemModel.modelsArray
       .filter(({ lv }) => lv === 4)
-      .slice(0, 9)
+      .slice(0, 15)
       .map(({ id }) => ({ type: EnRewardType.REWARD_TYPE_MERGE_ITEM, itemId: id, amount: 1 }));
     const others = [
       { type: EnRewardType.REWARD_TYPE_DIAMOND, amount: 250 },
