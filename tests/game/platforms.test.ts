@@ -312,6 +312,39 @@ describe('a login that fails', () => {
     await run.until(() => run.game);
   });
 
+  test('whose login is refused again is asked to log in again, and not to look at the network', async () => {
+    const platform = await PlatformRun.prepare('ios');
+    const { run } = platform;
+    await platform.begin();
+    await platform.enter(() => run.find('wechatButton'));
+    const told = vi.spyOn(Entry.require(TipsManager), 'show');
+    const { MID_NC_WX_AUTH_LOGIN: id } = pbMsg.EnMid;
+    run.server.faults.next({ id, code: pbMsg.EnCode.CODE_WX_AUTH_FAIL, times: 2 });
+    for (const times of [1, 2]) {
+      run.screen.wait(11);
+      run.finger.tap('wechatButton');
+      await run.until(() => told.mock.calls.length === times || run.find('login_tips_view'));
+    }
+    expect(told.mock.calls).toEqual([['loading_sign_in'], ['loading_sign_in']]);
+    run.screen.wait(1);
+    run.finger.tap('wechatButton');
+    await run.until(() => run.game);
+  });
+
+  test('who has closed the login is told nothing when the next try goes by itself', async () => {
+    const platform = await PlatformRun.prepare('vivo');
+    const { run, standIn } = platform;
+    standIn.next('login', 'cancel');
+    await platform.begin();
+    await platform.enter(() => run.find('quickButton'));
+    const told = vi.spyOn(Entry.require(TipsManager), 'show');
+    const { MID_NC_VIVO_AUTH_LOGIN: id } = pbMsg.EnMid;
+    run.server.faults.next({ id, code: pbMsg.EnCode.CODE_INVALID_USER });
+    await tapWhenShown(run, 'quickButton');
+    await run.until(() => run.game);
+    expect(told).not.toHaveBeenCalled();
+  });
+
   test('a guest whom the server no longer knows can begin anew', async () => {
     const platform = await PlatformRun.prepare('ios');
     const { run } = platform;

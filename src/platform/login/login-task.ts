@@ -33,12 +33,21 @@ const badLoginCodes: ReadonlySet<number> = new Set([
   EnCode.CODE_WX_AUTH_FAIL,
 ]);
 
+/** The line is not to blame: another login, perhaps by another account, may do better. */
+const loginRefusals: ReadonlySet<number> = new Set([
+  ...badLoginCodes,
+  EnCode.CODE_TT_AUTH_FAIL,
+  EnCode.CODE_QQ_AUTH_FAIL,
+]);
+
 /** Refusals that stay the same however often the game retries. */
 const finalRefusals: ReadonlyMap<number, TipsType> = new Map([
   [EnCode.CODE_ACCOUNT_IS_BAN, TipsType.AccountDiabled],
   [EnCode.CODE_BAN_LOGIN, TipsType.Platform],
   [EnCode.CODE_INVALID_PB_VERSION, TipsType.pbVersionLow],
 ]);
+
+const SIGN_IN = 'loading_sign_in';
 
 /** Seconds. */
 const FIRST_PAUSE = 0.2;
@@ -70,6 +79,8 @@ export class LoginTask {
   /** Is sent again until a reply comes: a guest whose reply got lost would else be made twice. */
   private pending: Attempt | null = null;
   private lastRefused: Attempt | null = null;
+  /** For a player whose tap on a login button led to nothing; told when the buttons come back. */
+  private advice: string | null = null;
   /** Tokens that the server has refused in this run. They stay on the device for other runs. */
   private readonly refused = new Set<string>();
 
@@ -79,6 +90,7 @@ export class LoginTask {
 
   async run(): Promise<LoginResult> {
     this.refused.clear();
+    this.advice = null;
     let failures = 0;
     let end = clock.time + PATIENCE;
     let pause = FIRST_PAUSE;
@@ -90,10 +102,12 @@ export class LoginTask {
         const code = pending?.request.refusalCode ?? 0;
         const message = pending?.request.response?.serverText ?? '';
         if (code) this.pending = null;
+        const advice = pending && adviceOn(pending.request);
         if (pending?.credentials && badLoginCodes.has(code)) {
           Logger.warn(`The login of ${pending.credentials.uid} is refused:`, error);
           this.refused.add(pending.credentials.token);
           this.lastRefused = pending;
+          this.advice = advice;
           continue;
         }
         if (code === EnCode.CODE_ACCOUNT_AUTO_BAN) {
@@ -105,12 +119,14 @@ export class LoginTask {
         // The server has told the player already.
         if (serverState.tipAnswered) throw error;
         const refusal = finalRefusals.get(code);
-        if (refusal || (++failures > 1 && clock.time >= end)) {
+        // Who is asked to log in needs no dialog that speaks of the network.
+        const isLasting = advice !== SIGN_IN && ++failures > 1 && clock.time >= end;
+        if (refusal || isLasting) {
           if (code) showReason(refusal ?? TipsType.InternetError, message);
           throw error;
         }
         Logger.warn('Retrying the login:', error);
-        if (code && pending) adviseOnRefusal(pending.request);
+        this.advice = advice;
         tellOfSlowLine();
         await timers.sleep(pause);
         pause = Math.min(pause * 2, LONGEST_PAUSE);
@@ -131,7 +147,7 @@ export class LoginTask {
   private async nextAttempt(): Promise<Attempt> {
     const credentials = await this.nextCredentials();
     signWith(credentials);
-    const { lastRefused } = this;
+    const { lastRefused, advice } = this;
     this.lastRefused = null;
     // Who has chosen how to log in is not asked again for each token of the same player.
     if (lastRefused && lastRefused.credentials?.uid === credentials?.uid) {
@@ -140,8 +156,8 @@ export class LoginTask {
       if (chosen.has(lastRefused.request)) chosen.add(request);
       return { request, credentials };
     }
-    if (lastRefused) adviseOnRefusal(lastRefused.request);
-    return { request: await makeRequest(credentials !== null), credentials };
+    this.advice = null;
+    return { request: await makeRequest(credentials !== null, advice), credentials };
   }
 
   private async attempt(): Promise<LoginResult> {
@@ -176,31 +192,34 @@ const userTypes: ReadonlyMap<number, UserType> = new Map([
 ]);
 
 /** The request that fits the platform and whether somebody was logged in here. */
-async function makeRequest(wasLoggedIn: boolean): Promise<NetworkRequest> {
+async function makeRequest(wasLoggedIn: boolean, advice: string | null): Promise<NetworkRequest> {
   const agent = SDKManager.Login.anyAgent();
   if (!agent) throw new PromiseError('No login agent.');
   const { platform } = PlatformManager.instance;
   const { userType } = LoginTask.userData.playerData;
-  if (platform.enableLoginChoice(wasLoggedIn, userType)) return letPlayerChoose();
+  if (platform.enableLoginChoice(wasLoggedIn, userType)) return letPlayerChoose(advice);
   if (wasLoggedIn && platform.enableAutoLogin()) return agent.autoLoginRequest();
   try {
     return await orByButton(agent.login().then((result) => agent.serverLoginRequest(result)));
   } catch (error) {
-    if (error === RETRY_LOGIN) return letPlayerChoose();
+    if (error === RETRY_LOGIN) return letPlayerChoose(advice);
     throw error;
   }
 }
 
-async function letPlayerChoose(): Promise<NetworkRequest> {
-  const request = await loadingScreen.showLoginButtons();
+async function letPlayerChoose(advice: string | null = null): Promise<NetworkRequest> {
+  const choice = loadingScreen.showLoginButtons();
+  if (advice) tip(advice);
+  const request = await choice;
   chosen.add(request);
   return request;
 }
 
-/** Whose tap led to nothing is told so, instead of finding the same buttons again. */
-function adviseOnRefusal(request: NetworkRequest): void {
-  if (!chosen.has(request)) return;
-  tip(badLoginCodes.has(request.refusalCode) ? 'loading_sign_in' : 'UI_login_internet_error');
+/** For whoever finds the same buttons again after a tap; null for a login without one. */
+function adviceOn(request: NetworkRequest): string | null {
+  const { refusalCode } = request;
+  if (!refusalCode || !chosen.has(request)) return null;
+  return loginRefusals.has(refusalCode) ? SIGN_IN : 'UI_login_internet_error';
 }
 
 /** Whichever comes first. A login that fails while the buttons are there leaves them to the player. */
