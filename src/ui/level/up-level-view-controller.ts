@@ -1,3 +1,4 @@
+import { AudioPath } from '../../core/audio-path';
 import { registered } from '../../engine';
 import { type LevelUp, rewardsOfLevel } from '../../player/levels';
 import { PlayerManager } from '../../player/player-manager';
@@ -10,6 +11,7 @@ import type { UpLevelView } from './up-level-view';
 /** Congratulates on each new level. A room that is finished waits for it with its celebration. */
 @registered('UpLevelViewController')
 export class UpLevelViewController extends QueuedViewController<UpLevelView> {
+  override readonly sounds = [AudioPath.SFX_LEVELUP];
   protected override readonly isPrompt = true;
 
   protected override onGameStart(): void {
