@@ -2,4 +2,4 @@ import { celesta } from '../../../../sounds/instruments';
 import { run } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-export const ovenBell: Sound = { notes: run(celesta, [13, 13], 0.11), room: 0.25, peak: 0.4 };
+export const ovenBell: Sound = { notes: run(celesta, [13, 13], 0.11), room: 0.25, peak: 0.27 };
