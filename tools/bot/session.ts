@@ -42,6 +42,8 @@ const LONGEST_BREAK = 10;
 const PATIENCE = 10;
 /** Seconds after which a promise of the game counts as one that never settles. */
 const LONGEST_WAIT = 1800;
+/** Seconds for which a player who waits for the network leaves a window open. */
+const A_LOOK_AT_THE_SCREEN = 60;
 /** Of the log, told with a finding. */
 const MOST_LINES = 12;
 const keepsFromEvents: ReadonlySet<FaultName> = new Set(['events', 'accounts']);
@@ -412,8 +414,9 @@ export class Session implements Bot {
     for (let waited = 0; run !== PlayerManager.instance || !isUploaded(); waited++) {
       if (waited > LONGEST_WAIT) this.fail(`The server never takes the record: ${standOf()}.`);
       run = PlayerManager.instance;
-      // The server may want the player to log in again.
-      if (this.driver.isAtDialog) await this.finish(this.driver.ready());
+      // The server may want the player to log in again, and say so only after the chest that is open.
+      const looksUp = waited % A_LOOK_AT_THE_SCREEN === A_LOOK_AT_THE_SCREEN - 1;
+      if (this.driver.isAtDialog || looksUp) await this.finish(this.driver.ready());
       PlayerManager.forceSync();
       energy = balanceOf(ResourceType.Power);
       await this.pass(1);
