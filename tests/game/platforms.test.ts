@@ -204,6 +204,23 @@ test('a payment that the host answers late takes nothing out of the player’s h
   expect(await platform.settle(buying)).toBe(true);
 });
 
+test('who has opened the game elsewhere while paying can come back here at once', async () => {
+  const platform = await PlatformRun.start('huawei');
+  const { run, standIn } = platform;
+  const before = diamonds();
+  standIn.next('pay', 'late');
+  const buying = buy();
+  await run.until(() => standIn.callsOf('createPurchaseIntent').length > 0);
+  await logInElsewhere(run.server.address);
+  standIn.catchUp();
+  await run.until(() => run.find('common_view'));
+  const since = clock.time;
+  await platform.settle(buying);
+  expect(clock.time - since).toBeLessThan(2);
+  await platform.open();
+  await run.until(() => diamonds() === before + Number(good().itemsnum));
+});
+
 test('nothing comes up by itself while the host’s payment covers the game', async () => {
   const platform = await PlatformRun.start('wechat');
   const { run, standIn } = platform;

@@ -30,6 +30,8 @@ export class OrderQuery {
   /** Who waits for an order, by the good. */
   private readonly waiting = new Map<string, () => void>();
   private isClosed = false;
+  /** The player has opened the game elsewhere: the server tells this session nothing more. */
+  private isThrownOut = false;
 
   beginPayment(): void {
     this.earlier = this.known.size;
@@ -59,6 +61,7 @@ export class OrderQuery {
       if (wait > 0) await timers.sleep(wait);
       await this.search(true);
       if (this.hasFound(pid)) return true;
+      if (this.isThrownOut) break;
     }
     this.awaitOrder();
     return false;
@@ -101,8 +104,9 @@ export class OrderQuery {
     const query = pbMsg.NcIapSearchBillOrder.create({ afterPay });
     const asking = ask(query, pbMsg.NsIapSearchBillOrder);
     this.running = asking;
-    const { reply } = await asking;
+    const { reply, code } = await asking;
     this.running = null;
+    this.isThrownOut = code === pbMsg.EnCode.CODE_INVALID_TOKEN;
     if (!reply || this.isClosed) return false;
     for (const { orderId, pid } of reply.orders) {
       if (this.known.has(orderId)) continue;
