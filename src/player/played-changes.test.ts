@@ -6,9 +6,13 @@ import { ResourceType } from './resource-type';
 
 type Items = readonly (string | null)[];
 
-/** A board of two cells, and the player's energy. */
-function recordOf([items, energy]: readonly [Items, number]) {
-  const producer = { produceCount: energy, produceSeed: items.filter(Boolean).length };
+/** A board of two cells, the player's energy, and what else is known of all items. */
+function recordOf([items, energy, more]: readonly [Items, number, object?]) {
+  const producer = {
+    produceCount: energy,
+    produceSeed: items.filter(Boolean).length,
+    ...more,
+  };
   const grids = items.map((id, x) => ({ x, y: 0, item: id ? { id, ...producer } : null }));
   const resMap = [{ type: ResourceType.Power, value: energy }];
   return new Map<keyof pbMsg.UserData, Uint8Array>([
@@ -22,6 +26,24 @@ test.each([
   ['a hen has laid an egg', [['hen', null], 5], [['hen', 'egg'], 5], false],
   ['a tap has brought an egg', [['coop', null], 5], [['coop', 'egg'], 4], true],
   ['two items were merged', [['egg', 'egg'], 5], [[null, 'chick'], 5], true],
+  [
+    'a box is being opened',
+    [['box'], 5, { unlockState: 0 }],
+    [['box'], 5, { unlockState: 1 }],
+    true,
+  ],
+  [
+    'a box has come open',
+    [['box'], 5, { unlockState: 1 }],
+    [['box'], 6, { unlockState: 2 }],
+    false,
+  ],
+  [
+    'a tap has taken an egg from a box',
+    [['box', null], 5, { hasRecovered: true, produceCount: 2 }],
+    [['box', 'egg'], 5, { hasRecovered: true, produceCount: 1 }],
+    true,
+  ],
   ['an item was moved', [['egg', null], 5], [[null, 'egg'], 5], true],
 ] as const)('%s', (_, before, after, isPlay) => {
   expect(hasPlayed(recordOf(before), recordOf(after), ['boardData', 'resourceData'])).toBe(isPlay);

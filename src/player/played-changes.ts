@@ -5,14 +5,28 @@ import { ResourceType } from './resource-type';
 /** Fields of the record that also change for somebody who only looks round. */
 const passing: ReadonlySet<string> = new Set([
   // What has been shown or offered, and where the player is.
-  ...['runFlags', 'finishGuide', 'hadGuide', 'startViewOpen', 'hadShowRule', 'hadShowView'],
+  ...[
+    'watchedStory',
+    'runFlags',
+    'finishGuide',
+    'hadGuide',
+    'startViewOpen',
+    'hadShowRule',
+    'hadShowView',
+  ],
   ...['todayShowViewTimes', 'autoShow', 'autoPop', 'isTopSeen', 'cardCollect', 'refreshPage'],
-  ...['giftBoxIds', 'triggeredGifts', 'curCupId'],
+  ...['giftBoxIds', 'triggeredGifts', 'adGiftBoxData', 'curCupId'],
   // Producers that have recovered, new orders and new goods.
-  ...['produceState', 'endCoolDownTs', 'produceCount', 'hasRecovered', 'recoverCount'],
+  ...['produceState', 'endCoolDownTs', 'hasRecovered', 'recoverCount'],
   ...['doingTasks', 'lastAcceptTime', 'refreshTimeS', 'buyTimeS', 'goodsBuyData', 'shopShowData'],
   ...['produceSeed', 'powerBeginResetTimeS', 'bubbles'],
+  // Guests that come to a board, and leave it again.
+  ...['payload', 'butterFlyData', 'balloonData', 'scorePool', 'lastSendTs'],
+  ...['lastEventTimes', 'eventProduceCount', 'eventCatchCount', 'ranking'],
 ]);
+
+/** `BoxItemState.Unlock` */
+const OPEN = 2;
 
 /** Whether these areas differ in anything that the player has done, and would miss. */
 export function hasPlayed(before: Areas, after: Areas, changed: readonly DataKey[]): boolean {
@@ -33,12 +47,18 @@ function read(areas: Areas, keys: readonly DataKey[]) {
 function differs(a: unknown, b: unknown): boolean {
   if (!isObject(a) || !isObject(b)) return a !== b;
   const names = new Set([...Object.keys(a), ...Object.keys(b)]);
-  return [...names].some((name) => {
-    // Some producers fill the free cells of an open board by themselves.
-    const isPassing = passing.has(name) || (name === 'item' && !a[name]);
-    return !isPassing && differs(a[name], b[name]);
-  });
+  return [...names].some((name) => !isPassing(name, a, b) && differs(a[name], b[name]));
 }
 
-const isObject = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null;
+function isPassing(name: string, a: Fields, b: Fields): boolean {
+  // Some producers fill the free cells of an open board by themselves.
+  if (name === 'item') return !a[name];
+  // A box comes open by itself, but only taps empty it.
+  if (name === 'unlockState') return b[name] === OPEN;
+  if (name === 'produceCount') return !a.hasRecovered || Number(b[name]) >= Number(a[name]);
+  return passing.has(name);
+}
+
+type Fields = Readonly<Record<string, unknown>>;
+
+const isObject = (value: unknown): value is Fields => typeof value === 'object' && value !== null;
