@@ -391,22 +391,25 @@ test('a delivered order stays in sight until it goes, also if the strip scrolls 
   expect(scroll.offset.x).toBe(0);
 });
 
-test('two delivered orders stand side by side, and a second tap on one delivers none that it covers', async () => {
+test('two orders are delivered at once and stand side by side; a second tap on one delivers none that it covers', async () => {
   for (const grid of grids()) grid.item = null;
-  await order(['40001', '40002', '40005', '40006', '40007'], 5);
+  const ids = ['40001', '40002', '40005', '40006', '40007'];
+  await order(ids, 5);
   strip.node.component(ScrollView).scrollTo({ x: Number.POSITIVE_INFINITY });
   await harness.settle();
   stubHook(boardHooks.itemLeft, () => strip.tryScrollToLeft());
   const [first, second] = [cardOf('40006'), cardOf('40007')];
+  const aim = second.node.worldPosition;
   harness.finger.tap(first.node);
-  harness.finger.tap(second.node);
+  // By now the first one has come over the second.
+  harness.screen.wait(0.05);
+  harness.finger.tap(aim);
   harness.screen.wait(0.5);
-  const left = open();
-  expect(left).toEqual(['40001', '40002', '40005']);
+  expect(open()).toEqual(ids.slice(0, 3));
   const { x, width } = first.getViewRect();
   expect(x + width).toBeLessThanOrEqual(second.getViewRect().x);
   harness.finger.tap(second.node);
-  expect(open()).toEqual(left);
+  expect(open()).toEqual(ids.slice(0, 3));
 });
 
 test('guides get the first main order, and hear of a delivery when the strip is at rest', async () => {

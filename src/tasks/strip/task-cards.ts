@@ -3,7 +3,7 @@ import type { BaseTask } from '../base-task';
 import type { BaseTaskBottom } from '../cards/base-task-bottom';
 import type { CardPools } from '../cards/card-pools';
 
-type Places = ReadonlyMap<BaseTaskBottom, Rect>;
+type Places = Map<BaseTaskBottom, Rect>;
 
 /** The order cards of a strip, from left to right. */
 export class TaskCards {
@@ -34,20 +34,22 @@ export class TaskCards {
 
   /** Called every tenth of a second. */
   notePlaces(): void {
-    const seen = this.staying.filter((card) => card.isActive());
+    const seen = this.all.filter((card) => card.isActive());
     this.earlier = this.places;
     this.places = new Map(seen.map((card) => [card, card.getViewRect()]));
   }
 
-  /** Cards pass each other: a finger aims at what the player saw a moment before it came down. */
+  /**
+   * Cards pass each other: a finger aims at what the player saw a moment before it came down. That may be
+   * an order that was just delivered, which lies over the others; then a second tap is meant for none.
+   */
   meantBy({ x }: Point, touched: BaseTaskBottom): BaseTaskBottom {
-    // A second tap on an order that was just delivered is not meant for the one that it covers.
-    if (touched.isLeaving) return touched;
     const stoodThere = (card: BaseTaskBottom) => {
       const place = this.earlier.get(card);
       return place && x >= place.x && x < place.x + place.width;
     };
-    return [touched, ...this.staying].find(stoodThere) ?? touched;
+    const leaving = this.all.filter(({ isLeaving }) => isLeaving);
+    return [touched, ...leaving, ...this.staying].find(stoodThere) ?? touched;
   }
 
   /** A leaving card keeps its place, and new ones come when it is gone. Returns the new ones. */
@@ -74,6 +76,11 @@ export class TaskCards {
 
   private remove(gone: readonly BaseTaskBottom[]): void {
     this.all = this.all.filter((card) => !gone.includes(card));
-    for (const card of gone) this.pools.give(card);
+    for (const card of gone) {
+      this.pools.give(card);
+      // It may soon show another order.
+      this.places.delete(card);
+      this.earlier.delete(card);
+    }
   }
 }
