@@ -75,6 +75,8 @@ export class Game implements IGame {
 
   startGameLogic(): void {
     Logger.info('Start game logic.');
+    // What the start has changed by itself, before a touch could make it look like play.
+    PlayerManager.synchronizeUserData();
     registerCheckers();
     reportLevels();
     SDKManager.Analytics.setCommonParameters('invite_uid', this.login?.user?.inviteId ?? '');

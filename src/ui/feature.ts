@@ -3,7 +3,7 @@ import { Entry } from '../core/entry';
 import { uiRoot } from '../core/ports';
 import { TickManager } from '../core/tick-manager';
 import { stage } from '../engine';
-import { playerPorts } from '../player/ports';
+import { playerHooks, playerPorts } from '../player/ports';
 import { networkPort } from '../protocol/ports';
 import { AssetHolder } from './asset-holder';
 import { Backdrop } from './backdrop';
@@ -60,7 +60,8 @@ export const viewsFeature = defineFeature({
       const noteTouch = () => {
         lastTouch = TickManager.timestamp;
       };
-      stage.root.on('capture-end', noteTouch);
+      // Who reads the terms, or taps while the game loads, doesn't play yet.
+      scope.add(playerHooks.started, () => stage.root.on('capture-end', noteTouch));
       scope.defer(() => stage.root.off('capture-end', noteTouch));
       scope.provide(playerPorts, {
         isAtPlay: () => TickManager.timestamp - lastTouch < LONGEST_MOVE,
