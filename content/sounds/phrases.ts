@@ -12,7 +12,10 @@ export function tone(step: number): string {
   return `${scale[place]}${octave}`;
 }
 
-/** Two items become one better item: higher with its level, from level 5 with bells on top. */
+/**
+ * Two items become one better item: higher with its level, from level 5 with bells on top. The ear takes high
+ * tones for louder.
+ */
 export function merge(level: number): Sound {
   const step = level - 1;
   const notes: Note[] = [
@@ -23,7 +26,7 @@ export function merge(level: number): Sound {
   if (level >= 3) notes.push({ on: marimba, at: 0.16, pitch: tone(step + 4), volume: 0.8 });
   if (level >= 5) notes.push({ on: celesta, at: 0.2, pitch: tone(step + 5), volume: 0.35 });
   if (level >= 7) notes.push({ on: celesta, at: 0.28, pitch: tone(step + 7), volume: 0.3 });
-  return { notes, room: 0.14, peak: 0.5 };
+  return { notes, room: 0.14, peak: 0.5 * 0.94 ** step };
 }
 
 /** Tones one after the other, `gap` seconds apart. */

@@ -12,6 +12,9 @@ export const mergeNotes = [
   AudioPath.SFX_COLLECTITEM8,
 ];
 
+const TOP = mergeNotes.length - 1;
+/** How far a long streak turns back below the highest note, which would tire the ear. */
+const TURN = 3;
 /** In seconds: merges that follow each other faster climb the scale together. */
 const BREATH = 1.6;
 
@@ -22,7 +25,8 @@ let streak = 0;
 export function playMergeNote(level: number): void {
   streak = clock.time - lastMerge < BREATH ? streak + 1 : 0;
   lastMerge = clock.time;
-  uiSound.play(
-    mergeNotes[Math.min(level - 2 + streak, mergeNotes.length - 1)] ?? AudioPath.SFX_COLLECTITEM1,
-  );
+  const step = Math.min(Math.max(level - 2, 0), TOP) + streak;
+  const beyond = Math.max(step - TOP, 0) % (2 * TURN);
+  const note = Math.min(step, TOP) - Math.min(beyond, 2 * TURN - beyond);
+  uiSound.play(mergeNotes[note] as string);
 }
