@@ -22,6 +22,6 @@ export function playPageSound(page: ViewPart, path: string): void {
 }
 
 /** The same for a window: rivals in a race move on behind another one, and while it leaves. */
-export function playWindowSound(path: string): void {
-  if (Entry.require(ViewManager).showingMaskCount === 1) uiSound.play(path);
+export function playWindowSound(path: string, volume = 1): void {
+  if (Entry.require(ViewManager).showingMaskCount === 1) uiSound.play(path, volume);
 }

@@ -92,7 +92,7 @@ export class Pinata extends ChildView {
       .to(0.22, { scale: 1.7 * Math.abs(force), opacity: 0 })
       .start();
     this.dropSweets(Math.round(4 * Math.abs(force)), 200);
-    playWindowSound(AudioPath.HIT_PUMPKIN);
+    playWindowSound(AudioPath.HIT_PUMPKIN, Math.abs(force));
   }
 
   burst(): void {

@@ -10,5 +10,5 @@ export const hitPumpkin: Sound = {
     ...run(shaker, [0, 0, 0], 0.05, { at: 0.04, volume: 0.3 }),
   ],
   room: 0.1,
-  peak: 0.5,
+  peak: 0.7,
 };
