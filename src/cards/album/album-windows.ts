@@ -72,7 +72,9 @@ export class CardIntroduceViewController extends AwaitedViewController<
 
 /** How collecting goes, in three pages. */
 @registered('CardIntroViewController')
-export class CardIntroViewController extends BaseViewController<CardIntroView> {}
+export class CardIntroViewController extends BaseViewController<CardIntroView> {
+  override readonly sounds = [AudioPath.CARD_COVER_FLIP];
+}
 
 /** One card large, and the way to give a spare copy. */
 @registered('GiveCardViewController')

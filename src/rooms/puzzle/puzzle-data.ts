@@ -65,3 +65,9 @@ export interface RoomPuzzle {
     readonly duration: number;
   };
 }
+
+/** What its two ways out let hear. */
+export const soundsOf = ({ fineItem, failItem }: RoomPuzzle): string[] =>
+  [fineItem, failItem]
+    .flatMap((item) => [...item.choiceAnimations, ...(item.choiceAnimationsFromFail ?? [])])
+    .flatMap(({ sound }) => sound ?? []);

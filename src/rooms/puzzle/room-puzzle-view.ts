@@ -12,7 +12,7 @@ import {
   tweens,
   uiSound,
 } from '../../engine';
-import { BaseView, PLButton } from '../../ui';
+import { BaseView, PLButton, prepareSounds } from '../../ui';
 import type { BaseRoomView } from '../base-room-view';
 import { roomPuzzles } from '../model/room-puzzles';
 import { RoomResourceLoader } from '../model/room-resource-loader';
@@ -20,7 +20,7 @@ import { RoomPuzzleStep } from '../model/user-scene-data-model';
 import { PassRoomViewController } from '../pass/pass-room-view-controller';
 import { blink, blinkBorder } from './blink';
 import { playAll } from './play-choice-animation';
-import type { RoomPuzzle } from './puzzle-data';
+import { type RoomPuzzle, soundsOf } from './puzzle-data';
 import { reportPuzzle } from './report-puzzle';
 import { RoomPuzzleViewChoiceItem } from './room-puzzle-view-choice-item';
 
@@ -79,6 +79,7 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
 
   protected override onOpen({ puzzle, force }: PuzzleOptions): void {
     this.step = puzzle.step;
+    prepareSounds(...soundsOf(puzzle));
     this.isAsking = false;
     this.parts.content_close_button.node.active = !force;
     for (const name of ['choice_content', 'top_mask', 'puzzle_happen_tip'] as const) {
