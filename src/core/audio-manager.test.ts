@@ -56,9 +56,8 @@ async function arrive(path: string, failure?: Error): Promise<void> {
   await new Promise((resolve) => setImmediate(resolve));
 }
 
-it('begins only the track that is wanted when it arrives', async () => {
-  audio.playMusic(BGM);
-  audio.playMusic(COOK_BGMMMMM);
+it('begins only the track that is wanted when it arrives, and once', async () => {
+  for (const track of [BGM, COOK_BGMMMMM, COOK_BGMMMMM]) audio.playMusic(track);
   await arrive(COOK_BGMMMMM);
   await arrive(BGM);
   expect(heard).toEqual(['cook_bgmmmmm']);

@@ -237,9 +237,11 @@ export class AudioManager extends BaseManager {
   private beginMusic(): void {
     const { music } = this;
     if (!this.isWanted(music)) return;
+    const isHere = this.clips.has(music);
     this.whenLoaded(music, (clip) => {
       const { source } = this;
-      if (!source || !this.isWanted(music)) return;
+      // Of all calls that waited for it, one begins it.
+      if (!source || !this.isWanted(music) || (!isHere && this.playsWanted)) return;
       source.clip = clip;
       source.loop = true;
       source.play();
