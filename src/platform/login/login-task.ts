@@ -63,10 +63,11 @@ interface Attempt {
   readonly request: NetworkRequest;
   /** They have signed it. */
   readonly credentials: Credentials | null;
+  /** The player has begun it by a button. When it is refused, the buttons come back. */
+  readonly isChosen: boolean;
 }
 
-/** Logins that the player has begun by a button. When one is refused, the buttons come back. */
-const chosen = new WeakSet<NetworkRequest>();
+type Beginning = Omit<Attempt, 'credentials'>;
 
 /** Logs the player in. It may run again, and then goes on with the request that has no reply yet. */
 export class LoginTask {
@@ -78,9 +79,6 @@ export class LoginTask {
 
   /** Is sent again until a reply comes: a guest whose reply got lost would else be made twice. */
   private pending: Attempt | null = null;
-  private lastRefused: Attempt | null = null;
-  /** For a player whose tap on a login button led to nothing; told when the buttons come back. */
-  private advice: string | null = null;
   /** Tokens that the server has refused in this run. They stay on the device for other runs. */
   private readonly refused = new Set<string>();
 
@@ -90,30 +88,32 @@ export class LoginTask {
 
   async run(): Promise<LoginResult> {
     this.refused.clear();
-    this.advice = null;
+    /** For a player whose tap on a login button led to nothing; told when the buttons come back. */
+    let advice: string | null = null;
     let failures = 0;
     let end = clock.time + PATIENCE;
     let pause = FIRST_PAUSE;
     for (;;) {
       try {
-        return await this.attempt();
+        this.pending ??= await this.prepare(advice);
+        return await this.send(this.pending);
       } catch (error) {
         const { pending } = this;
         const code = pending?.request.refusalCode ?? 0;
         const message = pending?.request.response?.serverText ?? '';
         if (code) this.pending = null;
-        const advice = pending && adviceOn(pending.request);
+        advice = code && pending?.isChosen ? adviceOn(code) : null;
         if (pending?.credentials && badLoginCodes.has(code)) {
           Logger.warn(`The login of ${pending.credentials.uid} is refused:`, error);
           this.refused.add(pending.credentials.token);
-          this.lastRefused = pending;
-          this.advice = advice;
+          this.pending = await this.signAnew(pending);
           continue;
         }
         if (code === EnCode.CODE_ACCOUNT_AUTO_BAN) {
           const prompt = dialog(LoginBanPromptViewController);
           await (prompt?.waitUntilOver(message) ?? timers.sleep(pause));
           end = clock.time + PATIENCE;
+          advice = null;
           continue;
         }
         // The server has told the player already.
@@ -126,7 +126,6 @@ export class LoginTask {
           throw error;
         }
         Logger.warn('Retrying the login:', error);
-        this.advice = advice;
         tellOfSlowLine();
         await timers.sleep(pause);
         pause = Math.min(pause * 2, LONGEST_PAUSE);
@@ -144,25 +143,22 @@ export class LoginTask {
     return null;
   }
 
-  private async nextAttempt(): Promise<Attempt> {
+  private async prepare(advice: string | null): Promise<Attempt> {
     const credentials = await this.nextCredentials();
     signWith(credentials);
-    const { lastRefused, advice } = this;
-    this.lastRefused = null;
-    // Who has chosen how to log in is not asked again for each token of the same player.
-    if (lastRefused && lastRefused.credentials?.uid === credentials?.uid) {
-      const { cmd, rawData } = lastRefused.request;
-      const request = NetworkManager.session.POST(cmd, rawData);
-      if (chosen.has(lastRefused.request)) chosen.add(request);
-      return { request, credentials };
-    }
-    this.advice = null;
-    return { request: await makeRequest(credentials !== null, advice), credentials };
+    return { ...(await begin(credentials !== null, advice)), credentials };
   }
 
-  private async attempt(): Promise<LoginResult> {
-    this.pending ??= await this.nextAttempt();
-    const { request } = this.pending;
+  /** Who has chosen how to log in is not asked again for each token of the same player. */
+  private async signAnew(refused: Attempt): Promise<Attempt | null> {
+    const credentials = await this.nextCredentials();
+    if (credentials?.uid !== refused.credentials?.uid) return null;
+    signWith(credentials);
+    const { cmd, rawData } = refused.request;
+    return { ...refused, request: NetworkManager.session.POST(cmd, rawData), credentials };
+  }
+
+  private async send({ request }: Attempt): Promise<LoginResult> {
     // The player has chosen, and sees from now on how the game gets on.
     loadingScreen.hideLoginButtons();
     const notice = timers.delay(SLOW, tellOfSlowLine);
@@ -191,39 +187,36 @@ const userTypes: ReadonlyMap<number, UserType> = new Map([
   [EnMid.MID_NC_WX_AUTH_LOGIN, UserType.Wechat],
 ]);
 
-/** The request that fits the platform and whether somebody was logged in here. */
-async function makeRequest(wasLoggedIn: boolean, advice: string | null): Promise<NetworkRequest> {
+/** The login that fits the platform and whether somebody was logged in here. */
+async function begin(wasLoggedIn: boolean, advice: string | null): Promise<Beginning> {
   const agent = SDKManager.Login.anyAgent();
   if (!agent) throw new PromiseError('No login agent.');
   const { platform } = PlatformManager.instance;
   const { userType } = LoginTask.userData.playerData;
   if (platform.enableLoginChoice(wasLoggedIn, userType)) return letPlayerChoose(advice);
-  if (wasLoggedIn && platform.enableAutoLogin()) return agent.autoLoginRequest();
+  if (wasLoggedIn && platform.enableAutoLogin()) return byItself(agent.autoLoginRequest());
   try {
-    return await orByButton(agent.login().then((result) => agent.serverLoginRequest(result)));
+    const login = agent.login().then((result) => byItself(agent.serverLoginRequest(result)));
+    return await orByButton(login);
   } catch (error) {
     if (error === RETRY_LOGIN) return letPlayerChoose(advice);
     throw error;
   }
 }
 
-async function letPlayerChoose(advice: string | null = null): Promise<NetworkRequest> {
+const byItself = (request: NetworkRequest): Beginning => ({ request, isChosen: false });
+
+async function letPlayerChoose(advice: string | null = null): Promise<Beginning> {
   const choice = loadingScreen.showLoginButtons();
   if (advice) tip(advice);
-  const request = await choice;
-  chosen.add(request);
-  return request;
+  return { request: await choice, isChosen: true };
 }
 
-/** For whoever finds the same buttons again after a tap; null for a login without one. */
-function adviceOn(request: NetworkRequest): string | null {
-  const { refusalCode } = request;
-  if (!refusalCode || !chosen.has(request)) return null;
-  return loginRefusals.has(refusalCode) ? SIGN_IN : 'UI_login_internet_error';
-}
+const adviceOn = (code: number): string =>
+  loginRefusals.has(code) ? SIGN_IN : 'UI_login_internet_error';
 
 /** Whichever comes first. A login that fails while the buttons are there leaves them to the player. */
-function orByButton(login: Promise<NetworkRequest>): Promise<NetworkRequest> {
+function orByButton(login: Promise<Beginning>): Promise<Beginning> {
   return new Promise((resolve, reject) => {
     const notice = timers.delay(SLOW, tellOfSlowLine);
     let fail = reject;
