@@ -2,6 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { itemOf } from '../../content/tables/chain';
 import { snack } from '../../content/tables/main-chains';
 import { isInBoard } from '../../src/activities/pages';
+import { PopupJudge } from '../../src/activities/popups/popup-judge';
 import { boardChanged } from '../../src/board/model/board-change';
 import { BoardType } from '../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
@@ -21,6 +22,7 @@ import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { rankControllers } from '../../src/passcard/rank/rank-view-controllers';
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
 import { passLinks } from '../../src/passcard/window/ports';
+import { PlayerManager } from '../../src/player/player-manager';
 import { TaskType } from '../../src/tasks/task-interface';
 import { TaskManager } from '../../src/tasks/task-manager';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
@@ -104,6 +106,23 @@ test('an order that comes while the first snack is explained is explained after 
   run.screen.wait(1);
   put(itemOf(snack, 3));
   await followGuide(run, 'PetTaskChecker');
+});
+
+test('the first snack is explained after the window that tells of the cat', async () => {
+  const run = await start();
+  forgetGuides('PetItemUseChecker');
+  // As with several events at once: the window is to come, but not soon after another.
+  PlayerManager.instance.userData.activityData.runFlags = [];
+  PopupJudge.request('PetRuleViewTask');
+  put(itemOf(snack, 1));
+  run.screen.wait(20);
+  expect([isGuideRunning(), run.find('pet_rule_view')]).toEqual([false, null]);
+  run.screen.wait(110);
+  await run.untilShown('pet_rule_view');
+  run.tapTwice('ok_btn');
+  await run.until(() => !run.find('pet_rule_view'));
+  put(itemOf(snack, 3));
+  await followGuide(run, 'PetItemUseChecker');
 });
 
 test('an order expires while something is missing, also over a restart, and not once it is ready', async () => {

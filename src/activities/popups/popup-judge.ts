@@ -63,6 +63,11 @@ export class PopupJudge extends BaseController {
     judge.rest.isFresh = true;
   }
 
+  /** For a lesson: it is not to begin before the window that tells what it is about. */
+  static isToCome(name: PopupName): boolean {
+    return isDue(name);
+  }
+
   /** For what a page brings by itself: it lies over nothing, and takes no tap that was meant for the page. */
   get isPause(): boolean {
     const isFree = !hasMask() && !LoadingManager.instance.isWaiting;

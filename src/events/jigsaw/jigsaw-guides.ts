@@ -1,3 +1,4 @@
+import { PopupJudge } from '../../activities/popups/popup-judge';
 import { boardViewHooks } from '../../board/view/ports';
 import type { Scope } from '../../core/port';
 import { aimAt, findCell, isMainBoardTop } from '../../guide/conditions';
@@ -10,7 +11,10 @@ const jigsaw = () => JigsawController.instance;
 
 /** Who has placed a piece needs no lesson. */
 const canLearn = (): boolean =>
-  jigsaw().isActivityValid() && jigsaw().activityData.boards.length === 0 && isMainBoardTop();
+  jigsaw().isActivityValid() &&
+  jigsaw().activityData.boards.length === 0 &&
+  isMainBoardTop() &&
+  !PopupJudge.isToCome('JigsawRuleViewTask');
 
 const tryBoxGuide = (): boolean => jigsaw().hasWeights && GuideTrigger.run('JigsawBoxChecker');
 

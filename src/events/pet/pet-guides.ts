@@ -1,3 +1,4 @@
+import { PopupJudge } from '../../activities/popups/popup-judge';
 import type { BaseItem } from '../../board/model/base-item';
 import { BoardType } from '../../board/model/game-board-define';
 import { boardHooks } from '../../board/model/ports';
@@ -6,6 +7,7 @@ import type { Scope } from '../../core/port';
 import { aimAt, findCell, isMainBoardTop } from '../../guide/conditions';
 import { GuideTrigger } from '../../guide/guide-trigger';
 import { type GuideChecker, guideCheckers } from '../../guide/ports';
+import { passOf } from '../../passcard/model/pass-card-controller';
 import { stripHooks } from '../../tasks/ports';
 import { TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
@@ -18,7 +20,13 @@ const isToBeFed = (item: BaseItem): boolean =>
   isSnack(item) && !boardHooks.asksBeforeUse.some(item);
 
 const isDue: GuideChecker = ({ notRun }) =>
-  notRun && PetPassCardController.instance.isActivityValid() && isMainBoardTop();
+  notRun &&
+  PetPassCardController.instance.isActivityValid() &&
+  isMainBoardTop() &&
+  !PopupJudge.isToCome('PetRuleViewTask');
+
+/** Who has fed the cat in this run knows how. */
+const hasFed = (): boolean => passOf('pet').passCardValue > 0;
 
 const isOrderShown = (): boolean =>
   TaskManager.instance
@@ -28,7 +36,7 @@ const isOrderShown = (): boolean =>
 /** The first snack, the first two that are alike, and the first order. */
 export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {
-    PetItemUseChecker: (guide) => isDue(guide) && aimAt(findCell(isToBeFed)),
+    PetItemUseChecker: (guide) => isDue(guide) && !hasFed() && aimAt(findCell(isToBeFed)),
     PetItemMergeChecker: isDue,
     PetTaskChecker: (guide) => isDue(guide) && isOrderShown(),
   });

@@ -1,3 +1,4 @@
+import { PopupJudge } from '../../../activities/popups/popup-judge';
 import { BoardType } from '../../../board/model/game-board-define';
 import { Entry } from '../../../core/entry';
 import type { Scope } from '../../../core/port';
@@ -23,7 +24,11 @@ export function installPayloadScreens(
   { pass, guides, entrance }: { pass: PassName; guides: GuidePrefix; entrance: string },
 ): void {
   const event = () => Entry.require(type);
-  const isDue: GuideChecker = ({ notRun }) => notRun && event().isActivityOpen && isBoardViewTop();
+  const isDue: GuideChecker = ({ notRun }) =>
+    notRun &&
+    event().isActivityOpen &&
+    isBoardViewTop() &&
+    !PopupJudge.isToCome(`${guides}RuleViewTask`);
   const carrier = () => findCell((item) => event().carriers.formOf(item) !== undefined);
   const hasCollected = () =>
     GuideManager.instance.isGuideCheckerExecuted(`${guides}CollectChecker`);
