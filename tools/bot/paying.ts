@@ -6,10 +6,11 @@ import { payWindows } from '../../src/platform/pay/ports';
 import { toFen } from '../../src/platform/pay/price';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
 import { resourceRewardOf } from '../../src/player/reward-kinds';
 import { pbMsg } from '../../src/protocol/messages';
 import { type Move, whenMade } from './feature';
-import { card } from './holding-names';
+import { card, piece } from './holding-names';
 import { type Amounts, Ledger, resource } from './ledger';
 import { LONG_PATIENCE, NotShownError } from './touch';
 
@@ -74,6 +75,8 @@ export function videoMove(move: Move): Move {
 export const amountsOf = (rewards: readonly pbMsg.RewardItem[]): Amounts =>
   rewards.flatMap(({ type, itemId, amount }) => {
     const found = resourceRewardOf(type);
+    const point = found?.resource === ResourceType.OmnipotentPuzzle && Number(itemId);
+    if (point) return [[piece(point), amount] as const];
     if (found) return [[resource(found.resource), amount] as const];
     if (type === pbMsg.EnRewardType.REWARD_TYPE_CARD) return [[card(itemId), amount] as const];
     return type === pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM ? [[itemId, amount] as const] : [];
