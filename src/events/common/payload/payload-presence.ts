@@ -1,12 +1,14 @@
 import { BoardController } from '../../../board/model/board-controller';
 import { GameBoardView } from '../../../board/view/game-board-view';
 import { cellIcons } from '../../../board/view/ports';
+import { AudioPath } from '../../../core/audio-path';
 import type { Scope } from '../../../core/port';
 import { tip } from '../../../core/tips-manager';
 import { type Point, type Prefab, timers } from '../../../engine';
 import { checkerGuides } from '../../../guide/guide-defines';
 import { GuideManager } from '../../../guide/guide-manager';
 import { GuideTrigger } from '../../../guide/guide-trigger';
+import { prepareSounds } from '../../../ui';
 import { listen } from '../listen';
 import { eventPorts } from '../ports';
 import type { BoardPresence } from '../show-while-open';
@@ -34,6 +36,8 @@ export abstract class PayloadPresence implements BoardPresence {
   /** An override calls this first. */
   install(scope: Scope, prefab: Prefab): void {
     const { hooks, settings } = this.event;
+    // The points land with it.
+    prepareSounds(AudioPath.BUTTERFLY_ADD);
     this.icon = this.createIcon(prefab);
     scope.defer(refreshBoards);
     scope.add(cellIcons, this.icon);
