@@ -6,6 +6,7 @@ import { boardPorts } from '../../src/board/view/ports';
 import { ClientButtonType } from '../../src/core/button-types';
 import { Entry } from '../../src/core/entry';
 import { TickManager } from '../../src/core/tick-manager';
+import { TipsManager } from '../../src/core/tips-manager';
 import { clock } from '../../src/engine';
 import { CircleTaskController } from '../../src/perks/club/circle-task-controller';
 import { SubscribeViewController } from '../../src/perks/subscribe/subscribe-view-controller';
@@ -146,8 +147,12 @@ it('follows a link that comes while the game loads, also after the app was kille
 it('offers WeChat’s notices at the right moment, and pays when all are accepted', async () => {
   const { run, standIn, tap, tapWhile } = await start('wechat');
   const notices = Entry.require(SubscribeViewController);
+  const told = vi.spyOn(Entry.require(TipsManager), 'show');
+  // As without a network.
+  standIn.next('subscribe', 'refuse');
   boardPorts.offerBoxReminder();
   await tapWhile('action_btn', () => notices.getRemainKeys().length > 0);
+  expect(told.mock.calls).toEqual([['perk_not_done']]);
   expect(standIn.callsOf('requestSubscribeMessage')[0]).toMatchObject([
     { tmplIds: ['boxRemind', 'powerRemind', 'activityOpenNotice'] },
   ]);

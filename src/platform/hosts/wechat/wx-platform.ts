@@ -105,6 +105,7 @@ export class WXPlatform extends MessengerPlatform {
   override requestSubscribe(
     templateIds: readonly string[],
     onResult: (accepted: ByTemplate<boolean>) => void,
+    onFailure?: (codes: ByTemplate<number>) => void,
   ): void {
     const tmplIds = templateIds.slice(0, MOST_TEMPLATES);
     callHost(this.host.requestSubscribeMessage, { tmplIds }).then(
@@ -114,6 +115,7 @@ export class WXPlatform extends MessengerPlatform {
       },
       ({ errCode }: HostError) => {
         if (errCode === NOTICES_OFF) EventManager.dispatch(EventName.REJECT_SUBSCRIBE);
+        else onFailure?.(new Map(tmplIds.map((id) => [id, errCode])));
       },
     );
   }
