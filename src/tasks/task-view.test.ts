@@ -399,11 +399,13 @@ test('two orders are delivered at once and stand side by side; a second tap on o
   await harness.settle();
   stubHook(boardHooks.itemLeft, () => strip.tryScrollToLeft());
   const [first, second] = [cardOf('40006'), cardOf('40007')];
-  const aim = second.node.worldPosition;
-  harness.finger.tap(first.node);
-  // By now the first one has come over the second.
-  harness.screen.wait(0.05);
-  harness.finger.tap(aim);
+  const aim = first.node.worldPosition;
+  harness.finger.tap(second.node);
+  // By now others have glided under the thumb.
+  for (let frame = 0; frame < 18; frame++) harness.screen.wait(1 / 60);
+  harness.finger.press(aim);
+  harness.screen.wait(0.1);
+  harness.finger.release();
   harness.screen.wait(0.5);
   expect(open()).toEqual(ids.slice(0, 3));
   const { x, width } = first.getViewRect();

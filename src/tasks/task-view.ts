@@ -31,6 +31,7 @@ import { clearNpcCache } from './cards/task-npc';
 import { type StripViewKind, sought, strip, stripHooks, taskPorts } from './ports';
 import { EventPile } from './strip/event-pile';
 import { LeadingPlaces } from './strip/leading-places';
+import { ScrollSheet } from './strip/scroll-sheet';
 import { showDelivery } from './strip/show-delivery';
 import { StripButtons } from './strip/strip-buttons';
 import { SCROLL_TIME, StripTrack } from './strip/strip-track';
@@ -89,6 +90,9 @@ export class TaskView extends ChildView {
   private entrances!: StripViews;
   private trailing!: StripViews;
   private pile!: EventPile;
+  private sheet!: ScrollSheet;
+  /** The player scrolls by a wheel. */
+  private isWheeled = false;
   private readonly places = new LeadingPlaces();
   private page: Node | null = null;
   private readonly fingers = new Set<TouchEvent>();
@@ -117,6 +121,10 @@ export class TaskView extends ChildView {
     this.pile = new EventPile(event_pile, (isSpread) => this.followPile(isSpread));
     this.buttons = this.addChildView(new StripButtons(this));
     this.buttons.bindNode(content);
+    this.sheet = new ScrollSheet(node, ({ point }) => {
+      const card = this.cards.restingAt(point);
+      return () => card?.tap();
+    });
 
     this.page?.on(
       'capture-start',
@@ -124,7 +132,8 @@ export class TaskView extends ChildView {
       this,
     );
     this.track.scroll.window.on('size-changed', () => this.refresh(false), this);
-    node.on('scrolling', () => this.track.onScroll(), this);
+    node.on('wheel', () => (this.isWheeled = true), this);
+    node.on('scrolling', () => this.onScroll(), this);
     node.on('scroll-ended', () => this.pointOut(), this);
     node.on('capture-start', (event) => this.fingers.add(event), this);
     for (const end of ['capture-end', 'capture-cancel'] as const) {
@@ -132,7 +141,10 @@ export class TaskView extends ChildView {
     }
     this.listen();
     this.loopCall(IDLE_EVERY, IDLE_EVERY, () => this.playIdle());
-    this.loopCall(0.1, 0.1, () => this.cards.notePlaces());
+    this.loopCall(0.1, 0.1, () => {
+      this.watchScroll();
+      this.cards.notePlaces();
+    });
     if (this.isActive()) this.onActive();
     this.refresh(false);
   }
@@ -374,6 +386,17 @@ export class TaskView extends ChildView {
   }
 
   // ---- scrolling ----
+
+  private onScroll(): void {
+    this.watchScroll();
+    this.track.onScroll();
+  }
+
+  private watchScroll(): void {
+    const { drift } = this;
+    this.isWheeled &&= drift !== 0;
+    if (this.sheet.update(drift !== 0 && !this.isWheeled)) this.cards.noteRest();
+  }
 
   get drift(): number {
     const { offset, goal } = this.track.scroll;

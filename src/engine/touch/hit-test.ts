@@ -53,7 +53,8 @@ export function holds(node: Node, point: Point): boolean {
   return outside <= SLOP;
 }
 
-const SLOP = 24;
+/** In design units. */
+export const SLOP = 24;
 
 /** Active, and neither it nor an ancestor is blocked. */
 export function reachable(node: Node): boolean {

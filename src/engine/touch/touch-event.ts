@@ -39,7 +39,7 @@ export interface TouchEvent {
 export interface TouchEvents {
   'touch-start': [event: TouchEvent];
   'touch-move': [event: TouchEvent];
-  /** Lifted over the node. */
+  /** Lifted over the node, or where it came down. */
   'touch-end': [event: TouchEvent];
   /** Lifted elsewhere, or taken away by the system, by the node's end or by its blocking. */
   'touch-cancel': [event: TouchEvent];

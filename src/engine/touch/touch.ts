@@ -1,7 +1,7 @@
 import { distance, type Point } from '../base/geometry';
 import type { Node } from '../scene/node';
 import { clock } from '../time/clock';
-import { holds, listenersAt, reachable } from './hit-test';
+import { holds, listenersAt, reachable, SLOP } from './hit-test';
 import type { TouchEvent, TouchEvents } from './touch-event';
 
 /** The hand that holds the phone may rest on the glass: for longer than a tap, and slipping no further. */
@@ -109,9 +109,11 @@ export class Touch implements TouchEvent {
       this.leave(node, this.watchers);
       this.send(node, 'capture-end');
     }
+    // A tap is meant for what the finger came down on, also if that has glided away since.
+    const isTap = distance(this.startPoint, this.point) <= SLOP;
     for (const node of this.targets) {
       this.leave(node, this.targets);
-      this.send(node, holds(node, this.point) ? 'touch-end' : 'touch-cancel');
+      this.send(node, isTap || holds(node, this.point) ? 'touch-end' : 'touch-cancel');
     }
   }
 

@@ -156,6 +156,14 @@ describe('the way of a touch', () => {
     expect(told()).toEqual(['overlay start', 'a start', 'overlay cancel', 'a cancel']);
   });
 
+  it('is a tap on what the finger came down on, also if that glides away under it', () => {
+    const node = square('node', 100);
+    finger.press(node);
+    node.x += 300;
+    finger.release();
+    expect(told()).toEqual(['node start', 'node end']);
+  });
+
   it('ends for a node that destroys itself in its listener', () => {
     const parent = square('parent', 200, { 'touch-start': () => parent.destroy() });
     finger.tap(parent);

@@ -70,7 +70,7 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
     });
   }
 
-  private tap(): void {
+  tap(): void {
     if (this.isLeaving) return;
     if (this.isReady) void this.strip.onCompleteButtonHandle(this.task);
     else this.onEarlyTap();

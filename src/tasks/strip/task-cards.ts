@@ -13,6 +13,8 @@ export class TaskCards {
   /** On the screen, at the last look and at the one before. */
   private places: Places = new Map();
   private earlier: Places = new Map();
+  /** Before the strip began to scroll by itself. */
+  private resting: Places = new Map();
 
   constructor(
     private readonly pools: CardPools,
@@ -39,17 +41,24 @@ export class TaskCards {
     this.places = new Map(seen.map((card) => [card, card.getViewRect()]));
   }
 
+  /** The strip is about to scroll by itself. */
+  noteRest(): void {
+    this.resting = new Map(this.places);
+  }
+
+  /** What a finger was on its way to that comes down while the strip scrolls by itself. */
+  restingAt(point: Point): BaseTaskBottom | undefined {
+    return this.all.find((card) => isIn(this.resting, card, point));
+  }
+
   /**
    * Cards pass each other: a finger aims at what the player saw a moment before it came down. That may be
    * an order that was just delivered, which lies over the others; then a second tap is meant for none.
    */
-  meantBy({ x }: Point, touched: BaseTaskBottom): BaseTaskBottom {
-    const stoodThere = (card: BaseTaskBottom) => {
-      const place = this.earlier.get(card);
-      return place && x >= place.x && x < place.x + place.width;
-    };
+  meantBy(point: Point, touched: BaseTaskBottom): BaseTaskBottom {
     const leaving = this.all.filter(({ isLeaving }) => isLeaving);
-    return [touched, ...leaving, ...this.staying].find(stoodThere) ?? touched;
+    const candidates = [touched, ...leaving, ...this.staying];
+    return candidates.find((card) => isIn(this.earlier, card, point)) ?? touched;
   }
 
   /** A leaving card keeps its place, and new ones come when it is gone. Returns the new ones. */
@@ -79,8 +88,12 @@ export class TaskCards {
     for (const card of gone) {
       this.pools.give(card);
       // It may soon show another order.
-      this.places.delete(card);
-      this.earlier.delete(card);
+      for (const places of [this.places, this.earlier, this.resting]) places.delete(card);
     }
   }
+}
+
+function isIn(places: Places, card: BaseTaskBottom, { x }: Point): boolean {
+  const place = places.get(card);
+  return place !== undefined && x >= place.x && x < place.x + place.width;
 }
