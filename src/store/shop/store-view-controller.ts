@@ -1,3 +1,4 @@
+import { AudioPath } from '../../core/audio-path';
 import { registered } from '../../engine';
 import { GuidePrefKey } from '../../guide/guide-defines';
 import { isGuideRunning } from '../../guide/guide-gates';
@@ -15,6 +16,8 @@ export interface StorePlace {
 
 @registered('StoreViewController')
 export class StoreViewController extends BaseViewController<StoreView> {
+  override readonly sounds = [AudioPath.SFX_GET];
+
   showByType(type: ShopType, kind = StoreKind.Store, onOpen?: () => void): void {
     this.showView({ type, kind }, (_, ok) => ok && onOpen?.());
   }
