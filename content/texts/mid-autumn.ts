@@ -15,7 +15,7 @@ export const midAutumnTexts = {
   mid_autumn_hand_in: '领奖励',
   mid_autumn_pass: '通行证',
   mid_autumn_rank: '排行',
-  mid_autumn_new_level: '月亮更圆啦！',
+  mid_autumn_new_level: '合出新花样啦！',
   mid_autumn_continue: '点一下继续',
   mid_autumn_pack: '佳节礼包',
   mid_autumn_end_title: '佳节圆满',
