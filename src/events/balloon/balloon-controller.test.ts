@@ -154,15 +154,20 @@ test('one that times out while the app is closed is refunded too', () => {
 });
 
 test.each([
-  [11, 135, 11],
-  [10, 135, 0],
-  [11, 134, 0],
-])('%i items and a pool of %i make a binge of %i', (count, scorePool, lent) => {
-  for (let index = 0; index < count; index++) put(index, 4);
-  event().data.scorePool = scorePool;
-  passHours(1);
-  expect([carried(Binge).length, pool()]).toEqual([lent, scorePool - 2 * lent]);
-});
+  [11, 135, 1, 11],
+  [10, 135, 1, 0],
+  [11, 134, 1, 0],
+  // In the run's last minute.
+  [11, 135, 23.99, 0],
+])(
+  '%i items and a pool of %i after %f hours make a binge of %i',
+  (count, scorePool, hours, lent) => {
+    for (let index = 0; index < count; index++) put(index, 4);
+    event().data.scorePool = scorePool;
+    passHours(hours);
+    expect([carried(Binge).length, pool()]).toEqual([lent, scorePool - 2 * lent]);
+  },
+);
 
 test('a binge reminds once, and takes back what was not collected, also from the warehouse', () => {
   const reminded = vi.fn();

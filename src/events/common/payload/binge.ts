@@ -15,6 +15,8 @@ import type { PayloadEventController } from './payload-event-controller';
 
 /** Seconds between two looks at whether a binge can begin. */
 const CHECK = 60;
+/** Seconds of the run that one must have left: the player is told to hurry, not that it is over. */
+const LEAST = 60;
 /** The player is reminded once, while the seconds that are left lie between these. */
 const REMINDER = { from: 60, to: 50 } as const;
 
@@ -69,6 +71,7 @@ export class Binge {
         ? data.lastBingeTs + event.tuned('BingeAppearInterval')
         : TickManager.loginTimestamp + event.tuned('BingeOnlineInterval');
     if (!board || now < earliest || data.scorePool < event.tuned('BingeScore')) return;
+    if ((event.activity?.intervalToClose() ?? 0) < LEAST) return;
     if (event.carriers.eligibleOn(board).length <= event.tuned('BingeGridCount')) return;
     if (!eventPorts.isBoardWatched()) return;
 
