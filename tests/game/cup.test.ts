@@ -22,6 +22,7 @@ import { FireflyController } from '../../src/events/firefly/firefly-controller';
 import { checkerGuides, checkerNames, GuidePrefKey } from '../../src/guide/guide-defines';
 import { isGuideDue } from '../../src/guide/guide-gates';
 import { rankWindowOf } from '../../src/passcard/rank/rank-view-controllers';
+import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
 import { PlayerManager } from '../../src/player/player-manager';
 import { statusPorts } from '../../src/ui/status/ports';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
@@ -199,6 +200,18 @@ test('a run that goes under the finger leads the player out, and the other cup h
   await arrive(run, 'game_board');
   expect(GameBoardView.getCurBoard()?.boardData).toBe(cups().curCupData?.boardData);
   expect(run.logged).toEqual([]);
+});
+
+test('the pass that is open as the run goes follows nobody out of the cup', async () => {
+  const run = await start();
+  void goToCup(CupId.SUMMER, TabStage.Room);
+  await arrive(run, 'tab_bar');
+  passWindowOf('cup').showView();
+  await run.until(() => passWindowOf('cup').isViewVisible);
+  const { activity } = cups().userCupData.getCupData(CupId.SUMMER)!;
+  TickManager.syncLocalTime(TickManager.timestamp + activity!.intervalToOffline());
+  await run.until(() => modules().isInMainModule && !run.find('curtain'));
+  expect(passWindowOf('cup').isViewVisible).toBe(false);
 });
 
 test('the curtain rises over a cup whose bar has left for its board', async () => {

@@ -283,3 +283,12 @@ test('the lesson of the first ticket waits for the energy that it takes', async 
   boardChanged(mainBoard());
   await run.until(isGuideRunning);
 });
+
+test('coins of a pack that arrive after the close come back as energy', async () => {
+  const run = await start();
+  TickManager.syncLocalTime(TickManager.timestamp + event().activity!.intervalToClose());
+  await run.until(() => event().scratchCoinCount === 0);
+  const before = balanceOf(ResourceType.Power);
+  event().addCoin(10);
+  expect([event().scratchCoinCount, balanceOf(ResourceType.Power)]).toEqual([0, before + 80]);
+});
