@@ -14,7 +14,8 @@ const noWindows: readonly PopupName[] = ['TabUnlockGuideTask', 'PaidOrdersTask']
 
 /** Only the `kept` pop-ups come, and what has just happened brings its own. Returns what ends that. */
 export function keepPopups(...kept: string[]): () => void {
-  const left: readonly string[] = [...kept, ...noWindows, ...occasions.Play];
+  const { EventChange, Play } = occasions;
+  const left: readonly string[] = [...kept, ...noWindows, ...EventChange, ...Play];
   const others = Object.keys(popups).filter((name) => !left.includes(name));
   return override(popups, Object.fromEntries(others.map((name) => [name, undefined])));
 }

@@ -135,6 +135,9 @@ export const occasions = {
     'QqSubscribeViewTask',
   ],
 
+  /** An event has opened or closed. */
+  EventChange: ['CandyActivityOverTask', 'HalloweenEndViewTask', 'SpaceTravelGameOverTask'],
+
   /** What has just happened brings one of these. Each is asked for alone. */
   Play: [
     // By a link, or a shortcut
@@ -142,9 +145,6 @@ export const occasions = {
     'QqShortcutRewardTask',
     // By a move, or by the end of a run
     'SettledRewardsTask',
-    'CandyActivityOverTask',
-    'HalloweenEndViewTask',
-    'SpaceTravelGameOverTask',
     'MidAutumnEndViewTask',
     'PassLevelTask',
     'CupTrophyTask',

@@ -1,4 +1,6 @@
 import { Entry } from '../../core/entry';
+import { EventManager } from '../../core/event-manager';
+import { EventName } from '../../core/event-name';
 import type { Scope } from '../../core/port';
 import { timers } from '../../engine';
 import { playerHooks } from '../../player/ports';
@@ -27,6 +29,9 @@ export const ViewAutoPopupFlow = {
     scope.defer(() => timers.cancel(loop));
     // Whoever never closes the game gets the gifts of a new day, too.
     scope.add(playerHooks.dayBegan, () => PopupJudge.request(...occasions.GameStart));
+    EventManager.instance.addListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () =>
+      PopupJudge.request(...occasions.EventChange),
+    );
     Entry.require(ViewManager).interpolate(new ViewAutoPopupInterpolator());
   },
 

@@ -1,9 +1,6 @@
 import { ActivityType } from '../../activities/activity-type';
-import { PopupJudge } from '../../activities/popups/popup-judge';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
-import { EventManager } from '../../core/event-manager';
-import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { until, untilUntouched } from '../../core/until';
 import { registered, uiSound } from '../../engine';
@@ -158,12 +155,6 @@ export class CandyOverPanelViewController extends CandyPoster {
   /** The server could not be asked for them, and sends them by mail. */
   private get owesPrizes(): boolean {
     return this.event.finalRewards.length > 0;
-  }
-
-  protected override onGameStart(): void {
-    EventManager.instance.addListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () =>
-      PopupJudge.request('CandyActivityOverTask'),
-    );
   }
 
   /** What the last race still held comes first. */

@@ -2,8 +2,6 @@ import { ActivityType } from '../../activities/activity-type';
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
-import { EventManager } from '../../core/event-manager';
-import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { registered } from '../../engine';
 import { PlayerPrefs } from '../../player/player-prefs';
@@ -109,12 +107,6 @@ export class HalloweenEndViewController extends EventPosterViewController {
   override viewWillAppear(): void {
     super.viewWillAppear();
     this.event.markShown('endViewOpen');
-  }
-
-  protected override onGameStart(): void {
-    EventManager.instance.addListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () =>
-      PopupJudge.request('HalloweenEndViewTask'),
-    );
   }
 
   override content(): PosterContent {

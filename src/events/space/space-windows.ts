@@ -1,8 +1,5 @@
-import { PopupJudge } from '../../activities/popups/popup-judge';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
-import { EventManager } from '../../core/event-manager';
-import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { registered } from '../../engine';
 import { playerPorts } from '../../player/ports';
@@ -66,12 +63,6 @@ export class SpaceTravelGameOverViewController extends EventPosterViewController
 
   canShowGameOver(): boolean {
     return this.isFirstShow;
-  }
-
-  protected override onGameStart(): void {
-    EventManager.instance.addListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () =>
-      PopupJudge.request('SpaceTravelGameOverTask'),
-    );
   }
 
   override content(): PosterContent {
