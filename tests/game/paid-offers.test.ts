@@ -315,6 +315,8 @@ test('the limited gift is sold at its exact price, as often as it says', async (
     void Entry.require(LimitGiftViewController).showLimintGiftView();
     // The player has waited for it, and needs no more time once it has come in.
     await run.until(() => isSeen('limit_gift_view'));
+    run.finger.tap('limit_gift_view/panel/buy_btn');
+    expect(SDKManager.Pay.isBuying).toBe(false);
     run.screen.wait(0.3);
     run.tapTwice('limit_gift_view/panel/buy_btn');
     await run.takeRewards();
