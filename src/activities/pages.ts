@@ -21,7 +21,7 @@ export const isAtBoard = (...boards: readonly BoardType[]): boolean =>
   isInBoard() && boards.some((board) => board === BoardController.curBoardType);
 export const isInRoom = (): boolean => isInFront(RoomInfoProvider.currentRoomViewController);
 
-/** In the main game's room or at its board. */
+/** In the main game's room or at a board of it, as the kitchen's. */
 export const isAtHome = (): boolean =>
   Entry.require(TabBarManager).isInMainModule && (isInBoard() || isInRoom());
 
