@@ -31,17 +31,19 @@ const OPEN = 2;
 /** Whether these areas differ in anything that the player has done, and would miss. */
 export function hasPlayed(before: Areas, after: Areas, changed: readonly DataKey[]): boolean {
   const [old, present] = [read(before, changed), read(after, changed)];
+  // A new day renews much by itself. What was played before it has been saved apart.
+  if (present.day > old.day) return false;
   return present.energy < old.energy || differs(old.record, present.record);
 }
 
 /** Energy stands apart: it comes back by itself, but is only spent by play. */
 function read(areas: Areas, keys: readonly DataKey[]) {
   const record = decodeAreas(pick(areas, keys));
-  const { resMap = [] } = record.resourceData ?? {};
+  const { resMap = [], onlineDay: day = 0 } = record.resourceData ?? {};
   const isEnergy = ({ type }: pbMsg.ResMap) => type === ResourceType.Power;
   const energy = resMap.find(isEnergy)?.value ?? 0;
   if (record.resourceData) record.resourceData.resMap = resMap.filter((one) => !isEnergy(one));
-  return { record, energy };
+  return { record, energy, day };
 }
 
 function differs(a: unknown, b: unknown): boolean {

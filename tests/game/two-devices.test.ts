@@ -66,7 +66,10 @@ test('one move offline on the phone outlives a look round on the tablet meanwhil
   run.server.faults.clear();
   await openAs({ login: JSON.stringify(login) });
   expect(diamonds()).toBe(10);
+  // As after a night in the background: the first tap comes before the game has begun the new day.
+  TickManager.syncLocalTime(TickManager.timestamp + 86_400);
   run.finger.tap({ x: 1, y: 1 });
+  run.screen.wait(2);
   for (const window of ['offer', 'event', 'lesson']) {
     new RunFlag(window).isSet = true;
     record().resData.addResource(ResourceType.Power, 1);
