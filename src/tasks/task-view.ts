@@ -121,10 +121,7 @@ export class TaskView extends ChildView {
     this.pile = new EventPile(event_pile, (isSpread) => this.followPile(isSpread));
     this.buttons = this.addChildView(new StripButtons(this));
     this.buttons.bindNode(content);
-    this.sheet = new ScrollSheet(node, ({ point }) => {
-      const card = this.cards.restingAt(point);
-      return () => card?.tap();
-    });
+    this.sheet = new ScrollSheet(node, (point) => this.cards.restingAt(point));
 
     this.page?.on(
       'capture-start',

@@ -1,25 +1,33 @@
-import { clock, Node, type TouchEvent, Widget } from '../../engine';
+import { clock, Node, type Point, Widget } from '../../engine';
 import { PLButton } from '../../ui';
 
 /** Seconds after the strip has come to rest: the finger was on its way before. */
 const STAY = 0.1;
 
+interface Target {
+  tap(): void;
+}
+
 /**
  * Lies over the strip while that scrolls by itself: a quick thumb doesn't see it move, and taps on what
- * stood there before.
+ * stood there before. Where nothing did, the strip itself answers.
  */
 export class ScrollSheet {
   private readonly node = new Node('scroll_sheet');
   private readonly button: PLButton;
   private scrolledAt = Number.NEGATIVE_INFINITY;
 
-  constructor(parent: Node, onPress: (touch: TouchEvent) => () => void) {
+  constructor(parent: Node, targetAt: (point: Point) => Target | undefined) {
     this.node.active = false;
+    this.node.clip = (x, y) => targetAt(this.node.toWorld({ x, y })) !== undefined;
     Object.assign(this.node.addComponent(Widget), { top: 0, right: 0, bottom: 0, left: 0 });
     this.button = this.node.addComponent(PLButton);
     // It stands for several orders.
     this.button.clickGap = 0;
-    this.button.onPress(onPress);
+    this.button.onPress(({ point }) => {
+      const target = targetAt(point);
+      return target && (() => target.tap());
+    });
     parent.addChild(this.node);
   }
 
