@@ -3,27 +3,20 @@ import { type Areas, type DataKey, decodeAreas, pick } from './record-areas';
 import { ResourceType } from './resource-type';
 
 /** Fields of the record that also change for somebody who only looks round. */
-const passing: ReadonlySet<string> = new Set([
-  // What has been shown or offered, and where the player is.
-  ...[
-    'watchedStory',
-    'runFlags',
-    'finishGuide',
-    'hadGuide',
-    'startViewOpen',
-    'hadShowRule',
-    'hadShowView',
-  ],
-  ...['todayShowViewTimes', 'autoShow', 'autoPop', 'isTopSeen', 'cardCollect', 'refreshPage'],
-  ...['giftBoxIds', 'triggeredGifts', 'adGiftBoxData', 'curCupId'],
-  // Producers that have recovered, new orders and new goods.
-  ...['produceState', 'endCoolDownTs', 'hasRecovered', 'recoverCount'],
-  ...['doingTasks', 'lastAcceptTime', 'refreshTimeS', 'buyTimeS', 'goodsBuyData', 'shopShowData'],
-  ...['produceSeed', 'powerBeginResetTimeS', 'bubbles'],
-  // Guests that come to a board, and leave it again.
-  ...['payload', 'butterFlyData', 'balloonData', 'scorePool', 'lastSendTs'],
-  ...['lastEventTimes', 'eventProduceCount', 'eventCatchCount', 'ranking'],
-]);
+const passing: ReadonlySet<string> = new Set(
+  [
+    // What has been shown or offered, and where the player is.
+    'watchedStory runFlags finishGuide hadGuide startViewOpen hadShowRule hadShowView',
+    'todayShowViewTimes autoShow autoPop isTopSeen cardCollect refreshPage',
+    'giftBoxIds triggeredGifts adGiftBoxData curCupId',
+    // Producers that have recovered, new orders and new goods.
+    'produceState endCoolDownTs hasRecovered recoverCount produceSeed powerBeginResetTimeS bubbles',
+    'doingTasks lastAcceptTime refreshTimeS buyTimeS goodsBuyData shopShowData',
+    // Guests that come to a board, and leave it again.
+    'payload butterFlyData balloonData scorePool lastSendTs',
+    'lastEventTimes eventProduceCount eventCatchCount ranking',
+  ].flatMap((names) => names.split(' ')),
+);
 
 /** `BoxItemState.Unlock` */
 const OPEN = 2;
