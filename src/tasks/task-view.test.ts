@@ -589,6 +589,22 @@ describe('what features add', () => {
     expect([node.worldPosition.x, findShown('event_pile')]).toEqual([x, expect.anything()]);
   });
 
+  test('what stands beside the orders answers a tap, also while the strip scrolls by itself', async () => {
+    const kind = { prefab, load: async () => Entrance, isValid: () => true };
+    stubHook(ports.trailingViews, kind);
+    await order(['40001', '40002', '40005', '40006'], 0);
+    await check();
+    strip.node.component(ScrollView).scrollTo({ x: Number.POSITIVE_INFINITY });
+    await harness.settle();
+    const { node } = strip.viewOf(kind)!;
+    let taps = 0;
+    node.on('touch-end', () => taps++);
+    strip.tryScrollToLeft();
+    harness.screen.wait(0.05);
+    harness.finger.tap(node);
+    expect(taps).toBe(1);
+  });
+
   test('nothing before the orders moves when a button comes or goes', async () => {
     const kind = { prefab, load: async () => Entrance, isValid: () => true };
     stubHook(ports.entrances, kind);
