@@ -14,7 +14,7 @@ import { playMergeNote } from './merge-note';
 /** In seconds: two items that merge meet after this. */
 const MEETING = 0.09;
 /** From this level on a new item gets the larger burst. */
-const HIGH_LEVEL = 5;
+const HIGH_LEVEL = 4;
 
 /** Plays what a drop has done to the board. */
 export class BoardDrop {
