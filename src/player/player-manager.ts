@@ -31,6 +31,8 @@ const LASTING_REFUSALS = 8;
 const RETRY = 3;
 /** Seconds of play that an app which dies without a word may forget. */
 const MOST_FORGOTTEN = 1;
+/** Seconds of play that may be missing on a device which is taken up while this one lies open. */
+const MOST_UNSENT = 5;
 /** The preference with the newest level that no window has announced, for the next start. */
 const UNANNOUNCED = 'unannounced_level';
 
@@ -149,6 +151,7 @@ export class PlayerManager extends BaseManager {
     this.scope.defer(() => events.off('online', hurry));
     this.scope.add(sessionEnded, () => this.records.endSession());
     this.every(MOST_FORGOTTEN, () => this.passTime());
+    this.every(MOST_UNSENT, () => this.records.start());
     // A sleep ends with one long second: who taps at once has the energy that came back meanwhile.
     const wakeUp = (elapsed: number) => elapsed > 1 && this.passTime();
     TickManager.registerTickTokListener(TickTokSecond.S, wakeUp, this);

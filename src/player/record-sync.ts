@@ -140,7 +140,7 @@ export class RecordSync {
     return this.isOnDevice;
   }
 
-  /** As `save`, but on the device only; the server hears of it with the next save. */
+  /** As `save`, but on the device only; the server hears of it with the next `start`. */
   saveLocally(): boolean {
     const changed = this.changes();
     if (changed.length > 0) {
@@ -187,6 +187,11 @@ export class RecordSync {
     if (this.isBehind && !this.confirmed) await this.request(plainUpload());
   }
 
+  /** Sends what the server lacks, unless that is on its way. */
+  start(): void {
+    if (this.login && !this.isRunning) void this.run();
+  }
+
   hurry(): void {
     this.sender.hurry();
   }
@@ -208,10 +213,6 @@ export class RecordSync {
     this.isDiscarded = true;
     this.isOnDevice = false;
     this.close();
-  }
-
-  private start(): void {
-    if (this.login && !this.isRunning) void this.run();
   }
 
   private async run(): Promise<void> {

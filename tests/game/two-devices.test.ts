@@ -119,6 +119,17 @@ test('a phone that was only looked at in a tunnel gives way to one move on the t
   expect(diamonds()).toBe(1010);
 });
 
+test('what was played last is on the tablet, though the phone was not put aside', async () => {
+  await openAs(await createGuidedPlayer(run.server.address));
+  const login = JSON.stringify(storedLogin.read());
+  run.finger.tap({ x: 1, y: 1 });
+  gain(1000, 8);
+  run.screen.wait(5);
+  await run.takeUp('tablet');
+  await openAs({ login });
+  expect(diamonds()).toBe(1010);
+});
+
 test('a phone that was left open says where the play goes on, and falls silent, whatever is asked for there', async () => {
   await openAs(await createGuidedPlayer(run.server.address));
   const audio = AudioManager.instance;
