@@ -9,7 +9,7 @@ import { GameModule } from '../../src/core/game-enum';
 import { stubHook, stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
 import { TipsManager } from '../../src/core/tips-manager';
-import { clock } from '../../src/engine';
+import { clock, ListView } from '../../src/engine';
 import { CupId } from '../../src/events/cup/cup-define';
 import { PassCardController, passOf } from '../../src/passcard/model/pass-card-controller';
 import { PassReward, ticketOf } from '../../src/passcard/model/pass-define';
@@ -75,6 +75,21 @@ test('from the entrance: a tap skips the tour, and double taps buy once and clai
   await run.until(() => run.find('getAllBtn'));
   run.screen.wait(1);
   expect([rose().level, gained()]).toEqual([2, 420]);
+});
+
+test('a tap is meant for the reward that the finger came down on, also if the list scrolls away', async () => {
+  passWindowOf('rose').showView();
+  await run.untilShown('pass_card_view');
+  run.finger.tap('allMask');
+  run.screen.wait(1);
+  const tip = vi.spyOn(Entry.require(TipsManager), 'show');
+  const list = run.find('scroll_view')!.component(ListView);
+  run.finger.press(list.items.get(2)!.child('column/normal'));
+  list.scrollToIndex(20);
+  run.finger.release();
+  expect(tip.mock.calls).toEqual([['pass_needs_level', [3]]]);
+  // The pictures of the other rows arrive.
+  await run.until(() => true);
 });
 
 test('points fly to the strip, and the new level opens the window, which claims by itself', async () => {

@@ -51,7 +51,10 @@ export class PassLevelRow extends ChildView {
     this.cells[PassReward.Normal].bindNode(normal);
     this.cells[PassReward.Middle].bindNode(middle);
     this.cells[PassReward.High].bindNode(high);
-    unlock_btn.onTouchEnd = () => this.actions.tapUnlock(this.index + 1);
+    unlock_btn.onPress(() => {
+      const level = this.index + 1;
+      return () => this.actions.tapUnlock(level);
+    });
   }
 
   fill(index: number, standing: Standing): void {
@@ -84,7 +87,11 @@ export class PassLevelRow extends ChildView {
   }
 
   private cellOf(track: Track): PassRewardItem {
-    const tap = () => this.actions.tapCell({ index: this.index, track });
-    return this.addChildView(new PassRewardItem(tap));
+    // By the time the finger lifts, the row may show another level.
+    const press = () => {
+      const { index } = this;
+      return () => this.actions.tapCell({ index, track });
+    };
+    return this.addChildView(new PassRewardItem(press));
   }
 }

@@ -20,12 +20,13 @@ export class PassRewardItem extends ChildView {
   });
   private motion: Tween | null = null;
 
-  constructor(private readonly onTap: () => void) {
+  /** `press` returns what a tap does that begins now. */
+  constructor(private readonly press: () => () => void) {
     super();
   }
 
   protected override onInit(): void {
-    this.node.component(PLButton).onTouchEnd = this.onTap;
+    this.node.component(PLButton).onPress(this.press);
     turnRays(this.parts.lightSprite).start();
   }
 
