@@ -1,4 +1,4 @@
-import { distance, type Point } from '../base/geometry';
+import { distance, type Point, type Rect, rectContains } from '../base/geometry';
 import type { Node } from '../scene/node';
 import { clock } from '../time/clock';
 import type { Button } from '../ui/button';
@@ -104,6 +104,15 @@ class StrayTaps {
   /** Whether a finger taps on at this point, so that it has not looked at what is there now. */
   isTappingOn(point: Point): boolean {
     return this.tapsAt(point).some((tap) => isRecent(tap, PAUSE));
+  }
+
+  /** The same for a place that only the host watches, so that `isStray` is never asked. */
+  isTappingWithin({ x, y, width, height }: Rect): boolean {
+    const size = { width: width + 2 * REACH, height: height + 2 * REACH };
+    const near = { x: x - REACH, y: y - REACH, ...size };
+    return this.taps.some(
+      (tap) => isRecent(tap, PAUSE) && rectContains(near, tap.point.x, tap.point.y),
+    );
   }
 
   /** Whether a button was clicked at this point a moment ago: what lies there now is new to the finger. */

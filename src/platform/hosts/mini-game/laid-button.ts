@@ -1,4 +1,12 @@
-import { listenersAt, type Node, type Point, reachable, stage, timers } from '../../../engine';
+import {
+  listenersAt,
+  type Node,
+  type Point,
+  reachable,
+  stage,
+  strayTaps,
+  timers,
+} from '../../../engine';
 import { MainUI } from '../../../ui';
 import type { ButtonBox, HostButton } from './host';
 
@@ -7,7 +15,8 @@ const GLANCE = 0.1;
 
 /**
  * A button of the host that lies unseen over a node of the game, and takes its taps. The host knows of
- * no windows, so the button is there only while a finger would reach the node.
+ * no windows, so the button is there only while a finger would reach the node. Nor does it know of double taps:
+ * it comes when no finger taps on there, for it leads out of the game.
  */
 export class LaidButton {
   private timer = 0;
@@ -38,7 +47,7 @@ export class LaidButton {
   }
 
   private look(place: Node): void {
-    const isFree = isWithinReach(place);
+    const isFree = isWithinReach(place) && (this.isShown || !isBlind(place));
     if (isFree) Object.assign(this.button.style, this.boxOf(place));
     this.set(isFree);
   }
@@ -50,6 +59,10 @@ export class LaidButton {
     else this.button.hide();
   }
 }
+
+/** Whoever taps there now can't have seen what it leads to. */
+const isBlind = (node: Node): boolean =>
+  strayTaps.isUnseen(node, true) || strayTaps.isTappingWithin(node.worldBounds);
 
 /**
  * No list has scrolled its middle out of sight, and nothing that takes touches lies over it but what
