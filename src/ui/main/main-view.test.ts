@@ -1,5 +1,5 @@
 import '../../../tools/content/component-classes';
-import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { AssetBundleInfoChecker } from '../../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { AudioManager } from '../../core/audio-manager';
@@ -12,6 +12,7 @@ import { drawerLinks, drawerPorts, nativeButtons } from '../drawer/ports';
 import { mainScreenFeature } from '../main-screen-feature';
 import { ViewHarness } from '../view-harness';
 import { MainViewController } from './main-view-controller';
+import { mainPorts } from './ports';
 
 let harness: ViewHarness;
 let main: MainViewController;
@@ -34,6 +35,18 @@ const find = (name: string) => {
   throw new Error(`There is no "${name}".`);
 };
 const outside = { x: 10, y: 500 };
+
+it('begins one recording for a double tap, and does not end it', () => {
+  const recorder = { start: vi.fn(), stop: vi.fn(), share: vi.fn() };
+  stubSlot(mainPorts, { recorder });
+  const button = find('record_btn');
+  button.active = true;
+  harness.finger.tap(button);
+  harness.screen.wait(0.2);
+  harness.finger.tap(button);
+  expect([recorder.start.mock.calls.length, main.isRecording]).toEqual([1, true]);
+  button.active = false;
+});
 
 it('lets the drawer be turned back at any moment, and each caller hear that it is gone', () => {
   const heard: string[] = [];

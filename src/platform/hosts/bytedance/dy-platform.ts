@@ -148,8 +148,8 @@ export class DYPlatform extends MiniGamePlatform {
     );
   }
 
-  override navigateToScene(scene: string): void {
-    void tryHost(this.host.navigateToScene, { scene });
+  override async navigateToScene(scene: string): Promise<void> {
+    if (!(await tryHost(this.host.navigateToScene, { scene }))) tip('perk_not_done');
   }
 }
 

@@ -159,6 +159,7 @@ export const mainView = node(
     {
       role: 'grape',
       size: 88,
+      deliberate: true,
       pin: { right: 20, bottom: 330, safeArea: true },
       ...leaves,
     },
