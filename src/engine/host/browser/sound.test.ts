@@ -137,3 +137,24 @@ test('music that was stopped in the background stays so on an output that is ope
     [1, 0],
   ]);
 });
+
+test.each([
+  ['heard as it wakes the output', true],
+  ['dropped where the output sleeps on', false],
+])('the sound of the first touch is %s', async (_, wakes) => {
+  const clip = await sound.decode(new Uint8Array());
+  const output = Output.all[0]!;
+  output.state = 'suspended';
+  const { resume } = output;
+  output.resume = () => new Promise((resolve) => wakes && setTimeout(() => resolve(resume()), 100));
+  const onEnd = vi.fn();
+  sound.play(clip, { loop: false, volume: 1 });
+  expect(played).toEqual([]);
+
+  window.dispatchEvent(new Event('pointerup'));
+  sound.play(clip, { loop: false, volume: 1 }).onEnd = onEnd;
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(onEnd.mock.calls.length).toBe(wakes ? 0 : 1);
+  sound.play(clip, { loop: false, volume: 1 });
+  expect(played).toHaveLength(wakes ? 2 : 1);
+});

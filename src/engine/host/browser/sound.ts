@@ -15,6 +15,9 @@ const PULSE = 300;
  */
 const LIMIT = { threshold: -1, knee: 0, ratio: 20, attack: 0, release: 0.15 };
 
+/** Milliseconds after a touch in which an output that it wakes begins to run. */
+const WAKING = 1000;
+
 /** Seconds in which most of a change of volume happens: a jump would crackle. */
 const SLOPE = 0.01;
 
@@ -27,12 +30,13 @@ export class PageSound implements SoundOutput {
   private limiter!: AudioNode;
   isMuted = false;
   private isTesting = false;
+  private touchedAt = Number.NEGATIVE_INFINITY;
   /** Those that go on when the output is opened anew. */
   readonly voices = new Set<PageVoice>();
 
   constructor() {
     for (const touch of ['pointerdown', 'pointerup', 'touchend', 'keydown']) {
-      window.addEventListener(touch, () => this.wake(true), { capture: true, passive: true });
+      window.addEventListener(touch, () => this.onTouch(), { capture: true, passive: true });
     }
   }
 
@@ -44,14 +48,17 @@ export class PageSound implements SoundOutput {
 
   play(data: SoundData, { loop, volume, offset = 0 }: Parameters<SoundOutput['play']>[1]): Voice {
     const context = this.open();
+    const isAsleep = context.state !== 'running';
+    const isWaking = performance.now() - this.touchedAt < WAKING;
     // Played to a sleeping output, all sounds until the first touch would burst out with it. Music
-    // waits for that touch.
-    if (!loop && (this.isMuted || context.state !== 'running')) {
+    // waits for that touch, and the sound of the touch itself for a moment.
+    if (!loop && (this.isMuted || (isAsleep && !isWaking))) {
       return new SilentVoice(data.duration, false, volume, offset);
     }
     const voice = new PageVoice((data as Decoded).buffer, loop, this);
     this.voices.add(voice);
     voice.start(this.limiter, volume, offset);
+    if (!loop && isAsleep) setTimeout(() => this.dropUnheard(voice), WAKING);
     return voice;
   }
 
@@ -74,6 +81,15 @@ export class PageSound implements SoundOutput {
       this.limiter.connect(this.context.destination);
     }
     return this.context;
+  }
+
+  private dropUnheard(voice: PageVoice): void {
+    if (this.context?.state !== 'running' && this.voices.has(voice)) voice.cut();
+  }
+
+  private onTouch(): void {
+    this.touchedAt = performance.now();
+    this.wake(true);
   }
 
   private wake(isTouched = false): void {
