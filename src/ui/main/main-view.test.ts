@@ -41,6 +41,7 @@ it('begins one recording for a double tap, and does not end it', () => {
   stubSlot(mainPorts, { recorder });
   const button = find('record_btn');
   button.active = true;
+  harness.screen.wait(0.5);
   harness.finger.tap(button);
   harness.screen.wait(0.2);
   harness.finger.tap(button);
