@@ -231,3 +231,28 @@ test('the window of a pass does not open again for a level that the player has s
   await run.takeRewards();
   expect([await closeAndWait(), pass.isHasUnGeted()]).toEqual([false, true]);
 });
+
+test('a balloon that runs away lands on its item, wherever that lies by then', async () => {
+  const run = await quietPlayer('balloon', 12);
+  onTestFinished(() => run.close());
+  await openBoard(run);
+  const board = BoardController.getCurBoardData() as BoardData;
+  const [from, to, later] = board.gameBoard.boardGrids.filter(({ isEmpty }) => isEmpty);
+  if (!from || !to || !later) throw new Error('The board is full.');
+  const item = ItemFactory.createItem(itemOf(flower, 5)) as BaseItem;
+  to.item = item;
+  const event = BalloonController.instance;
+  event.carriers.put(item, Form.Rare);
+  await run.untilShown('balloon_entrance');
+  const layer = GameBoardView.getCurBoard()?.animationLayer.node as Node;
+  event.ranAway.emit(board, from, to);
+  const runner = layer.children.at(-1) as Node;
+  run.screen.wait(2);
+  [to.item, later.item] = [null, item];
+  let place = {};
+  await run.until(() => {
+    if (runner.isValid) place = { x: runner.x, y: runner.y };
+    return !runner.isValid;
+  });
+  expect(place).toEqual(later.center);
+});

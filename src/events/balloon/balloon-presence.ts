@@ -16,8 +16,13 @@ import {
   BalloonLimitViewController,
 } from './balloon-windows';
 
-/** Seconds: one leap of a limit balloon that runs away, and each half of its landing. */
+/** Seconds of a limit balloon that runs away: up and down, from place to place, and looking round. */
+const RISE = 1;
 const LEAP = 0.8;
+const PAUSE = 0.5;
+/** So far it rises above its item. */
+const HEIGHT = 100;
+/** Seconds: each half of its landing. */
 const HANDOVER = 0.15;
 
 export class BalloonPresence extends PayloadPresence {
@@ -55,7 +60,7 @@ export class BalloonPresence extends PayloadPresence {
     Entry.require(BalloonCatchViewController).showCatchLimitBalloonView(points);
   }
 
-  /** Two leaps across the board, and down to its new item, wherever the player has put that by then. */
+  /** It rises, leaps across the board twice, and sinks onto its new item, wherever that lies by then. */
   private async playRunAway(
     board: BoardData,
     from: GameBoardGrid,
@@ -76,25 +81,28 @@ export class BalloonPresence extends PayloadPresence {
     icon.awaited.add(item);
     Entry.require(BalloonCatchViewController).showBalloonRunAwayPrompt();
 
-    const leap = (end: Point, scale: number) => {
-      const control = { x: (runner.x + end.x) / 2, y: Math.max(runner.y, end.y) + 120 };
-      playPageSound(view, AudioPath.BALL_ESCAPE);
-      return tween(runner)
-        .parallel(
-          tween(runner).bezierTo(LEAP, control, end, { easing: 'sineInOut' }),
-          tween(runner).to(LEAP, { scale }),
-        )
+    const move = (seconds: number, { x, y }: Point, scale: number, pause = 0) =>
+      tween(runner).to(seconds, { x, y, scale }, { easing: 'sineIn' }).delay(pause).start().done;
+    const leap = async (end: Point) => {
+      const control = { x: (runner.x + end.x) / 2, y: Math.max(runner.y, end.y) };
+      const hasLanded = await tween(runner)
+        .bezierTo(LEAP, control, end, { easing: 'sineInOut' })
         .start().done;
+      if (hasLanded) playPageSound(view, AudioPath.BALL_ESCAPE);
+      return hasLanded;
     };
-    const side = (isRight: boolean) => ({
-      x: isRight ? layer.width - 50 : 50,
-      y: random.between(100, layer.height - 100),
-    });
-    const isLeft = from.center.x < layer.width / 2;
-    if ((await leap(side(isLeft), 1.7)) && (await leap(side(!isLeft), 1.7))) {
-      const home = board.gameBoard.boardGrids.find((grid) => grid.item === item) ?? to;
-      await leap(home.center, 1);
-    }
+    const above = ({ x, y }: Point) => ({ x, y: y + HEIGHT });
+    const home = () => board.gameBoard.boardGrids.find((grid) => grid.item === item)?.center;
+
+    const flee = async () => {
+      if (!(await move(RISE, above(from.center), 1.7, PAUSE))) return;
+      for (const stop of stopsAfter(from.center, layer)) if (!(await leap(stop))) return;
+      const place = home();
+      if (!place || !(await move(LEAP, above(place), 1.7, PAUSE))) return;
+      const landing = home();
+      if (landing) await move(RISE, landing, 1);
+    };
+    await flee();
     icon.awaited.delete(item);
     if (view.isValid()) view.refresh();
     // The item's own balloon comes up in its place.
@@ -112,6 +120,17 @@ export class BalloonPresence extends PayloadPresence {
       .call(() => runner.destroy())
       .start();
   }
+}
+
+/** Near the sides of the next two quarters of the board: from the lower left one, they go row by row. */
+function stopsAfter(start: Point, { width, height }: Node): [Point, Point] {
+  const quarter = Number(start.x >= width / 2) + 2 * Number(start.y >= height / 2);
+  const stopIn = (next: number): Point => {
+    const bottom = next < 2 ? 0 : height / 2;
+    const y = random.between(bottom + 100, bottom + height / 2 - 100);
+    return { x: next % 2 === 0 ? 50 : width - 50, y };
+  };
+  return [stopIn((quarter + 1) % 4), stopIn((quarter + 2) % 4)];
 }
 
 function bob(figure: Node, seconds: number): void {
