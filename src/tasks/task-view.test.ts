@@ -130,6 +130,18 @@ test('a finger delivers what it was on its way to, not what glides under it', as
   expect(open()).not.toContain('40002');
 });
 
+test('who delivers one order after the other finds the next where it was', async () => {
+  await order(['40001', '40002', '40005'], 3);
+  const cards = ['40001', '40002', '40005'].map((id) => cardOf(id));
+  const places = cards.map(({ node }) => node.worldPosition);
+  for (const place of places) {
+    harness.finger.tap(place);
+    harness.screen.wait(0.8);
+  }
+  expect(cards.map(({ isLeaving }) => isLeaving)).toEqual([true, true, true]);
+  await expectTrueStrip();
+});
+
 test('the strip closes its gaps although the hand that holds the phone rests on it', async () => {
   await order(['40001', '40002', '40005'], 1);
   const { x, y } = strip.node.worldBounds;

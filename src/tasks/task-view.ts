@@ -31,7 +31,7 @@ import { clearNpcCache } from './cards/task-npc';
 import { type StripViewKind, sought, strip, stripHooks, taskPorts } from './ports';
 import { EventPile } from './strip/event-pile';
 import { LeadingPlaces } from './strip/leading-places';
-import { ScrollSheet } from './strip/scroll-sheet';
+import { LOOK_EVERY, QuickThumb } from './strip/quick-thumb';
 import { showDelivery } from './strip/show-delivery';
 import { StripButtons } from './strip/strip-buttons';
 import { SCROLL_TIME, StripTrack } from './strip/strip-track';
@@ -90,7 +90,7 @@ export class TaskView extends ChildView {
   private entrances!: StripViews;
   private trailing!: StripViews;
   private pile!: EventPile;
-  private sheet!: ScrollSheet;
+  private thumb!: QuickThumb;
   /** The player scrolls by a wheel. */
   private isWheeled = false;
   private readonly places = new LeadingPlaces();
@@ -121,7 +121,7 @@ export class TaskView extends ChildView {
     this.pile = new EventPile(event_pile, (isSpread) => this.followPile(isSpread));
     this.buttons = this.addChildView(new StripButtons(this));
     this.buttons.bindNode(content);
-    this.sheet = new ScrollSheet(node, (point) => this.cards.restingAt(point));
+    this.thumb = new QuickThumb(node, this.cards);
 
     this.page?.on(
       'capture-start',
@@ -138,9 +138,9 @@ export class TaskView extends ChildView {
     }
     this.listen();
     this.loopCall(IDLE_EVERY, IDLE_EVERY, () => this.playIdle());
-    this.loopCall(0.1, 0.1, () => {
+    this.loopCall(LOOK_EVERY, LOOK_EVERY, () => {
       this.watchScroll();
-      this.cards.notePlaces();
+      this.thumb.look();
     });
     if (this.isActive()) this.onActive();
     this.refresh(false);
@@ -217,7 +217,7 @@ export class TaskView extends ChildView {
   // ---- delivering ----
 
   meantBy(touch: Point, card: BaseTaskBottom): BaseTaskBottom {
-    return this.cards.meantBy(touch, card);
+    return this.thumb.aimedAt(touch, card) ?? card;
   }
 
   /** Delivers the order; asks first when the warehouse has to help. Returns whether it went. */
@@ -392,7 +392,7 @@ export class TaskView extends ChildView {
   private watchScroll(): void {
     const { drift } = this;
     this.isWheeled &&= drift !== 0;
-    if (this.sheet.update(drift !== 0 && !this.isWheeled)) this.cards.noteRest();
+    this.thumb.watch(drift !== 0 && !this.isWheeled);
   }
 
   get drift(): number {
