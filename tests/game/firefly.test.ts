@@ -1,7 +1,7 @@
 import { setImmediate } from 'node:timers/promises';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { itemOf } from '../../content/tables/chain';
-import { tree } from '../../content/tables/main-chains';
+import { gift, tree } from '../../content/tables/main-chains';
 import { boardChanged } from '../../src/board/model/board-change';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { ItemFactory } from '../../src/board/model/item-factory';
@@ -403,6 +403,13 @@ test('guides tell of a firefly that finds the bottle full, of a swarm, and of th
   run.finger.tap('firefly_rule_view/panel/ok_btn');
   await followGuide(run, 'FireflyMatchAppearChecker');
   await run.until(() => !data().isMatchWaiting());
+
+  // The hint to open the bottle waits for room for its gifts.
+  expect(isGuideDue('FireflyFullBottleClickChecker')).toBe(true);
+  const free = board.gameBoard.boardGrids.filter(({ isEmpty }) => isEmpty);
+  for (const grid of free) grid.item = ItemFactory.createItem(itemOf(gift, 1));
+  expect(isGuideDue('FireflyFullBottleClickChecker')).toBe(false);
+  for (const grid of free) grid.item = null;
 
   forgetGuides('FireflyBottleGetChecker');
   bottle.item = ItemFactory.createItem(STARTER_BOTTLE);

@@ -1,4 +1,5 @@
 import type { BaseItem } from '../../board/model/base-item';
+import { BoardController } from '../../board/model/board-controller';
 import type { Scope } from '../../core/port';
 import { aimAt, findCell, isBoardViewTop, isMainBoardTop, once } from '../../guide/conditions';
 import { GuideTrigger } from '../../guide/guide-trigger';
@@ -16,17 +17,22 @@ const pointingAt =
   (guide) =>
     isDue(guide) && aimAt(findCell(test));
 
+/** Its gifts can be taken now: a full board has no room for them. */
+const aimAtFullBottle = () =>
+  !BoardController.getCurBoardData()?.gameBoard.isFull && aimAt(findCell(isFullBottle));
+const opensBottle: GuideChecker = (guide) => isDue(guide) && aimAtFullBottle();
+
 export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {
     // It tells who will come, and other lessons may have taken its turn.
     FireflyBottleGetChecker: (guide) => !hasCaught() && pointingAt(isEmptyBottle)(guide),
     FireflyCatchChecker: isDue,
-    FireflyBottleAchievedChecker: pointingAt(isFullBottle),
-    FireflyCatchWithFullBottleChecker: pointingAt(isFullBottle),
+    FireflyBottleAchievedChecker: opensBottle,
+    FireflyCatchWithFullBottleChecker: opensBottle,
     FireflyEventAppearChecker: pointingAt(({ payload }) => payload.firefly?.inEvent ?? false),
     FireflyMatchAppearChecker: (guide) => isDue(guide) && isMainBoardTop() && forest().canJoinMatch,
     FireflyMatchBeginChecker: once,
-    FireflyFullBottleClickChecker: () => isPlayed() && aimAt(findCell(isFullBottle)),
+    FireflyFullBottleClickChecker: () => isPlayed() && aimAtFullBottle(),
   });
   // The first bottle of a run is given only once.
   scope.add(guideMoments.boardFocused, () => GuideTrigger.run('FireflyBottleGetChecker'));
