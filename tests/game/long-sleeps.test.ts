@@ -1,12 +1,16 @@
 import { expect, onTestFinished, test } from 'vitest';
-import type { ScheduleName } from '../../content/calendar';
+import { CALENDAR_START, type ScheduleName, schedules } from '../../content/calendar';
+import { dayOf } from '../../server/calendar';
 import { readMessage } from '../../server/messages/endpoint';
+import { popups } from '../../src/activities/popups/ports';
 import { Entry } from '../../src/core/entry';
+import { TickManager } from '../../src/core/tick-manager';
 import { LEVEL_PRICE } from '../../src/passcard/model/pass-card';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { PassCardRemindViewController } from '../../src/passcard/reminder/remind-view-controllers';
 import { PassCardUnlockViewController } from '../../src/passcard/window/dialog-controllers';
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
+import { PlayerManager } from '../../src/player/player-manager';
 import { pbMsg } from '../../src/protocol/messages';
 import { StoreCard } from '../../src/store/cards/card-defines';
 import { StoreHotSaleController } from '../../src/store/cards/store-hot-sale-controller';
@@ -22,7 +26,8 @@ import { beginEvents } from '../support/event-runs';
 import { keepPopups } from '../support/quiet-player';
 import { passSeconds, payEveryBill } from '../support/shopper';
 
-const DAY = 86_400;
+const HOUR = 3600;
+const DAY = 24 * HOUR;
 const { MID_NC_ACTIVITY_DATA } = pbMsg.EnMid;
 
 async function begin(...events: ScheduleName[]): Promise<Session> {
@@ -67,6 +72,26 @@ test('a game that is never closed offers the gift of each weekend, in a window o
   ]);
   expect([...invited, comesByItself()]).toEqual([true, false, true]);
 });
+
+test.each([
+  ['jigsaw', 'JigsawRuleViewTask'],
+  ['halloween', 'HalloweenStartViewTask'],
+  ['candy', 'CandyFirstEnterTask'],
+] as const)(
+  'who has played past midnight is told in the morning that %s is open',
+  async (event, name) => {
+    const session = await begin(event);
+    PlayerManager.instance.userData.playerData.level = 20;
+    popups.NoticeViewTask?.window?.hideView();
+    onTestFinished(keepPopups(name));
+    const opening =
+      CALENDAR_START + (dayOf(TickManager.timestamp) + schedules[event].days + 1) * DAY;
+    await sleep(session, opening - 4 * HOUR - TickManager.timestamp);
+    await sleep(session, 6 * HOUR);
+    await passSeconds(session, 40);
+    expect(popups[name]?.window?.isViewVisible).toBe(true);
+  },
+);
 
 test('no window of a pass sells in the next run what it has offered in the last one', async () => {
   const session = await begin('rose');
