@@ -15,8 +15,8 @@ const GLANCE = 0.1;
 
 /**
  * A button of the host that lies unseen over a node of the game, and takes its taps. The host knows of
- * no windows, so the button is there only while a finger would reach the node. Nor does it know of double taps:
- * it comes when no finger taps on there, for it leads out of the game.
+ * no windows, so the button is there only while a finger would reach the node. Nor does it know of double
+ * taps, and it leads out of the game: so it comes only when no finger taps on there.
  */
 export class LaidButton {
   private timer = 0;
