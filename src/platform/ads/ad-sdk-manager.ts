@@ -1,6 +1,6 @@
 import { AudioManager } from '../../core/audio-manager';
 import { Entry } from '../../core/entry';
-import { clock, createNamed, faults, timers } from '../../engine';
+import { clock, createNamed, faults, stage, timers } from '../../engine';
 import { playerPorts } from '../../player/ports';
 import { HostSilence, within } from '../hosts/host-call';
 import { AdChannel, type SDKParameter } from '../sdk-info';
@@ -51,11 +51,16 @@ export class AdSDKManager {
       onShown = () => resolve(true);
     });
     let isAwaited = true;
+    let stopWatching = (): void => {};
+    const hearAgain = (): void => audio?.endSilence('video');
     const playing = (async () => agent.showRewardAd(spot, onShown, () => isAwaited))();
     try {
       const first = await within(PATIENCE, Promise.race([shown, playing]));
       hideIndicator();
-      if (first === true) audio?.beginSilence('video');
+      if (first === true) {
+        audio?.beginSilence('video');
+        if (agent.coversGame) stopWatching = onReturn(hearAgain);
+      }
       return await within(LONGEST, Promise.race([playing, this.untilGivenUp()]));
     } catch (error) {
       if (!(error instanceof HostSilence)) report(error);
@@ -64,7 +69,8 @@ export class AdSDKManager {
     } finally {
       isAwaited = false;
       hideIndicator();
-      audio?.endSilence('video');
+      stopWatching();
+      hearAgain();
     }
   }
 
@@ -77,6 +83,16 @@ export class AdSDKManager {
       };
     });
   }
+}
+
+/** The news of a video's end may never come, but a touch of the game that it covered tells that it is gone. */
+function onReturn(call: () => void): () => void {
+  const covered = clock.time + COVERED;
+  const watch = (): void => {
+    if (clock.time >= covered) call();
+  };
+  stage.root.on('capture-start', watch);
+  return () => stage.root.off('capture-start', watch);
 }
 
 const report = (error: unknown): void => faults.report(error, 'A video');

@@ -1,10 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { PayTagModel } from '../../config/models';
+import { AudioManager } from '../../core/audio-manager';
 import { Entry } from '../../core/entry';
 import { startRules } from '../../core/start-rules';
 import { stubSlot } from '../../core/stub-port';
 import { TickManager } from '../../core/tick-manager';
-import { clock, setHost } from '../../engine';
+import { clock, setHost, stage, type TouchEvent } from '../../engine';
 import { NodeHost } from '../../engine/host/node/node-host';
 import { dailyResetFeature, playerFeature } from '../../player/feature';
 import { PlayerManager } from '../../player/player-manager';
@@ -86,4 +87,28 @@ test('a network that stays silent is given up on', async () => {
   await new Promise((resolve) => setImmediate(resolve));
   clock.step(31);
   expect([await watching, GameAdManager.instance.isWatching]).toEqual([false, false]);
+});
+
+test('the game is heard again at the first touch after a video whose end the network never tells', async () => {
+  const [agent] = AdSDKManager.instance.agents;
+  Object.assign(agent!, { coversGame: true });
+  let end = (_: VideoEnd): void => {};
+  playStandIn.mockReturnValue(
+    new Promise((resolve) => {
+      end = resolve;
+    }),
+  );
+  const audio = (Entry.instance as Entry).create(AudioManager);
+  const endSilence = vi.spyOn(audio, 'endSilence');
+  const watching = watchVideo(SPOT, grant);
+  await new Promise((resolve) => setImmediate(resolve));
+  const touch = () => stage.root.emit('capture-start', {} as TouchEvent);
+  clock.step(1);
+  touch();
+  expect(endSilence).not.toHaveBeenCalled();
+  clock.step(3);
+  touch();
+  expect(endSilence).toHaveBeenCalledWith('video');
+  end('watched');
+  expect(await watching).toBe(true);
 });

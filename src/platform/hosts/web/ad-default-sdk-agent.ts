@@ -6,6 +6,8 @@ import { adWindows } from '../../ads/ports';
 /** The browser's stand-in for an ad network: a few seconds of the game's own pictures. */
 @registered('AdDefaultSDKAgent')
 export class AdDefaultSDKAgent extends AdSDKAgent {
+  override readonly coversGame = false;
+
   showRewardAd(_spot: RewardAdSpot, onShown: () => void): Promise<VideoEnd> {
     onShown();
     return adWindows.playStandIn();
