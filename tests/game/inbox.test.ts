@@ -157,6 +157,15 @@ test.each([
   await run.until(() => !run.find('returning_view'));
 });
 
+test("the words that ask for a tap take today's gift, as its tile does", async () => {
+  const signinTime = TickManager.timestamp - 86_400;
+  Object.assign(returningData(), { initiate: true, signinDays: 1, signinTime });
+  run.controller(ReturningViewController).showView(ReturningOpenType.Popup);
+  await tap('returning_view/panel/tip_label');
+  await run.untilShown('reward_view');
+  expect(returningData().signinDays).toBe(2);
+});
+
 test('a greeting can be closed when the server takes back the day that a wrong clock had brought', async () => {
   const now = TickManager.timestamp;
   Object.assign(returningData(), { initiate: true, signinDays: 1, signinTime: now });

@@ -12,7 +12,7 @@ export class ReturningView extends BaseView<ReturningOpenType> {
   declare viewController: ReturningViewController;
   private readonly parts = this.needs({
     banner: Node,
-    tip_label: Node,
+    tip_label: PLButton,
     later_label: i18nLabel,
     close_btn: Node,
     prop_view: Prefab,
@@ -31,9 +31,15 @@ export class ReturningView extends BaseView<ReturningOpenType> {
       node.component(PLButton).onTouchEnd = () => this.take(day, item);
       return item;
     });
+    // It says "tap", where other windows have their button.
+    this.parts.tip_label.onTouchEnd = () => {
+      const today = this.viewController.returningData.signinDays;
+      const item = this.days[today];
+      if (item) this.take(today, item);
+    };
     // A new day brings a gift, and takes it back when only the phone's clock had brought that day.
     this.eachSecond(() => {
-      if (isGiftDue() !== this.parts.tip_label.active) this.refresh();
+      if (isGiftDue() !== this.parts.tip_label.node.active) this.refresh();
     });
     playGreeting(this.parts.banner);
   }
@@ -61,10 +67,10 @@ export class ReturningView extends BaseView<ReturningOpenType> {
   private showTip(): void {
     const { close_btn, tip_label, later_label } = this.parts;
     const isOver = this.viewController.returningData.signinDays >= this.days.length;
-    tip_label.active = isGiftDue();
+    tip_label.node.active = isGiftDue();
     // Who is greeted at the start takes the gift first.
-    close_btn.active = this.param !== ReturningOpenType.Popup || !tip_label.active;
-    later_label.node.active = !tip_label.active;
+    close_btn.active = this.param !== ReturningOpenType.Popup || !tip_label.node.active;
+    later_label.node.active = !tip_label.node.active;
     later_label.string = isOver ? 'returning_done' : 'returning_tomorrow';
   }
 }

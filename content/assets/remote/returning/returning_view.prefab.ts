@@ -57,7 +57,11 @@ export const returningView = withProps(
       y: 330,
     }),
     ...Array.from({ length: DAYS }, (_, index) => day(index)),
-    label('tip_label', { text: 'returning_tip', size: 31, y: -428 }),
+    node(
+      'tip_label',
+      pressable({ width: 622, height: 84, y: -428 }),
+      label('text', { text: 'returning_tip', size: 31 }),
+    ),
     label('later_label', {
       key: 'returning_tomorrow',
       size: 31,
