@@ -185,7 +185,7 @@ test('the next button also glides to the place of one that a tap takes away', ()
   expect(rise(1)).toBeGreaterThan(100);
 });
 
-test('what can be used comes first, each event once; what opens later than next is not there', () => {
+test('what can be used comes first, each event once; what opens at a later level stands last', () => {
   const { BALLOON_PASS, BALLOON_RANK, CANDY_MATCH, SCRATCH, SIGN_IN, SPACE_TRAVEL } =
     ClientActivityType;
   const Type = pbMsg.EnActivityType;
@@ -207,8 +207,7 @@ test('what can be used comes first, each event once; what opens later than next 
   harness.screen.wait(1);
   expect(new Set(seen(/^entrance_\d+$/).map(({ worldPosition }) => worldPosition.x)).size).toBe(1);
   const first = [BALLOON_PASS, CANDY_MATCH, BALLOON_RANK];
-  expect(line()).toEqual([...first, SIGN_IN, SPACE_TRAVEL].slice(0, line().length));
-  expect(main.revealEntrance(SCRATCH)).toBeNull();
+  expect(line()).toEqual([...first, SIGN_IN, SCRATCH, SPACE_TRAVEL].slice(0, line().length));
 });
 
 test('a dot that the new day lights shows on a button that stood there before', () => {

@@ -2,7 +2,6 @@ import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { comeUp, fade, Label, Node, strayTaps } from '../../engine';
 import { PlatformManager } from '../../platform/platform-manager';
-import { PlayerManager } from '../../player/player-manager';
 import { ChildView } from '../../ui';
 import { sideColumns } from '../../ui/main/side-columns';
 import { RedDot } from '../../ui/red-dot';
@@ -34,10 +33,6 @@ const MOST_COLUMNS = 5;
 const TRAY_MARGIN = 10;
 /** Seconds between two beats of an icon. */
 const BEAT_EVERY = 4;
-
-/** What opens with the next level is something to look forward to; all later ones are in the way. */
-const isFarOff = ({ phase, playLevel }: ButtonState): boolean =>
-  phase === 'locked' && playLevel > PlayerManager.instance.userData.level + 1;
 
 interface ListEntry {
   readonly data: BaseEntranceBtnData;
@@ -166,7 +161,7 @@ export class ButtonList extends ChildView {
     const groups = new Set<number>();
     const line = this.entries.flatMap((entry) => {
       const state = entry.data.state();
-      if (!state || isFarOff(state)) return [];
+      if (!state) return [];
       const isFirst = state.phase === 'open' && !groups.has(entry.group);
       if (isFirst) groups.add(entry.group);
       return { entry, state, rank: isFirst ? 0 : state.phase === 'open' ? 1 : 2 };
