@@ -31,8 +31,8 @@ const LASTING_REFUSALS = 8;
 const RETRY = 3;
 /** Seconds of play that an app which dies without a word may forget. */
 const MOST_FORGOTTEN = 1;
-/** Seconds of play that may be missing on a device which is taken up while this one lies open. */
-const MOST_UNSENT = 5;
+/** Seconds without a move: the player may be taking up another device, which asks the server. */
+const PAUSE = 3;
 /** The preference with the newest level that no window has announced, for the next start. */
 const UNANNOUNCED = 'unannounced_level';
 
@@ -47,6 +47,8 @@ export class PlayerManager extends BaseManager {
   private records!: RecordSync;
   private isSaveQueued = false;
   private hasStarted = false;
+  /** Seconds since the last move. */
+  private stillFor = 0;
 
   static get instance(): PlayerManager {
     return Entry.require(PlayerManager);
@@ -151,7 +153,6 @@ export class PlayerManager extends BaseManager {
     this.scope.defer(() => events.off('online', hurry));
     this.scope.add(sessionEnded, () => this.records.endSession());
     this.every(MOST_FORGOTTEN, () => this.passTime());
-    this.every(MOST_UNSENT, () => this.records.start());
     // A sleep ends with one long second: who taps at once has the energy that came back meanwhile.
     const wakeUp = (elapsed: number) => elapsed > 1 && this.passTime();
     TickManager.registerTickTokListener(TickTokSecond.S, wakeUp, this);
@@ -220,7 +221,10 @@ export class PlayerManager extends BaseManager {
 
   /** Saves what has been played, and apart from that the energy that has come back. */
   private passTime(): void {
+    const { version } = this.userData;
     this.records.saveLocally();
+    this.stillFor = this.userData.version === version ? this.stillFor + 1 : 0;
+    if (this.stillFor === PAUSE) this.records.start();
     if (!this.hasStarted) return;
     const { userResData } = this;
     const before = userResData.getResourceByType(ResourceType.Power);
