@@ -354,9 +354,7 @@ test('every button of a column has a look', () => {
 test('the rights cards show where one can pay, with the days that are left', () => {
   const openVip = vi.fn();
   let seconds = 2 * DAY + 5 * HOUR;
-  const canShow = vi.fn(() => true);
   const rightsCards = {
-    canShow,
     canSkipAd: () => true,
     vipSecondsLeft: () => seconds,
     openVip,
@@ -372,14 +370,12 @@ test('the rights cards show where one can pay, with the days that are left', () 
     '特权卡',
     1,
   ]);
-  for (const question of [hasPay, canShow]) {
-    question.mockReturnValue(false);
-    harness.screen.wait(1);
-    expect(seen(/^cardLayer$/)).toEqual([]);
-    question.mockReturnValue(true);
-    harness.screen.wait(1);
-    expect(seen(/^cardLayer$/)).toHaveLength(1);
-  }
+  hasPay.mockReturnValue(false);
+  harness.screen.wait(1);
+  expect(seen(/^cardLayer$/)).toEqual([]);
+  hasPay.mockReturnValue(true);
+  harness.screen.wait(1);
+  expect(seen(/^cardLayer$/)).toHaveLength(1);
 });
 
 // The last one: it opens windows.

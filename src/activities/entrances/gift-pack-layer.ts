@@ -148,7 +148,7 @@ export class GiftPackLayer extends ChildView implements GiftPackLayerPart {
   private showRightsCards(): void {
     const { cardLayer, vipIcon, vipLabel, adIcon } = this.parts;
     const { rightsCards: cards } = entrancePorts;
-    const isShown = SDKManager.Pay.hasPay && cards?.canShow() === true;
+    const isShown = SDKManager.Pay.hasPay && cards !== null;
     fade(cardLayer, isShown, FADE);
     const top = isShown ? -HEAD : 0;
     if (top !== this.leftTop) this.moveLeftTo(top);

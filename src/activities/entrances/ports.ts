@@ -46,8 +46,6 @@ export const centerButtons = slot<
 >('centerButtons', {});
 
 export interface RightsCards {
-  /** Before that, nobody would know what they are good for. */
-  canShow(): boolean;
   /** Also true while a trial card stands in for it. */
   canSkipAd(): boolean;
   /** Of the VIP card, or else of the trial card; 0 without either. */

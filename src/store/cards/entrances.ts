@@ -56,7 +56,6 @@ export function installEntrances(scope: Scope): void {
   scope.provide(redDots, { [RedDotType.WeeklyPass]: () => isWeeklyPassNew() && 'news' });
   scope.provide(entrancePorts, {
     rightsCards: {
-      canShow: () => cards().hasRights() || cards().isWeeklyPassOpen(),
       canSkipAd: () => cards().canSkipAd(),
       vipSecondsLeft: () =>
         Math.max(0, cards().secondsLeft(cards().isVipValid() ? STORE_CARD_VIP : STORE_CARD_TRY)),

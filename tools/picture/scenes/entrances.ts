@@ -49,7 +49,6 @@ export async function showAllEntrances({ screen }: { screen: Screen }): Promise<
   override(redDots, { [RedDotType.Invite]: () => true });
   override(entrancePorts, {
     rightsCards: {
-      canShow: () => true,
       canSkipAd: () => false,
       vipSecondsLeft: () => 300 * HOUR,
       openSkipAd() {},
