@@ -14,5 +14,6 @@ export const loadingTexts = {
   loading_terms: '《协议与隐私》',
   loading_age: '适龄提示',
   loading_advice: '适度游戏益脑，沉迷游戏伤身。合理安排时间，享受健康生活。',
+  loading_logging_in: '正在登录，稍等一下……',
   loading_sign_in: '请登录后进入游戏',
 };

@@ -259,6 +259,28 @@ describe('a login that is not as it should be', () => {
     expect(platform.standIn.callsOf('WZSDK.init')).toHaveLength(2);
   });
 
+  test.each([
+    ['QH', 'QhSDK.login', 1, []],
+    ['wz', 'WZSDK.login', 4, ['silence']],
+  ] as const)('%s: two taps open one %s', async (channel, call, pause, start) => {
+    const platform = await PlatformRun.prepare('android', { channel });
+    const { run, standIn } = platform;
+    standIn.next('login', ...start);
+    await platform.begin();
+    await platform.enter(() => run.find('quickButton'));
+    standIn.next('login', ...start.map(() => 'agree' as const), 'late');
+    const told = vi.spyOn(Entry.require(TipsManager), 'show');
+    await tapWhenShown(run, 'quickButton');
+    run.screen.wait(pause);
+    run.finger.tap('quickButton');
+    expect(told.mock.calls).toEqual([['loading_logging_in']]);
+    await run.until(() => standIn.callsOf(call).length > 0);
+    run.screen.wait(1);
+    expect(standIn.callsOf(call)).toHaveLength(1);
+    standIn.catchUp();
+    await run.until(() => run.game);
+  });
+
   test("a shell that has no token of Apple's lets the reviewer in as a visitor", async () => {
     const lacks = ['AppleLogin.getIdentityToken'];
     const platform = await PlatformRun.prepare('ios', { lacks });

@@ -3,7 +3,7 @@ import { UserType } from '../../core/game-enum';
 import { PrefUtils } from '../../core/pref-utils';
 import { PromiseError } from '../../core/promise-error';
 import { tip } from '../../core/tips-manager';
-import { type Node, type Toggle, timers } from '../../engine';
+import { clock, type Node, type Toggle, timers } from '../../engine';
 import { PrivacyAgreedKey } from '../../platform/consent';
 import { TipsType } from '../../platform/front/login-tips-view';
 import { LoginTipsViewController } from '../../platform/front/login-tips-view-controller';
@@ -48,6 +48,8 @@ const { Login } = SDKManager;
 
 /** Seconds for which a tap waits for its answer. */
 const GLANCE = 2;
+/** Seconds in which a host has its window open. A tap before that would open a second one. */
+const OPENING = 3;
 
 const isAvailable = (channel: LoginChannel) => Login.getAgent(channel)?.isAvailable() ?? false;
 
@@ -113,9 +115,15 @@ export class LoginChoice {
       // A silent host must not leave the buttons dead, so a later tap takes the earlier one's place.
       let taps = 0;
       let isChosen = false;
+      let opening: { readonly way: Way; readonly end: number } | null = null;
+      const tellOfLogin = () => tip('loading_logging_in');
       const choose = async (way: Way): Promise<void> => {
+        if (opening?.way === way && clock.time < opening.end) return tellOfLogin();
         const tap = ++taps;
-        const request = await logIn(way);
+        opening = { way, end: clock.time + OPENING };
+        const notice = timers.delay(OPENING, tellOfLogin);
+        const request = await logIn(way).finally(() => timers.cancel(notice));
+        if (tap === taps) opening = null;
         if (request) {
           isChosen = true;
           resolve(request);

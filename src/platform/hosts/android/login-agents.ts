@@ -126,20 +126,32 @@ export class LoginTolvSDKAgent extends LoginSDKAgent {
 @registered('LoginWZSDKAgent')
 export class LoginWZSDKAgent extends LoginSDKAgent {
   private started = Promise.resolve(false);
+  private starting: Promise<boolean> | null = null;
+  private logins = 0;
 
   /** The SDK says once whether it has started, however late. */
   protected override onInit(): void {
     this.started = WZNative.onInit(this.appId()).catch(() => false);
   }
 
-  /** One that fails to start, or stays silent, is started again: else the button would be dead for good. */
+  /** Of several taps that wait for the same start, only the last one logs in. */
   async login(): Promise<PlatformLogin> {
-    const hasStarted = () => within(START_PATIENCE, this.started).catch(() => false);
-    if (!(await hasStarted())) this.onInit();
-    if (!(await hasStarted())) throw refused();
+    const login = ++this.logins;
+    this.starting ??= this.start().finally(() => {
+      this.starting = null;
+    });
+    if (!(await this.starting) || login !== this.logins) throw refused();
     const { uid, token } = await WZNative.login();
     if (!token) throw refused();
     return { code: uid, userToken: token };
+  }
+
+  /** One that fails to start, or stays silent, is started again: else the button would be dead for good. */
+  private async start(): Promise<boolean> {
+    const hasStarted = () => within(START_PATIENCE, this.started).catch(() => false);
+    if (await hasStarted()) return true;
+    this.onInit();
+    return hasStarted();
   }
 
   serverLoginRequest({ code: uid, userToken: token }: PlatformLogin): NetworkRequest {
