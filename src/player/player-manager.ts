@@ -33,6 +33,8 @@ const RETRY = 3;
 const MOST_FORGOTTEN = 1;
 /** Seconds without a move: the player may be taking up another device, which asks the server. */
 const PAUSE = 3;
+/** Seconds after which the next move goes up without a pause: another device may have taken over meanwhile. */
+const MOST_UNSENT = 15;
 /** The preference with the newest level that no window has announced, for the next start. */
 const UNANNOUNCED = 'unannounced_level';
 
@@ -49,6 +51,8 @@ export class PlayerManager extends BaseManager {
   private hasStarted = false;
   /** Seconds since the last move. */
   private stillFor = 0;
+  /** Seconds since moves were last sent. */
+  private unsentFor = 0;
 
   static get instance(): PlayerManager {
     return Entry.require(PlayerManager);
@@ -223,8 +227,13 @@ export class PlayerManager extends BaseManager {
   private passTime(): void {
     const { version } = this.userData;
     this.records.saveLocally();
-    this.stillFor = this.userData.version === version ? this.stillFor + 1 : 0;
-    if (this.stillFor === PAUSE) this.records.start();
+    const hasMoved = this.userData.version !== version;
+    this.stillFor = hasMoved ? 0 : this.stillFor + 1;
+    this.unsentFor++;
+    if (this.stillFor === PAUSE || (hasMoved && this.unsentFor > MOST_UNSENT)) {
+      this.unsentFor = 0;
+      this.records.start();
+    }
     if (!this.hasStarted) return;
     const { userResData } = this;
     const before = userResData.getResourceByType(ResourceType.Power);

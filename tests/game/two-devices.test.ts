@@ -146,6 +146,21 @@ test('a phone that was left open says where the play goes on, and falls silent, 
   expect(audio.isMusicPlaying).toBe(false);
 });
 
+test('who goes on with a phone that was left open hears at the first move that the play is elsewhere', async () => {
+  await openAs(await createGuidedPlayer(run.server.address));
+  run.finger.tap({ x: 1, y: 1 });
+  gain(1, 1);
+  run.screen.wait(60);
+  await run.until(() => record().store.facts.base === record().version);
+  await logInElsewhere(run.server.address);
+  // Without a pause.
+  for (let move = 0; move < 10 && !run.find('common_view'); move++) {
+    gain(1, 1);
+    await run.pastFirstFrame();
+  }
+  expect(run.find('common_view')).not.toBeNull();
+});
+
 test('what was read on the phone does not come again on the tablet', async () => {
   await openAs(await createGuidedPlayer(run.server.address, 30));
   await run.runEvents('rose', 'halloween');
