@@ -14,6 +14,7 @@ export class DrawerHeadView extends ChildView {
     avatar: Sprite,
     frame: Sprite,
     card: Sprite,
+    look_btn: Node,
     edit_btn: Node,
     player: Label,
     level: Label,
@@ -32,10 +33,13 @@ export class DrawerHeadView extends ChildView {
   }
 
   protected override onInit(): void {
-    this.addClickEventListener(this.parts.edit_btn, () => {
-      this.closeDrawer();
-      Entry.require(DecorateViewController).showView();
-    });
+    const { look_btn, edit_btn } = this.parts;
+    for (const button of [look_btn, edit_btn]) {
+      this.addClickEventListener(button, () => {
+        this.closeDrawer();
+        Entry.require(DecorateViewController).showView();
+      });
+    }
     this.playerId.bindNode(this.parts.copy_btn);
   }
 

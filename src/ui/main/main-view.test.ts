@@ -3,13 +3,16 @@ import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { AssetBundleInfoChecker } from '../../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { AudioManager } from '../../core/audio-manager';
+import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
 import { stubHook, stubSlot } from '../../core/stub-port';
 import { Label, stage } from '../../engine';
 import { until } from '../../engine/host/node/until';
 import { playerFeature } from '../../player/feature';
+import { DecorateViewController } from '../decorate/decorate-view-controller';
 import { drawerLinks, drawerPorts, nativeButtons } from '../drawer/ports';
 import { mainScreenFeature } from '../main-screen-feature';
+import { switches } from '../settings/switches';
 import { ViewHarness } from '../view-harness';
 import { MainViewController } from './main-view-controller';
 import { mainPorts } from './ports';
@@ -129,6 +132,20 @@ it("tells whether the phone has copied the player's id", async () => {
     expect(find('copied').active).toBe(false);
   }
   harness.finger.tap('drawer_close');
+});
+
+it('opens the look by a tap on the portrait, and turns a setting by one on its icon', () => {
+  main.openDrawer();
+  harness.screen.wait(0.5);
+  const wasOn = switches.music.isOn;
+  harness.finger.tap(find('music_row').child('icon').worldPosition);
+  expect(switches.music.isOn).toBe(!wasOn);
+  switches.music.isOn = wasOn;
+  const show = vi.spyOn(Entry.require(DecorateViewController), 'showView');
+  show.mockImplementation(() => {});
+  harness.finger.tap('look_btn');
+  harness.screen.wait(0.5);
+  expect([main.view?.drawer.isOpen, show.mock.calls.length]).toEqual([false, 1]);
 });
 
 it('clears the room for a show, and brings all buttons back whenever it is asked', () => {

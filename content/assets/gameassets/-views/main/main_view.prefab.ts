@@ -42,7 +42,8 @@ const setting = ({ name, text, icon: picture }: (typeof drawerSwitches)[number])
     { width: 126, height: 152 },
     icon('icon', picture, 46, { y: 50 }),
     label('label', { text, size: 25, width: 120, y: 8 }),
-    toggle(name, { y: -42, checked: true }),
+    // It takes taps on its icon and name, too.
+    toggle(name, { width: 126, height: 152, anchorY: 34 / 152, y: -42, checked: true }),
   );
 
 const entry = ({ name, icon: picture, text, redDot }: DrawerEntry): NodeData =>
@@ -87,8 +88,12 @@ const drawer = node(
       { width: inner, height: 150, x: middle, y: -137, components: [['NodeHolder']] },
       // Until the pictures of what the player wears have loaded.
       card('card', { width: inner, height: 150 }),
-      sprite('avatar', 'disc', { width: 128, height: 128, x: -196, y: 3 }),
-      node('frame', { width: 128, height: 128, x: -196, y: 3, components: [['Sprite']] }),
+      node(
+        'look_btn',
+        pressable({ width: 128, height: 128, x: -196, y: 3 }),
+        sprite('avatar', 'disc', { width: 128, height: 128 }),
+        node('frame', { width: 128, height: 128, components: [['Sprite']] }),
+      ),
       label('player', { size: 33, align: 'left', width: 250, x: 6, y: 38 }),
       plate(
         'pill',
