@@ -160,7 +160,11 @@ test('the tick of an achievement that was claimed grows to its full size', async
   expect(run.find('achievement_1/done')?.scale).toBe(1);
 });
 
-test.each([['center_button'], ['items/cup', `card_${CupId.SUMMER}/enter_btn`]])(
+test.each([
+  ['center_button'],
+  ['items/cup', `card_${CupId.SUMMER}/enter_btn`],
+  ['items/cup', `card_${CupId.SUMMER}/photo`],
+])(
   'on the day after, %s leads back in, and the player hears of the last chance for the pass',
   async (...buttons) => {
     const run = await start();

@@ -17,6 +17,7 @@ const buttonWords = {
 /** One cup in the list. */
 export class CupCard extends ChildView {
   private readonly parts = this.needs({
+    photo: PLButton,
     trophy: Node,
     won: Node,
     lock: Node,
@@ -40,8 +41,11 @@ export class CupCard extends ChildView {
   }
 
   protected override onInit(): void {
-    this.parts.enter_btn.onTouchEnd = this.ways.enter;
-    this.parts.help_btn.onTouchEnd = this.ways.explain;
+    const { photo, enter_btn, help_btn } = this.parts;
+    enter_btn.onTouchEnd = this.ways.enter;
+    help_btn.onTouchEnd = this.ways.explain;
+    photo.onTouchEnd = () =>
+      userCups().getCupData(this.cupId)?.canEnter ? this.ways.enter() : this.ways.explain();
   }
 
   greet(): void {

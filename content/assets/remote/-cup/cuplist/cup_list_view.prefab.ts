@@ -8,6 +8,7 @@ import {
   mark,
   node,
   plate,
+  pressable,
   sentence,
   smallButton,
   sprite,
@@ -32,7 +33,7 @@ function cupCard({ id, kind }: Cup, index: number) {
     plate(
       'photo',
       'card/white',
-      { width: 264, height: 384, x: -170, y: 2, angle: index % 2 ? -2 : 2 },
+      pressable({ width: 264, height: 384, x: -170, y: 2, angle: index % 2 ? -2 : 2 }),
       sprite('room', `remote/-cup/cuplist/rooms#${id}`, { y: 3 }),
       mark('kind', {
         text: `cup_kind_${kind}`,
