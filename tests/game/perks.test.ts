@@ -72,6 +72,20 @@ it('pays each of QQ’s rewards once, and only when the host has agreed', async 
   expect(offers.filter(([type]) => featureButtons[type]?.canShow())).toEqual([offers[3]]);
 });
 
+it('speaks of no failure where QQ’s reward was had by another tap', async () => {
+  const { run, standIn } = await start('qq');
+  const told = vi.spyOn(Entry.require(TipsManager), 'show');
+  standIn.next('shortcut', 'agree', 'denied');
+  featureButtons[ADD_SIGNS]?.onClickHandle();
+  await run.untilShown('action_btn');
+  for (let tap = 0; tap < 2; tap++) {
+    run.screen.wait(0.7);
+    run.finger.tap('action_btn');
+  }
+  await run.takeRewards();
+  expect([standIn.callsOf('addColorSign').length, told.mock.calls]).toEqual([2, []]);
+});
+
 it('pays for a QQ shortcut that the player made at the host, also a beginner', async () => {
   const { run, standIn } = await start('qq');
   player().playerData.level = 2;

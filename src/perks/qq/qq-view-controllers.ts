@@ -31,7 +31,8 @@ export abstract class QqRequestViewController extends PerkViewController {
 
   private async request(): Promise<void> {
     if (await this.askHost()) this.pay();
-    else tip('perk_not_done');
+    // Who has tapped twice may refuse the second dialog.
+    else if (!this.isPaid) tip('perk_not_done');
   }
 }
 

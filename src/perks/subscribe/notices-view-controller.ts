@@ -61,7 +61,7 @@ export abstract class NoticesViewController extends PerkViewController<NoticesVi
     PlatformManager.instance.platform.requestSubscribe(
       asked.map(templateOf),
       (answers) => this.takeAnswers(answers),
-      () => tip('perk_not_done'),
+      () => this.getRemainKeys().length > 0 && tip('perk_not_done'),
     );
   }
 
