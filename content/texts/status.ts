@@ -23,7 +23,7 @@ export const statusTexts = {
   level_up_note: '这些礼物会在棋盘上等你',
   level_up_top: '到最高等级啦！礼物在棋盘上等你',
   level_info_title: '等级奖励',
-  TC_DENGJI_TS: '建造建筑收集经验\n点击升级获得奖励',
+  TC_DENGJI_TS: '建造建筑收集经验\n升级就能获得奖励',
   level_info_next: '升到 &0 级可以得到',
   level_info_top: '已经是最高等级啦',
   level_info_max: '满级',
