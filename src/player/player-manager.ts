@@ -13,7 +13,7 @@ import { host, registered, timers } from '../engine';
 import { pbMsg } from '../protocol/messages';
 import { NetworkManager } from '../protocol/network-manager';
 import type { NetworkResponse } from '../protocol/network-response';
-import { networkPort, serverReached, sessionEnded } from '../protocol/ports';
+import { networkPort, serverReached, sessionEnded, type Tip } from '../protocol/ports';
 import { gainLevels, type LevelUp, rewardsOfLevel } from './levels';
 import { noteFirstPlayer, PlayerPrefs } from './player-prefs';
 import { playerPorts } from './ports';
@@ -298,21 +298,26 @@ export class PlayerManager extends BaseManager {
     Entry.getManager(AudioManager)?.beginSilence('elsewhere');
     // A restart that nobody asked for would take the game away from there.
     const tell = (): void =>
-      this.offerRestart('logged_in_elsewhere', 'play_here', () => void timers.delay(RETRY, tell));
+      this.offerRestart('logged_in_elsewhere', 'play_here', {
+        hasNoClose: true,
+        onMissed: () => void timers.delay(RETRY, tell),
+      });
     tell();
   }
 
-  private offerRestart(text: string, button = 'ui_ok', onMissed?: () => void): void {
+  private offerRestart(text: string, button = 'ui_ok', more: TipOptions = {}): void {
     Entry.getManager(TipsManager)?.fallSilent();
-    showTip(text, button, () => networkPort.restartGame(), onMissed);
+    showTip(text, button, () => networkPort.restartGame(), more);
   }
 }
 
-function showTip(text: string, button: string, onPress: () => void, onMissed?: () => void): void {
+type TipOptions = Pick<Tip, 'hasNoClose' | 'onMissed'>;
+
+function showTip(text: string, button: string, onPress: () => void, more: TipOptions = {}): void {
   networkPort.showTip({
     text: i18nManager.getLabel(text),
     button: i18nManager.getLabel(button),
     onPress,
-    onMissed,
+    ...more,
   });
 }

@@ -6,6 +6,8 @@ export interface Tip {
   readonly button: string;
   /** The button is the only way on. */
   onPress(): void;
+  /** There is no ✕, which else counts as a press, too. */
+  readonly hasNoClose?: boolean;
   /** The dialog did not come: on a slow line, or without a network. Else that counts as a press. */
   onMissed?(): void;
 }

@@ -50,9 +50,9 @@ export const viewsFeature = defineFeature({
         },
       });
       scope.provide(networkPort, {
-        showTip({ text, button, onPress, onMissed = onPress }) {
+        showTip({ text, button, onPress, onMissed = onPress, hasNoClose }) {
           const close = (wasSeen: boolean) => (wasSeen ? onPress() : onMissed());
-          Entry.require(CommonViewController).showTip(text, onPress, close, button);
+          Entry.require(CommonViewController).showTip(text, onPress, close, button, hasNoClose);
           return true;
         },
       });

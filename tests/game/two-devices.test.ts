@@ -142,6 +142,8 @@ test('a phone that was left open says where the play goes on, and falls silent, 
   await logInElsewhere(run.server.address);
   void ask(pbMsg.EnMid.MID_NC_EMAIL_LIST);
   await run.untilShown('common_view');
+  // Who only tidies up here would throw the player out there, too.
+  expect(run.find('common_view/panel/close_btn')).toBeNull();
   expect(restart).not.toHaveBeenCalled();
   expect(audio.isMusicPlaying).toBe(false);
 });

@@ -6,6 +6,7 @@ export interface Tip {
   readonly tip: string;
   readonly greenBtnCall?: (() => void) | null;
   readonly greenBtnText: string;
+  readonly hasNoClose?: boolean;
 }
 
 /** Tells the player what can't go on without an answer; one message after the other. */
@@ -28,8 +29,9 @@ export class CommonViewController extends QueuedViewController<CommonView> {
     greenBtnCall?: (() => void) | null,
     closeCall?: ((wasSeen: boolean) => void) | null,
     greenBtnText = '',
+    hasNoClose = false,
   ): void {
-    this.enqueue({ tip, greenBtnCall, greenBtnText }, (wasSeen) => {
+    this.enqueue({ tip, greenBtnCall, greenBtnText, hasNoClose }, (wasSeen) => {
       if (!this.isConfirmed) closeCall?.(wasSeen);
       this.isConfirmed = false;
     });

@@ -8,7 +8,12 @@ import type { CommonViewController, Tip } from './common-view-controller';
 export class CommonView extends BaseView<Tip> {
   declare viewController: CommonViewController;
 
-  private readonly parts = this.needs({ message: Label, green_btn: PLButton, green_label: Label });
+  private readonly parts = this.needs({
+    message: Label,
+    green_btn: PLButton,
+    green_label: Label,
+    close_btn: PLButton,
+  });
   private usualLabel = '';
 
   override viewPrefabDirectory(): string {
@@ -20,8 +25,9 @@ export class CommonView extends BaseView<Tip> {
     this.parts.green_btn.onTouchEnd = () => this.viewController.confirm();
   }
 
-  protected override onOpen({ tip, greenBtnText }: Tip): void {
+  protected override onOpen({ tip, greenBtnText, hasNoClose }: Tip): void {
     this.parts.message.string = tip;
     this.parts.green_label.string = greenBtnText || this.usualLabel;
+    this.parts.close_btn.node.active = !hasNoClose;
   }
 }
