@@ -281,6 +281,23 @@ describe('a login that is not as it should be', () => {
     await run.until(() => run.game);
   });
 
+  test('who goes in as a guest hears no more of a login that stays silent', async () => {
+    const platform = await PlatformRun.prepare('ios');
+    const { run, standIn } = platform;
+    await run.stopServer();
+    await run.startServer({ inReview: ['ios:2.2.1'] });
+    standIn.next('login', 'silence');
+    await platform.begin();
+    await platform.enter(() => run.find('appleButton'));
+    const told = vi.spyOn(Entry.require(TipsManager), 'show');
+    await tapWhenShown(run, 'appleButton');
+    run.screen.wait(1);
+    run.finger.tap('guestButton');
+    await run.until(() => run.game);
+    run.screen.wait(3);
+    expect([standIn.callsOf('AppleLogin.login').length, told.mock.calls]).toEqual([1, []]);
+  });
+
   test("a shell that has no token of Apple's lets the reviewer in as a visitor", async () => {
     const lacks = ['AppleLogin.getIdentityToken'];
     const platform = await PlatformRun.prepare('ios', { lacks });

@@ -121,7 +121,11 @@ export class LoginChoice {
         if (opening?.way === way && clock.time < opening.end) return tellOfLogin();
         const tap = ++taps;
         opening = { way, end: clock.time + OPENING };
-        const notice = timers.delay(OPENING, tellOfLogin);
+        const { node } = this.parts[way.button];
+        const notice = timers.delay(OPENING, () => {
+          // The player may be on the way in by another login.
+          if (tap === taps && node.activeInHierarchy) tellOfLogin();
+        });
         const request = await logIn(way).finally(() => timers.cancel(notice));
         if (tap === taps) opening = null;
         if (request) {
