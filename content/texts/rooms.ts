@@ -1,7 +1,7 @@
 /** Building rooms, and what follows on a finished one. */
 export const roomTexts = {
   UI_build_room_title: '布置清单',
-  room_no_stars: '点“合成”帮邻居，就有星星啦',
+  room_no_stars: '去“合成”帮邻居，就有星星啦',
   room_finished: '&0完工啦',
   room_go_on: '去&0',
   room_see_ending: '看看小巷',
