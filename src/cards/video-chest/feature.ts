@@ -1,4 +1,5 @@
 import { featureButtons } from '../../activities/entrances/ports';
+import { AudioPath } from '../../core/audio-path';
 import { ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
@@ -9,7 +10,9 @@ import { CardController } from '../model/card-controller';
 import type { VideoChestView } from './video-chest-view';
 
 @registered('VideoChestViewController')
-export class VideoChestViewController extends BaseViewController<VideoChestView> {}
+export class VideoChestViewController extends BaseViewController<VideoChestView> {
+  override readonly sounds = [AudioPath.CHEST_APPEAR];
+}
 
 /** The album's stand for a few card boxes a day. */
 export const videoChestFeature = defineFeature({

@@ -1,3 +1,4 @@
+import { AudioPath } from '../../core/audio-path';
 import type { pbMsg } from '../../protocol/messages';
 import type { EventController } from './event-controller';
 import type { EventPosterView } from './event-poster-view';
@@ -16,6 +17,8 @@ export interface PosterContent {
 
 /** Rules, a start or an end: a window of the kit that tells something and has one button. */
 export abstract class EventPosterViewController extends EventViewController<EventPosterView> {
+  override readonly sounds: readonly string[] = [AudioPath.PB_LEVEL_SHOW];
+
   override get viewName(): string {
     return 'EventPosterView';
   }

@@ -1,4 +1,5 @@
 import { RunFlag } from '../../activities/run-flag';
+import { AudioPath } from '../../core/audio-path';
 import { registered, timers } from '../../engine';
 import { AnswerViewController, BaseViewController } from '../../ui';
 import type { ClaimResult } from '../rank/claim-settlement';
@@ -17,6 +18,7 @@ export class TabRankRewardViewController extends AnswerViewController<
   ClaimResult
 > {
   override readonly interrupts = true;
+  override readonly sounds = [AudioPath.SFX_LEVELUP, AudioPath.CHEST_APPEAR];
 
   get HasUnclaimed(): boolean {
     return League.instance.HasUnclaimed;
@@ -30,7 +32,9 @@ export class TabRankRewardViewController extends AnswerViewController<
 
 /** The player's titles, of which one can be worn. It answers when it was seen. */
 @registered('TabRankHonorViewController')
-export class TabRankHonorViewController extends AnswerViewController<TabRankHonorView, true> {}
+export class TabRankHonorViewController extends AnswerViewController<TabRankHonorView, true> {
+  override readonly sounds = [AudioPath.SFX_LEVELUP];
+}
 
 @registered('TabRankTipViewController')
 export class TabRankTipViewController extends BaseViewController<TabRankTipView> {

@@ -1,3 +1,4 @@
+import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
 import { tip } from '../../core/tips-manager';
@@ -121,6 +122,8 @@ export class BaseSltGroupViewController extends RankWindowController<SltGroupVie
 }
 
 export class BaseRankAwardViewController extends RankWindowController<RankAwardView> {
+  override readonly sounds = [AudioPath.PB_LEVEL_SHOW];
+
   override get viewName(): string {
     return 'RankAwardView';
   }

@@ -1,6 +1,7 @@
 import { isInBoard } from '../../activities/pages';
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { loadWindows } from '../../activities/popups/show-view-task';
+import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -38,9 +39,12 @@ export class MainBpTaskViewController extends BaseViewController<MainBpTaskView>
 
 /** Offers the run. */
 @registered('MainLineOpenPanelViewController')
-export class MainLineOpenPanelViewController extends BaseViewController<AnnouncementView> {}
+export class MainLineOpenPanelViewController extends BaseViewController<AnnouncementView> {
+  override readonly sounds = [AudioPath.PB_LEVEL_SHOW];
+}
 
 export abstract class NewTasksViewController extends BaseViewController<AnnouncementView> {
+  override readonly sounds = [AudioPath.PB_LEVEL_SHOW];
   HasPopUp = false;
   /** The player was looking at the last set, or at its rewards, when that ended. */
   isAwaited = false;

@@ -1,3 +1,4 @@
+import { AudioPath } from '../../core/audio-path';
 import { registered } from '../../engine';
 import { AnswerViewController, BaseViewController, QueuedViewController } from '../../ui';
 import type { ButterFlyUpgradeView, CongratsView } from './celebration-views';
@@ -11,6 +12,8 @@ export class PassCardUnlockViewController extends AnswerViewController<PassCardU
 /** The level-up of every pass. */
 @registered('ButterFlyUpgradeViewController')
 export class ButterFlyUpgradeViewController extends QueuedViewController<ButterFlyUpgradeView> {
+  override readonly sounds = [AudioPath.PB_LEVEL_SHOW];
+
   /** Settles when it is gone, or could not come. */
   showViewWithLevel(level: number): Promise<void> {
     return new Promise((resolve) => this.enqueue(level, () => resolve()));
@@ -19,7 +22,9 @@ export class ButterFlyUpgradeViewController extends QueuedViewController<ButterF
 
 /** The top level of a pass is reached. */
 @registered('CongratsViewController')
-export class CongratsViewController extends BaseViewController<CongratsView> {}
+export class CongratsViewController extends BaseViewController<CongratsView> {
+  override readonly sounds = [AudioPath.PB_LEVEL_SHOW];
+}
 
 /** The rules of a pass whose event has none of its own. */
 @registered('PassRuleViewController')

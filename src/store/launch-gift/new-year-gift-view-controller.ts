@@ -1,4 +1,5 @@
 import { PopupJudge } from '../../activities/popups/popup-judge';
+import { AudioPath } from '../../core/audio-path';
 import { tip } from '../../core/tips-manager';
 import { registered } from '../../engine';
 import type { LaunchQuery } from '../../platform/launch-options';
@@ -8,6 +9,8 @@ import type { NewYearGiftView } from './new-year-gift-view';
 
 @registered('NewYearGiftViewController')
 export class NewYearGiftViewController extends BaseViewController<NewYearGiftView> {
+  override readonly sounds = [AudioPath.PB_LEVEL_SHOW];
+
   /** `query` is that of the link by which the player came, perhaps not for the first time. */
   checkCanGetReward(query?: LaunchQuery): void {
     if (query?.act !== 'coupons') return;
