@@ -14,7 +14,7 @@ import { EventName } from '../core/event-name';
 import { ViewLayer } from '../core/framework-enum';
 import { stubHook, stubSlot } from '../core/stub-port';
 import { TickManager } from '../core/tick-manager';
-import { faults, Node, ScrollView, stage, timers, uiSound, Widget } from '../engine';
+import { faults, Node, type Rect, ScrollView, stage, timers, uiSound, Widget } from '../engine';
 import { Finger, findShown } from '../engine/host/node/finger';
 import { PlayerManager } from '../player/player-manager';
 import { playerHooks } from '../player/ports';
@@ -665,26 +665,30 @@ describe('what features add', () => {
     }
   });
 
-  test('a thumb on its way to an order doesn’t open the card that comes over it', async () => {
-    const open = vi.fn();
+  test('a thumb on its way to an order delivers it, and doesn’t open the card that comes over it', async () => {
+    const openBank = vi.fn();
     class Bank extends StripView {
       private readonly parts = this.needs({ click_btn: PLButton });
       protected override onInit(): void {
-        this.parts.click_btn.onTouchEnd = open;
+        this.parts.click_btn.onTouchEnd = openBank;
       }
     }
     const path = 'remote/-bank/banktask/bank_task_view';
     const kind = { prefab: path, load: async () => Bank, isValid: () => true };
     stubHook(ports.trailingViews, kind);
-    await order(['40001', '40005', '40006', '40008'], 0);
+    await order(['40001', '40005', '40006', '40008'], 4);
     await check();
     const view = strip.viewOf(kind)!;
     view.isAnimating = true;
-    for (const opened of [0, 1]) {
-      await harness.settle(0.6);
-      harness.finger.tap(view.node);
-      expect(open).toHaveBeenCalledTimes(opened);
-    }
+    await harness.settle(0.4);
+    const { x, y } = view.node.worldPosition;
+    const isCovered = ({ x: left, width }: Rect) => left <= x && x < left + width;
+    const covered = open().find((id) => isCovered(cardOf(id).getViewRect()))!;
+    harness.finger.tap({ x, y });
+    expect(open()).not.toContain(covered);
+    await harness.settle(1);
+    harness.finger.tap(view.node);
+    expect(openBank).toHaveBeenCalledTimes(1);
   });
 
   test('a family has its own card, and the standard one until its files come', async () => {

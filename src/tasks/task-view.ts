@@ -34,6 +34,7 @@ import { LeadingPlaces } from './strip/leading-places';
 import { LOOK_EVERY, QuickThumb } from './strip/quick-thumb';
 import { showDelivery } from './strip/show-delivery';
 import { StripButtons } from './strip/strip-buttons';
+import { SLIDE } from './strip/strip-part';
 import { SCROLL_TIME, StripTrack } from './strip/strip-track';
 import type { StripView } from './strip/strip-view';
 import { StripViews } from './strip/strip-views';
@@ -403,6 +404,10 @@ export class TaskView extends ChildView {
   bringIntoView(view: StripView): void {
     if (this.pile.bringUp(view) && this.isActive()) this.refresh();
     this.tryScrollToLeft();
+  }
+
+  coverOrders(): void {
+    this.thumb.cover(SLIDE);
   }
 
   /** Brings the entrances into view, unless the player holds the strip. */

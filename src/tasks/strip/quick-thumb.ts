@@ -19,7 +19,7 @@ type Places = ReadonlyMap<BaseTask, Rect>;
 export class QuickThumb {
   private readonly sheet = new Node('scroll_sheet');
   private readonly button: PLButton;
-  private scrolledAt = Number.NEGATIVE_INFINITY;
+  private movesUntil = Number.NEGATIVE_INFINITY;
   /** Where the orders were on the screen, at the last look and at the one before. */
   private latest: Places = new Map();
   private earlier: Places = new Map();
@@ -46,9 +46,15 @@ export class QuickThumb {
   watch(isScrolling: boolean): void {
     const { sheet } = this;
     const wasScrolling = sheet.active;
-    if (isScrolling) this.scrolledAt = clock.time;
-    sheet.active = this.button.pressed || clock.time - this.scrolledAt < REACTION;
+    if (isScrolling) this.movesUntil = Math.max(this.movesUntil, clock.time);
+    sheet.active = this.button.pressed || clock.time - this.movesUntil < REACTION;
     if (wasScrolling && !sheet.active) this.latest = this.earlier = new Map();
+  }
+
+  /** For so many seconds something moves over the orders by itself. */
+  cover(seconds: number): void {
+    this.movesUntil = clock.time + seconds;
+    this.watch(false);
   }
 
   look(): void {

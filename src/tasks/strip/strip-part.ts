@@ -5,7 +5,7 @@ import { ChildView } from '../../ui';
 /** Seconds. */
 const POP_IN = 0.26;
 const FOLD = 0.14;
-const SLIDE = 0.35;
+export const SLIDE = 0.35;
 
 export interface PartHost {
   readonly boardType: BoardType;

@@ -9,6 +9,8 @@ export interface StripHost extends PartHost {
   refreshTempViews(): Promise<void>;
   /** Before something flies into an entrance, or a lesson points at it. */
   bringIntoView(view: StripView): void;
+  /** A view is about to slide over the orders by itself. */
+  coverOrders(): void;
 }
 
 /**
@@ -56,7 +58,10 @@ export abstract class StripView extends StripPart {
     if (value === this.animating) return;
     this.animating = value;
     // It may cover an order that a thumb is on its way to.
-    if (value) strayTaps.surprise(this.node);
+    if (value) {
+      strayTaps.surprise(this.node);
+      this.strip.coverOrders();
+    }
     this.strip.refresh();
   }
 }
