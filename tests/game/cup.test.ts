@@ -186,6 +186,16 @@ test.each([
   },
 );
 
+test("a tap on a new cup's photo explains it, and begins none of its days", async () => {
+  const run = await start();
+  for (const button of ['items/cup', `card_${CupId.SUMMER}/photo`]) {
+    await run.untilShown(button);
+    run.finger.tap(button);
+  }
+  await run.untilShown('cup_intro_view');
+  expect(cups().userCupData.getCupData(CupId.SUMMER)?.state).toBe('new');
+});
+
 test('a run that goes under the finger leads the player out, and the other cup has its own board', async () => {
   const run = await start();
   const summer = cups().userCupData.getCupData(CupId.SUMMER)!;

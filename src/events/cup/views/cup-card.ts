@@ -44,8 +44,12 @@ export class CupCard extends ChildView {
     const { photo, enter_btn, help_btn } = this.parts;
     enter_btn.onTouchEnd = this.ways.enter;
     help_btn.onTouchEnd = this.ways.explain;
-    photo.onTouchEnd = () =>
-      userCups().getCupData(this.cupId)?.canEnter ? this.ways.enter() : this.ways.explain();
+    // A look at the photo must not begin the days of a run.
+    photo.onTouchEnd = () => {
+      const cup = userCups().getCupData(this.cupId);
+      if (cup?.canEnter && cup.state !== 'new') this.ways.enter();
+      else this.ways.explain();
+    };
   }
 
   greet(): void {
