@@ -33,12 +33,12 @@ beforeEach(async () => {
 });
 afterEach(() => run.close());
 
-test('the sign-in comes by itself once a day, and a double tap signs once', async () => {
+test('the sign-in comes by itself once a day, and a double tap on its page signs once', async () => {
   runActivities({ type: ACTIVITY_TYPE_SIGN_IN, opensIn: -86_400 });
   const before = diamonds();
   ViewAutoPopupFlow.executeLevelUpProcess();
   await run.untilShown('sign_in_view');
-  run.tapTwice('signin_btn');
+  run.tapTwice('item1');
   await run.takeRewards();
   run.tapTwice('item0/re_signin_btn');
   await run.takeRewards();

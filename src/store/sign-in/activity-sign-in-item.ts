@@ -21,12 +21,14 @@ export class ActivitySignInItem extends ChildView {
 
   constructor(
     private readonly day: number,
+    private readonly onSign: () => void,
     private readonly onMakeUp: () => void,
   ) {
     super();
   }
 
   protected override onInit(): void {
+    this.node.component(PLButton).onTouchEnd = this.onSign;
     this.parts.re_signin_btn.onTouchEnd = this.onMakeUp;
     tween(this.parts.light).by(12, { angle: -360 }).repeatForever().start();
   }
@@ -43,6 +45,7 @@ export class ActivitySignInItem extends ChildView {
     for (const part of [bg, purple_label]) fade(part, !isToday);
     fade(green_label, isToday);
     fade(light, state === 'due');
+    this.node.component(PLButton).enabled = isOpen && state === 'due';
     fade(cover, state === 'signed');
     fade(re_signin_btn.node, isRaised);
     if (isRaised !== this.isRaised) {

@@ -32,17 +32,15 @@ export class SignInView extends BaseView<SignOpenType> {
   }
 
   protected override onInit(): void {
-    const { items, gift_box_goods, signin_btn, invitation, title_light, host } = this.parts;
+    const { items, gift_box_goods, signin_btn, invitation, title_light } = this.parts;
     this.days = items.children.map((node, day) => {
-      const cell = new ActivitySignInItem(day, () => void this.viewController.makeUp(day));
+      const makeUp = () => void this.viewController.makeUp(day);
+      const cell = new ActivitySignInItem(day, () => this.signToday(), makeUp);
       this.addChildView(cell).bindNode(node);
       cell.showRewards(gift_box_goods, SignInController.instance.getRewardByIndex(day));
       return cell;
     });
-    signin_btn.onTouchEnd = () => {
-      this.viewController.signToday();
-      void host.playOnce('Hop', 'NormalIdle1');
-    };
+    signin_btn.onTouchEnd = () => this.signToday();
     this.addEventListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => this.refresh());
     // Midnight, or the activity's end, can come while it is open.
     this.eachSecond(() => this.isActive() && this.refresh());
@@ -55,6 +53,12 @@ export class SignInView extends BaseView<SignOpenType> {
     playerPorts.report('check_open', { trigger_type: type });
     this.refresh();
     for (const day of this.days) day.popIn();
+  }
+
+  /** By the button, or by the page of the day itself. */
+  private signToday(): void {
+    this.viewController.signToday();
+    void this.parts.host.playOnce('Hop', 'NormalIdle1');
   }
 
   private refresh(): void {

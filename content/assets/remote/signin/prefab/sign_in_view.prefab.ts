@@ -7,6 +7,7 @@ import {
   node,
   plate,
   prefab,
+  pressable,
   row,
   sentence,
   sprite,
@@ -33,7 +34,7 @@ function page(day: number) {
   const x = isLast ? 84 : 0;
   return node(
     `item${day}`,
-    { ...place, ...size },
+    pressable({ ...place, ...size }),
     card('today', { ...size, tint: 'mint' }),
     card('bg', { ...size, tint: isLast ? 'honey' : 'white' }),
     ...(isLast
