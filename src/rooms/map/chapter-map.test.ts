@@ -110,7 +110,8 @@ it('builds a finished room once more, or says why not; the curtain rises in any 
 
   fileFaults.clear();
   harness.screen.wait(0.5);
-  harness.finger.tap('watch_btn');
+  await harness.screen.untilSo(() => isSeen('thumbnail'));
+  harness.finger.tap('thumbnail');
   await harness.screen.untilSo(() => isSeen('complete_room_view') && !isSeen('curtain'));
   const sound = vi.spyOn(uiSound, 'play');
   const isHeard = () => sound.mock.calls.some(([name]) => name === AudioPath.SFX_BUILD);
@@ -118,4 +119,13 @@ it('builds a finished room once more, or says why not; the curtain rises in any 
   harness.finger.tap('complete_room_view/close_btn');
   await harness.screen.untilSo(() => !isSeen('complete_room_view'));
   expect([replay.loader, map.isViewVisible]).toEqual([null, true]);
+});
+
+it('leads from the photo of the present room back to it', async () => {
+  RoomInfoProvider.sceneData.gotoScene(living);
+  await open();
+  await harness.screen.untilSo(() => isSeen('thumbnail'));
+  harness.finger.tap('thumbnail');
+  harness.screen.wait(0.3);
+  expect(map.isViewVisible).toBe(false);
 });

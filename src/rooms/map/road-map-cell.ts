@@ -24,6 +24,7 @@ export interface RoadMap {
   thumbnails(chapter: number): Promise<Atlas>;
   watchCompleteRoom(roomId: string): void;
   shareRoom(roomId: string): void;
+  hideView(): void;
 }
 
 export interface ShopPictures {
@@ -76,6 +77,11 @@ export class RoadMapCell extends TableViewCell {
     this.addContent(node);
     this.parts = findParts(node, needs, 'The prefab "road_map_cell"');
     this.parts.watch_btn.onTouchEnd = () => this.map.watchCompleteRoom(this.roomId);
+    // A photo leads into its room: to be seen again, or to go on with.
+    this.parts.thumbnail.node.component(PLButton).onTouchEnd = () => {
+      if (roomRoadMapData(this.roomId)?.isComplete) this.map.watchCompleteRoom(this.roomId);
+      else this.map.hideView();
+    };
     this.parts.share_button.onTouchEnd = () => this.map.shareRoom(this.roomId);
   }
 
