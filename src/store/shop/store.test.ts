@@ -128,13 +128,16 @@ it('marks an item as a bargain from level 8 until it is sold out', async () => {
   expect(bargainFor(good.items)).toBeNull();
 });
 
-it('leads from the chain of a bargain to the store', async () => {
+it('leads from the chain of a bargain to the store, and from its picture back', async () => {
   record().playerData.level = 8;
   const [good] = getShowModelByType(ShopType.TimeDis) as [Good];
   Entry.require(MergeLineViewController).showView(good.items);
   await appears(harness, 'sale_btn');
   harness.finger.tap('sale_btn');
   await appears(harness, `good_${good.id}`);
+  harness.screen.wait(0.5);
+  harness.finger.tap(`good_${good.id}/picture`);
+  await appears(harness, 'sale_btn');
 });
 
 it('sells nothing to a thumb that taps on where it has closed a window above', async () => {
