@@ -373,7 +373,10 @@ export class RecordSync {
     const isPlay =
       isAsking || (playerPorts.isAtPlay() && hasPlayed(this.saved, record.encode(), changed));
     const before = describeCopy(record);
-    record.xyzData.xyz = isPlay ? continueTrail(before, this.device) : closeTrail(before);
+    // Under one version the server and the device have the same trail, too.
+    if (version !== before.saved) {
+      record.xyzData.xyz = isPlay ? continueTrail(before, this.device) : closeTrail(before);
+    }
     record.version = version;
     this.saved = record.encode(['playerData', 'xyzData']);
     if (isAsking) record.store.noteSent(version, pick(this.saved, SHARED));
