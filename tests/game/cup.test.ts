@@ -186,13 +186,14 @@ test.each([
   },
 );
 
-test("a tap on a new cup's photo explains it, and begins none of its days", async () => {
+test("a tap on a new cup's photo explains it, down to what it asks for, and begins none of its days", async () => {
   const run = await start();
-  for (const button of ['items/cup', `card_${CupId.SUMMER}/photo`]) {
+  for (const button of ['items/cup', `card_${CupId.SUMMER}/photo`, 'wanted/wanted_0']) {
     await run.untilShown(button);
+    run.screen.wait(0.5);
     run.finger.tap(button);
   }
-  await run.untilShown('cup_intro_view');
+  await run.untilShown('merge_line_view');
   expect(cups().userCupData.getCupData(CupId.SUMMER)?.state).toBe('new');
 });
 

@@ -20,7 +20,7 @@ export class CupCard extends ChildView {
     photo: PLButton,
     trophy: Node,
     won: Node,
-    lock: Node,
+    lock: PLButton,
     state: Label,
     progress: ProgressBar,
     built: Label,
@@ -41,9 +41,10 @@ export class CupCard extends ChildView {
   }
 
   protected override onInit(): void {
-    const { photo, enter_btn, help_btn } = this.parts;
+    const { photo, lock, enter_btn, help_btn } = this.parts;
     enter_btn.onTouchEnd = this.ways.enter;
     help_btn.onTouchEnd = this.ways.explain;
+    lock.onTouchEnd = this.ways.explain;
     // A look at the photo must not begin the days of a run.
     photo.onTouchEnd = () => {
       const cup = userCups().getCupData(this.cupId);
@@ -65,7 +66,7 @@ export class CupCard extends ChildView {
     parts.built.string = getLabel('cup_room_progress', [built, cup.roomObjectCount]);
     parts.state.string = stateOf(cup);
     parts.won.active = cup.isCupTaken;
-    fade(parts.lock, !cup.canEnter);
+    fade(parts.lock.node, !cup.canEnter);
     fade(parts.enter_btn.node, cup.canEnter);
     parts.enter_text.string = getLabel(buttonWords[cup.state]);
   }

@@ -1,4 +1,6 @@
 import { showItem } from '../../../board/model/item-sprites';
+import { MergeLineViewController } from '../../../board/view/screens/chain/merge-line-view-controller';
+import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { i18nManager } from '../../../core/i18n-manager';
 import {
@@ -98,7 +100,10 @@ export class CupIntroView extends BaseView<CupIntro> {
     for (const [index, tile] of wanted.children.entries()) {
       const itemId = cup.finalTask?.taskItems[index];
       tile.active = itemId !== undefined;
-      if (itemId) showItem(tile.child('icon').component(Sprite), itemId);
+      if (!itemId) continue;
+      showItem(tile.child('icon').component(Sprite), itemId);
+      tile.component(PLButton).onTouchEnd = () =>
+        Entry.require(MergeLineViewController).showView(itemId);
     }
   }
 

@@ -61,7 +61,7 @@ function cupCard({ id, kind }: Cup, index: number) {
     }),
     node(
       'lock',
-      { x: RIGHT, y: -146, active: false },
+      pressable({ x: RIGHT, y: -146, width: 290, height: 88, active: false }),
       plate('plate', 'button/mute-88', { width: 290, height: 88 }),
       icon('padlock', 'locked', 52, { y: 4 }),
     ),

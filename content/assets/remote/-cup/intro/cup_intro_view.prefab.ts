@@ -10,6 +10,7 @@ import {
   offerStage,
   plate,
   prefab,
+  pressable,
   row,
   sentence,
   sprite,
@@ -38,7 +39,7 @@ const wantedTile = (index: number) =>
   plate(
     `wanted_${index}`,
     'tile/reward',
-    { width: 108, height: 108 },
+    pressable({ width: 108, height: 108 }),
     icon('icon', 'trophy', 80, { y: 4 }),
   );
 
