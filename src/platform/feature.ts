@@ -4,6 +4,7 @@ import { startHooks } from '../core/ports';
 import { playerPorts } from '../player/ports';
 import { pbMsg } from '../protocol/messages';
 import { networkPort } from '../protocol/ports';
+import { LoadingManager } from '../ui/loading-manager';
 import { viewPorts } from '../ui/ports';
 import type { AnalyticsValue } from './analytics/analytics-sdk-agent';
 import { LoginBanPromptView } from './front/login-ban-prompt-view';
@@ -28,7 +29,11 @@ export const platformFeature = defineFeature({
     scope.add(startHooks.warmUp, warnOfFullStorage);
     scope.provide(networkPort, {
       exitGame: () => PlatformManager.instance.platform.exitGame(),
-      restartGame: () => PlatformManager.instance.platform.restartGame(),
+      restartGame() {
+        // On a slow line the game lies open until its new page comes, and nothing of that play is saved.
+        Entry.getManager(LoadingManager)?.showLoading();
+        PlatformManager.instance.platform.restartGame();
+      },
       androidNativeChannel: () => SDKManager.sdkInfo?.android_native_channel ?? '',
     });
     scope.defer(() => Analytics.forgetGame());

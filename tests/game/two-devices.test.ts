@@ -23,7 +23,7 @@ import { type Login, storedLogin } from '../../src/player/stored-login';
 import { ask } from '../../src/protocol/ask';
 import { pbMsg } from '../../src/protocol/messages';
 import { networkPort } from '../../src/protocol/ports';
-import { CommonViewController } from '../../src/ui';
+import { CommonViewController, LoadingManager } from '../../src/ui';
 import { createGuidedPlayer } from '../support/guided-player';
 import { logInElsewhere } from '../support/log-in-elsewhere';
 import { GameRun } from './start-game';
@@ -160,7 +160,11 @@ test('who goes on with a phone that was left open hears at the first move that t
     gain(1, 1);
     await run.pastFirstFrame();
   }
-  expect(run.find('common_view')).not.toBeNull();
+  await run.untilShown('common_view');
+  // On a slow line the new page takes seconds. What is played until then would be lost.
+  run.finger.tap('green_btn');
+  run.screen.wait(1);
+  expect(LoadingManager.instance.isWaiting).toBe(true);
 });
 
 test('what was read on the phone does not come again on the tablet', async () => {

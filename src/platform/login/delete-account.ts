@@ -8,8 +8,8 @@ import { LOGIN_KEY, storedLogin } from '../../player/stored-login';
 import { whileWaiting } from '../../player/while-waiting';
 import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
+import { networkPort } from '../../protocol/ports';
 import { UNCLEARED_KEY } from '../hosts/uncleared-orders';
-import { PlatformManager } from '../platform-manager';
 import { spareLogin } from './spare-login';
 
 /** The device forgets the player only when the server has. */
@@ -19,7 +19,7 @@ export async function deleteAccount(): Promise<void> {
   PlayerManager.instance.stopSaving();
   await spareLogin.forget(userId);
   forgetOnDevice(userId);
-  PlatformManager.instance.platform.restartGame();
+  networkPort.restartGame();
 }
 
 /** Asks again when no reply comes: if only that was lost, the server doesn't know the player any more. */
