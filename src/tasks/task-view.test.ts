@@ -142,6 +142,17 @@ test('who delivers one order after the other finds the next where it was', async
   await expectTrueStrip();
 });
 
+test('an order that is gone as soon as it has come doesn’t hold up the strip', async () => {
+  await order(['40001', '40002', '40005'], 1);
+  const handler = TaskManager.instance.getTaskHandler(TaskType.MainTask)!;
+  handler.setTaskStateWithId('40006', TaskState.DoTasking);
+  strip.refresh();
+  harness.finger.tap(cardOf('40001').node);
+  handler.setTaskStateWithId('40006', TaskState.CompleteTask);
+  strip.refresh();
+  await expectTrueStrip();
+});
+
 test('the strip closes its gaps although the hand that holds the phone rests on it', async () => {
   await order(['40001', '40002', '40005'], 1);
   const { x, y } = strip.node.worldBounds;

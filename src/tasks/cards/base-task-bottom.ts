@@ -35,6 +35,8 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
   task!: T;
   /** Its order is gone, and it plays its way out. */
   isLeaving = false;
+  /** It has played it, and nothing of it is seen any more. */
+  isGone = false;
 
   /** How long it stays after a delivery, in seconds. */
   readonly deliveryTime: number = ITEM_FLIGHT + 0.6;
@@ -116,7 +118,7 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
 
   setTask(task: T): void {
     this.task = task;
-    this.isLeaving = false;
+    this.isLeaving = this.isGone = false;
     this.slots?.setItems(task.taskItems);
     this.node.setScale(1).width = Math.max(this.leastWidth, (this.slots?.width ?? 0) + 2 * PADDING);
     this.onTaskChange();
@@ -192,14 +194,17 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
     if (this.isLeavingWith(task)) this.slots?.shown[index]?.handOver(this.receiverPoint);
   }
 
-  /** `done` is called when nothing of it is seen any more. */
+  /** `done` is called when it is gone. */
   leave(delay: number, done: () => void): void {
     this.isLeaving = true;
     this.isNext = false;
     this.exit = tween(this.node)
       .delay(delay)
       .to(POP_OUT, { scale: 0 }, { easing: 'sineIn' })
-      .call(done)
+      .call(() => {
+        this.isGone = true;
+        done();
+      })
       .start();
   }
 

@@ -40,7 +40,7 @@ export class TaskCards {
   dismiss(card: BaseTaskBottom, delay: number): void {
     card.leave(delay, () => {
       const leaving = this.all.filter(({ isLeaving }) => isLeaving);
-      if (leaving.some(({ node }) => node.scale > 0)) return;
+      if (!leaving.every(({ isGone }) => isGone)) return;
       this.remove(leaving);
       this.onGone();
     });
