@@ -1,9 +1,11 @@
 import { ItemHelper } from '../../../board/model/item-helper';
 import { player } from '../../../board/model/ports';
 import { durationWords } from '../../../board/view/duration-words';
+import { MergeLineViewController } from '../../../board/view/screens/chain/merge-line-view-controller';
+import { Entry } from '../../../core/entry';
 import { i18nLabel } from '../../../core/i18n-label';
 import { Atlas, Node, type Rect, registered, Sprite } from '../../../engine';
-import { BaseView } from '../../../ui';
+import { BaseView, PLButton } from '../../../ui';
 import { CHEF_ASSETS } from '../chef-windows';
 import { ItemIcon } from './item-icon';
 
@@ -16,9 +18,11 @@ export class ChefDescView extends BaseView<string> {
     res_item_icon: Sprite,
     box: Sprite,
     note: i18nLabel,
+    first: PLButton,
     first_item_icon: Sprite,
     first_lock: Node,
     first_name: i18nLabel,
+    sec: PLButton,
     sec_item_icon: Sprite,
     sec_lock: Node,
     sec_name: i18nLabel,
@@ -68,6 +72,9 @@ export class ChefDescView extends BaseView<string> {
     const row = ItemHelper.itemConfigForId(itemId);
     const chain = ItemHelper.itemLineConfigForId(row?.ownchain ?? '');
     this.icons[place].show(isSecret ? undefined : itemId);
+    const button = this.parts[place];
+    button.enabled = !isSecret;
+    button.onTouchEnd = () => Entry.require(MergeLineViewController).showView(itemId);
     this.parts[`${place}_lock`].active = isSecret;
     this.parts[`${place}_name`].string = (isSecret ? chain?.title : row?.name) ?? '';
   }

@@ -5,6 +5,7 @@ import {
   label,
   node,
   plate,
+  pressable,
   sentence,
   sprite,
   well,
@@ -18,18 +19,18 @@ const atlas = `${CHEF}/guide/machines`;
 const picture = (name: string, size: number, y = 0) =>
   node(name, { y, width: size, height: size, components: [['Sprite']] });
 
-const tile = (name: string, x: number, ...children: ReturnType<typeof node>[]) =>
-  plate(name, 'tile/reward', { x, y: 18, width: 112, height: 112 }, ...children);
+const place = (x: number) => ({ x, y: 18, width: 112, height: 112 });
 
 const caption = { size: 24, y: -84, width: 140 } as const;
 
-const ingredient = (place: 'first' | 'sec', x: number) =>
-  tile(
-    place,
-    x,
-    picture(`${place}_item_icon`, 84, 3),
-    icon(`${place}_lock`, 'locked', 68, { y: 3 }),
-    label(`${place}_name`, { ...caption, key: '' }),
+const ingredient = (name: 'first' | 'sec', x: number) =>
+  plate(
+    name,
+    'tile/reward',
+    pressable(place(x)),
+    picture(`${name}_item_icon`, 84, 3),
+    icon(`${name}_lock`, 'locked', 68, { y: 3 }),
+    label(`${name}_name`, { ...caption, key: '' }),
   );
 
 const sign = (string: string, x: number) =>
@@ -58,7 +59,7 @@ const recipeCard = window(
       label('cook_time', { ...caption, key: 'chef_cook_time', look: 'soft' }),
     ),
     sign('=', 162),
-    tile('result', 240, picture('res_item_icon', 84, 3)),
+    plate('result', 'tile/reward', place(240), picture('res_item_icon', 84, 3)),
   ),
   sentence('note', { key: '', size: 27, look: 'soft', lines: 2, width: 590, y: -248 }),
 );
