@@ -553,7 +553,7 @@ test('the host’s button finds its place again in a window of another size', as
   Object.assign(size, { width: 750, height: 812 });
   run.screen.host.resize(1500, 1624);
   run.screen.wait(0.5);
-  const place = run.find('head_view/avatar')!.worldBounds;
+  const place = run.find('look_btn/avatar')!.worldBounds;
   const profile = [...standIn.buttons].find(({ kind }) => kind === 'profile')!.style;
   expect(profile.left / size.width).toBeCloseTo(place.x / stage.size.width, 3);
 });
