@@ -6,6 +6,15 @@ const eventOpenings = [
   'ScratchStartViewTask',
 ] as const;
 
+const eventRules = [
+  'ButterFlyRuleViewTask',
+  'JigsawRuleViewTask',
+  'MainPassCardViewRuleTask',
+  'PetRuleViewTask',
+  'BalloonRuleViewTask',
+  'FireflyRuleViewTask',
+] as const;
+
 const rankAwards = [
   'ButtlyRankAwardTask',
   'CupRankAwardTask',
@@ -79,12 +88,7 @@ export const occasions = {
   /** Something was built, and that has brought a new level. */
   LevelUp: [
     ...eventOpenings,
-    'ButterFlyRuleViewTask',
-    'JigsawRuleViewTask',
-    'MainPassCardViewRuleTask',
-    'PetRuleViewTask',
-    'BalloonRuleViewTask',
-    'FireflyRuleViewTask',
+    ...eventRules,
     'LifelongFundTask',
     'GrowthFundTask',
     'GiftPackViewTask',
@@ -119,12 +123,7 @@ export const occasions = {
     'HalloweenEndViewTask',
     'SpaceTravelGameOverTask',
     ...eventOpenings,
-    'ButterFlyRuleViewTask',
-    'JigsawRuleViewTask',
-    'MainPassCardViewRuleTask',
-    'PetRuleViewTask',
-    'BalloonRuleViewTask',
-    'FireflyRuleViewTask',
+    ...eventRules,
     'DreamStartViewTask',
     'HalloweenStartViewTask',
     'CandyFirstEnterTask',
