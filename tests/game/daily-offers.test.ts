@@ -33,14 +33,14 @@ beforeEach(async () => {
 });
 afterEach(() => run.close());
 
-test('the sign-in comes by itself once a day, and a double tap on its page signs once', async () => {
+test('the sign-in comes by itself once a day, and a double tap on a day signs it once', async () => {
   runActivities({ type: ACTIVITY_TYPE_SIGN_IN, opensIn: -86_400 });
   const before = diamonds();
   ViewAutoPopupFlow.executeLevelUpProcess();
   await run.untilShown('sign_in_view');
   run.tapTwice('item1');
   await run.takeRewards();
-  run.tapTwice('item0/re_signin_btn');
+  run.tapTwice('item0');
   await run.takeRewards();
   expect(record().signInData.signStates.slice(0, 3)).toEqual([true, true, false]);
   expect([diamonds() - before, isSeen('clock'), isSeen('reward_view')]).toEqual([5, true, false]);

@@ -28,7 +28,8 @@ export class ActivitySignInItem extends ChildView {
   }
 
   protected override onInit(): void {
-    this.node.component(PLButton).onTouchEnd = this.onSign;
+    this.node.component(PLButton).onTouchEnd = () =>
+      this.state === 'due' ? this.onSign() : this.onMakeUp();
     this.parts.re_signin_btn.onTouchEnd = this.onMakeUp;
     tween(this.parts.light).by(12, { angle: -360 }).repeatForever().start();
   }
@@ -45,7 +46,7 @@ export class ActivitySignInItem extends ChildView {
     for (const part of [bg, purple_label]) fade(part, !isToday);
     fade(green_label, isToday);
     fade(light, state === 'due');
-    this.node.component(PLButton).enabled = isOpen && state === 'due';
+    this.node.component(PLButton).enabled = isOpen && (state === 'due' || state === 'missed');
     fade(cover, state === 'signed');
     fade(re_signin_btn.node, isRaised);
     if (isRaised !== this.isRaised) {
