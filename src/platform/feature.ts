@@ -1,9 +1,10 @@
 import { defineFeature } from '../core/define-feature';
 import { Entry } from '../core/entry';
 import { startHooks } from '../core/ports';
+import { timers } from '../engine';
 import { playerPorts } from '../player/ports';
 import { pbMsg } from '../protocol/messages';
-import { networkPort } from '../protocol/ports';
+import { LONGEST_RESTART, networkPort } from '../protocol/ports';
 import { LoadingManager } from '../ui/loading-manager';
 import { viewPorts } from '../ui/ports';
 import type { AnalyticsValue } from './analytics/analytics-sdk-agent';
@@ -31,7 +32,9 @@ export const platformFeature = defineFeature({
       exitGame: () => PlatformManager.instance.platform.exitGame(),
       restartGame() {
         // On a slow line the game lies open until its new page comes, and nothing of that play is saved.
-        Entry.getManager(LoadingManager)?.showLoading();
+        const loading = Entry.getManager(LoadingManager);
+        const handle = loading?.showLoading();
+        timers.delay(LONGEST_RESTART, () => loading?.hideLoading(handle));
         PlatformManager.instance.platform.restartGame();
       },
       androidNativeChannel: () => SDKManager.sdkInfo?.android_native_channel ?? '',

@@ -13,7 +13,13 @@ import { host, registered, timers } from '../engine';
 import { pbMsg } from '../protocol/messages';
 import { NetworkManager } from '../protocol/network-manager';
 import type { NetworkResponse } from '../protocol/network-response';
-import { networkPort, serverReached, sessionEnded, type Tip } from '../protocol/ports';
+import {
+  LONGEST_RESTART,
+  networkPort,
+  serverReached,
+  sessionEnded,
+  type Tip,
+} from '../protocol/ports';
 import { gainLevels, type LevelUp, rewardsOfLevel } from './levels';
 import { noteFirstPlayer, PlayerPrefs } from './player-prefs';
 import { playerPorts } from './ports';
@@ -296,18 +302,24 @@ export class PlayerManager extends BaseManager {
   /** The music is heard where the player is now. */
   private closeHere(): void {
     Entry.getManager(AudioManager)?.beginSilence('elsewhere');
+    Entry.getManager(TipsManager)?.fallSilent();
     // A restart that nobody asked for would take the game away from there.
     const tell = (): void =>
-      this.offerRestart('logged_in_elsewhere', 'play_here', {
+      showTip('logged_in_elsewhere', 'play_here', comeBack, {
         hasNoClose: true,
         onMissed: () => void timers.delay(RETRY, tell),
       });
+    // Some hosts refuse to start a game again, and what is played in this one would be lost.
+    const comeBack = (): void => {
+      networkPort.restartGame();
+      timers.delay(LONGEST_RESTART, tell);
+    };
     tell();
   }
 
-  private offerRestart(text: string, button = 'ui_ok', more: TipOptions = {}): void {
+  private offerRestart(text: string, button = 'ui_ok'): void {
     Entry.getManager(TipsManager)?.fallSilent();
-    showTip(text, button, () => networkPort.restartGame(), more);
+    showTip(text, button, () => networkPort.restartGame());
   }
 }
 

@@ -1,6 +1,9 @@
 import { hook, slot } from '../core/port';
 import { host } from '../engine';
 
+/** Seconds: a game that still runs then was refused a restart by its host. */
+export const LONGEST_RESTART = 15;
+
 export interface Tip {
   readonly text: string;
   readonly button: string;

@@ -165,6 +165,10 @@ test('who goes on with a phone that was left open hears at the first move that t
   run.finger.tap('green_btn');
   run.screen.wait(1);
   expect(LoadingManager.instance.isWaiting).toBe(true);
+  // A host that refuses to restart the game traps nobody.
+  run.screen.wait(15);
+  await run.untilShown('common_view');
+  expect(LoadingManager.instance.isWaiting).toBe(false);
 });
 
 test('what was read on the phone does not come again on the tablet', async () => {
