@@ -1,12 +1,20 @@
 import { loadWhileWanted } from '../core/assets/load-while-wanted';
 import { AudioPath } from '../core/audio-path';
 import { type Node, type Point, type Prefab, stage, uiSound } from '../engine';
+import { prepareSounds } from '../ui';
 import { FitScreen } from './editor/fit-screen';
 import { LateSkeleton } from './editor/late-skeleton';
 import { RoomEditor } from './editor/room-editor';
 import { RoomObjectParent } from './editor/room-object-parent';
 import type { RoomResourceLoader } from './model/room-resource-loader';
 import { playAll } from './puzzle/play-choice-animation';
+
+/** Of its puzzles, in their order. The game may start with those, before any sound was brought to the device. */
+const puzzleSounds = [
+  AudioPath.PUZZLE_SHOW,
+  AudioPath.SFX_BUTTONPRESS,
+  AudioPath.SFX_STAGE_SUCCESS,
+];
 
 /** One room on the screen, made of its prefab: its groups and what they show. */
 export class Room {
@@ -83,6 +91,7 @@ export class Room {
     const atlas = this.loadWhileShown('The choices', () => this.loader.loadPuzzleAtlas());
     await this.bring(this.guests);
     this.hasPuzzleAtlas = (await atlas) !== null;
+    prepareSounds(...puzzleSounds);
   }
 
   /** What the solved puzzles have left in the room, as soon as it is here and without sound. */

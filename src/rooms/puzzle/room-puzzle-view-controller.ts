@@ -1,4 +1,3 @@
-import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
 import { type Rect, registered } from '../../engine';
@@ -18,8 +17,6 @@ import type { RoomPuzzleView } from './room-puzzle-view';
 /** Leads through the puzzles of a room before anything is built there. */
 @registered('RoomPuzzleViewController')
 export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView> {
-  override readonly sounds = [AudioPath.PUZZLE_SHOW];
-
   /** One puzzle after the other. Whatever goes wrong, the game goes on afterwards. */
   async playTour(page: BaseRoomView): Promise<void> {
     const popup = Entry.require(PassRoomViewController);
