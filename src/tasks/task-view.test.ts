@@ -700,6 +700,11 @@ describe('what features add', () => {
     await harness.settle(1);
     harness.finger.tap(view.node);
     expect(openBank).toHaveBeenCalledTimes(1);
+    await harness.settle(1);
+    // As when another card slides in beside it.
+    strip.coverOrders();
+    harness.finger.tap(view.node);
+    expect(openBank).toHaveBeenCalledTimes(2);
   });
 
   test('a family has its own card, and the standard one until its files come', async () => {

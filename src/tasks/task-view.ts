@@ -122,7 +122,9 @@ export class TaskView extends ChildView {
     this.pile = new EventPile(event_pile, (isSpread) => this.followPile(isSpread));
     this.buttons = this.addChildView(new StripButtons(this));
     this.buttons.bindNode(content);
-    this.thumb = new QuickThumb(node, this.cards);
+    this.thumb = new QuickThumb(node, this.cards, () =>
+      this.lastViews.filter((view) => view.isAnimating),
+    );
 
     this.page?.on(
       'capture-start',

@@ -2,6 +2,7 @@ import { clock, Node, type Point, type Rect, Widget } from '../../engine';
 import { PLButton } from '../../ui';
 import type { BaseTask } from '../base-task';
 import type { BaseTaskBottom } from '../cards/base-task-bottom';
+import type { StripPart } from './strip-part';
 import type { TaskCards } from './task-cards';
 
 /** Seconds between two looks. */
@@ -9,24 +10,33 @@ export const LOOK_EVERY = 0.1;
 /** Seconds from what the player sees to the touch. */
 const REACTION = 2 * LOOK_EVERY;
 
-type Places = ReadonlyMap<BaseTask, Rect>;
+/** On the screen. */
+interface Look {
+  readonly orders: ReadonlyMap<BaseTask, Rect>;
+  /** What lay over the orders. */
+  readonly covers: readonly Rect[];
+}
+
+const nothing: Look = { orders: new Map(), covers: [] };
 
 /**
  * A thumb goes to where an order was when it set out, though the cards have moved since. While the strip
- * scrolls by itself, nobody's eye follows: then a sheet lies over it, and takes the taps for what stood
- * there before. Where no order did, the strip itself answers.
+ * scrolls by itself, or a card slides over it, nobody's eye follows: then a sheet lies over it, and takes
+ * the taps for the orders that were seen there before. Elsewhere the strip itself answers.
  */
 export class QuickThumb {
-  private readonly sheet = new Node('scroll_sheet');
+  private readonly sheet = new Node('thumb_sheet');
   private readonly button: PLButton;
   private movesUntil = Number.NEGATIVE_INFINITY;
-  /** Where the orders were on the screen, at the last look and at the one before. */
-  private latest: Places = new Map();
-  private earlier: Places = new Map();
+  /** The last look at the strip, and the one before. */
+  private latest = nothing;
+  private earlier = nothing;
 
   constructor(
     strip: Node,
     private readonly cards: TaskCards,
+    /** Those that stand over the orders now. */
+    private readonly covers: () => readonly StripPart[],
   ) {
     const { sheet } = this;
     sheet.active = false;
@@ -45,10 +55,10 @@ export class QuickThumb {
   /** Called at every step of a scroll, and at every look. */
   watch(isScrolling: boolean): void {
     const { sheet } = this;
-    const wasScrolling = sheet.active;
+    const wasMoving = sheet.active;
     if (isScrolling) this.movesUntil = Math.max(this.movesUntil, clock.time);
     sheet.active = this.button.pressed || clock.time - this.movesUntil < REACTION;
-    if (wasScrolling && !sheet.active) this.latest = this.earlier = new Map();
+    if (wasMoving && !sheet.active) this.latest = this.earlier = nothing;
   }
 
   /** For so many seconds something moves over the orders by itself. */
@@ -61,7 +71,10 @@ export class QuickThumb {
     if (this.sheet.active) return;
     const seen = this.cards.all.filter((card) => card.isActive());
     this.earlier = this.latest;
-    this.latest = new Map(seen.map((card) => [card.task, card.getViewRect()]));
+    this.latest = {
+      orders: new Map(seen.map((card) => [card.task, card.getViewRect()])),
+      covers: this.covers().map((view) => view.getViewRect()),
+    };
   }
 
   /**
@@ -69,13 +82,17 @@ export class QuickThumb {
    * is meant for none.
    */
   aimedAt({ x }: Point, touched?: BaseTaskBottom): BaseTaskBottom | undefined {
+    const { orders, covers } = this.earlier;
+    if (covers.some((place) => isWithin(place, x))) return touched;
     const { all, staying } = this.cards;
     const leaving = all.filter(({ isLeaving }) => isLeaving);
     const wasThere = ({ task }: BaseTaskBottom) => {
-      const place = this.earlier.get(task);
-      return place !== undefined && x >= place.x && x < place.x + place.width;
+      const place = orders.get(task);
+      return place !== undefined && isWithin(place, x);
     };
     if (touched && wasThere(touched)) return touched;
     return [...leaving, ...staying].find(wasThere) ?? touched;
   }
 }
+
+const isWithin = ({ x: left, width }: Rect, x: number): boolean => x >= left && x < left + width;
