@@ -219,7 +219,7 @@ export class TaskView extends ChildView {
 
   // ---- delivering ----
 
-  meantBy(touch: Point, card: BaseTaskBottom): BaseTaskBottom {
+  aimedAt(touch: Point, card: BaseTaskBottom): BaseTaskBottom {
     return this.thumb.aimedAt(touch, card) ?? card;
   }
 

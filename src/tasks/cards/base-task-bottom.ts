@@ -15,7 +15,7 @@ export interface CardHost extends PartHost {
   readonly npcs: NpcRoster;
   onCompleteButtonHandle(task: BaseTask): Promise<boolean>;
   /** The card that a finger was on its way to when it came down on this one. */
-  meantBy(touch: Point, card: BaseTaskBottom): BaseTaskBottom;
+  aimedAt(touch: Point, card: BaseTaskBottom): BaseTaskBottom;
   /** Brings it in line with the orders, at once. */
   refresh(): void;
 }
@@ -67,7 +67,7 @@ export class BaseTaskBottom<T extends BaseTask = BaseTask> extends StripPart {
     this.slots = this.bindPart('slots', new TaskSlots());
     this.rewards = this.bindPart('rewards', new TaskRewards());
     this.node.component(PLButton).onPress(({ point }) => {
-      const card = this.strip.meantBy(point, this);
+      const card = this.strip.aimedAt(point, this);
       return () => card.tap();
     });
   }
