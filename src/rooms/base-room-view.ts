@@ -42,6 +42,10 @@ export abstract class BaseRoomView extends BaseView {
       this.addChildView(button).bindNode(node);
       this.buttons.push(button);
     }
+    this.parts.room_container.on('touch-end', ({ startPoint }) => {
+      const group = this.shown?.answerTouch(startPoint);
+      if (group) this.buttonOf(group.objectIds[0] ?? '')?.callAttention();
+    });
     // The player may have switched the buttons on or off.
     this.addEventListener(EventName.DRAWER_VIEW_CLOSE, this.refreshShortcutButtons);
   }

@@ -61,6 +61,14 @@ export class RoomBuildShortcutButton extends ChildView {
     this.refresh();
   }
 
+  /** The player has touched what stands below it. */
+  callAttention(): void {
+    const { next } = this;
+    if (!next || !this.node.active || this.covers.size > 0) return;
+    if (this.room.isPayable(next)) this.shake();
+    else this.refuse();
+  }
+
   clean(): void {
     this.place([], { x: 0, y: 0 });
   }
@@ -118,6 +126,10 @@ export class RoomBuildShortcutButton extends ChildView {
   /** It reacts to the touch, although nothing can be bought. */
   private refuse(): void {
     pointToBoard();
+    this.shake();
+  }
+
+  private shake(): void {
     const { node } = this.parts.btn;
     node.angle = 0;
     tween(node)

@@ -110,6 +110,18 @@ it('sells an object once to the most impatient finger, and lets it build elsewhe
   await until(() => prices().length === 5);
 });
 
+it('lets what stands in the room hop under a finger, and shakes the price of what comes next', () => {
+  const group = page.view?.getRoom()?.objects.at(-1)?.node as Node;
+  const shortcut = price(4);
+  harness.finger.tap({ x: group.worldPosition.x, y: group.worldPosition.y - 90 });
+  harness.screen.wait(0.1);
+  expect(group.scaleY).not.toBeCloseTo(1);
+  expect(shortcut.angle).not.toBe(0);
+  harness.screen.wait(1);
+  expect([group.scaleY, shortcut.angle]).toEqual([expect.closeTo(1), 0]);
+  expect([stars(), room.builtObjectIds]).toEqual([9000, []]);
+});
+
 it('clears the view of entrances until the last object under way stands', async () => {
   const x = () => findShown('left_btn_list')?.x ?? 0;
   await until(x);

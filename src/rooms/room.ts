@@ -49,6 +49,15 @@ export class Room {
     return this.objects.find((group) => group.containObjectId(objectId));
   }
 
+  /** What stands or lives at that point of the screen hops. Returns the group, if it is one. */
+  answerTouch(point: Readonly<Point>): RoomObjectParent | null {
+    const touched = this.skeletons.findLast((one) => one.isAt(point));
+    if (!touched) return null;
+    uiSound.play(AudioPath.SFX_BUTTONPRESS, 0.5);
+    touched.hop();
+    return touched instanceof RoomObjectParent ? touched : null;
+  }
+
   /** Where the group of an object is, on the screen. */
   anchorOf(objectId: string): Point | undefined {
     return this.getObjectParentWithId(objectId)?.anchorWorldPosition;

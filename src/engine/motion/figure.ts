@@ -64,6 +64,16 @@ export class Figure {
     if (bone) bone.node = node;
   }
 
+  /** Whether one of its pictures is at that point, y down. */
+  holds(x: number, y: number): boolean {
+    return this.bones.some(({ sprite, offset, matrix }) => {
+      const isSeen = sprite.visible && sprite.alpha > 0;
+      return (
+        isSeen && sprite.containsPoint(drawn.appendFrom(offset, matrix).applyInverse({ x, y }))
+      );
+    });
+  }
+
   destroy(): void {
     for (const { sprite } of this.bones) sprite.destroy();
   }

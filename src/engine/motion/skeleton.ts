@@ -128,6 +128,11 @@ export class Skeleton extends Renderer {
     return node;
   }
 
+  /** Whether one of its pictures is at that point of the node's space. */
+  holds(x: number, y: number): boolean {
+    return this.isValid && this.figure.holds(x, -y);
+  }
+
   // ---- life ----
 
   override update(delta: number): void {

@@ -1,4 +1,12 @@
-import { Component, type Rig, registered, Skeleton, tween } from '../../engine';
+import {
+  Component,
+  type Point,
+  type Rig,
+  registered,
+  Skeleton,
+  type Tween,
+  tween,
+} from '../../engine';
 
 /** Whoever keeps the skeletons of a room while it is shown. */
 export interface SkeletonSource {
@@ -13,6 +21,7 @@ export class LateSkeleton extends Component {
 
   private loading: Promise<void> | null = null;
   private own: Skeleton | null = null;
+  private hopping: Tween | null = null;
 
   get isLoaded(): boolean {
     return this.skeleton.data !== null;
@@ -25,6 +34,23 @@ export class LateSkeleton extends Component {
       throw error;
     });
     return this.loading;
+  }
+
+  /** Whether its pictures are at that point of the screen. */
+  isAt(point: Readonly<Point>): boolean {
+    const { x, y } = this.node.toLocal(point);
+    return this.node.activeInHierarchy && this.skeleton.holds(x, y);
+  }
+
+  /** As a finger touches it. */
+  hop(): void {
+    if (this.hopping?.running) return;
+    this.hopping = tween(this.node)
+      .by(0.06, { scaleY: -0.05 }, { easing: 'sineOut' })
+      .by(0.1, { scaleY: 0.07, y: 14 }, { easing: 'sineOut' })
+      .by(0.1, { scaleY: -0.05, y: -14 }, { easing: 'sineIn' })
+      .by(0.1, { scaleY: 0.03 }, { easing: 'sineOut' })
+      .start();
   }
 
   /** It is asked for while the node is taken apart, too. */

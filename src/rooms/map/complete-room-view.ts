@@ -20,6 +20,12 @@ export class CompleteRoomView extends BaseView {
     return 'gameassets/room';
   }
 
+  protected override onInit(): void {
+    this.parts.room_container.on('touch-end', ({ startPoint }) =>
+      this.room?.answerTouch(startPoint),
+    );
+  }
+
   /** Fails when a part of it can't be loaded. */
   async setRoom(prefab: Prefab, loader: RoomResourceLoader): Promise<void> {
     const room = new Room(prefab, loader);
