@@ -114,7 +114,7 @@ it('lets what stands in the room hop under a finger, and shakes the price of wha
   const group = page.view?.getRoom()?.objects.at(-1)?.node as Node;
   const shortcut = price(4);
   harness.finger.tap({ x: group.worldPosition.x, y: group.worldPosition.y - 90 });
-  harness.screen.wait(0.1);
+  harness.screen.wait(0.05);
   expect(group.scaleY).not.toBeCloseTo(1);
   expect(shortcut.angle).not.toBe(0);
   harness.screen.wait(1);
