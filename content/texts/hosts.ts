@@ -11,6 +11,7 @@ export const hostTexts = {
   login_account_changed: '账号已切换，请重新打开小巷',
   profile_failed: '没能获取头像和昵称，请稍后再试',
   contact_copied: '客服联系方式已复制',
+  service_failed: '没能打开客服，请稍后再试',
 
   privacy_read_first: '开门之前，请先看看条款',
   privacy_consent:

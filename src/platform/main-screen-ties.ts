@@ -55,7 +55,13 @@ export function tieToMainScreen(scope: Scope): void {
   });
 }
 
+/** Whose host refuses the conversation can still write. */
 async function openCustomerService(): Promise<void> {
-  if (platform().checkCustomerServiceEnable()) platform().openCustomerServiceConversation(false);
-  else tip((await platform().copyToClipboard(contact())) ? 'contact_copied' : contact());
+  const hasOpened =
+    platform().checkCustomerServiceEnable() &&
+    (await platform().openCustomerServiceConversation(false));
+  if (hasOpened) return;
+  const address = platform().emailAdress();
+  if (!address) tip('service_failed');
+  else tip((await platform().copyToClipboard(address)) ? 'contact_copied' : address);
 }

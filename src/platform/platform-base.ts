@@ -29,8 +29,6 @@ export interface ServiceCard {
   readonly sendMessageTitle?: string;
   readonly sendMessagePath?: string;
   readonly sendMessageImg?: string;
-  /** The conversation has opened. */
-  success?(): void;
 }
 
 /** Which figure of the game club is asked for. */
@@ -263,7 +261,13 @@ export abstract class PlatformBase {
     return () => {};
   }
 
-  openCustomerServiceConversation(_showsCard: boolean, _card?: ServiceCard): void {}
+  /** Returns whether it has opened. A host may never say so. */
+  async openCustomerServiceConversation(
+    _showsCard: boolean,
+    _card?: ServiceCard,
+  ): Promise<boolean> {
+    return false;
+  }
 
   // ---- sharing ----
 

@@ -11,6 +11,7 @@ import { clock } from '../../src/engine';
 import { CircleTaskController } from '../../src/perks/club/circle-task-controller';
 import { SubscribeViewController } from '../../src/perks/subscribe/subscribe-view-controller';
 import { AuthorizeViewController } from '../../src/platform/authorize/authorize-view-controller';
+import type { SubscribeCall } from '../../src/platform/hosts/mini-game/host';
 import { PlatformManager } from '../../src/platform/platform-manager';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
@@ -138,6 +139,17 @@ it('pays for ByteDance’s sidebar and notices, and follows a card of its feed',
     await run.until(() => clock.time > later);
   }
   expect(run.find('plus_power_view')).toBeNull();
+});
+
+it('answers a tap on ByteDance’s notices also when the player has refused them for good', async () => {
+  const { tap } = await start('bytedance');
+  const told = vi.spyOn(Entry.require(TipsManager), 'show');
+  const requestSubscribeMessage: SubscribeCall = ({ tmplIds, success }) =>
+    success?.(Object.fromEntries(tmplIds.map((id) => [id, 'reject'])));
+  Object.assign(Reflect.get(globalThis, 'tt'), { requestSubscribeMessage });
+  featureButtons[SUBSCRIBE]?.onClickHandle();
+  await tap('action_btn');
+  expect(told).toHaveBeenCalledWith('perk_not_done');
 });
 
 it('follows a link that comes while the game loads, also after the app was killed', async () => {

@@ -593,26 +593,37 @@ test('a copied text counts as copied, although the host won’t show it, or says
   expect(await PlatformManager.instance.platform.copyToClipboard('text')).toBe(true);
 });
 
-test('a player whose phone copies nothing can read how to reach the customer service', async () => {
-  const { run } = await PlatformRun.start('oppo');
-  const { platform } = PlatformManager.instance;
-  vi.spyOn(platform, 'emailAdress').mockReturnValue('help@lane');
-  vi.spyOn(platform, 'copyToClipboard').mockResolvedValue(false);
-  run.finger.tap('drawer_btn');
-  await tapWhenShown(run, 'kefu');
-  await run.untilShown('tips');
-  expect(run.find('tips')!.getComponentsInChildren(Label)[0]?.string).toBe('help@lane');
-});
+test.each(['oppo', 'wechat', 'bytedance'] as const)(
+  '%s copies nothing, and opens no customer service: the player can read how to reach it',
+  async (host) => {
+    const { run } = await PlatformRun.start(host, { lacks: ['openCustomerServiceConversation'] });
+    const { platform } = PlatformManager.instance;
+    vi.spyOn(platform, 'emailAdress').mockReturnValue('help@lane');
+    vi.spyOn(platform, 'copyToClipboard').mockResolvedValue(false);
+    run.finger.tap('drawer_btn');
+    await tapWhenShown(run, 'kefu');
+    await run.untilShown('tips');
+    expect(run.find('tips')!.getComponentsInChildren(Label)[0]?.string).toBe('help@lane');
+  },
+);
+
+const refuse = (): void => {
+  throw new Error('The host refuses.');
+};
 
 test.each([
-  ['wechat', 'wx', 'restartMiniProgram'],
-  ['bytedance', 'tt', 'restartMiniProgramSync'],
-] as const)('%s closes a game that it can’t start again', async (host, name, restart) => {
-  const { run, standIn } = await PlatformRun.start(host);
-  Reflect.deleteProperty(Reflect.get(globalThis, name), restart);
-  PlatformManager.instance.platform.restartGame();
-  await run.until(() => standIn.callsOf('exitMiniProgram').length > 0);
-});
+  ['wechat', 'wx', 'restartMiniProgram', undefined],
+  ['bytedance', 'tt', 'restartMiniProgramSync', undefined],
+  ['bytedance', 'tt', 'restartMiniProgramSync', refuse],
+] as const)(
+  '%s closes a game that it can’t start again (%#)',
+  async (host, name, restart, call) => {
+    const { run, standIn } = await PlatformRun.start(host);
+    Reflect.set(Reflect.get(globalThis, name), restart, call);
+    PlatformManager.instance.platform.restartGame();
+    await run.until(() => standIn.callsOf('exitMiniProgram').length > 0);
+  },
+);
 
 test.each(['qq', 'vivo'] as const)('%s begins a game anew that was left', async (host) => {
   const { run, standIn } = await PlatformRun.start(host);

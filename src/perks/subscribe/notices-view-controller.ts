@@ -54,6 +54,7 @@ export abstract class NoticesViewController extends PerkViewController<NoticesVi
   }
 
   protected abstract onAllAccepted(): void;
+  protected onAllDeclined(): void {}
 
   private request(): void {
     const rank = (kind: SubscribeIdType) => Number(this.wanted.includes(kind));
@@ -76,5 +77,6 @@ export abstract class NoticesViewController extends PerkViewController<NoticesVi
     EventManager.dispatch(EventName.SUBSCRIBE_COMPLETE);
     this.refresh();
     if (this.getRemainKeys().length === 0) this.onAllAccepted();
+    else if (![...answers.values()].includes(true)) this.onAllDeclined();
   }
 }

@@ -111,13 +111,21 @@ export class DYPlatform extends MiniGamePlatform {
 
   protected async tryRestart(): Promise<boolean> {
     const { restartMiniProgramSync } = this.host;
-    restartMiniProgramSync?.();
-    return restartMiniProgramSync !== undefined;
+    try {
+      restartMiniProgramSync?.();
+      return restartMiniProgramSync !== undefined;
+    } catch (error) {
+      Logger.info(`The host does not start the game again: ${error}`);
+      return false;
+    }
   }
 
-  override openCustomerServiceConversation(_showsCard: boolean, card: ServiceCard = {}): void {
+  override openCustomerServiceConversation(
+    _showsCard: boolean,
+    card: ServiceCard = {},
+  ): Promise<boolean> {
     const options = { type: IN_APP_SERVICE, sessionFrom: card.sessionFrom ?? '' };
-    void tryHost(this.host.openCustomerServiceConversation, options);
+    return tryHost(this.host.openCustomerServiceConversation, options);
   }
 
   override async addDesktop(): Promise<void> {

@@ -47,16 +47,16 @@ export abstract class MessengerPlatform extends MiniGamePlatform {
     return tryHost(this.host.restartMiniProgram, {});
   }
 
-  override openCustomerServiceConversation(showsCard: boolean, card: ServiceCard = {}): void {
-    const options = {
+  override openCustomerServiceConversation(
+    showsCard: boolean,
+    card: ServiceCard = {},
+  ): Promise<boolean> {
+    return tryHost(this.host.openCustomerServiceConversation, {
       showMessageCard: showsCard,
       sessionFrom: card.sessionFrom ?? '',
       sendMessageTitle: card.sendMessageTitle ?? '',
       sendMessagePath: card.sendMessagePath ?? '',
       sendMessageImg: card.sendMessageImg ?? '',
-    };
-    void tryHost(this.host.openCustomerServiceConversation, options).then((hasOpened) => {
-      if (hasOpened) card.success?.();
     });
   }
 

@@ -1,4 +1,5 @@
 import { GameUtils } from '../../../core/game-utils';
+import { tip } from '../../../core/tips-manager';
 import { registered } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import { getPayAttachStr } from '../../pay/pay-attach';
@@ -60,10 +61,14 @@ export class PayMidasSDKAgent extends ChannelPayAgent {
       attach: getPayAttachStr(request),
       env: GameUtils.isTest() ? 'dev' : 'release',
     };
-    PlatformManager.instance.platform.openCustomerServiceConversation(true, {
+    const card = {
       sessionFrom: `store-buy:${JSON.stringify(order)}`,
       sendMessageImg: this.info.messageCardUrl,
-      success: () => void PaySDKManager.instance.queryOrder(),
+    };
+    const { platform } = PlatformManager.instance;
+    void platform.openCustomerServiceConversation(true, card).then((hasOpened) => {
+      if (hasOpened) void PaySDKManager.instance.queryOrder();
+      else tip('pay_fail');
     });
     return PayFailCode.Dismissed;
   }
