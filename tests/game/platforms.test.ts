@@ -530,6 +530,16 @@ test('a tap on the button below a ranking brings the profile of ByteDance, and o
   await run.until(() => player().nickName === 'mei' && !run.find('profile_btn'));
 });
 
+test('ByteDance asks nobody again who has refused to show a name, and a tap says that it stays away', async () => {
+  const { run, standIn } = await PlatformRun.start('bytedance');
+  const told = vi.spyOn(Entry.require(TipsManager), 'show');
+  standIn.next('permission', 'refuse');
+  void PlatformManager.instance.platform.login(run.find('drawer_btn')!);
+  run.finger.tap('drawer_btn');
+  await run.until(() => told.mock.calls.length > 0);
+  expect(told.mock.calls).toEqual([['profile_failed']]);
+});
+
 test('the profile button makes way for whatever opens over it', async () => {
   const platform = await PlatformRun.start('wechat');
   const { run, standIn } = platform;

@@ -88,10 +88,12 @@ export class DYPlatform extends MiniGamePlatform {
       tip('profile_failed');
       throw error;
     });
-    if (user.nickName || !(await this.getSettingByKey('scope.userInfo'))) return user;
-    const profile = await kvsdk.getUserInfo({ silenced: false }).catch(() => {
-      Logger.info('The channel has no profile of the player.');
-    });
+    if (user.nickName) return user;
+    const profile = (await this.getSettingByKey('scope.userInfo'))
+      ? await kvsdk.getUserInfo({ silenced: false }).catch(() => null)
+      : null;
+    // Whoever has refused once is never asked again, and would see only the button go.
+    if (!profile) tip('profile_failed');
     return { ...user, ...profile };
   }
 
