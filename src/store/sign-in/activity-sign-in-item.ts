@@ -46,7 +46,10 @@ export class ActivitySignInItem extends ChildView {
     for (const part of [bg, purple_label]) fade(part, !isToday);
     fade(green_label, isToday);
     fade(light, state === 'due');
-    this.node.component(PLButton).enabled = isOpen && (state === 'due' || state === 'missed');
+    const page = this.node.component(PLButton);
+    page.enabled = isOpen && (state === 'due' || state === 'missed');
+    // Making up for it costs a video.
+    page.deliberate = state === 'missed';
     fade(cover, state === 'signed');
     fade(re_signin_btn.node, isRaised);
     if (isRaised !== this.isRaised) {
