@@ -657,6 +657,18 @@ test.each([
   await run.untilShown('drawer_btn');
 });
 
+test('the first touch tells that the game is back where the host forgets to', async () => {
+  const { run, standIn } = await PlatformRun.start('oppo');
+  const back = vi.fn();
+  host().events.on('show', back);
+  standIn.hide();
+  run.finger.tap('drawer_btn');
+  expect(back).not.toHaveBeenCalled();
+  run.screen.wait(2);
+  for (let tap = 0; tap < 2; tap++) run.finger.tap('drawer_btn');
+  expect(back).toHaveBeenCalledOnce();
+});
+
 test('ByteDance shares a recording of more than three seconds, once', async () => {
   const { run } = await PlatformRun.start('bytedance');
   const recorder = mainPorts.recorder!;

@@ -1,5 +1,5 @@
 import type { Scope } from '../../core/port';
-import { host } from '../../engine';
+import { clock, host } from '../../engine';
 import { checkQuery, type LaunchOptions } from '../launch-options';
 
 /** As a host tells why it opened the game; anybody may have written it. */
@@ -32,14 +32,33 @@ export function readLaunchOptions(options: RawLaunchOptions): LaunchOptions {
   };
 }
 
-/** The game saves and falls silent when its host sends it to the background. */
+/** Seconds of the game's clock, which stands still in the background. */
+const SURELY_BACK = 1;
+
+/**
+ * The game saves and falls silent when its host sends it to the background. A host may forget to tell of the
+ * return, as after a video: then the first touch does.
+ */
 export function followLifeCycle(scope: Scope, source: LifeCycleHost): void {
-  const show = () => host().events.emit('show');
-  const hide = () => host().events.emit('hide');
+  const { events } = host();
+  let hiddenAt = Infinity;
+  const show = (): void => {
+    hiddenAt = Infinity;
+    events.emit('show');
+  };
+  const hide = (): void => {
+    hiddenAt = clock.time;
+    events.emit('hide');
+  };
+  const touch = (): void => {
+    if (clock.time > hiddenAt + SURELY_BACK) show();
+  };
   source.onShow(show);
   source.onHide(hide);
+  events.on('pointer-down', touch);
   scope.defer(() => {
     source.offShow(show);
     source.offHide(hide);
+    events.off('pointer-down', touch);
   });
 }
