@@ -650,6 +650,8 @@ test.each(['qq', 'vivo'] as const)('%s begins a game anew that was left', async 
 test.each([
   ['wechat', 'createGameClubButton'],
   ['qq', 'showShareMenu'],
+  ['qq', 'getLaunchOptionsSync'],
+  ['huawei', 'getLaunchOptionsSync'],
   ['wechat', 'getSystemInfoSync'],
   ['bytedance', 'getGameRecorderManager'],
 ] as const)('%s opens also without %s', async (host, call) => {

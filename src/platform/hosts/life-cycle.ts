@@ -1,3 +1,4 @@
+import { Logger } from '../../core/logger';
 import type { Scope } from '../../core/port';
 import { clock, host } from '../../engine';
 import { checkQuery, type LaunchOptions } from '../launch-options';
@@ -20,7 +21,17 @@ export interface LifeCycleHost {
   offHide(listener: () => void): void;
 }
 
-export function readLaunchOptions(options: RawLaunchOptions): LaunchOptions {
+/** The game starts also where an old host can't tell why. */
+export function askLaunchOptions(ask: () => RawLaunchOptions): LaunchOptions {
+  try {
+    return readLaunchOptions(ask());
+  } catch (error) {
+    Logger.info(`The host does not tell why the game was opened: ${error}`);
+    return { query: {} };
+  }
+}
+
+export function readLaunchOptions(options: RawLaunchOptions = {}): LaunchOptions {
   const { query, scene, referrerInfo, launch_from, location } = options;
   const read = (values?: object | null) => checkQuery(Object.entries(values ?? {}));
   return {

@@ -7,7 +7,7 @@ import { pbMsg } from '../../../protocol/messages';
 import type { LaunchOptions } from '../../launch-options';
 import type { SDKInfo } from '../../sdk-info';
 import { callHost, tryHost } from '../host-call';
-import { readLaunchOptions } from '../life-cycle';
+import { askLaunchOptions } from '../life-cycle';
 import { QuickGamePlatform } from '../quick-game/quick-game-platform';
 import { qg } from './host';
 import { createHuaweiMiniInfo } from './sdk-info';
@@ -58,7 +58,7 @@ export class HuaweiMiniPlatform extends QuickGamePlatform {
 
   /** This host puts a link's keys among the options themselves. */
   override getLaunchOptions(): LaunchOptions {
-    return readLaunchOptions({ query: this.host.getLaunchOptionsSync() });
+    return askLaunchOptions(() => ({ query: this.host.getLaunchOptionsSync() }));
   }
 
   private setShortcut(isInstalled: boolean): void {

@@ -7,7 +7,7 @@ import { InviteHelper } from '../../invite-helper';
 import type { LaunchOptions } from '../../launch-options';
 import { type ByTemplate, PlatformBase, type ShareMessage } from '../../platform-base';
 import { callHost, tryHost } from '../host-call';
-import { type RawLaunchOptions, readLaunchOptions } from '../life-cycle';
+import { askLaunchOptions, type RawLaunchOptions, readLaunchOptions } from '../life-cycle';
 import type { MiniGameHost, SystemInfo } from './host';
 
 /** A game inside another app. */
@@ -45,7 +45,7 @@ export abstract class MiniGamePlatform extends PlatformBase {
   }
 
   override getLaunchOptions(): LaunchOptions {
-    return readLaunchOptions(this.host.getLaunchOptionsSync());
+    return askLaunchOptions(() => this.host.getLaunchOptionsSync());
   }
 
   override onShow(listener: (options: LaunchOptions) => void): () => void {
