@@ -13,6 +13,7 @@ import { MainViewController } from './main/main-view-controller';
 import { ScreenTouchViewController } from './main/screen-touch-view-controller';
 import { RedDotManager, RedDotType, redDots } from './red-dot-manager';
 import { type Reward, RewardType, rewardPictures } from './reward/reward-define';
+import { explainRewards } from './reward/reward-help';
 import { RewardManager } from './reward/reward-manager';
 import { RewardViewController } from './reward/reward-view-controller';
 import { MoveOutOfScreenAnimation } from './status/move-out-of-screen-animation';
@@ -61,6 +62,7 @@ export const mainScreenFeature = defineFeature({
     },
     components: [MoveOutOfScreenAnimation],
     install(scope) {
+      explainRewards(scope);
       scope.add(startHooks.warmUp, () => Entry.require(TabBarManager).warmUp());
       // The last run may have ended before the window of a new level came.
       scope.add(startHooks.gameStartProcess, () => statusBar().checkUpLevel());

@@ -2,7 +2,7 @@ import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { pbMsg } from '../../protocol/messages';
 import { drawerLinks } from '../../ui/drawer/ports';
-import { rewardPictures } from '../../ui/reward/reward-define';
+import { rewardDetails, rewardPictures } from '../../ui/reward/reward-define';
 import { statusPorts } from '../../ui/status/ports';
 import { mainPages } from '../../ui/tabs/pages';
 import { TabStage } from '../../ui/tabs/tab-stage';
@@ -12,6 +12,7 @@ import { GameBoardView } from './game-board-view';
 import { SalePromptViewController } from './panel/sale-prompt-view-controller';
 import { boardPorts, boardViewHooks } from './ports';
 import { BoardViewController } from './screens/board-view-controller';
+import { chainOf } from './screens/chain/chain-items';
 import { MergeLineViewController } from './screens/chain/merge-line-view-controller';
 import { CustomBoxDescViewController } from './screens/custom-box/custom-box-desc-view-controller';
 import { CustomBoxViewController } from './screens/custom-box/custom-box-view-controller';
@@ -74,6 +75,13 @@ export const boardScreensFeature = defineFeature({
       });
       scope.provide(rewardPictures, {
         [pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM]: ({ itemId }) => loadItemSprite(itemId),
+      });
+      scope.provide(rewardDetails, {
+        [pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM]: ({ itemId }) => {
+          const hasChain = chainOf(itemId) !== null;
+          if (hasChain) Entry.require(MergeLineViewController).showView(itemId);
+          return hasChain;
+        },
       });
     },
   },

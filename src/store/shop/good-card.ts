@@ -1,7 +1,4 @@
-import { chainOf } from '../../board/view/screens/chain/chain-items';
-import { MergeLineViewController } from '../../board/view/screens/chain/merge-line-view-controller';
 import { AudioPath } from '../../core/audio-path';
-import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import {
@@ -72,10 +69,8 @@ export class GoodCard extends ChildView {
   }
 
   protected override onInit(): void {
-    const { picture, buy_btn, free_btn, video_btn } = this.parts;
+    const { buy_btn, free_btn, video_btn } = this.parts;
     for (const button of [buy_btn, free_btn, video_btn]) button.onTouchEnd = () => void this.buy();
-    picture.node.component(PLButton).onTouchEnd = () =>
-      Entry.require(MergeLineViewController).showView(this.good?.items);
   }
 
   showGood(good: Good, section: readonly Good[]): void {
@@ -96,8 +91,6 @@ export class GoodCard extends ChildView {
     const { parts } = this;
     const reward = rewardOf(good);
     this.node.name = `good_${good.id}`;
-    // What an item is for can be read before it is bought.
-    parts.picture.node.component(PLButton).enabled = chainOf(reward.itemId) !== null;
     parts.disc.color = discColors[good.type as ShopType] ?? '#FFF0CF';
     parts.amount.string = rewardAmount(reward);
     let tag = discountOf(good);

@@ -27,6 +27,12 @@ export const rewardPictures = slot<
   Partial<Record<number, (reward: Reward) => Promise<Frame | null>>>
 >('rewardPictures', {});
 
+/** By `pbMsg.EnRewardType`: opens what tells more than the name. False if there is nothing more to tell. */
+export const rewardDetails = slot<Partial<Record<number, (reward: Reward) => boolean>>>(
+  'rewardDetails',
+  {},
+);
+
 /** A reward that is more than a picture, such as a card. It ends with the node it was put into. */
 export interface RewardFace {
   onLanded?(chest: RewardType): void;

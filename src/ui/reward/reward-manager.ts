@@ -67,6 +67,8 @@ const hidden: Readonly<Partial<Record<number, string>>> = {
 /** What each sprite is to show: a picture that comes late must not replace a later one. */
 const wanted = new WeakMap<Sprite, Reward | null>();
 
+export const rewardOn = (sprite: Sprite): Reward | null => wanted.get(sprite) ?? null;
+
 /** Empties the sprite until another picture is there. One of a kind has no number, so it is no heap. */
 export async function showReward(
   sprite: Sprite,

@@ -1,4 +1,4 @@
-import { button, card, icon, label, plate, pressable, priceButton, sprite } from '../../../../kit';
+import { button, card, icon, label, plate, priceButton, sprite } from '../../../../kit';
 
 const foot = { height: 74, y: -78 } as const;
 
@@ -7,7 +7,7 @@ export const goodCard = card(
   'good_card',
   { width: 222, height: 252 },
   sprite('disc', 'disc', { y: 14, color: '#FFF0CF' }),
-  icon('picture', 'wrapped-gift', 112, pressable({ y: 20 })),
+  icon('picture', 'wrapped-gift', 112, { y: 20 }),
   label('name', { string: '礼盒', y: 101, width: 190 }),
   label('amount', {
     string: '×1',

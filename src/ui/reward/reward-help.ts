@@ -1,0 +1,57 @@
+import type { Scope } from '../../core/port';
+import { tip } from '../../core/tips-manager';
+import {
+  Button,
+  distance,
+  type Node,
+  type Point,
+  rectContains,
+  ScrollView,
+  Sprite,
+  stage,
+  strayTaps,
+  type TouchEvent,
+} from '../../engine';
+import { type Reward, rewardDetails } from './reward-define';
+import { rewardName } from './reward-icons';
+import { rewardOn } from './reward-manager';
+
+/** In design units: a finger that goes further drags. */
+const TAP = 10;
+
+/** From now on a tap on a reward tells what it is, wherever one is shown and the tap does nothing else. */
+export function explainRewards(scope: Scope): void {
+  const explain = ({ target, startPoint, point }: TouchEvent) => {
+    const isTap = distance(startPoint, point) <= TAP && !strayTaps.isTappingOn(startPoint);
+    const reward = isTap && !doesMore(target) && rewardAt(target, startPoint);
+    if (!reward || rewardDetails[reward.type]?.(reward)) return;
+    const name = rewardName(reward);
+    if (name) tip(name);
+  };
+  stage.root.on('capture-end', explain);
+  scope.defer(() => stage.root.off('capture-end', explain));
+}
+
+/** A list hears fingers only to be dragged. */
+const doesMore = (target: Node): boolean =>
+  target.getComponent(Button)?.interactable ??
+  (target.hasListener('touch-end') && !target.getComponent(ScrollView));
+
+/** What is drawn last there. */
+function rewardAt(place: Node, point: Readonly<Point>): Reward | null {
+  const rewards = place.getComponentsInChildren(Sprite).filter(rewardOn);
+  const top = rewards.findLast(
+    ({ node }) => isSeen(node, point) && rectContains(node.worldBounds, point.x, point.y),
+  );
+  return top ? rewardOn(top) : null;
+}
+
+/** It may be scrolled out of its list. */
+function isSeen(node: Node, point: Readonly<Point>): boolean {
+  if (!node.activeInHierarchy) return false;
+  for (let place: Node | null = node; place; place = place.parent) {
+    const { x, y } = place.toLocal(point);
+    if (place.clip && !place.clip(x, y)) return false;
+  }
+  return true;
+}
