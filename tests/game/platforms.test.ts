@@ -596,8 +596,10 @@ test('WeChat saves the code of the players’ group by a tap on it', async () =>
 
 test('a copied text counts as copied, although the host won’t show it, or says nothing', async () => {
   const qq = await PlatformRun.start('qq');
-  qq.standIn.next('permission', 'refuse');
-  expect(await qq.settle(PlatformManager.instance.platform.copyToClipboard('text'))).toBe(true);
+  for (const answer of ['refuse', 'silence'] as const) {
+    qq.standIn.next('permission', answer);
+    expect(await qq.settle(PlatformManager.instance.platform.copyToClipboard('text'))).toBe(true);
+  }
   const ios = await PlatformRun.prepare('ios');
   await ios.begin();
   expect(await PlatformManager.instance.platform.copyToClipboard('text')).toBe(true);

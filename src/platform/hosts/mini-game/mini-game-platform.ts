@@ -6,9 +6,12 @@ import { playerPorts } from '../../../player/ports';
 import { InviteHelper } from '../../invite-helper';
 import type { LaunchOptions } from '../../launch-options';
 import { type ByTemplate, PlatformBase, type ShareMessage } from '../../platform-base';
-import { callHost, tryHost } from '../host-call';
+import { callHost, tryHost, within } from '../host-call';
 import { askLaunchOptions, type RawLaunchOptions, readLaunchOptions } from '../life-cycle';
 import type { MiniGameHost, SystemInfo } from './host';
+
+/** Seconds. A purchase by a copied link waits for it. */
+const COPY_PATIENCE = 3;
 
 /** A game inside another app. */
 export abstract class MiniGamePlatform extends PlatformBase {
@@ -68,9 +71,10 @@ export abstract class MiniGamePlatform extends PlatformBase {
 
   override async copyToClipboard(text: string): Promise<boolean> {
     const { setClipboardData, getClipboardData } = this.host;
-    if (!(await tryHost(setClipboardData, { data: text }))) return false;
-    // A host may refuse to show what it has taken: only another text there says that it has not.
-    const found = await callHost(getClipboardData, {}).catch(() => null);
+    const copying = within(COPY_PATIENCE, tryHost(setClipboardData, { data: text }));
+    if (!(await copying.catch(() => false))) return false;
+    // A host may not show what it has taken, or ask the player first: only another text says that it has not.
+    const found = await within(COPY_PATIENCE, callHost(getClipboardData, {})).catch(() => null);
     return found === null || found.data === text;
   }
 
