@@ -212,6 +212,30 @@ test('by touch: join, be overtaken, overtake, break the pinata, and claim with a
   expect(run.logged).toEqual([]);
 });
 
+test('a tap takes the present of a broken pinata, but not while the thumb still drums, and joins for the next', async () => {
+  const run = await start();
+  await enterContest(run);
+  event().hitPumpkins();
+  event().addResourceCount(10);
+  run.controller(HalloweenActivityViewController).showView();
+  await run.untilShown('hit_btn');
+  const tap = (pause: number) => {
+    run.finger.tap('pinata_btn');
+    run.screen.wait(pause);
+  };
+  while (!event().hasReward()) tap(0.2);
+  await run.untilShown('claim_btn');
+  for (let taps = 0; taps < 12; taps++) tap(0.2);
+  expect(run.find('halloween_reward_view')).toBeNull();
+  run.screen.wait(1);
+  tap(0);
+  await run.untilShown('halloween_reward_view');
+  run.finger.tap('ok_btn');
+  await run.untilShown('join_btn');
+  tap(0);
+  await run.untilShown('searching');
+});
+
 test('the first hammer leads to the pinata, and so does half a store of them, but no other count', async () => {
   const run = await start();
   await openBoard(run);

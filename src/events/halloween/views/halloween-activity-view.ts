@@ -1,9 +1,21 @@
 import { BoardType } from '../../../board/model/game-board-define';
+import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { i18nManager } from '../../../core/i18n-manager';
 import { tip } from '../../../core/tips-manager';
-import { comeUp, fade, Label, Node, ProgressBar, registered, tween, tweens } from '../../../engine';
+import {
+  clock,
+  comeUp,
+  fade,
+  Label,
+  Node,
+  ProgressBar,
+  registered,
+  tween,
+  tweens,
+  uiSound,
+} from '../../../engine';
 import { isGuideRunning } from '../../../guide/guide-gates';
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { whileWaiting } from '../../../player/while-waiting';
@@ -22,6 +34,8 @@ import { PinataParty } from './pinata-party';
 const RETRY = 3;
 /** Of a rival's blow; the player's is 1. */
 const RIVAL_FORCE = 0.6;
+/** Seconds without a tap on the pinata, after which the next one is no longer part of a drum roll. */
+const LULL = 1;
 /** In reports: the contest was joined on this screen. */
 const OPEN_TYPE = 1;
 
@@ -69,6 +83,8 @@ export class HalloweenActivityView extends RaceView {
   private side = 1;
   /** Seconds. */
   private sinceHit = 0;
+  /** By the clock: the last tap on the pinata. */
+  private tappedAt = Number.NEGATIVE_INFINITY;
   private hasTaught = false;
   /** The next pinata comes down behind the prize, not before it. */
   private isClaiming = false;
@@ -111,8 +127,9 @@ export class HalloweenActivityView extends RaceView {
       button.clickGap = 0;
       button.cancelOnDrag = false;
       button.sound = '';
-      button.onTouchEnd = () => this.hit();
     }
+    parts.hit_btn.onTouchEnd = () => this.hit();
+    parts.pinata_btn.onTouchEnd = () => this.tapPinata();
     parts.join_btn.onTouchEnd = () => this.join(() => event.requestJoinMatching(OPEN_TYPE));
     parts.claim_btn.onTouchEnd = () => this.isSwinging || this.act(() => this.claim());
     parts.merge_btn.onTouchEnd = () => this.isSwinging || this.goToBoard();
@@ -148,6 +165,18 @@ export class HalloweenActivityView extends RaceView {
   protected fetchStandings(): void {
     if (this.event.halloweenStatus !== HalloweenStatus.FIGHTING || this.isBusy) return;
     void this.event.requestHalloweenData();
+  }
+
+  /** One that hangs whole, and the present that a broken one leaves, do what the button below says. */
+  private tapPinata(): void {
+    const { step, parts } = this;
+    const hasRested = clock.time > this.tappedAt + LULL;
+    this.tappedAt = clock.time;
+    if (step !== 'join' && step !== 'claim') this.hit();
+    else if (hasRested) {
+      uiSound.play(AudioPath.SFX_BUTTONPRESS);
+      parts[`${step}_btn`].onTouchEnd?.();
+    }
   }
 
   /** Blows come from the left and the right in turn. */
