@@ -36,7 +36,7 @@ import { MainScene } from './loading/main-scene';
 import { reportStep, reportUserUnclaimedData } from './report';
 import { StoryViewController } from './story/story-view-controller';
 
-/** In the order of the first minute: taps, merges, the first order, the first object. */
+/** In the order of the first minutes: taps, merges, the first order, object, gift and lock. */
 const firstSounds = [
   AudioPath.SFX_BUTTONPRESS,
   ...mergeNotes,
@@ -49,6 +49,8 @@ const firstSounds = [
   AudioPath.SFX_BUILD,
   AudioPath.SFX_LEVELUP,
   AudioPath.PB_LEVEL_SHOW,
+  AudioPath.BUFF_CLAIM,
+  AudioPath.SFX_OPEN,
 ];
 
 /**
