@@ -1,4 +1,3 @@
-import { showItem } from '../../board/model/item-sprites';
 import {
   Label,
   type Node,
@@ -8,8 +7,12 @@ import {
   Sprite,
   tween,
 } from '../../engine';
+import { pbMsg } from '../../protocol/messages';
 import { ChildView } from '../../ui';
+import { showReward } from '../../ui/reward/reward-manager';
 import type { CurrentRoom } from '../model/current-room';
+
+const type = pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
 
 /** How much of the room stands, with the gifts that are still ahead on the way. */
 export class RoomProgressView extends ChildView {
@@ -38,7 +41,8 @@ export class RoomProgressView extends ChildView {
       box.x = this.node.width * (count / length - 0.5);
       this.boxParent.addChild(box);
       this.boxes.set(count, box);
-      showItem(box.child('image').component(Sprite), unlockreward[index] ?? '');
+      const reward = pbMsg.RewardItem.create({ type, itemId: unlockreward[index], amount: 1 });
+      void showReward(box.child('image').component(Sprite), reward);
     }
   }
 
