@@ -27,6 +27,15 @@ const has =
 
 test.each([
   ['on a panel', has(TouchBlocker), 1],
+  [
+    'beside its sheet',
+    (place: Node) => {
+      const sheet = new Node('sheet').setSize(200, 200);
+      sheet.addComponent(TouchBlocker);
+      place.addChild(sheet, 0);
+    },
+    1,
+  ],
   ['in a list', has(ScrollView), 1],
   ['on a button that is off', has(Button, { interactable: false }), 1],
   ['on a button', has(Button), 0],

@@ -37,9 +37,10 @@ const doesMore = (target: Node): boolean =>
   target.getComponent(Button)?.interactable ??
   (target.hasListener('touch-end') && !target.getComponent(ScrollView));
 
-/** What is drawn last there. */
+/** What is drawn last there. The sheet of a window may lie beside what stands on it. */
 function rewardAt(place: Node, point: Readonly<Point>): Reward | null {
-  const rewards = place.getComponentsInChildren(Sprite).filter(rewardOn);
+  const shown = place.parent?.children.slice(place.siblingIndex) ?? [place];
+  const rewards = shown.flatMap((node) => node.getComponentsInChildren(Sprite)).filter(rewardOn);
   const top = rewards.findLast(
     ({ node }) => isSeen(node, point) && rectContains(node.worldBounds, point.x, point.y),
   );
