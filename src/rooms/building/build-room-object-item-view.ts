@@ -35,6 +35,8 @@ export class BuildRoomObjectItemView extends ChildView {
 
   protected override onInit(): void {
     this.addClickEventListener(this.parts.enter_btn, () => this.choose(this));
+    // Only the price sells.
+    this.addClickEventListener(this.node, () => (this.canBuild ? this.shake() : this.refuse()));
   }
 
   get next(): RoomObjectRow | undefined {
@@ -65,6 +67,7 @@ export class BuildRoomObjectItemView extends ChildView {
     fade(parts.jade, canBuild);
     fade(parts.mute, !canBuild);
     parts.enter_btn.node.active = next !== undefined;
+    this.node.component(PLButton).enabled = next !== undefined;
     parts.done.active = next === undefined;
     parts.level.width = parts.stars.width = 27 * line.length + 16;
     showLevelStars(parts.stars, next ? line.indexOf(next) : line.length, line.length);
@@ -106,6 +109,10 @@ export class BuildRoomObjectItemView extends ChildView {
   /** The player lacks stars for it. */
   refuse(): void {
     pointToBoard();
+    this.shake();
+  }
+
+  private shake(): void {
     const { node } = this.parts.enter_btn;
     node.angle = 0;
     tween(node).to(0.05, { angle: 4 }).to(0.09, { angle: -3 }).to(0.06, { angle: 0 }).start();

@@ -17,7 +17,7 @@ const price = (role: 'jade' | 'mute') =>
 /** One line of objects: which comes next, how far the line is, and what it costs. */
 export const buildRoomItem = card(
   'build_room_item',
-  { width, height: 112 },
+  pressable({ width, height: 112 }),
   sprite('disc', 'disc', { color: '#FFF0CF', width: 96, height: 96, x: -268, y: 3 }),
   sprite('build_2', 'plain', { width: 84, height: 84, x: -268, y: 3 }),
   label('name', { size: 31, align: 'left', width: 250, x: -76, y: 22 }),
