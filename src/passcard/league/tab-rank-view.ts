@@ -68,7 +68,10 @@ export class TabRankView extends BaseView {
     change_rank: PLButton,
     ranking: Node,
     selectRegionPanel: Node,
+    star: PLButton,
     star_icon: PLButton,
+    lower_grade: PLButton,
+    higher_grade: PLButton,
     tip: PLButton,
     honor_btn: PLButton,
     profile_btn: Node,
@@ -110,15 +113,15 @@ export class TabRankView extends BaseView {
     parts.region_switch.onSelect = (index) => this.showList(regionLists[index] ?? 'province');
     parts.change_region_btn.onTouchEnd = () => this.changeRegion();
     parts.change_rank.onTouchEnd = () => void this.showLastWeek();
-    parts.star_icon.onTouchEnd = () => Entry.require(TabRankRuleViewController).showView();
+    for (const button of [parts.star_icon, parts.lower_grade, parts.higher_grade])
+      button.onTouchEnd = () => Entry.require(TabRankRuleViewController).showView();
     parts.tip.onTouchEnd = () => Entry.require(TabRankTipViewController).showView();
-    parts.honor_btn.onTouchEnd = () => {
-      const honors = Entry.require(TabRankHonorViewController);
-      if (honors.isViewVisible) return;
-      void honors.ask({});
-      // When the page opened, the server may have been out of reach.
-      void this.refreshHonors(honors);
-    };
+    parts.honor_btn.onTouchEnd = () => this.showHonors();
+    // The emblem is a grade's, or that of a list whose best places win titles.
+    parts.star.onTouchEnd = () =>
+      this.kind === 'week'
+        ? Entry.require(TabRankRuleViewController).showView()
+        : this.showHonors();
     this.scope.add(leagueChanged, () => {
       if (!this.isActive()) return;
       this.redraw();
@@ -159,6 +162,14 @@ export class TabRankView extends BaseView {
     if (!this.isActive()) return;
     tween(list).to(0.15, { bottom: LIST_END }).start();
     if (isNamed) this.reload();
+  }
+
+  private showHonors(): void {
+    const honors = Entry.require(TabRankHonorViewController);
+    if (honors.isViewVisible) return;
+    void honors.ask({});
+    // When the page opened, the server may have been out of reach.
+    void this.refreshHonors(honors);
   }
 
   /** A title of which the server has not told looks as if it had not been won. */

@@ -10,6 +10,7 @@ import {
   node,
   plate,
   prefab,
+  pressable,
   rankList,
   roundButton,
   scroll,
@@ -39,7 +40,7 @@ const header = node(
     { x: -238, y: 0, scale: 0.94 },
     sprite('rays', 'rays', { width: 520, height: 520, color: '#FFE9A6', opacity: 150 }),
     sprite('light', 'glow', { width: 330, height: 330, color: '#FFF3C4', opacity: 190 }),
-    node('star', { width: 260, height: 260, components: [['Sprite']] }),
+    node('star', pressable({ width: 260, height: 260, components: [['Sprite']] })),
   ),
   label('heading', {
     size: 52,
@@ -103,8 +104,8 @@ const arrow = (name: string, role: RoleName, angle: number) =>
 const strip = node(
   'stageContent',
   { width: 694, height: 108, pin: { top: 106 }, ...hidden },
-  sprite('lower_grade', leagueBadge('small/1'), { x: -310, y: 2 }),
-  sprite('higher_grade', leagueBadge('small/2'), { x: 310, y: 2 }),
+  sprite('lower_grade', leagueBadge('small/1'), pressable({ x: -310, y: 2 })),
+  sprite('higher_grade', leagueBadge('small/2'), pressable({ x: 310, y: 2 })),
   node(
     'track',
     { width: TRACK, y: 6 },
