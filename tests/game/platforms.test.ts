@@ -481,6 +481,15 @@ test.each([
   },
 );
 
+test('WeChat on iOS: a conversation to pay in that does not open is not passed over in silence', async () => {
+  const lacks = ['openCustomerServiceConversation'];
+  const platform = await PlatformRun.start('wechat', { system: 'ios', lacks });
+  const told = vi.spyOn(Entry.require(TipsManager), 'show');
+  void buy();
+  await tapWhenShown(platform.run, 'service/go_btn');
+  await platform.run.until(() => told.mock.calls.flat().includes('pay_fail'));
+});
+
 test('ByteDance lets pay on iOS also who began to play without a network', async () => {
   const config = vi.spyOn(kvsdk, 'dynamicConfig').mockRejectedValue(new Error('No network.'));
   const platform = await PlatformRun.start('bytedance', { system: 'ios' });
