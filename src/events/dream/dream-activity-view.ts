@@ -53,7 +53,9 @@ class DreamStar extends ChildView {
   }
 
   showState(state: TargetState): void {
-    const { rays, lit, tick, amount } = this.parts;
+    const { star_btn, rays, lit, tick, amount } = this.parts;
+    // A tap on any other tells what its reward is.
+    star_btn.enabled = state === 'waiting';
     fade(rays, state === 'waiting');
     fade(lit, state !== 'ahead');
     fade(tick, state === 'taken');
@@ -155,7 +157,7 @@ export class DreamActivityView extends EventView<DreamViewParam | undefined> {
 
   private onStar(star: DreamStar): void {
     star.twinkle(0);
-    if (dream().stateOf(star.target) === 'waiting') this.claim();
+    this.claim();
   }
 
   private claim(): void {
