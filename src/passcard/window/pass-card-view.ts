@@ -20,6 +20,8 @@ import { SDKManager } from '../../platform/sdk-manager';
 import { BaseView, PLButton, playWindowSound } from '../../ui';
 import { Clock } from '../../ui/clock';
 import { inviteTap } from '../../ui/reward/celebration';
+import type { Reward } from '../../ui/reward/reward-define';
+import { explain, showDetails } from '../../ui/reward/reward-help';
 import { Winnings } from '../../ui/reward/winnings';
 import { vibration } from '../../ui/settings/vibration';
 import { LevelUpWait } from '../entrance/level-up-wait';
@@ -107,7 +109,7 @@ export class PassCardView extends BaseView<boolean> {
     this.clock.bindNode(parts.clock);
     this.list = this.addChildView(
       new PassLevelList(pass, this.climbs, {
-        tapCell: (cell) => this.tapCell(cell),
+        tapCell: (cell, touched) => this.tapCell(cell, touched),
         tapUnlock: (level) => void this.offerLevel(level),
       }),
     );
@@ -316,15 +318,19 @@ export class PassCardView extends BaseView<boolean> {
     else Entry.require(PassCardRemindViewController).showView({ name: pass.name, offer: track });
   }
 
-  /** One that gives nothing yet tells all that it waits for. */
-  private tapCell(cell: Cell): void {
+  /** One that gives nothing tells what it is, and all that it waits for. */
+  private tapCell(cell: Cell, touched: Reward | null): void {
     const { track, index } = cell;
     const state = this.pass.stateOf(cell);
-    if (state === CellState.Claimed) return;
     if (state === CellState.Claimable) {
       if (this.claim([cell])) this.pass.trackGetReward(cell);
       return;
     }
+    if (state === CellState.Claimed) {
+      if (touched) explain(touched);
+      return;
+    }
+    if (touched) showDetails(touched);
     const level = index + 1;
     const isBought = track === PassReward.Normal || this.pass.getPaied(track);
     if (isBought) tip('pass_needs_level', [level]);

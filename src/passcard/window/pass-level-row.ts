@@ -1,5 +1,6 @@
 import { fade, Label, Node } from '../../engine';
 import { ChildView, PLButton } from '../../ui';
+import type { Reward } from '../../ui/reward/reward-define';
 import { hop } from '../../ui/status/counter-faces';
 import type { PassCard } from '../model/pass-card';
 import { PassReward, type Track, tracks } from '../model/pass-define';
@@ -14,7 +15,7 @@ export interface Standing {
 }
 
 export interface RowActions {
-  tapCell(cell: Cell): void;
+  tapCell(cell: Cell, touched: Reward | null): void;
   tapUnlock(level: number): void;
 }
 
@@ -88,9 +89,9 @@ export class PassLevelRow extends ChildView {
 
   private cellOf(track: Track): PassRewardItem {
     // By the time the finger lifts, the row may show another level.
-    const press = () => {
+    const press = (touched: Reward | null) => {
       const { index } = this;
-      return () => this.actions.tapCell({ index, track });
+      return () => this.actions.tapCell({ index, track }, touched);
     };
     return this.addChildView(new PassRewardItem(press));
   }

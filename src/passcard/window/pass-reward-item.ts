@@ -2,6 +2,7 @@ import { fade, Node, Prefab, Sprite, type Tween, tween } from '../../engine';
 import { ChildView, PLButton } from '../../ui';
 import { turnRays } from '../../ui/reward/celebration';
 import type { Reward } from '../../ui/reward/reward-define';
+import { rewardAt } from '../../ui/reward/reward-help';
 import { lineUpRewards } from '../../ui/reward/reward-line';
 import { CellState } from '../model/pass-record';
 
@@ -20,13 +21,15 @@ export class PassRewardItem extends ChildView {
   });
   private motion: Tween | null = null;
 
-  /** `press` returns what a tap does that begins now. */
-  constructor(private readonly press: () => () => void) {
+  /** `press` returns what a tap does that begins now, on that reward of the cell. */
+  constructor(private readonly press: (touched: Reward | null) => () => void) {
     super();
   }
 
   protected override onInit(): void {
-    this.node.component(PLButton).onPress(this.press);
+    this.node
+      .component(PLButton)
+      .onPress(({ point }) => this.press(rewardAt(this.parts.reward, point)));
     turnRays(this.parts.lightSprite).start();
   }
 

@@ -21,15 +21,23 @@ const TAP = 10;
 
 /** From now on a tap on a reward tells what it is, wherever one is shown and the tap does nothing else. */
 export function explainRewards(scope: Scope): void {
-  const explain = ({ target, startPoint, point }: TouchEvent) => {
+  const onTap = ({ target, startPoint, point }: TouchEvent) => {
     const isTap = distance(startPoint, point) <= TAP && !strayTaps.isTappingOn(startPoint);
     const reward = isTap && !doesMore(target) && rewardAt(target, startPoint);
-    if (!reward || rewardDetails[reward.type]?.(reward)) return;
-    const name = rewardName(reward);
-    if (name) tip(name);
+    if (reward) explain(reward);
   };
-  stage.root.on('capture-end', explain);
-  scope.defer(() => stage.root.off('capture-end', explain));
+  stage.root.on('capture-end', onTap);
+  scope.defer(() => stage.root.off('capture-end', onTap));
+}
+
+/** False if its name tells all. */
+export const showDetails = (reward: Reward): boolean =>
+  rewardDetails[reward.type]?.(reward) ?? false;
+
+export function explain(reward: Reward): void {
+  if (showDetails(reward)) return;
+  const name = rewardName(reward);
+  if (name) tip(name);
 }
 
 /** A list hears fingers only to be dragged. */
@@ -38,7 +46,7 @@ const doesMore = (target: Node): boolean =>
   (target.hasListener('touch-end') && !target.getComponent(ScrollView));
 
 /** What is drawn last there. The sheet of a window may lie beside what stands on it. */
-function rewardAt(place: Node, point: Readonly<Point>): Reward | null {
+export function rewardAt(place: Node, point: Readonly<Point>): Reward | null {
   const shown = place.parent?.children.slice(place.siblingIndex) ?? [place];
   const rewards = shown.flatMap((node) => node.getComponentsInChildren(Sprite)).filter(rewardOn);
   const top = rewards.findLast(
