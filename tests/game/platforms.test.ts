@@ -16,6 +16,7 @@ import { RewardAdSpot } from '../../src/platform/ads/ad-define';
 import { watchVideo } from '../../src/platform/ads/watch-video';
 import { AuthorizeViewController } from '../../src/platform/authorize/authorize-view-controller';
 import { kvsdk } from '../../src/platform/channel/kvsdk';
+import type { HostCall } from '../../src/platform/hosts/host-call';
 import { NativeManager } from '../../src/platform/hosts/native/native-manager';
 import { WxShareViewController } from '../../src/platform/hosts/wechat/wx-share-view-controller';
 import { purchase } from '../../src/platform/pay/purchase';
@@ -665,9 +666,31 @@ test.each([
   ['huawei', 'getLaunchOptionsSync'],
   ['wechat', 'getSystemInfoSync'],
   ['bytedance', 'getGameRecorderManager'],
+  ['wechat', 'onShow'],
+  ['vivo', 'onHide'],
 ] as const)('%s opens also without %s', async (host, call) => {
   const { run } = await PlatformRun.start(host, { lacks: [call] });
   await run.untilShown('drawer_btn');
+});
+
+test('WeChat may refuse the button of its club', async () => {
+  const { run } = await PlatformRun.start('wechat', { lacks: ['createGameClubButton'] });
+  Object.assign(Reflect.get(globalThis, 'wx'), { createGameClubButton: refuse });
+  const { platform } = PlatformManager.instance;
+  expect(platform.createGameClubBtn(run.find('drawer_btn')!)).toBe(false);
+});
+
+test.each([
+  ['fail cancel', []],
+  ['fail', [['share_failed']]],
+] as const)('a tap to share that ends in "%s" tells %j', async (errMsg, tips) => {
+  const { run } = await PlatformRun.start('qq');
+  const told = vi.spyOn(Entry.require(TipsManager), 'show');
+  const shareAppMessage: HostCall = ({ fail }) => fail?.({ errMsg });
+  Object.assign(Reflect.get(globalThis, 'qq'), { shareAppMessage });
+  PlatformManager.instance.platform.invite('', ShareType.INVITE);
+  await run.pastFirstFrame();
+  expect(told.mock.calls).toEqual(tips);
 });
 
 test('the first touch tells that the game is back where the host forgets to', async () => {

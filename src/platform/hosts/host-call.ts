@@ -96,3 +96,13 @@ export const tryHost = <Options extends object>(
       return false;
     },
   );
+
+/** The same for what answers at once, if at all: null where the host lacks it, or throws. */
+export function tryNow<Result>(call: () => Result): Result | null {
+  try {
+    return call();
+  } catch (error) {
+    Logger.info(`The host refused: ${error}`);
+    return null;
+  }
+}

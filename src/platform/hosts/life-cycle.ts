@@ -1,7 +1,7 @@
-import { Logger } from '../../core/logger';
 import type { Scope } from '../../core/port';
 import { clock, host } from '../../engine';
 import { checkQuery, type LaunchOptions } from '../launch-options';
+import { tryNow } from './host-call';
 
 /** As a host tells why it opened the game; anybody may have written it. */
 export interface RawLaunchOptions {
@@ -22,14 +22,8 @@ export interface LifeCycleHost {
 }
 
 /** The game starts also where an old host can't tell why. */
-export function askLaunchOptions(ask: () => RawLaunchOptions): LaunchOptions {
-  try {
-    return readLaunchOptions(ask());
-  } catch (error) {
-    Logger.info(`The host does not tell why the game was opened: ${error}`);
-    return { query: {} };
-  }
-}
+export const askLaunchOptions = (ask: () => RawLaunchOptions): LaunchOptions =>
+  tryNow(() => readLaunchOptions(ask())) ?? { query: {} };
 
 export function readLaunchOptions(options: RawLaunchOptions = {}): LaunchOptions {
   const { query, scene, referrerInfo, launch_from, location } = options;
@@ -64,12 +58,12 @@ export function followLifeCycle(scope: Scope, source: LifeCycleHost): void {
   const touch = (): void => {
     if (clock.time > hiddenAt + SURELY_BACK) show();
   };
-  source.onShow(show);
-  source.onHide(hide);
+  tryNow(() => source.onShow(show));
+  tryNow(() => source.onHide(hide));
   events.on('pointer-down', touch);
   scope.defer(() => {
-    source.offShow(show);
-    source.offHide(hide);
+    tryNow(() => source.offShow(show));
+    tryNow(() => source.offHide(hide));
     events.off('pointer-down', touch);
   });
 }

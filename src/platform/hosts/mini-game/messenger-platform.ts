@@ -2,7 +2,7 @@ import type { ShareType } from '../../../core/game-enum';
 import { host, type Node, stage } from '../../../engine';
 import type { PlatformLogin } from '../../login/login-agent';
 import { type ServiceCard, VibrateType } from '../../platform-base';
-import { tryHost } from '../host-call';
+import { tryHost, tryNow } from '../host-call';
 import type { ButtonBox, HostButton, MessengerHost } from './host';
 import { LaidButton } from './laid-button';
 import { MiniGamePlatform } from './mini-game-platform';
@@ -32,9 +32,8 @@ export abstract class MessengerPlatform extends MiniGamePlatform {
 
   override init(): void {
     void tryHost(this.host.showShareMenu, { menus: this.shareMenus });
-    this.host.onShareAppMessage?.(() =>
-      this.sign(this.drawMessage(this.shareAppMessages, ''), this.menuShareType),
-    );
+    const card = () => this.sign(this.drawMessage(this.shareAppMessages, ''), this.menuShareType);
+    tryNow(() => this.host.onShareAppMessage?.(card));
   }
 
   protected override onVibrate(type: VibrateType): void {

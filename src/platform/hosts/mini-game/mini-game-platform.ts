@@ -6,7 +6,7 @@ import { playerPorts } from '../../../player/ports';
 import { InviteHelper } from '../../invite-helper';
 import type { LaunchOptions } from '../../launch-options';
 import { type ByTemplate, PlatformBase, type ShareMessage } from '../../platform-base';
-import { callHost, tryHost, within } from '../host-call';
+import { callHost, type HostError, tryHost, tryNow, within } from '../host-call';
 import { askLaunchOptions, type RawLaunchOptions, readLaunchOptions } from '../life-cycle';
 import type { MiniGameHost, SystemInfo } from './host';
 
@@ -53,8 +53,8 @@ export abstract class MiniGamePlatform extends PlatformBase {
 
   override onShow(listener: (options: LaunchOptions) => void): () => void {
     const tell = (options: RawLaunchOptions) => listener(readLaunchOptions(options));
-    this.host.onShow(tell);
-    return () => this.host.offShow(tell);
+    tryNow(() => this.host.onShow(tell));
+    return () => void tryNow(() => this.host.offShow(tell));
   }
 
   /** Where the host can't do that, the game closes: it must not be played on. */
@@ -75,11 +75,14 @@ export abstract class MiniGamePlatform extends PlatformBase {
     if (!(await copying.catch(() => false))) return false;
     // A host may not show what it has taken, or ask the player first: only another text says that it has not.
     const found = await within(COPY_PATIENCE, callHost(getClipboardData, {})).catch(() => null);
-    return found === null || found.data === text;
+    return !found || found.data === text;
   }
 
   override share(message: ShareMessage, type: ShareType): void {
-    void tryHost(this.host.shareAppMessage, this.sign(message, type));
+    callHost(this.host.shareAppMessage, this.sign(message, type)).catch((error: HostError) => {
+      Logger.info(`Nothing was shared: ${error}`);
+      if (!/cancel|取消/i.test(error.message)) tip('share_failed');
+    });
   }
 
   /** Names the player on a card that is about to leave, and reports it. */

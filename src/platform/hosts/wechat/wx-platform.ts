@@ -7,7 +7,7 @@ import type { Node } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import type { ByTemplate, ClubDataType, SealedData } from '../../platform-base';
 import type { SDKInfo } from '../../sdk-info';
-import { callHost, type HostError } from '../host-call';
+import { callHost, type HostError, tryNow } from '../host-call';
 import type { LaidButton } from '../mini-game/laid-button';
 import { MessengerPlatform } from '../mini-game/messenger-platform';
 import { acceptedOf } from '../mini-game/mini-game-platform';
@@ -54,7 +54,7 @@ export class WXPlatform extends MessengerPlatform {
 
   override init(): void {
     super.init();
-    this.host.host_entry?.();
+    tryNow(() => this.host.host_entry?.());
   }
 
   override asksForConsent(): boolean {
@@ -84,11 +84,11 @@ export class WXPlatform extends MessengerPlatform {
   override createGameClubBtn(node: Node): boolean {
     this.clubPlace = node;
     if (this.clubButton) return true;
-    if (!this.host.createGameClubButton) return false;
     const style = { ...clubStyle, ...this.boxOf(node) };
     const options = { type: 'text', text: ' ', icon: 'green', image: '', style } as const;
-    this.clubButton = this.laidButton(this.host.createGameClubButton(options));
-    return true;
+    const button = tryNow(() => this.host.createGameClubButton?.(options));
+    if (button) this.clubButton = this.laidButton(button);
+    return this.clubButton !== null;
   }
 
   override enableGameClubBtn(node = this.clubPlace): void {
