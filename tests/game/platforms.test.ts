@@ -319,6 +319,22 @@ describe('a login that is not as it should be', () => {
   });
 });
 
+test('a host that leaves a renewed login unanswered does not hold up the purchase for long', async () => {
+  const platform = await PlatformRun.start('bytedance');
+  const { run, standIn } = platform;
+  await run.stopServer();
+  await run.startServer();
+  standIn.next('login', 'silence');
+  const begun = clock.time;
+  const buying = buy();
+  await run.untilShown('authorize_view');
+  expect(clock.time - begun).toBeLessThan(20);
+  // Who takes their time is still not told that the payment is late.
+  run.screen.wait(120);
+  run.finger.tap('login_btn');
+  expect(await platform.settle(buying)).toBe(true);
+});
+
 describe('a login that fails', () => {
   test.each([
     ['wechat', ['refuse', 'silence', 'silence'], 'login_tips_view', 'again_btn'],

@@ -1,11 +1,15 @@
 import { Logger } from '../../core/logger';
 import { PromiseError } from '../../core/promise-error';
-import { registered } from '../../engine';
+import { registered, timers } from '../../engine';
 import { whileWaiting } from '../../player/while-waiting';
 import { AnswerViewController } from '../../ui';
+import { within } from '../hosts/host-call';
 import { LoginOver, renewLogin } from '../login/renew-login';
 import { SDKManager } from '../sdk-manager';
 import type { AuthorizeView } from './authorize-view';
+
+/** Seconds after which a silent host is asked anew, or keeps nobody from playing. */
+const PATIENCE = 15;
 
 /** Renews the login of a mini-game whose session at the host has run out. */
 @registered('AuthorizeViewController')
@@ -14,12 +18,15 @@ export class AuthorizeViewController extends AnswerViewController<AuthorizeView,
 
   /** The player is asked only when it fails without them. Callers at the same time share one login. */
   login(): Promise<void> {
-    this.running ??= logInAtHost()
+    this.running ??= within(PATIENCE, logInAtHost())
       .catch(async (error: unknown) => {
         Logger.warn('The login could not be renewed:', error);
         if (error instanceof LoginOver) throw error;
         if (!(await this.ask(undefined))) throw new LoginOver('The player will not log in.');
-        await whileWaiting(logInAtHost());
+        // It may be asking the player for a password.
+        const login = logInAtHost();
+        await whileWaiting(timers.atMost(PATIENCE, login));
+        await login;
       })
       .finally(() => {
         this.running = null;

@@ -29,7 +29,14 @@ export class PayKVSDKAgent extends ChannelPayAgent {
     if (hasEnded(order)) return order;
     const goesOn = !isIos || (await showIosGuide({ fen: order.amount, way: 'service' }));
     if (!goesOn) return PayFailCode.Dismissed;
-    const code = await this.outcomeOf(request, this.collect(order, request));
+    const orderId = await this.createOrder(order, request);
+    if (orderId === null) return PayFailCode.Cancel;
+    const payment = kvsdk.pay({
+      orderId,
+      showLoading: true,
+      notifySuccess: () => void PaySDKManager.instance.queryOrder(),
+    });
+    const code = await this.outcomeOf(request, payment);
     // On iOS this has only opened the conversation in which the player pays.
     return isIos && code === PayFailCode.None ? PayFailCode.Dismissed : code;
   }
@@ -40,23 +47,28 @@ export class PayKVSDKAgent extends ChannelPayAgent {
     return this.checkKVIOSCanPay(level);
   }
 
-  private async collect(order: pbMsg.NsIapBuy, { details }: PayRequest): Promise<unknown> {
+  /** Null when the channel refuses it. The player may have to log in again, for which no payment waits. */
+  private async createOrder(
+    order: pbMsg.NsIapBuy,
+    { details }: PayRequest,
+  ): Promise<string | null> {
     const create = () =>
       kvsdk.createOrder({
         totalFee: order.amount,
         gameOrderId: order.PrePayId,
         subject: details,
       });
-    const { orderId } = await create().catch(async (error: ChannelError) => {
-      const hasEnded = error.errCode === ChannelErrorCode.UnLogin;
-      if (!hasEnded || !(await payWindows.logInAgain())) throw error;
-      return create();
-    });
-    return kvsdk.pay({
-      orderId,
-      showLoading: true,
-      notifySuccess: () => void PaySDKManager.instance.queryOrder(),
-    });
+    try {
+      const { orderId } = await create().catch(async (error: ChannelError) => {
+        const hasEnded = error.errCode === ChannelErrorCode.UnLogin;
+        if (!hasEnded || !(await payWindows.logInAgain())) throw error;
+        return create();
+      });
+      return orderId;
+    } catch (error) {
+      Logger.info('The channel takes no order:', error);
+      return null;
+    }
   }
 
   private checkKVIOSCanPay(level: number): boolean {
