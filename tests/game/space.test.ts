@@ -105,7 +105,7 @@ test('a record that comes back from an earlier stage gets the gifts of that one 
   expect([data.biStage, box()]).toEqual([2, before + 1]);
 });
 
-test('by touch: queue, fly, take the gifts with a double tap, and go on', async () => {
+test('by touch: queue by the ship, fly, take the gifts with a double tap, and go on', async () => {
   const run = await start();
   const screen = Entry.require(SpaceCompetitionViewController);
   const textOf = (path: string) => run.find(path)?.component(Label).string;
@@ -115,7 +115,7 @@ test('by touch: queue, fly, take the gifts with a double tap, and go on', async 
   await run.untilShown('join_btn');
   // Downloads broke off when the server was started again.
   run.logged.length = 0;
-  run.tapTwice('join_btn');
+  run.tapTwice('lane/ship/hull');
   // It is seen before the server has replied.
   expect(run.find('searching')).not.toBeNull();
   await run.untilShown('searching');

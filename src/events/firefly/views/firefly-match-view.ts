@@ -40,7 +40,7 @@ export class FireflyMatchView extends RaceView {
     teams: Node,
     ours_firefly: Node,
     enemy_firefly: Node,
-    invitation: Node,
+    invitation: PLButton,
     searching: Node,
     text_layout: Node,
     trage_score: Label,
@@ -98,16 +98,18 @@ export class FireflyMatchView extends RaceView {
     this.hintX = parts.hint.node.x;
     this.searchIn(parts.searching, () => match.checkSearchStatus());
     turnRays(parts.rays).start();
-    parts.click_treasure.onTouchEnd = () => this.showPrizes(this.step === 'race');
+    parts.click_treasure.onTouchEnd = () => this.tapTreasure();
     parts.check_button.onTouchEnd = () => this.showPrizes(false);
     parts.rule_button.onTouchEnd = () =>
       this.isEnding || Entry.require(FireflyRuleViewController).showView();
-    parts.join_btn.onTouchEnd = () =>
-      this.join(async () => {
-        // It tells of a failure itself.
-        await match.matchBegin();
-        return true;
-      });
+    for (const button of [parts.join_btn, parts.invitation]) {
+      button.onTouchEnd = () =>
+        this.join(async () => {
+          // It tells of a failure itself.
+          await match.matchBegin();
+          return true;
+        });
+    }
     parts.collect_btn.onTouchEnd = () => {
       vibration.play();
       this.goToBoard();
@@ -224,7 +226,7 @@ export class FireflyMatchView extends RaceView {
     const { selfRank, enemyRank, targetScore } = match.matchData;
     const isKnown = isOn && enemyRank.length > 0;
     if (step !== 'race') this.showPrizes(false);
-    fade(parts.invitation, step === 'join');
+    fade(parts.invitation.node, step === 'join');
     fade(parts.join_btn.node, step === 'join');
     // The teams are known a moment after they have formed.
     const isAwaited = step === 'race' && !isKnown && parts.searching.active;
@@ -240,6 +242,14 @@ export class FireflyMatchView extends RaceView {
       TweenUtils.labelRollAnimation({ label, endValue: isOn ? score : 0 });
     roll(parts.my_score_label, FireflyData.current.matchValue);
     roll(parts.first_score_label, selfRank[0]?.value);
+  }
+
+  /** What is in it is known once the teams are. */
+  private tapTreasure(): void {
+    const { join_btn, claim_btn } = this.parts;
+    const button = [join_btn, claim_btn].find(({ node }) => node.active);
+    if (button) button.onTouchEnd?.();
+    else this.showPrizes(this.step === 'race');
   }
 
   showPrizes(isShown: boolean): void {

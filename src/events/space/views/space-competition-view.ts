@@ -12,6 +12,7 @@ import { PLButton, playWindowSound } from '../../../ui';
 import { throwConfetti } from '../../../ui/reward/celebration';
 import { Winnings } from '../../../ui/reward/winnings';
 import { RowViews } from '../../../ui/row-views';
+import { hop } from '../../../ui/status/counter-faces';
 import { RaceView } from '../../common/match/race-view';
 import { ownFace } from '../../common/match/racer-face';
 import { SpaceStatus } from '../space-define';
@@ -36,7 +37,7 @@ export class SpaceCompetitionView extends RaceView {
     target_label: Label,
     track: Node,
     searching: Node,
-    invitation: Node,
+    invitation: PLButton,
     prizes: Node,
     stage_gifts: Node,
     stage_goods: Node,
@@ -78,10 +79,13 @@ export class SpaceCompetitionView extends RaceView {
     const { parts, space } = this;
     this.track.bindNode(parts.track);
     this.track.onArrival = () => this.celebrate();
+    this.track.onOwnShipTap = () => this.tapShip();
     this.searchIn(parts.searching, () => space.requestSearchFiveGroup());
     parts.rule_btn.onTouchEnd = () => Entry.require(SpaceTravelRuleViewController).showView();
     parts.race_btn.onTouchEnd = () => this.goToBoard();
-    parts.join_btn.onTouchEnd = parts.next_btn.onTouchEnd = () => this.queue();
+    for (const button of [parts.join_btn, parts.next_btn, parts.invitation]) {
+      button.onTouchEnd = () => this.queue();
+    }
     parts.claim_btn.onTouchEnd = () => this.act(() => this.claim());
     this.addEventListener(EventName.SPACE_TRAVEL_STATUS_UPDATE, this.onStatus);
     this.addEventListener(EventName.SPACE_GROUP_CHANGE, () => this.isActive() && this.draw());
@@ -126,6 +130,13 @@ export class SpaceCompetitionView extends RaceView {
     void this.join(() => this.space.gotoNextStage());
   }
 
+  /** On the pad and at the planet it does what the button below says; on the way the hint tells how to fly on. */
+  private tapShip(): void {
+    const { step, parts } = this;
+    if (step === 'race' || step === 'search') hop(parts.hint.node);
+    else parts[`${step}_btn`].onTouchEnd?.();
+  }
+
   /** The old stage stays as it was until it has gone. */
   private async turnStage(): Promise<void> {
     const { planets, track, prizes, stage_gifts } = this.parts;
@@ -162,7 +173,7 @@ export class SpaceCompetitionView extends RaceView {
       i18nManager.getLabel(`space_${stage.image}`),
     ]);
     parts.target_label.string = String(stage.target);
-    fade(parts.invitation, step === 'join');
+    fade(parts.invitation.node, step === 'join');
     fade(parts.searching, step === 'search');
     for (const name of ['join', 'race', 'claim', 'next'] as const) {
       // Merges made while the group forms do not score yet, but nobody has to wait here for it.

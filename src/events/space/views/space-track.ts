@@ -3,7 +3,7 @@ import { i18nManager } from '../../../core/i18n-manager';
 import { fade, Label, type Node, type Tween, tween } from '../../../engine';
 import { nameOf } from '../../../passcard/rank/player-name';
 import type { pbMsg } from '../../../protocol/messages';
-import { ChildView, playWindowSound } from '../../../ui';
+import { ChildView, PLButton, playWindowSound } from '../../../ui';
 import { hop } from '../../../ui/status/counter-faces';
 import { showFace } from '../../common/match/racer-face';
 import { RacerFigure } from '../../common/match/racer-figure';
@@ -58,6 +58,7 @@ class Lane extends RacerFigure {
 export class SpaceTrack extends ChildView {
   /** The player's ship has reached the planet. */
   onArrival: () => void = () => {};
+  onOwnShipTap: () => void = () => {};
   /** It is on its way there. */
   isArriving = false;
   private lanes: Lane[] = [];
@@ -70,6 +71,8 @@ export class SpaceTrack extends ChildView {
 
   protected override onInit(): void {
     this.lanes = this.node.children.map((node) => new Lane(node));
+    const [own] = this.lanes;
+    if (own) own.ship.child('hull').component(PLButton).onTouchEnd = () => this.onOwnShipTap();
     for (const [index, { ship }] of this.lanes.entries()) {
       const seconds = 1.1 + 0.13 * index;
       tween(ship.child('hull'))

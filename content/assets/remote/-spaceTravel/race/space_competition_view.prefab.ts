@@ -11,6 +11,7 @@ import {
   matchSearch,
   node,
   plate,
+  pressable,
   prop,
   racerFace,
   smallButton,
@@ -57,7 +58,7 @@ const lane = ([column, role]: (typeof seats)[number]) =>
       {},
       node(
         'hull',
-        {},
+        column ? {} : pressable({ width: 150, height: 180 }),
         ...(column
           ? []
           : [sprite('glow', 'glow', { y: 14, width: 210, height: 210, color: '#FFE58A' })]),
@@ -116,7 +117,7 @@ export const spaceCompetitionView = window(
   node('track', { y: -152 }, ...seats.map(lane)),
   node(
     'invitation',
-    { y: 130, active: false },
+    pressable({ y: 130, width: 620, height: 180, active: false }),
     sprite('helmet', 'disc', { x: -220, width: 176, height: 176, color: '#DDF1FF' }),
     icon('penguin', 'penguin', 140, { x: -220, y: 2 }),
     speech('speech', { text: 'space_invitation' }, { x: 90, width: 420, height: 150 }),
