@@ -84,7 +84,7 @@ const prize = (index: number, name: string, text?: string) =>
     { x: 216 * (index - 1), width: 208, height: 140 },
     label(name, { text, size: 23, look: 'soft', y: 46, width: 180 }),
     goodsRow({ y: -12, width: 180, size: 76, count: 2 }),
-    icon('unknown', 'wrapped-gift', 66, { y: -12, active: false }),
+    icon('unknown', 'wrapped-gift', 66, pressable({ y: -12, active: false })),
     sprite('earned', 'badge/tick', { x: 88, y: 56, active: false }),
   );
 
@@ -117,7 +117,7 @@ export const pinataScreen = window(
   icon('finger', 'backhand-index-pointing-up', 110, { x: 80, y: 100, angle: 24, active: false }),
   node(
     'invitation',
-    { y: -150, active: false },
+    pressable({ y: -150, width: 620, height: 170, active: false }),
     icon('host', 'ghost', 160, { x: -220 }),
     speech('speech', { text: 'halloween_invitation' }, { x: 90, width: 420, height: 150 }),
   ),
@@ -133,7 +133,7 @@ export const pinataScreen = window(
   plate(
     'stock',
     'pill/dark',
-    { x: -176, y: -516, width: 190, height: 52 },
+    pressable({ x: -176, y: -516, width: 190, height: 52 }),
     icon('stock_icon', 'hammer', 84, { x: -86, y: 4 }),
     label('stock_label', { size: 33, look: 'pale', x: 18, width: 124 }),
   ),

@@ -50,14 +50,14 @@ export class HalloweenActivityView extends RaceView {
     pinata: Node,
     party: Node,
     searching: Node,
-    invitation: Node,
+    invitation: PLButton,
     strength: ProgressBar,
     strength_label: Label,
     mallet: Node,
     finger: Node,
     prizes: Node,
     place_label: Label,
-    stock: Node,
+    stock: PLButton,
     stock_label: Label,
     hint: Label,
     rule_btn: PLButton,
@@ -121,7 +121,12 @@ export class HalloweenActivityView extends RaceView {
     );
     tween(parts.finger).by(0.35, { y: 22 }).by(0.35, { y: -22 }).repeatForever().start();
 
-    parts.rule_btn.onTouchEnd = () => Entry.require(HalloweenRuleViewController).showView();
+    for (const button of [parts.rule_btn, parts.stock]) {
+      button.onTouchEnd = () => Entry.require(HalloweenRuleViewController).showView();
+    }
+    for (const card of parts.prizes.children) {
+      card.child('unknown').component(PLButton).onTouchEnd = () => tip('halloween_prize_secret');
+    }
     for (const button of [parts.pinata_btn, parts.hit_btn]) {
       // A drumming thumb means every tap, also one that slides.
       button.clickGap = 0;
@@ -130,7 +135,9 @@ export class HalloweenActivityView extends RaceView {
     }
     parts.hit_btn.onTouchEnd = () => this.hit();
     parts.pinata_btn.onTouchEnd = () => this.tapPinata();
-    parts.join_btn.onTouchEnd = () => this.join(() => event.requestJoinMatching(OPEN_TYPE));
+    for (const button of [parts.join_btn, parts.invitation]) {
+      button.onTouchEnd = () => this.join(() => event.requestJoinMatching(OPEN_TYPE));
+    }
     parts.claim_btn.onTouchEnd = () => this.isSwinging || this.act(() => this.claim());
     parts.merge_btn.onTouchEnd = () => this.isSwinging || this.goToBoard();
     this.addEventListener(EventName.HALLOWEEN_STATUS_UPDATE, this.draw);
@@ -183,7 +190,7 @@ export class HalloweenActivityView extends RaceView {
   private hit(): void {
     const { mallet, finger, stock } = this.parts;
     if (this.step === 'merge') {
-      hop(stock);
+      hop(stock.node);
       tip('halloween_no_hammer');
     }
     if (!this.event.canHitPumpkins()) return;
@@ -205,7 +212,7 @@ export class HalloweenActivityView extends RaceView {
     // Before the rules: the blow that breaks it is still seen as a blow.
     this.pinata.strike(side);
     this.party.cheerOwn();
-    hop(stock);
+    hop(stock.node);
     this.event.hitPumpkins();
   }
 
@@ -238,7 +245,7 @@ export class HalloweenActivityView extends RaceView {
     if (parts.strength.node.isSeen) tween(parts.strength).to(0.15, { progress }).start();
     else parts.strength.progress = progress;
     parts.strength_label.string = `${left}/${maxCount}`;
-    fade(parts.invitation, step === 'join');
+    fade(parts.invitation.node, step === 'join');
     // The group is known a moment after it has formed.
     const isAwaited = step === 'wait' && maxCount === 0 && parts.searching.active;
     fade(parts.searching, step === 'search' || isAwaited);
