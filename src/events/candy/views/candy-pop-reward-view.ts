@@ -92,6 +92,7 @@ export class CandyPopRewardView extends EventView<number> {
   private onFreeTap(): void {
     if (this.candy.candyData.isFreeRewardTaken(this.param)) tip('has_received_freeitem');
     else if (this.distance === 0) void this.receiveFreeReward();
+    else if (this.distance > 0) tip('no_arrive_target');
   }
 
   private onBigTap(): void {

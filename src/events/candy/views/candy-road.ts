@@ -38,7 +38,10 @@ export class CandyRoad extends ChildView {
     const { locations, building_layer, players } = this.parts;
     this.pieces = players.children.map((node) => new CandyPlayer(node, locations.children));
     for (const [index, building] of building_layer.children.entries()) {
-      building.component(PLButton).onTouchEnd = () => this.onRoomTap(index + 1);
+      const roomId = index + 1;
+      for (const place of [building, locations.child(`location_${roomId}`)]) {
+        place.component(PLButton).onTouchEnd = () => this.onRoomTap(roomId);
+      }
     }
   }
 

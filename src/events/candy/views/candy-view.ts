@@ -61,6 +61,8 @@ export class CandyView extends RaceView {
     candy_num: Label,
     go_btn: PLButton,
     search_btn: PLButton,
+    start_btn: PLButton,
+    store: PLButton,
     collect_btn: PLButton,
     rule_btn: PLButton,
     close_button: PLButton,
@@ -90,9 +92,13 @@ export class CandyView extends RaceView {
     this.scope.add(wayToBoard, () =>
       this.isActive() ? parts.collect_btn.node.worldPosition : undefined,
     );
-    parts.search_btn.onTouchEnd = () =>
-      this.join(async () => (await candy.joinMatch()) !== WAITING);
-    parts.rule_btn.onTouchEnd = () => this.act(() => this.rules.showRules(() => this.goToBoard()));
+    parts.start_btn.greyWhenOff = false;
+    for (const button of [parts.search_btn, parts.start_btn]) {
+      button.onTouchEnd = () => this.join(async () => (await candy.joinMatch()) !== WAITING);
+    }
+    for (const button of [parts.rule_btn, parts.store]) {
+      button.onTouchEnd = () => this.act(() => this.rules.showRules(() => this.goToBoard()));
+    }
     parts.collect_btn.onTouchEnd = () => this.goToBoard();
     parts.close_button.onTouchEnd = () => this.close();
     this.addEventListener(EventName.CANDY_DATA_CAHNGE, this.draw);
@@ -249,6 +255,7 @@ export class CandyView extends RaceView {
     const phase = this.isJoining || isAwaitingRivals ? SEARCHING : candy.state;
     const state = candy.canPlay() ? phase : null;
     fade(parts.waitting_layer, state === WAITING);
+    parts.start_btn.interactable = state === WAITING;
     fade(parts.searching_layer, state === SEARCHING);
     fade(parts.matching_layer, state === MATCHING || state === END);
     fade(parts.end_layer, state === null);

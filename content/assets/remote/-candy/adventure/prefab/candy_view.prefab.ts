@@ -121,17 +121,28 @@ const map = node(
   node(
     'locations',
     {},
-    ...STOPS.map((room) => sprite(`location_${room}`, landPart('stop'), stop(room), focus)),
+    ...STOPS.map((room) =>
+      sprite(
+        `location_${room}`,
+        landPart('stop'),
+        room ? pressable(stop(room)) : stop(room),
+        focus,
+      ),
+    ),
   ),
   icon('finish_flag', 'chequered-flag', 110, { x: -270, y: stop(FINISH).y + 130 }),
-  livingNpc('host', 'npc3', { x: -70, y: -70, scale: 1.05 }),
-  plate(
-    'counter',
-    'window/plain',
-    { x: -70, y: -92, width: 200, height: 84 },
-    icon('sweet', 'lollipop', 76, { x: -76, y: 62, angle: 12 }),
-    icon('sweet', 'candy', 56, { x: 72, y: 54 }),
-    label('start', { text: 'candy_start', size: 38, look: 'rose', y: 6 }),
+  node(
+    'start_btn',
+    pressable({ x: -70, y: -40, width: 240, height: 220 }),
+    livingNpc('host', 'npc3', { y: -30, scale: 1.05 }),
+    plate(
+      'counter',
+      'window/plain',
+      { y: -52, width: 200, height: 84 },
+      icon('sweet', 'lollipop', 76, { x: -76, y: 62, angle: 12 }),
+      icon('sweet', 'candy', 56, { x: 72, y: 54 }),
+      label('start', { text: 'candy_start', size: 38, look: 'rose', y: 6 }),
+    ),
   ),
   node('building_layer', {}, ...HOUSES.map(building), castle),
   node('players', {}, ...racerRoles.map(piece)),
@@ -187,7 +198,7 @@ const foot = plate(
   plate(
     'store',
     'pill/dark',
-    { x: -238, y: 6, width: 170, height: 52 },
+    pressable({ x: -238, y: 6, width: 170, height: 52 }),
     icon('icon', 'candy', 68, { x: -74 }),
     label('candy_num', { size: 31, look: 'pale', x: 18, width: 116 }),
   ),
