@@ -2,7 +2,9 @@ import { AssetsManager } from '../../core/assets/assets-manager';
 import { gameCache } from '../../core/assets/game-cache';
 import { loadWhileWanted } from '../../core/assets/load-while-wanted';
 import type { Atlas, Frame, Sprite } from '../../engine';
+import { pbMsg } from '../../protocol/messages';
 import { bringFrame } from '../../ui/change-frame';
+import { showReward } from '../../ui/reward/reward-manager';
 import { ItemHelper } from './item-helper';
 
 /** Kept loaded: a new item is drawn in the same frame in which it appears. */
@@ -31,6 +33,12 @@ export function showItem(sprite: Sprite, itemId: string | null): void {
   };
   if (itemId === null) put(null);
   else withItemFrame(itemId, put);
+}
+
+/** The same where the picture takes no tap of its own: there a tap tells how the item is made. */
+export function showExplainedItem(sprite: Sprite, itemId: string | null): void {
+  const type = pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
+  void showReward(sprite, itemId ? pbMsg.RewardItem.create({ type, itemId, amount: 1 }) : null);
 }
 
 /**

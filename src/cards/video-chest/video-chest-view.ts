@@ -1,4 +1,4 @@
-import { showItem } from '../../board/model/item-sprites';
+import { showExplainedItem } from '../../board/model/item-sprites';
 import { AudioPath } from '../../core/audio-path';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
@@ -48,7 +48,7 @@ export class VideoChestView extends BaseView<undefined> {
   private updateView(): void {
     const { box, video_btn, buy_btn, price, videos_left, purchases_left } = this.parts;
     const { canWatch, videosLeft, purchasesLeft } = videoChest;
-    showItem(box, videoChest.itemId);
+    showExplainedItem(box, videoChest.itemId);
     video_btn.interactable = canWatch;
     buy_btn.interactable = purchasesLeft > 0;
     price.string = String(videoChest.price ?? '—');

@@ -1,4 +1,4 @@
-import { showItem } from '../../../board/model/item-sprites';
+import { showExplainedItem } from '../../../board/model/item-sprites';
 import { Node, type Point, ProgressBar, Sprite, type Tween, tween } from '../../../engine';
 import { ChildView } from '../../../ui';
 import { moonLine } from '../moon-line';
@@ -15,7 +15,7 @@ export class LineProgress extends ChildView {
   protected override onInit(): void {
     for (const [index, { id }] of moonLine().entries()) {
       const icon = this.parts.icon_list.children[index]?.component(Sprite);
-      if (icon) showItem(icon, id);
+      if (icon) showExplainedItem(icon, id);
     }
   }
 
