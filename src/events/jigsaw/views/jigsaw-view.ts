@@ -19,6 +19,7 @@ import { PLButton } from '../../../ui';
 import { throwConfetti } from '../../../ui/reward/celebration';
 import { showReward } from '../../../ui/reward/reward-manager';
 import { Winnings } from '../../../ui/reward/winnings';
+import { hop } from '../../../ui/status/counter-faces';
 import { JigsawController } from '../jigsaw-controller';
 import { type ActivityTriggerType, GiveViewType, OMNIPOTENT_JIGSAW_IDX } from '../jigsaw-define';
 import { canExchange, canGive } from '../jigsaw-gifts';
@@ -85,16 +86,17 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
   }
 
   private tapPlace(point: number): void {
-    if (jigsaw().isPlaced(point)) return;
+    if (jigsaw().isPlaced(point)) this.showPlaced(point);
     // The rare piece is never spent on a place whose own is at hand.
-    if (jigsaw().canPlace(point)) this.place(point, point);
+    else if (jigsaw().canPlace(point)) this.place(point, point);
     else if (this.isWildInHand) this.place(point, OMNIPOTENT_JIGSAW_IDX);
     else tip('jigsaw_missing');
   }
 
   private tapPiece(point: number): void {
     if (jigsaw().piecesHeldAt(point) === 0) {
-      if (!jigsaw().isPlaced(point)) tip('jigsaw_missing');
+      if (jigsaw().isPlaced(point)) this.showPlaced(point);
+      else tip('jigsaw_missing');
     } else if (point === OMNIPOTENT_JIGSAW_IDX) {
       this.isWildInHand = !this.isWildInHand;
       this.showTray();
@@ -105,6 +107,12 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     else if (this.parts.pieces.child(String(point)).scaleX === 1) {
       Entry.require(GiveJigsawViewController).showViewByType(point, GiveViewType.GiveView);
     }
+  }
+
+  /** It hops, unless it is still on its way. */
+  private showPlaced(point: number): void {
+    const piece = this.parts.pieces.child(String(point));
+    if (piece.scaleX === 1) hop(piece);
   }
 
   private place(point: number, used: number): void {
