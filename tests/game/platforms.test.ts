@@ -43,6 +43,10 @@ const diamonds = () => balanceOf(ResourceType.Diamond);
 const good = () => ShopModel.getModelById('1090201')!;
 const buy = () => purchase(pbMsg.EnPayPointType.POINT_SHOP, good(), { details: '' });
 
+const refuse = (): void => {
+  throw new Error('The host refuses.');
+};
+
 async function tapWhenShown(run: GameRun, path: string): Promise<void> {
   await run.untilShown(path);
   run.finger.tap(path);
@@ -221,6 +225,19 @@ test('who has opened the game elsewhere while paying can come back here at once'
   await platform.open();
   await run.until(() => diamonds() === before + Number(good().itemsnum));
 });
+
+test.each([refuse, () => {}])(
+  'a purchase that Huawei did not clear at once keeps nobody from the next one (%#)',
+  async (answer) => {
+    const platform = await PlatformRun.start('huawei');
+    const store = Reflect.get(globalThis, 'qg');
+    const { consumeOwnedPurchase } = store;
+    Object.assign(store, { consumeOwnedPurchase: answer });
+    expect(await platform.settle(buy())).toBe(true);
+    Object.assign(store, { consumeOwnedPurchase });
+    expect(await platform.settle(buy())).toBe(true);
+  },
+);
 
 test('nothing comes up by itself while the host’s payment covers the game', async () => {
   const platform = await PlatformRun.start('wechat');
@@ -644,10 +661,6 @@ test.each(['oppo', 'wechat', 'bytedance'] as const)(
     expect(run.find('tips')!.getComponentsInChildren(Label)[0]?.string).toBe('help@lane');
   },
 );
-
-const refuse = (): void => {
-  throw new Error('The host refuses.');
-};
 
 test.each([
   ['wechat', 'wx', 'restartMiniProgram', undefined],

@@ -1,5 +1,9 @@
 import { Logger } from '../../core/logger';
 import { PrefUtils } from '../../core/pref-utils';
+import { within } from './host-call';
+
+/** Seconds. The next purchase waits for it. */
+const PATIENCE = 5;
 
 export const UNCLEARED_KEY = 'pay/uncleared';
 
@@ -16,16 +20,17 @@ export class UnclearedOrders {
     void this.clear(linkOrder);
   }
 
+  /** At the start, and before each purchase: the store may have been out of reach for a moment. */
   async clearAll(): Promise<void> {
-    for (const linkOrder of read()) await this.clear(linkOrder);
+    await Promise.all(read().map((linkOrder) => this.clear(linkOrder)));
   }
 
   private async clear(linkOrder: string): Promise<void> {
     try {
-      await this.clearAtStore(linkOrder);
+      await within(PATIENCE, this.clearAtStore(linkOrder));
       write(read().filter((one) => one !== linkOrder));
     } catch (error) {
-      Logger.info(`An order stays to be cleared at the next start: ${error}`);
+      Logger.info(`An order stays to be cleared: ${error}`);
     }
   }
 }

@@ -1,4 +1,5 @@
 import { registered } from '../../../engine';
+import { whileWaiting } from '../../../player/while-waiting';
 import { pbMsg } from '../../../protocol/messages';
 import type { PayFailCode, PayRequest } from '../../pay/pay-define';
 import { productIdOf } from '../../pay/store-products';
@@ -14,7 +15,8 @@ export class PayHuaweiMiniSDKAgent extends ChannelPayAgent {
     callHost(qg().consumeOwnedPurchase, { ...this.access, purchaseToken }),
   );
 
-  pay(request: PayRequest): Promise<PayFailCode> {
+  async pay(request: PayRequest): Promise<PayFailCode> {
+    await whileWaiting(this.uncleared.clearAll());
     return this.orderAndCollect(request, ({ orderId, amount }) =>
       callHost(qg().createPurchaseIntent, {
         ...this.access,

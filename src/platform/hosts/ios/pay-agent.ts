@@ -1,6 +1,6 @@
 import { registered } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
-import type { PayRequest } from '../../pay/pay-define';
+import type { PayFailCode, PayRequest } from '../../pay/pay-define';
 import { productIdOf } from '../../pay/store-products';
 import { HostError } from '../host-call';
 import { NativeManager } from '../native/native-manager';
@@ -24,6 +24,11 @@ export class PayAppleSDKAgent extends NativePayAgent {
   /** The first purchase then needn't wait for the store's list. */
   override warmUp(): void {
     NativeManager.call(CLASS, 'requestProducts', JSON.stringify(this.info.productIds));
+  }
+
+  override async pay(request: PayRequest): Promise<PayFailCode> {
+    await this.uncleared.clearAll();
+    return super.pay(request);
   }
 
   override dispelOrder(linkOrder: string): void {
