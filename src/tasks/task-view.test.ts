@@ -397,6 +397,19 @@ test('what is delivered flies to its own order while the strip scrolls to the ev
   expect(aim).toBe(slot.worldPosition.x);
 });
 
+test('an item that finds no free cell flies into its box in sight of a player who has scrolled away', async () => {
+  PlayerManager.instance.userData.unclaimedData.addItem('10002', GetType.Task);
+  await order(['40001', '40002', '40005', '40006'], 0);
+  const { window } = strip.node.component(ScrollView);
+  strip.node.component(ScrollView).scrollTo({ x: Number.POSITIVE_INFINITY });
+  await harness.settle();
+  strip.holdItems(1);
+  const aim = strip.getUnclaimedBtnWorldPos();
+  await harness.settle();
+  expect(strip.unclaimedBtn.node.worldPosition).toEqual(aim);
+  expect(aim.x).toBeGreaterThan(window.worldBounds.x);
+});
+
 test('a delivered order stays in sight until it goes, also if the strip scrolls to the events', async () => {
   await order(['40001', '40002', '40005', '40006'], 4);
   const card = cardOf('40006');

@@ -448,14 +448,16 @@ export class TaskView extends ChildView {
     return this.buttons.unclaimedBtn;
   }
 
-  /** While the box is not shown: the place at which it will come. */
+  /** Where the box is when the strip has come to rest; while it is not shown, where it will come. */
   getUnclaimedBtnWorldPos(): Point {
     const { unclaimedBtn: button, parts, track, places } = this;
-    if (button.isPlaced) return button.node.worldPosition;
-    return parts.content.toWorld(track.placeIn(places.with(button), button));
+    const place = button.isPlaced ? button.node : track.placeIn(places.with(button), button);
+    return parts.content.toWorld({ x: place.x + this.drift, y: place.y });
   }
 
+  /** They are about to fly there: the player sees where they go. */
   holdItems(amount: number): () => void {
+    this.tryScrollToLeft();
     return this.unclaimedBtn.hold(amount);
   }
 
