@@ -34,6 +34,7 @@ export const mainTexts = {
   main_build: '建造',
   record_shared: '分享录屏成功',
   record_not_shared: '分享录屏失败',
+  record_failed: '没能录屏，请再试一次',
   record_too_short: '录屏时间不少于3秒',
 };
 

@@ -16,6 +16,7 @@ import { RewardAdSpot } from '../../src/platform/ads/ad-define';
 import { watchVideo } from '../../src/platform/ads/watch-video';
 import { AuthorizeViewController } from '../../src/platform/authorize/authorize-view-controller';
 import { kvsdk } from '../../src/platform/channel/kvsdk';
+import { Recorder } from '../../src/platform/hosts/bytedance/recorder';
 import type { HostCall } from '../../src/platform/hosts/host-call';
 import { NativeManager } from '../../src/platform/hosts/native/native-manager';
 import { WxShareViewController } from '../../src/platform/hosts/wechat/wx-share-view-controller';
@@ -748,6 +749,12 @@ test('ByteDance shares a recording of more than three seconds, once', async () =
     true,
     false,
   ]);
+});
+
+test('a recording that ByteDance never begins is not called too short', async () => {
+  const recorder = new Recorder({ start: refuse, stop() {}, onStart() {}, onStop() {} });
+  recorder.start();
+  expect(await recorder.stop()).toBeNull();
 });
 
 test("the app store's reviewer signs in with Apple, can't buy, and can delete the account", async () => {

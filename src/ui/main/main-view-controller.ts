@@ -92,7 +92,8 @@ export class MainViewController extends BaseViewController<MainView> {
     const { recorder } = mainPorts;
     this.isRecording = false;
     if (!recorder) return;
-    if (!(await recorder.stop())) tip('record_too_short');
+    const isUsable = await recorder.stop();
+    if (!isUsable) tip(isUsable === null ? 'record_failed' : 'record_too_short');
     else tip((await recorder.share()) ? 'record_shared' : 'record_not_shared');
   }
 }

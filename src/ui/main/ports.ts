@@ -30,8 +30,8 @@ export interface GiftPackLayerPart extends ChildView {
 
 export interface ScreenRecorder {
   start(): void;
-  /** Whether it became long enough to be of use. */
-  stop(): Promise<boolean>;
+  /** Whether it became long enough to be of use. Null if the host has recorded nothing. */
+  stop(): Promise<boolean | null>;
   /** Whether the player shared it. */
   share(): Promise<boolean>;
 }

@@ -1,6 +1,6 @@
 import { TickManager } from '../../../core/tick-manager';
 import type { ScreenRecorder } from '../../../ui/main/ports';
-import { tryHost, within } from '../host-call';
+import { tryHost, tryNow, within } from '../host-call';
 import { type GameRecorder, tt, type VideoShare } from './host';
 
 /** In seconds. The host refuses to share a shorter one. */
@@ -14,6 +14,8 @@ export class Recorder implements ScreenRecorder {
   private secondsSoFar: (() => number) | null = null;
   /** The last recording, until it is shared. */
   private videoPath = '';
+  /** The host has told the end of the latest one. */
+  private hasEnded = false;
   private onStop: (() => void) | null = null;
 
   constructor(private readonly recorder: GameRecorder) {
@@ -24,6 +26,7 @@ export class Recorder implements ScreenRecorder {
     this.recorder.onStop(({ videoPath }) => {
       const seconds = this.secondsSoFar?.() ?? 0;
       this.secondsSoFar = null;
+      this.hasEnded = true;
       if (seconds > SHORTEST) this.videoPath = videoPath;
       this.onStop?.();
     });
@@ -34,17 +37,21 @@ export class Recorder implements ScreenRecorder {
   }
 
   start(): void {
-    if (!this.isRecording) this.recorder.start({ duration: LONGEST });
+    if (this.isRecording) return;
+    this.hasEnded = false;
+    tryNow(() => this.recorder.start({ duration: LONGEST }));
   }
 
-  async stop(): Promise<boolean> {
+  async stop(): Promise<boolean | null> {
     const stopped = new Promise<void>((resolve) => {
       this.onStop = resolve;
     });
     const { isRecording } = this;
-    this.recorder.stop();
+    tryNow(() => this.recorder.stop());
     if (isRecording) await within(STOP_PATIENCE, stopped).catch(() => {});
-    return this.videoPath !== '';
+    // A silent host must not keep the next one from beginning.
+    this.secondsSoFar = null;
+    return this.hasEnded ? this.videoPath !== '' : null;
   }
 
   async share(): Promise<boolean> {
