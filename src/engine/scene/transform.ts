@@ -1,6 +1,6 @@
 import { Container } from 'pixi.js';
 import { Emitter } from '../base/emitter';
-import type { Point, Rect } from '../base/geometry';
+import { boundsOf, type Point, type Rect } from '../base/geometry';
 import type { NodeEvents } from './node';
 
 /**
@@ -202,16 +202,22 @@ export abstract class Transform extends Emitter<NodeEvents> {
   /** The upright rectangle on the screen that holds its content rectangle. */
   get worldBounds(): Rect {
     const { x, y, width, height } = this.bounds;
-    const corners = [
-      this.toWorld({ x, y }),
-      this.toWorld({ x: x + width, y }),
-      this.toWorld({ x, y: y + height }),
-      this.toWorld({ x: x + width, y: y + height }),
-    ];
-    const xs = corners.map((corner) => corner.x);
-    const ys = corners.map((corner) => corner.y);
-    const left = Math.min(...xs);
-    const bottom = Math.min(...ys);
-    return { x: left, y: bottom, width: Math.max(...xs) - left, height: Math.max(...ys) - bottom };
+    const [right, top] = [x + width, y + height];
+    const bounds = boundsOfCorners(this.toWorld({ x, y }), this.toWorld({ x: right, y: top }));
+    if (!this.isTurned) return bounds;
+    const others = boundsOfCorners(this.toWorld({ x: right, y }), this.toWorld({ x, y: top }));
+    return boundsOf([bounds, others]);
+  }
+
+  private get isTurned(): boolean {
+    for (let at: Transform | null = this; at; at = at.parent) if (at.turn !== 0) return true;
+    return false;
   }
 }
+
+const boundsOfCorners = (one: Point, other: Point): Rect => ({
+  x: Math.min(one.x, other.x),
+  y: Math.min(one.y, other.y),
+  width: Math.abs(other.x - one.x),
+  height: Math.abs(other.y - one.y),
+});
