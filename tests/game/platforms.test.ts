@@ -10,8 +10,9 @@ import { remoteFrames } from '../../src/core/assets/remote-frames';
 import { Entry } from '../../src/core/entry';
 import { ShareType } from '../../src/core/game-enum';
 import { TipsManager } from '../../src/core/tips-manager';
-import { clock, host, Label, ScrollView, stage } from '../../src/engine';
+import { Button, clock, host, Label, ScrollView, stage } from '../../src/engine';
 import { TabRankTipViewController } from '../../src/passcard/league/side-windows';
+import { promptForProfile } from '../../src/passcard/rank/profile-prompt';
 import { RewardAdSpot } from '../../src/platform/ads/ad-define';
 import { watchVideo } from '../../src/platform/ads/watch-video';
 import { AuthorizeViewController } from '../../src/platform/authorize/authorize-view-controller';
@@ -583,6 +584,24 @@ test('ByteDance asks nobody again who has refused to show a name, and a tap says
   await run.until(() => told.mock.calls.length > 0);
   expect(told.mock.calls).toEqual([['profile_failed']]);
 });
+
+test.each([
+  ['qq', []],
+  ['bytedance', [['profile_failed']]],
+] as const)(
+  '%s stays silent, and the button below a ranking does not stand there dead',
+  async (host, tips) => {
+    const { run, standIn } = await PlatformRun.start(host);
+    const told = vi.spyOn(Entry.require(TipsManager), 'show');
+    const button = run.find('drawer_btn')!;
+    standIn.next('login', 'silence');
+    const prompt = promptForProfile(button);
+    button.emit('clicked', button.component(Button));
+    const begun = clock.time;
+    await run.until(() => clock.time > begun + 10);
+    expect([await prompt, told.mock.calls]).toEqual([false, tips]);
+  },
+);
 
 test('the profile button makes way for whatever opens over it', async () => {
   const platform = await PlatformRun.start('wechat');

@@ -6,10 +6,10 @@ import type { Node } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import { kvsdk } from '../../channel/kvsdk';
 import { hostRewards } from '../../host-rewards';
-import type { PlatformLogin } from '../../login/login-agent';
+import { LOGIN_PATIENCE, type PlatformLogin } from '../../login/login-agent';
 import type { ByTemplate, ServiceCard } from '../../platform-base';
 import type { SDKInfo } from '../../sdk-info';
-import { callHost, HostError, tryHost } from '../host-call';
+import { callHost, HostError, tryHost, within } from '../host-call';
 import { acceptedOf, MiniGamePlatform } from '../mini-game/mini-game-platform';
 import { tt } from './host';
 import { createByteDanceInfo } from './sdk-info';
@@ -84,7 +84,8 @@ export class DYPlatform extends MiniGamePlatform {
         reject(new HostError('The button was taken away.'));
       };
     });
-    const user = await kvsdk.login({ autoRefreshUserInfo: false }).catch((error: unknown) => {
+    const login = kvsdk.login({ autoRefreshUserInfo: false });
+    const user = await within(LOGIN_PATIENCE, login).catch((error: unknown) => {
       tip('profile_failed');
       throw error;
     });
