@@ -15,7 +15,7 @@ export interface SystemInfo {
 }
 
 export interface HostSettings {
-  readonly authSetting: Readonly<Record<string, boolean | undefined>>;
+  readonly authSetting?: Readonly<Record<string, boolean | undefined>>;
   readonly subscriptionsSetting?: {
     readonly mainSwitch: boolean;
     readonly itemSettings?: Readonly<Record<string, string>>;

@@ -3,6 +3,7 @@ import { Logger } from '../../../core/logger';
 import { tip } from '../../../core/tips-manager';
 import { host } from '../../../engine';
 import { playerPorts } from '../../../player/ports';
+import { LONGEST_RESTART } from '../../../protocol/ports';
 import { InviteHelper } from '../../invite-helper';
 import type { LaunchOptions } from '../../launch-options';
 import { type ByTemplate, PlatformBase, type ShareMessage } from '../../platform-base';
@@ -12,6 +13,9 @@ import type { MiniGameHost, SystemInfo } from './host';
 
 /** Seconds. A purchase by a copied link waits for it. */
 const COPY_PATIENCE = 3;
+/** For an answer in which the player has no part. */
+const ANSWER_PATIENCE = 5;
+const DOWNLOAD_PATIENCE = 20;
 
 /** A game inside another app. */
 export abstract class MiniGamePlatform extends PlatformBase {
@@ -57,9 +61,10 @@ export abstract class MiniGamePlatform extends PlatformBase {
     return () => void tryNow(() => this.host.offShow(tell));
   }
 
-  /** Where the host can't do that, the game closes: it must not be played on. */
+  /** Where the host can't do that, or stays silent, the game closes: it must not be played on. */
   override async restartGame(): Promise<void> {
-    if (!(await this.tryRestart())) this.exitGame();
+    const restarting = within(LONGEST_RESTART, this.tryRestart());
+    if (!(await restarting.catch(() => false))) this.exitGame();
   }
 
   protected abstract tryRestart(): Promise<boolean>;
@@ -93,13 +98,15 @@ export abstract class MiniGamePlatform extends PlatformBase {
 
   /** Whether the game has that permission; the player is asked when it hasn't yet. */
   async getSettingByKey(scope: string): Promise<boolean> {
-    const settings = await callHost(this.host.getSetting, {}).catch(() => null);
-    return settings?.authSetting[scope] === true || tryHost(this.host.authorize, { scope });
+    const asking = within(ANSWER_PATIENCE, callHost(this.host.getSetting, {}));
+    const settings = await asking.catch(() => null);
+    return settings?.authSetting?.[scope] === true || tryHost(this.host.authorize, { scope });
   }
 
   /** Without `filePath` the host chooses the file. Rejects when no answer came from the address. */
   async downloadFile(url: string, filePath?: string): Promise<boolean> {
-    return (await callHost(this.host.downloadFile, { url, filePath })).statusCode === 200;
+    const loading = callHost(this.host.downloadFile, { url, filePath });
+    return (await within(DOWNLOAD_PATIENCE, loading)).statusCode === 200;
   }
 
   /** Tells the player how it went. */
