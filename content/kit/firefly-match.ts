@@ -33,7 +33,7 @@ const figure = (role: Team, [x, y]: (typeof formation)[number]) =>
     { x, y },
     node(
       'body',
-      {},
+      pressable({ width: 96, height: 96 }),
       sprite('own_light', 'glow', { width: 190, height: 190, color: '#FFF3A0', active: false }),
       sprite('wings', part(`wings_${role}`), { y: -12 }),
       racerFace('face', 58),

@@ -1,7 +1,9 @@
 import { AudioPath } from '../../../core/audio-path';
+import { tip } from '../../../core/tips-manager';
 import { clock, fade, Label, Node, type Point, tween, tweens } from '../../../engine';
+import { nameOf } from '../../../passcard/rank/player-name';
 import type { pbMsg } from '../../../protocol/messages';
-import { ChildView, playWindowSound } from '../../../ui';
+import { ChildView, PLButton, playWindowSound } from '../../../ui';
 import { hop } from '../../../ui/status/counter-faces';
 import { isOwn } from '../../common/match/own-racer';
 import { showFace } from '../../common/match/racer-face';
@@ -10,13 +12,15 @@ import { RacerFigure } from '../../common/match/racer-figure';
 /** Seconds in which two of a team change places. */
 const OVERTAKING = 0.45;
 
-/** One player: a face with wings. The prefab's places of the figures are those of the ranks. */
+/** One player: a face with wings, which tells its name at a tap. The prefab's places of the figures are those of the ranks. */
 class FireFlyItem extends RacerFigure {
   private readonly points: Label;
+  private name = '';
 
   constructor(readonly node: Node) {
     super();
     this.points = this.part('points').component(Label);
+    node.child('body').component(PLButton).onTouchEnd = () => tip(this.name);
   }
 
   showRacer(racer: pbMsg.Rank, place: number, lastScore: number): void {
@@ -25,6 +29,7 @@ class FireFlyItem extends RacerFigure {
       showFace(this.part('face'), racer);
       this.part('own').active = this.part('own_light').active = isOwn(racer);
     }
+    this.name = nameOf(racer);
     this.aimAt(racer.value, place);
   }
 
