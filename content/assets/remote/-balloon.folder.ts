@@ -7,6 +7,7 @@ import {
   livingNpc,
   node,
   packWindow,
+  pressable,
   prop,
   ruleWindow,
   sprite,
@@ -103,7 +104,7 @@ export const balloon = {
     node(
       'climber',
       { x: -256 },
-      sprite('figure', 'remote/-balloon/pass/cat', { y: 56, scale: 0.9 }),
+      sprite('figure', 'remote/-balloon/pass/cat', pressable({ y: 56, scale: 0.9 })),
       confetti('huahua', 12, { scale: 0.5 }),
     ),
   ),

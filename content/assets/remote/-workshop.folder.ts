@@ -263,7 +263,7 @@ export const workshop = {
     node(
       'climber',
       { x: -256 },
-      icon('figure', FAIRY, 132, { y: 10 }),
+      icon('figure', FAIRY, 132, pressable({ y: 10 })),
       confetti('huahua', 12, { scale: 0.5 }),
     ),
   ),

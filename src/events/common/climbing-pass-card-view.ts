@@ -2,6 +2,7 @@ import { AudioPath } from '../../core/audio-path';
 import { comeUp, Node, ScrollView, Sprite, tween, uiSound } from '../../engine';
 import { type Cell, CellState } from '../../passcard/model/pass-record';
 import { PassCardView } from '../../passcard/window/pass-card-view';
+import { PLButton } from '../../ui';
 import { throwConfetti } from '../../ui/reward/celebration';
 import { hop } from '../../ui/status/counter-faces';
 
@@ -15,14 +16,16 @@ export abstract class ClimbingPassCardView extends PassCardView {
   /** Remembers, while the game runs, to which level the window has climbed. */
   protected abstract readonly event: { shownPassLevel: number };
   protected override readonly climbs = true;
-  private readonly sky = this.needs({ climber: Node, figure: Node, huahua: Node });
+  private readonly sky = this.needs({ climber: Node, figure: PLButton, huahua: Node });
   /** Where the climber is, in levels. */
   private height = 1;
 
   protected override onInit(): void {
     super.onInit();
-    this.list.content.addChild(this.sky.climber);
-    tween(this.sky.figure)
+    const { climber, figure } = this.sky;
+    this.list.content.addChild(climber);
+    figure.onTouchEnd = () => hop(climber);
+    tween(figure.node)
       .by(1.4, { y: 12, angle: -3 }, { easing: 'sineInOut' })
       .by(1.4, { y: -12, angle: 3 }, { easing: 'sineInOut' })
       .repeatForever()
