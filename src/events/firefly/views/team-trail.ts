@@ -29,7 +29,7 @@ class FireFlyItem extends RacerFigure {
       showFace(this.part('face'), racer);
       this.part('own').active = this.part('own_light').active = isOwn(racer);
     }
-    this.name = nameOf(racer);
+    this.name = isOwn(racer) ? 'firefly_me' : nameOf(racer);
     this.aimAt(racer.value, place);
   }
 
