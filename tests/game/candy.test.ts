@@ -285,6 +285,21 @@ test('the rules, asked for on the map, lead to the board', async () => {
   await run.until(() => !map.isViewVisible);
 });
 
+test("a tap on the road's start joins, and one on a stop ahead shows its room", async () => {
+  const run = await quietRacer('candy');
+  Entry.require(CandyViewController).showView();
+  await run.untilShown('candy_match_rule_view/panel/ok_btn');
+  run.finger.tap('candy_match_rule_view/panel/ok_btn');
+  await run.untilShown('search_btn');
+  run.finger.tap('counter');
+  await run.until(() => candy().state === SEARCHING);
+  serverClock.skipped += 10;
+  await run.until(() => candy().matchRoomData.rankList.length === 4);
+  run.screen.wait(1);
+  run.finger.tap('location_1');
+  await run.untilShown('candy_pop_reward_view');
+});
+
 test('panels that never come keep nobody from the prize', async () => {
   const run = await startRace();
   onTestFinished(() => fileFaults.clear());
