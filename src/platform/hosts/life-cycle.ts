@@ -25,8 +25,8 @@ export interface LifeCycleHost {
 export const askLaunchOptions = (ask: () => RawLaunchOptions): LaunchOptions =>
   tryNow(() => readLaunchOptions(ask())) ?? { query: {} };
 
-export function readLaunchOptions(options: RawLaunchOptions = {}): LaunchOptions {
-  const { query, scene, referrerInfo, launch_from, location } = options;
+export function readLaunchOptions(options?: RawLaunchOptions | null): LaunchOptions {
+  const { query, scene, referrerInfo, launch_from, location } = options ?? {};
   const read = (values?: object | null) => checkQuery(Object.entries(values ?? {}));
   return {
     query: { ...read(query), ...read({ launch_from, location }) },
