@@ -419,3 +419,19 @@ test('guides tell of a firefly that finds the bottle full, of a swarm, and of th
   };
   expect([isToldAfter(0), isToldAfter(1), run.logged]).toEqual([true, false, []]);
 });
+
+test('the first bottle is explained after the window that tells of the forest', async () => {
+  const run = await quietPlayer('firefly', 16, 'FireflyRuleViewTask');
+  onTestFinished(() => run.close());
+  await run.untilShown('firefly_rule_view');
+  run.tapTwice('ok_btn');
+  await openBoard(run);
+  const free = mainBoard().gameBoard.boardGrids.find(({ isEmpty }) => isEmpty) as GameBoardGrid;
+  free.item = ItemFactory.createItem(STARTER_BOTTLE);
+  data().catchCount = 0;
+  forgetGuides('FireflyBottleGetChecker');
+  expect(isGuideDue('FireflyBottleGetChecker')).toBe(true);
+  // As with several events at once: the window is to come, but not soon after another.
+  PlayerManager.instance.userData.activityData.runFlags = [];
+  expect(isGuideDue('FireflyBottleGetChecker')).toBe(false);
+});

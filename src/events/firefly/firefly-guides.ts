@@ -1,3 +1,4 @@
+import { PopupJudge } from '../../activities/popups/popup-judge';
 import type { BaseItem } from '../../board/model/base-item';
 import { BoardController } from '../../board/model/board-controller';
 import type { Scope } from '../../core/port';
@@ -10,6 +11,8 @@ import { FireflyController } from './firefly-controller';
 const forest = () => FireflyController.instance;
 const isPlayed = () => forest().isActivityValid() && isBoardViewTop();
 const isDue: GuideChecker = ({ notRun }) => notRun && isPlayed();
+/** The window that tells of the forest goes first. */
+const isToldOf = () => !PopupJudge.isToCome('FireflyRuleViewTask');
 const hasCaught = () => forest().fireflyData.catchCount > 0;
 
 const pointingAt =
@@ -25,8 +28,9 @@ const opensBottle: GuideChecker = (guide) => isDue(guide) && aimAtFullBottle();
 export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {
     // It tells who will come, and other lessons may have taken its turn.
-    FireflyBottleGetChecker: (guide) => !hasCaught() && pointingAt(isEmptyBottle)(guide),
-    FireflyCatchChecker: isDue,
+    FireflyBottleGetChecker: (guide) =>
+      isToldOf() && !hasCaught() && pointingAt(isEmptyBottle)(guide),
+    FireflyCatchChecker: (guide) => isToldOf() && isDue(guide),
     FireflyBottleAchievedChecker: opensBottle,
     FireflyCatchWithFullBottleChecker: opensBottle,
     FireflyEventAppearChecker: pointingAt(({ payload }) => payload.firefly?.inEvent ?? false),
