@@ -36,6 +36,9 @@ export class HostError extends Error {
   }
 }
 
+/** Seconds for an answer in which neither the player nor a long download has a part. */
+export const ANSWER_PATIENCE = 5;
+
 /** The host has left a call unanswered. */
 export class HostSilence extends HostError {}
 
@@ -59,15 +62,21 @@ export function answerOf<Result>(
   });
 }
 
-/** Rejects with a `HostError`, also where an old host lacks the call. */
-export const callHost = <Options extends object, Result>(
+/**
+ * Rejects with a `HostError`, also where an old host lacks the call, throws, or stays silent for `patience`
+ * seconds. Without those it may take its time: then nothing may wait for it.
+ */
+export function callHost<Options extends object, Result>(
   call: HostCall<Options, Result> | undefined,
   options: NoInfer<Options>,
-): Promise<Result> =>
-  answerOf<Result>((callbacks) => {
+  patience?: number,
+): Promise<Result> {
+  const answer = answerOf<Result>((callbacks) => {
     if (!call) throw new HostError('The host does not offer this.');
     return call({ ...options, ...callbacks });
   }, HostError.from);
+  return patience ? within(patience, answer) : answer;
+}
 
 /** Gives up on a host that stays silent for so many seconds of the game's clock. */
 export function within<T>(seconds: number, answer: Promise<T>): Promise<T> {
@@ -88,8 +97,9 @@ export function hostObject<T>(name: string): T {
 export const tryHost = <Options extends object>(
   call: HostCall<Options> | undefined,
   options: NoInfer<Options>,
+  patience?: number,
 ): Promise<boolean> =>
-  callHost(call, options).then(
+  callHost(call, options, patience).then(
     () => true,
     (error) => {
       Logger.info(`The host refused: ${error}`);

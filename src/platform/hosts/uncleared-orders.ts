@@ -1,9 +1,6 @@
 import { Logger } from '../../core/logger';
 import { PrefUtils } from '../../core/pref-utils';
-import { within } from './host-call';
-
-/** Seconds. The next purchase waits for it. */
-const PATIENCE = 5;
+import { ANSWER_PATIENCE, within } from './host-call';
 
 export const UNCLEARED_KEY = 'pay/uncleared';
 
@@ -27,7 +24,8 @@ export class UnclearedOrders {
 
   private async clear(linkOrder: string): Promise<void> {
     try {
-      await within(PATIENCE, this.clearAtStore(linkOrder));
+      // The next purchase waits for it.
+      await within(ANSWER_PATIENCE, this.clearAtStore(linkOrder));
       write(read().filter((one) => one !== linkOrder));
     } catch (error) {
       Logger.info(`An order stays to be cleared: ${error}`);

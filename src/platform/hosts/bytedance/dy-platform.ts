@@ -9,7 +9,7 @@ import { hostRewards } from '../../host-rewards';
 import { LOGIN_PATIENCE, type PlatformLogin } from '../../login/login-agent';
 import type { ByTemplate, ServiceCard } from '../../platform-base';
 import type { SDKInfo } from '../../sdk-info';
-import { callHost, HostError, tryHost, within } from '../host-call';
+import { callHost, HostError, tryHost, tryNow, within } from '../host-call';
 import { acceptedOf, MiniGamePlatform } from '../mini-game/mini-game-platform';
 import { tt } from './host';
 import { createByteDanceInfo } from './sdk-info';
@@ -113,14 +113,12 @@ export class DYPlatform extends MiniGamePlatform {
   }
 
   protected async tryRestart(): Promise<boolean> {
-    const { restartMiniProgramSync } = this.host;
-    try {
-      restartMiniProgramSync?.();
-      return restartMiniProgramSync !== undefined;
-    } catch (error) {
-      Logger.info(`The host does not start the game again: ${error}`);
-      return false;
-    }
+    const { restartMiniProgramSync: restart } = this.host;
+    const restarting = tryNow(() => {
+      restart?.();
+      return restart !== undefined;
+    });
+    return restarting ?? false;
   }
 
   override openCustomerServiceConversation(

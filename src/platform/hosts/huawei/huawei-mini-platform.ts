@@ -6,7 +6,7 @@ import { tip } from '../../../core/tips-manager';
 import { pbMsg } from '../../../protocol/messages';
 import type { LaunchOptions } from '../../launch-options';
 import type { SDKInfo } from '../../sdk-info';
-import { callHost, tryHost } from '../host-call';
+import { ANSWER_PATIENCE, callHost, tryHost } from '../host-call';
 import { askLaunchOptions } from '../life-cycle';
 import { QuickGamePlatform } from '../quick-game/quick-game-platform';
 import { qg } from './host';
@@ -53,7 +53,7 @@ export class HuaweiMiniPlatform extends QuickGamePlatform {
   }
 
   override copyToClipboard(data: string): Promise<boolean> {
-    return tryHost(this.host.setClipboardData, { data });
+    return tryHost(this.host.setClipboardData, { data }, ANSWER_PATIENCE);
   }
 
   /** This host puts a link's keys among the options themselves. */

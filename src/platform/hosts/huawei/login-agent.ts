@@ -8,7 +8,7 @@ import {
   RETRY_LOGIN,
   SIGN_IN_PATIENCE,
 } from '../../login/login-agent';
-import { callHost, type HostError, HostSilence, within } from '../host-call';
+import { callHost, type HostError, HostSilence } from '../host-call';
 import { type HuaweiPlayer, qg } from './host';
 
 /** The player has closed the login, or the real-name check. */
@@ -19,8 +19,8 @@ type HuaweiLogin = PlatformLogin & { readonly data?: HuaweiPlayer };
 @registered('LoginHuaweiMiniSDKAgent')
 export class LoginHuaweiMiniSDKAgent extends LoginSDKAgent {
   login(): Promise<HuaweiLogin> {
-    const login = callHost(qg().gameLoginWithReal, { forceLogin: 1, appid: this.appId() });
-    return within(SIGN_IN_PATIENCE, login).then(
+    const options = { forceLogin: 1, appid: this.appId() } as const;
+    return callHost(qg().gameLoginWithReal, options, SIGN_IN_PATIENCE).then(
       (data) => ({ data }),
       (error: HostError) => {
         throw cancelled.has(error.errCode) || error instanceof HostSilence ? RETRY_LOGIN : error;

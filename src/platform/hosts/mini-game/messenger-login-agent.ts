@@ -1,5 +1,5 @@
 import { LOGIN_PATIENCE, LoginSDKAgent, type PlatformLogin } from '../../login/login-agent';
-import { callHost, HostError, within } from '../host-call';
+import { callHost, HostError } from '../host-call';
 import type { MessengerHost, UserInfo } from './host';
 
 /** WeChat and QQ know their player, and give a code for each login without asking. */
@@ -7,7 +7,7 @@ export abstract class MessengerLoginAgent extends LoginSDKAgent {
   protected abstract host(): MessengerHost;
 
   async login(): Promise<PlatformLogin> {
-    const { code, errMsg } = await within(LOGIN_PATIENCE, callHost(this.host().login, {}));
+    const { code, errMsg } = await callHost(this.host().login, {}, LOGIN_PATIENCE);
     if (!code) throw new HostError(errMsg ?? 'The host gave no code.');
     return { code };
   }

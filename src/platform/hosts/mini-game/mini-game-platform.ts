@@ -3,19 +3,15 @@ import { Logger } from '../../../core/logger';
 import { tip } from '../../../core/tips-manager';
 import { host } from '../../../engine';
 import { playerPorts } from '../../../player/ports';
-import { LONGEST_RESTART } from '../../../protocol/ports';
 import { InviteHelper } from '../../invite-helper';
 import type { LaunchOptions } from '../../launch-options';
 import { type ByTemplate, PlatformBase, type ShareMessage } from '../../platform-base';
-import { callHost, type HostError, tryHost, tryNow, within } from '../host-call';
+import { ANSWER_PATIENCE, callHost, type HostError, tryHost, tryNow } from '../host-call';
 import { askLaunchOptions, type RawLaunchOptions, readLaunchOptions } from '../life-cycle';
 import type { MiniGameHost, SystemInfo } from './host';
 
-/** Seconds. A purchase by a copied link waits for it. */
-const COPY_PATIENCE = 3;
-/** For an answer in which the player has no part. */
-const ANSWER_PATIENCE = 5;
-const DOWNLOAD_PATIENCE = 20;
+/** Seconds. */
+const FILE_PATIENCE = 20;
 
 /** A game inside another app. */
 export abstract class MiniGamePlatform extends PlatformBase {
@@ -63,8 +59,7 @@ export abstract class MiniGamePlatform extends PlatformBase {
 
   /** Where the host can't do that, or stays silent, the game closes: it must not be played on. */
   override async restartGame(): Promise<void> {
-    const restarting = within(LONGEST_RESTART, this.tryRestart());
-    if (!(await restarting.catch(() => false))) this.exitGame();
+    if (!(await this.tryRestart())) this.exitGame();
   }
 
   protected abstract tryRestart(): Promise<boolean>;
@@ -76,10 +71,9 @@ export abstract class MiniGamePlatform extends PlatformBase {
 
   override async copyToClipboard(text: string): Promise<boolean> {
     const { setClipboardData, getClipboardData } = this.host;
-    const copying = within(COPY_PATIENCE, tryHost(setClipboardData, { data: text }));
-    if (!(await copying.catch(() => false))) return false;
+    if (!(await tryHost(setClipboardData, { data: text }, ANSWER_PATIENCE))) return false;
     // A host may not show what it has taken, or ask the player first: only another text says that it has not.
-    const found = await within(COPY_PATIENCE, callHost(getClipboardData, {})).catch(() => null);
+    const found = await callHost(getClipboardData, {}, ANSWER_PATIENCE).catch(() => null);
     return !found || found.data === text;
   }
 
@@ -98,21 +92,22 @@ export abstract class MiniGamePlatform extends PlatformBase {
 
   /** Whether the game has that permission; the player is asked when it hasn't yet. */
   async getSettingByKey(scope: string): Promise<boolean> {
-    const asking = within(ANSWER_PATIENCE, callHost(this.host.getSetting, {}));
+    const asking = callHost(this.host.getSetting, {}, ANSWER_PATIENCE);
     const settings = await asking.catch(() => null);
     return settings?.authSetting?.[scope] === true || tryHost(this.host.authorize, { scope });
   }
 
   /** Without `filePath` the host chooses the file. Rejects when no answer came from the address. */
   async downloadFile(url: string, filePath?: string): Promise<boolean> {
-    const loading = callHost(this.host.downloadFile, { url, filePath });
-    return (await within(DOWNLOAD_PATIENCE, loading)).statusCode === 200;
+    const loading = callHost(this.host.downloadFile, { url, filePath }, FILE_PATIENCE);
+    return (await loading).statusCode === 200;
   }
 
   /** Tells the player how it went. */
   async saveImage(filePath: string): Promise<boolean> {
     const isAllowed = await this.getSettingByKey(this.albumScope);
-    const isSaved = isAllowed && (await tryHost(this.host.saveImageToPhotosAlbum, { filePath }));
+    const isSaved =
+      isAllowed && (await tryHost(this.host.saveImageToPhotosAlbum, { filePath }, FILE_PATIENCE));
     if (isAllowed) tip(isSaved ? 'UI_baocuncg' : 'UI_baocunsb');
     else tip('UI_savefail');
     return isSaved;

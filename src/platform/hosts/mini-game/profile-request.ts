@@ -1,6 +1,6 @@
 import { timers } from '../../../engine';
 import { LOGIN_PATIENCE, type PlatformLogin } from '../../login/login-agent';
-import { callHost, HostError, within } from '../host-call';
+import { callHost, HostError } from '../host-call';
 import type { MessengerHost, UserInfo } from './host';
 
 /** Seconds after which the host's servers might refuse a code. */
@@ -28,7 +28,7 @@ export function requestProfile(
   const tapped = new Promise<PlatformLogin & UserInfo>((resolve, reject) => {
     cancel = () => reject(new HostError('The profile button was taken away.'));
     const renewCode = async (): Promise<void> => {
-      const { code } = await within(LOGIN_PATIENCE, callHost(login, {}));
+      const { code } = await callHost(login, {}, LOGIN_PATIENCE);
       if (isOver) return;
       renewal = timers.delay(CODE_LASTS, () => renewCode().catch(reject));
       button?.destroy();

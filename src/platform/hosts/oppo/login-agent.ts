@@ -3,7 +3,7 @@ import { requestOf } from '../../../protocol/ask';
 import { pbMsg } from '../../../protocol/messages';
 import type { NetworkRequest } from '../../../protocol/network-request';
 import { LOGIN_PATIENCE, type PlatformLogin } from '../../login/login-agent';
-import { callHost, HostError, within } from '../host-call';
+import { callHost, HostError } from '../host-call';
 import { TokenLoginAgent } from '../quick-game/token-login-agent';
 import { qg } from './host';
 
@@ -16,7 +16,7 @@ export class LoginMiniOppoSDKAgent extends TokenLoginAgent {
   }
 
   override async userInfo(): Promise<PlatformLogin> {
-    const { data } = await within(LOGIN_PATIENCE, callHost(qg().getUserInfo, {}));
+    const { data } = await callHost(qg().getUserInfo, {}, LOGIN_PATIENCE);
     if (!data) throw new HostError('The host gave no profile.');
     return { nickName: data.nickName, avatarUrl: data.avatar };
   }

@@ -3,11 +3,8 @@ import { whileWaiting } from '../../../player/while-waiting';
 import { pbMsg } from '../../../protocol/messages';
 import { PayFailCode, type PayRequest } from '../../pay/pay-define';
 import { ChannelPayAgent } from '../channel-pay-agent';
-import { callHost, within } from '../host-call';
+import { ANSWER_PATIENCE, callHost } from '../host-call';
 import { qg } from './host';
-
-/** In seconds. */
-const SYSTEM_PATIENCE = 5;
 
 @registered('PayOppoSDKAgent')
 export class PayOppoSDKAgent extends ChannelPayAgent {
@@ -15,7 +12,7 @@ export class PayOppoSDKAgent extends ChannelPayAgent {
   protected override readonly mostLogins = 1;
 
   async pay(request: PayRequest): Promise<PayFailCode> {
-    const asking = within(SYSTEM_PATIENCE, callHost(qg().getSystemInfo, {}));
+    const asking = callHost(qg().getSystemInfo, {}, ANSWER_PATIENCE);
     const system = await whileWaiting(asking).catch(() => null);
     if (!system) return PayFailCode.NetworkError;
     const appId = this.info.appId ?? '';

@@ -4,7 +4,7 @@ import {
   RETRY_LOGIN,
   SIGN_IN_PATIENCE,
 } from '../../login/login-agent';
-import { callHost, within } from '../host-call';
+import { callHost } from '../host-call';
 import type { TokenLogin } from './host';
 
 /** Oppo and Vivo prove the phone's account by a token. */
@@ -16,7 +16,7 @@ export abstract class TokenLoginAgent extends LoginSDKAgent {
 
   /** The host asks a player who has not signed in, and doesn't say whether it was they who refused. */
   async login(): Promise<PlatformLogin> {
-    const login = within(SIGN_IN_PATIENCE, callHost(this.host().login, {}));
+    const login = callHost(this.host().login, {}, SIGN_IN_PATIENCE);
     const code = await login.then(({ data }) => data?.token).catch(() => {});
     if (!code) throw RETRY_LOGIN;
     this.token = code;

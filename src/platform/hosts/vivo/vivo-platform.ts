@@ -1,7 +1,7 @@
 import { PLATFORM_TYPE } from '../../../core/framework-enum';
 import { pbMsg } from '../../../protocol/messages';
 import type { SDKInfo } from '../../sdk-info';
-import { tryHost } from '../host-call';
+import { ANSWER_PATIENCE, tryHost } from '../host-call';
 import { QuickGamePlatform } from '../quick-game/quick-game-platform';
 import { qg } from './host';
 import { createMiniVivoInfo } from './sdk-info';
@@ -23,7 +23,7 @@ export class VivoPlatform extends QuickGamePlatform {
   }
 
   override copyToClipboard(text: string): Promise<boolean> {
-    return tryHost(this.host.setClipboardData, { text });
+    return tryHost(this.host.setClipboardData, { text }, ANSWER_PATIENCE);
   }
 }
 

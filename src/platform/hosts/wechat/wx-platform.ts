@@ -7,7 +7,7 @@ import type { Node } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import type { ByTemplate, ClubDataType, SealedData } from '../../platform-base';
 import type { SDKInfo } from '../../sdk-info';
-import { callHost, type HostError, tryNow } from '../host-call';
+import { ANSWER_PATIENCE, callHost, type HostError, tryNow } from '../host-call';
 import type { LaidButton } from '../mini-game/laid-button';
 import { MessengerPlatform } from '../mini-game/messenger-platform';
 import { acceptedOf } from '../mini-game/mini-game-platform';
@@ -78,7 +78,7 @@ export class WXPlatform extends MessengerPlatform {
 
   override async getGameClubData(dataTypeList: readonly ClubDataType[]): Promise<SealedData> {
     if (!(await this.getSettingByKey('scope.gameClubData'))) throw CLUB_REFUSED;
-    return callHost(this.host.getGameClubData, { dataTypeList });
+    return callHost(this.host.getGameClubData, { dataTypeList }, ANSWER_PATIENCE);
   }
 
   override createGameClubBtn(node: Node): boolean {
