@@ -12,8 +12,10 @@ import {
   ReturningOpenType,
   ReturningViewController,
 } from '../../src/activities/returning/returning-view-controller';
+import { Entry } from '../../src/core/entry';
 import { EventManager } from '../../src/core/event-manager';
 import { DayChangeEvent, TickManager } from '../../src/core/tick-manager';
+import { TipsManager } from '../../src/core/tips-manager';
 import { clock, EditBox, host, Label } from '../../src/engine';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { PlayerManager } from '../../src/player/player-manager';
@@ -151,8 +153,10 @@ test.each([
   await tap('sigin_item0');
   await tap('take/click_btn');
   await run.until(() => !run.find('reward_view'));
+  const tip = vi.spyOn(Entry.require(TipsManager), 'show');
   await tap('sigin_item1');
   expect([returningData().signinDays, energy() - before]).toEqual([1, 100]);
+  expect(tip).toHaveBeenCalledOnce();
   await tap('returning_view/panel/close_btn');
   await run.until(() => !run.find('returning_view'));
 });

@@ -2,6 +2,7 @@ import { i18nLabel } from '../../core/i18n-label';
 import { Node, Prefab, registered } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 import { playGreeting } from '../../ui/greeting';
+import { explain, rewardAt } from '../../ui/reward/reward-help';
 import { isGiftDue } from './returning-gifts';
 import { ReturningOpenType, type ReturningViewController } from './returning-view-controller';
 import { SignInItem } from './sign-in-item';
@@ -28,7 +29,14 @@ export class ReturningView extends BaseView<ReturningOpenType> {
       const node = this.getNodeWithName(`sigin_item${day}`) as Node;
       const item = this.addChildView(new SignInItem(this.parts.prop_view));
       item.bindNode(node);
-      node.component(PLButton).onTouchEnd = () => this.take(day, item);
+      node.component(PLButton).onPress(({ point }) => {
+        // The second of two quick taps finds today's gift taken, and asks nothing.
+        const isTaken = day < this.viewController.returningData.signinDays;
+        const touched = isTaken ? null : rewardAt(node, point);
+        return () => {
+          if (!this.take(day, item) && touched) explain(touched);
+        };
+      });
       return item;
     });
     // It says "tap", where other windows have their button.
@@ -49,12 +57,14 @@ export class ReturningView extends BaseView<ReturningOpenType> {
     this.viewController.report('welcome_back_gift_open', { open_type: type });
   }
 
-  private take(day: number, item: SignInItem): void {
-    if (day !== this.viewController.returningData.signinDays) return;
+  /** False if that day's gift can't be taken now. */
+  private take(day: number, item: SignInItem): boolean {
+    if (!isGiftDue() || day !== this.viewController.returningData.signinDays) return false;
     this.viewController.signin(() => {
       item.showTaken(day);
       this.showTip();
     });
+    return true;
   }
 
   private refresh(): void {
