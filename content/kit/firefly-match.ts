@@ -132,7 +132,7 @@ export const fireflyMatchView = window(
   smallButton('rule_button', 'help', { x: 278, y: 500 }),
   node(
     'invitation',
-    pressable({ y: 60, width: 630, height: 200, active: false }),
+    pressable({ y: 60, width: 630, height: 200, active: false, deliberate: true }),
     icon('mascot', mascot, 230, { x: -206 }),
     speech('speech', { text: 'firefly_invitation' }, { x: 104, width: 400, height: 160 }),
   ),

@@ -117,7 +117,7 @@ export const pinataScreen = window(
   icon('finger', 'backhand-index-pointing-up', 110, { x: 80, y: 100, angle: 24, active: false }),
   node(
     'invitation',
-    pressable({ y: -150, width: 620, height: 170, active: false }),
+    pressable({ y: -150, width: 620, height: 170, active: false, deliberate: true }),
     icon('host', 'ghost', 160, { x: -220 }),
     speech('speech', { text: 'halloween_invitation' }, { x: 90, width: 420, height: 150 }),
   ),

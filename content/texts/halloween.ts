@@ -19,7 +19,6 @@ export const halloweenTexts = {
   halloween_prize_place: '第&0名',
   halloween_prize_join: '敲过就有',
   halloween_prize_last: '最后一锤',
-  halloween_prize_secret: '等邻居到齐，就知道是什么啦',
   halloween_no_hammer: '锤子用完了，去合成再攒一些吧',
   sticks_full_tips: '锤子装满了，快去敲彩罐吧！',
 

@@ -163,7 +163,7 @@ test('a prize whose reply is lost before a kill is paid once, and the next match
   expect([data().rewardCnt, data().matchValue, diamonds()]).toEqual([1, 0, before + 2]);
 });
 
-test('by touch: join by the chest, race, see the win come up over the board, take it and go on', async () => {
+test('by touch: join by the invitation, race, see the win come up over the board, take it and go on', async () => {
   const run = await start();
   const textOf = (path: string) => run.find(path)?.component(Label).string;
   await run.untilShown('entrance_1030');
@@ -171,7 +171,7 @@ test('by touch: join by the chest, race, see the win come up over the board, tak
   await run.untilShown('join_btn');
   // Downloads broke off when the server was started again.
   run.logged.length = 0;
-  run.tapTwice('click_treasure');
+  run.tapTwice('invitation');
   await run.untilShown('searching');
   serverClock.skipped += 10;
   await run.untilShown('ours_firefly');

@@ -246,10 +246,13 @@ export class FireflyMatchView extends RaceView {
 
   /** What is in it is known once the teams are. */
   private tapTreasure(): void {
-    const { join_btn, claim_btn } = this.parts;
-    const button = [join_btn, claim_btn].find(({ node }) => node.active);
-    if (button) button.onTouchEnd?.();
-    else this.showPrizes(this.step === 'race');
+    const { claim_btn, check_button } = this.parts;
+    if (this.step === 'over') {
+      if (claim_btn.node.active) void this.end();
+      return;
+    }
+    this.showPrizes(this.step === 'race');
+    if (!check_button.node.active) tip('match_prize_secret');
   }
 
   showPrizes(isShown: boolean): void {

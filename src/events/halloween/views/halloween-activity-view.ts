@@ -5,13 +5,13 @@ import { EventName } from '../../../core/event-name';
 import { i18nManager } from '../../../core/i18n-manager';
 import { tip } from '../../../core/tips-manager';
 import {
-  clock,
   comeUp,
   fade,
   Label,
   Node,
   ProgressBar,
   registered,
+  strayTaps,
   tween,
   tweens,
   uiSound,
@@ -34,8 +34,6 @@ import { PinataParty } from './pinata-party';
 const RETRY = 3;
 /** Of a rival's blow; the player's is 1. */
 const RIVAL_FORCE = 0.6;
-/** Seconds without a tap on the pinata, after which the next one is no longer part of a drum roll. */
-const LULL = 1;
 /** In reports: the contest was joined on this screen. */
 const OPEN_TYPE = 1;
 
@@ -83,8 +81,6 @@ export class HalloweenActivityView extends RaceView {
   private side = 1;
   /** Seconds. */
   private sinceHit = 0;
-  /** By the clock: the last tap on the pinata. */
-  private tappedAt = Number.NEGATIVE_INFINITY;
   private hasTaught = false;
   /** The next pinata comes down behind the prize, not before it. */
   private isClaiming = false;
@@ -125,7 +121,7 @@ export class HalloweenActivityView extends RaceView {
       button.onTouchEnd = () => Entry.require(HalloweenRuleViewController).showView();
     }
     for (const card of parts.prizes.children) {
-      card.child('unknown').component(PLButton).onTouchEnd = () => tip('halloween_prize_secret');
+      card.child('unknown').component(PLButton).onTouchEnd = () => tip('match_prize_secret');
     }
     for (const button of [parts.pinata_btn, parts.hit_btn]) {
       // A drumming thumb means every tap, also one that slides.
@@ -177,10 +173,8 @@ export class HalloweenActivityView extends RaceView {
   /** One that hangs whole, and the present that a broken one leaves, do what the button below says. */
   private tapPinata(): void {
     const { step, parts } = this;
-    const hasRested = clock.time > this.tappedAt + LULL;
-    this.tappedAt = clock.time;
     if (step !== 'join' && step !== 'claim') this.hit();
-    else if (hasRested) {
+    else if (!strayTaps.isTappingWithin(parts.pinata_btn.node.worldBounds)) {
       uiSound.play(AudioPath.SFX_BUTTONPRESS);
       parts[`${step}_btn`].onTouchEnd?.();
     }

@@ -58,7 +58,7 @@ const lane = ([column, role]: (typeof seats)[number]) =>
       {},
       node(
         'hull',
-        column ? {} : pressable({ width: 150, height: 180 }),
+        column ? {} : pressable({ width: 150, height: 180, deliberate: true }),
         ...(column
           ? []
           : [sprite('glow', 'glow', { y: 14, width: 210, height: 210, color: '#FFE58A' })]),
@@ -117,7 +117,7 @@ export const spaceCompetitionView = window(
   node('track', { y: -152 }, ...seats.map(lane)),
   node(
     'invitation',
-    pressable({ y: 130, width: 620, height: 180, active: false }),
+    pressable({ y: 130, width: 620, height: 180, active: false, deliberate: true }),
     sprite('helmet', 'disc', { x: -220, width: 176, height: 176, color: '#DDF1FF' }),
     icon('penguin', 'penguin', 140, { x: -220, y: 2 }),
     speech('speech', { text: 'space_invitation' }, { x: 90, width: 420, height: 150 }),

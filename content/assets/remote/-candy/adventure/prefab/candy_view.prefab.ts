@@ -133,7 +133,7 @@ const map = node(
   icon('finish_flag', 'chequered-flag', 110, { x: -270, y: stop(FINISH).y + 130 }),
   node(
     'start_btn',
-    pressable({ x: -70, y: -40, width: 240, height: 220 }),
+    pressable({ x: -70, y: -40, width: 240, height: 220, deliberate: true }),
     livingNpc('host', 'npc3', { y: -30, scale: 1.05 }),
     plate(
       'counter',
