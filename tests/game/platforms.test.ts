@@ -29,7 +29,7 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { ask } from '../../src/protocol/ask';
 import { pbMsg } from '../../src/protocol/messages';
-import { CommonViewController } from '../../src/ui';
+import { CommonViewController, LoadingManager } from '../../src/ui';
 import { drawerLinks } from '../../src/ui/drawer/ports';
 import { mainPorts } from '../../src/ui/main/ports';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
@@ -345,9 +345,14 @@ test('a host that leaves a renewed login unanswered does not hold up the purchas
   await run.startServer();
   standIn.next('login', 'silence');
   const begun = clock.time;
+  const logins = standIn.callsOf('login').length;
   const buying = buy();
+  await run.until(() => standIn.callsOf('login').length > logins);
+  run.screen.wait(2);
+  expect(LoadingManager.instance.isWaiting).toBe(true);
   await run.untilShown('authorize_view');
   expect(clock.time - begun).toBeLessThan(20);
+  expect(LoadingManager.instance.isWaiting).toBe(false);
   // Who takes their time is still not told that the payment is late.
   run.screen.wait(120);
   run.finger.tap('login_btn');

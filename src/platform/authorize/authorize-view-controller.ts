@@ -16,9 +16,12 @@ const PATIENCE = 15;
 export class AuthorizeViewController extends AnswerViewController<AuthorizeView, true> {
   private running: Promise<void> | null = null;
 
-  /** The player is asked only when it fails without them. Callers at the same time share one login. */
-  login(): Promise<void> {
-    this.running ??= within(PATIENCE, logInAtHost())
+  /**
+   * The player is asked only when it fails without them. Callers at the same time share one login. `wait` is
+   * for the part of which the player sees nothing.
+   */
+  login(wait: (login: Promise<void>) => Promise<void> = (login) => login): Promise<void> {
+    this.running ??= wait(within(PATIENCE, logInAtHost()))
       .catch(async (error: unknown) => {
         Logger.warn('The login could not be renewed:', error);
         if (error instanceof LoginOver) throw error;

@@ -1,5 +1,6 @@
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
+import { whileWaiting } from '../../player/while-waiting';
 import { payWindows } from '../pay/ports';
 import { AuthorizeViewController } from './authorize-view-controller';
 
@@ -12,7 +13,7 @@ export const authorizeFeature = defineFeature({
       scope.provide(payWindows, {
         logInAgain: () =>
           Entry.require(AuthorizeViewController)
-            .login()
+            .login(whileWaiting)
             .then(
               () => true,
               () => false,
