@@ -1,5 +1,5 @@
 import { EventName } from '../core/event-name';
-import { comeUp, Node, type Point, Prefab, stage, strayTaps, tween } from '../engine';
+import { comeUp, Node, type Point, Prefab, stage, tween } from '../engine';
 import { BaseView } from '../ui';
 import { keepInSight } from '../ui/main/side-columns';
 import type { BaseRoomViewController } from './base-room-view-controller';
@@ -42,10 +42,8 @@ export abstract class BaseRoomView extends BaseView {
       this.addChildView(button).bindNode(node);
       this.buttons.push(button);
     }
-    this.parts.room_container.on('touch-end', ({ startPoint }) => {
-      // A thumb that taps on where a window has closed did not mean the furniture.
-      if (strayTaps.hasClickedAt(startPoint)) return;
-      const group = this.shown?.answerTouch(startPoint);
+    this.parts.room_container.on('touch-end', (touch) => {
+      const group = this.shown?.answerTouch(touch);
       if (group) this.buttonOf(group.objectIds[0] ?? '')?.callAttention();
     });
     // The player may have switched the buttons on or off.

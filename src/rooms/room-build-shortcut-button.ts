@@ -63,10 +63,7 @@ export class RoomBuildShortcutButton extends ChildView {
 
   /** The player has touched what stands below it. */
   callAttention(): void {
-    const { next } = this;
-    if (!next || !this.node.active || this.covers.size > 0) return;
-    if (this.room.isPayable(next)) this.shake();
-    else this.refuse();
+    if (this.next && this.node.active && this.covers.size === 0) this.shake();
   }
 
   clean(): void {

@@ -1,6 +1,14 @@
 import { loadWhileWanted } from '../core/assets/load-while-wanted';
 import { AudioPath } from '../core/audio-path';
-import { type Node, type Point, type Prefab, stage, uiSound } from '../engine';
+import {
+  type Node,
+  type Point,
+  type Prefab,
+  stage,
+  strayTaps,
+  type TouchEvent,
+  uiSound,
+} from '../engine';
 import { prepareSounds } from '../ui';
 import { FitScreen } from './editor/fit-screen';
 import { LateSkeleton } from './editor/late-skeleton';
@@ -49,9 +57,11 @@ export class Room {
     return this.objects.find((group) => group.containObjectId(objectId));
   }
 
-  /** What stands or lives at that point of the screen hops. Returns the group, if it is one. */
-  answerTouch(point: Readonly<Point>): RoomObjectParent | null {
-    const touched = this.skeletons.findLast((one) => one.isAt(point));
+  /** What stands or lives there hops. Returns the group, if it is one. */
+  answerTouch({ startPoint, isTap }: TouchEvent): RoomObjectParent | null {
+    // A thumb that taps on where a window has closed did not mean the furniture.
+    if (!isTap || strayTaps.hasClickedAt(startPoint)) return null;
+    const touched = this.skeletons.findLast((one) => one.isAt(startPoint));
     if (!touched) return null;
     uiSound.play(AudioPath.SFX_BUTTONPRESS, 0.5);
     touched.hop();

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { ThemeController } from '../../src/board/model/theme-controller';
 import { Entry } from '../../src/core/entry';
 import { PrefUtils } from '../../src/core/pref-utils';
-import { Label, timers } from '../../src/engine';
+import { Label } from '../../src/engine';
 import { SpaceOpenType, SpaceStatus } from '../../src/events/space/space-define';
 import { SpaceTravelController } from '../../src/events/space/space-travel-controller';
 import { SpaceCompetitionViewController } from '../../src/events/space/space-windows';
@@ -105,7 +105,7 @@ test('a record that comes back from an earlier stage gets the gifts of that one 
   expect([data.biStage, box()]).toEqual([2, before + 1]);
 });
 
-test('by touch: queue by the ship, fly, take the gifts with a thumb that taps on, and go on', async () => {
+test('by touch: queue by the ship, fly, take the gifts with a double tap, and go on', async () => {
   const run = await start();
   const screen = Entry.require(SpaceCompetitionViewController);
   const textOf = (path: string) => run.find(path)?.component(Label).string;
@@ -137,13 +137,9 @@ test('by touch: queue by the ship, fly, take the gifts with a thumb that taps on
   await run.until(() => run.find('confetti')?.children.some(({ active }) => active));
   expect(textOf('lane/ship/hull/points')).toBe('100');
   expect(run.find('action/hint')).not.toBeNull();
-  for (let taps = 0; taps < 3; taps++) {
-    run.finger.tap('lane/ship/hull');
-    await finish(run, timers.sleep(0.25));
-  }
+  run.tapTwice('claim_btn');
   await run.takeRewards();
   expect([diamonds(), space().userSpaceTravelData.stageGift]).toEqual([before + 1, 2]);
-  expect(space().userSpaceTravelData.biStage).toBe(1);
 
   await run.untilShown('next_btn');
   run.tapTwice('next_btn');

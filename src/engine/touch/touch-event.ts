@@ -20,6 +20,8 @@ export interface TouchEvent {
   readonly target: Node;
   /** It taps or drags. The hand that holds the phone does neither: it rests on the glass, or slips a little. */
   readonly isBusy: boolean;
+  /** The finger is where it came down, and nothing is dragged by it. */
+  readonly isTap: boolean;
   /**
    * In a start: lets the touch go on to the nodes that lie beneath, ancestors among them, which
    * otherwise never learn of it. Whoever hears the start hears the rest of the touch.

@@ -47,6 +47,10 @@ export class Touch implements TouchEvent {
     return this.isDragging || clock.time - this.began < LONGEST_TAP;
   }
 
+  get isTap(): boolean {
+    return !this.taker && distance(this.startPoint, this.point) <= SLOP;
+  }
+
   passOn(): void {
     this.passed = true;
   }

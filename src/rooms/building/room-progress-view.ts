@@ -1,3 +1,4 @@
+import { showExplainedItem } from '../../board/model/item-sprites';
 import {
   Label,
   type Node,
@@ -7,12 +8,8 @@ import {
   Sprite,
   tween,
 } from '../../engine';
-import { pbMsg } from '../../protocol/messages';
 import { ChildView } from '../../ui';
-import { showReward } from '../../ui/reward/reward-manager';
 import type { CurrentRoom } from '../model/current-room';
-
-const type = pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
 
 /** How much of the room stands, with the gifts that are still ahead on the way. */
 export class RoomProgressView extends ChildView {
@@ -41,8 +38,7 @@ export class RoomProgressView extends ChildView {
       box.x = this.node.width * (count / length - 0.5);
       this.boxParent.addChild(box);
       this.boxes.set(count, box);
-      const reward = pbMsg.RewardItem.create({ type, itemId: unlockreward[index], amount: 1 });
-      void showReward(box.child('image').component(Sprite), reward);
+      showExplainedItem(box.child('image').component(Sprite), unlockreward[index] ?? null);
     }
   }
 

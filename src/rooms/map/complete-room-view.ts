@@ -21,9 +21,7 @@ export class CompleteRoomView extends BaseView {
   }
 
   protected override onInit(): void {
-    this.parts.room_container.on('touch-end', ({ startPoint }) =>
-      this.room?.answerTouch(startPoint),
-    );
+    this.parts.room_container.on('touch-end', (touch) => this.room?.answerTouch(touch));
   }
 
   /** Fails when a part of it can't be loaded. */

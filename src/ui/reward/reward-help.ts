@@ -2,7 +2,6 @@ import type { Scope } from '../../core/port';
 import { tip } from '../../core/tips-manager';
 import {
   Button,
-  distance,
   type Node,
   type Point,
   rectContains,
@@ -16,14 +15,11 @@ import { type Reward, rewardDetails } from './reward-define';
 import { rewardName } from './reward-icons';
 import { rewardOn } from './reward-manager';
 
-/** In design units: a finger that goes further drags. */
-const TAP = 10;
-
 /** From now on a tap on a reward tells what it is, wherever one is shown and the tap does nothing else. */
 export function explainRewards(scope: Scope): void {
-  const onTap = ({ target, startPoint, point }: TouchEvent) => {
-    const isTap = distance(startPoint, point) <= TAP && !strayTaps.isTappingOn(startPoint);
-    const reward = isTap && !doesMore(target) && rewardAt(target, startPoint);
+  const onTap = ({ target, startPoint, isTap }: TouchEvent) => {
+    const isMeant = isTap && !strayTaps.isTappingOn(startPoint);
+    const reward = isMeant && !doesMore(target) && rewardAt(target, startPoint);
     if (reward) explain(reward);
   };
   stage.root.on('capture-end', onTap);
