@@ -6,7 +6,7 @@ import { quickBuild } from '../ui/settings/switches';
 import { showLevelStars } from './level-stars';
 import type { CurrentRoom } from './model/current-room';
 import type { RoomObjectRow } from './model/room-config-controller';
-import { pointToBoard } from './point-to-board';
+import { pointToBoard, shake } from './point-to-board';
 
 /** The price over an object group: a tap builds what comes next there. */
 export class RoomBuildShortcutButton extends ChildView {
@@ -38,7 +38,7 @@ export class RoomBuildShortcutButton extends ChildView {
       const { next } = this;
       if (!next || this.covers.size > 0) return;
       if (this.room.isPayable(next)) this.build(next, btn.node.worldPosition);
-      else this.refuse();
+      else pointToBoard(btn.node);
     });
     this.addEventListener(EventName.UP_RES, (change?: UpResModel) => {
       if (change?.resourceType === this.room.buildStar) this.refresh();
@@ -63,7 +63,7 @@ export class RoomBuildShortcutButton extends ChildView {
 
   /** The player has touched what stands below it. */
   callAttention(): void {
-    if (this.next && this.node.active && this.covers.size === 0) this.shake();
+    if (this.next && this.node.active && this.covers.size === 0) shake(this.parts.btn.node);
   }
 
   clean(): void {
@@ -117,23 +117,6 @@ export class RoomBuildShortcutButton extends ChildView {
     this.motion = tween(this.node)
       .to(0.1, { scale: 0 }, { easing: 'sineIn' })
       .call(() => this.hide())
-      .start();
-  }
-
-  /** It reacts to the touch, although nothing can be bought. */
-  private refuse(): void {
-    pointToBoard();
-    this.shake();
-  }
-
-  private shake(): void {
-    const { node } = this.parts.btn;
-    node.angle = 0;
-    tween(node)
-      .to(0.05, { angle: 5 })
-      .to(0.09, { angle: -4 })
-      .to(0.07, { angle: 2 })
-      .to(0.05, { angle: 0 })
       .start();
   }
 }

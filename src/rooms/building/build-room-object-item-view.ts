@@ -5,7 +5,7 @@ import { ChildView, PLButton } from '../../ui';
 import { showLevelStars } from '../level-stars';
 import type { CurrentRoom } from '../model/current-room';
 import type { RoomObjectRow } from '../model/room-config-controller';
-import { pointToBoard } from '../point-to-board';
+import { pointToBoard, shake } from '../point-to-board';
 
 /** One line of objects in the list: the next one, and its price. */
 export class BuildRoomObjectItemView extends ChildView {
@@ -36,7 +36,9 @@ export class BuildRoomObjectItemView extends ChildView {
   protected override onInit(): void {
     this.addClickEventListener(this.parts.enter_btn, () => this.choose(this));
     // Only the price sells.
-    this.addClickEventListener(this.node, () => (this.canBuild ? this.shake() : this.refuse()));
+    this.addClickEventListener(this.node, () =>
+      this.canBuild ? shake(this.parts.enter_btn.node) : this.refuse(),
+    );
   }
 
   get next(): RoomObjectRow | undefined {
@@ -108,13 +110,6 @@ export class BuildRoomObjectItemView extends ChildView {
 
   /** The player lacks stars for it. */
   refuse(): void {
-    pointToBoard();
-    this.shake();
-  }
-
-  private shake(): void {
-    const { node } = this.parts.enter_btn;
-    node.angle = 0;
-    tween(node).to(0.05, { angle: 4 }).to(0.09, { angle: -3 }).to(0.06, { angle: 0 }).start();
+    pointToBoard(this.parts.enter_btn.node);
   }
 }
