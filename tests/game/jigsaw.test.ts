@@ -279,6 +279,21 @@ test('taps finish a picture, which pays once, and another begins empty, also on 
   expect(jigsaw().pictureIndex).toBe(pictureIndex);
 });
 
+test('a piece can be dragged to the picture; the one that fits everywhere goes where it is let go', async () => {
+  const run = await withPieces(3);
+  run.finger.drag('tray/3', 'places/7');
+  run.screen.wait(1);
+  expect([held(3), held(0), jigsaw().isPlaced(3), jigsaw().isPlaced(7)]).toEqual([
+    0,
+    1,
+    true,
+    false,
+  ]);
+  run.finger.drag('tray/0', 'tray/8');
+  run.finger.drag('tray/0', 'places/7');
+  expect([held(0), jigsaw().isPlaced(7), run.logged]).toEqual([0, true, []]);
+});
+
 test('a picture that stays away closes its window soon, with a word to who still looks at it', async () => {
   const run = await quietPlayer('jigsaw', 16);
   onTestFinished(() => run.close());

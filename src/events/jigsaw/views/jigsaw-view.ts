@@ -7,8 +7,11 @@ import {
   fade,
   Label,
   Node,
+  type Point,
+  rectContains,
   registered,
   Sprite,
+  type TouchEvent,
   timers,
   tween,
   tweens,
@@ -64,6 +67,7 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     this.goods.bindNode(goods_layer);
     this.onTapIn(places, (point) => this.tapPlace(point));
     this.onTapIn(tray, (point) => this.tapPiece(point));
+    tray.on('capture-end', (finger) => this.drop(finger), this);
     rule_btn.onTouchEnd = () => Entry.require(JigsawRuleViewController).showView();
     record_btn.onTouchEnd = () => Entry.require(JigsawRecordViewController).showView();
     record_btn.node.active = canExchange();
@@ -107,6 +111,22 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     else if (this.parts.pieces.child(String(point)).scaleX === 1) {
       Entry.require(GiveJigsawViewController).showViewByType(point, GiveViewType.GiveView);
     }
+  }
+
+  /** Whoever drags a piece to the picture wants it there. */
+  private drop({ startPoint, point: end }: TouchEvent): void {
+    const { places, tray } = this.parts;
+    const piece = at(tray, startPoint);
+    const place = at(places, end);
+    if (!piece || !place || this.isCelebrating) return;
+    const point = Number(piece.name);
+    if (point !== OMNIPOTENT_JIGSAW_IDX || jigsaw().piecesHeldAt(point) === 0) {
+      if (jigsaw().isPlaced(point)) this.showPlaced(point);
+      else this.tapPiece(point);
+      return;
+    }
+    if (!this.isWildInHand) this.tapPiece(point);
+    this.tapPlace(Number(place.name));
   }
 
   /** It hops, unless it is still on its way. */
@@ -238,3 +258,6 @@ export class JigsawView extends JigsawPictureView<ActivityTriggerType> {
     }
   }
 }
+
+const at = (group: Node, { x, y }: Point): Node | undefined =>
+  group.children.find((child) => rectContains(child.worldBounds, x, y));
