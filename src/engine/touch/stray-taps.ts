@@ -62,6 +62,11 @@ class StrayTaps {
     return this.clickedAt === clock.time;
   }
 
+  /** A button clicks, or something else answers a tap as one does. */
+  noteClick(): void {
+    this.clickedAt = clock.time;
+  }
+
   /** Shows what a click has asked for, and had to be waited for. */
   answer<T>(show: () => T): T {
     const { clickedAt } = this;
@@ -175,10 +180,6 @@ class StrayTaps {
   /** Before anything hears of a finger that comes down or is lifted. */
   noteFinger(): void {
     this.touchedAt = clock.time;
-  }
-
-  noteClick(): void {
-    this.clickedAt = clock.time;
   }
 
   /** Of each finger that was lifted, after it has clicked. */

@@ -1,3 +1,4 @@
+import { AudioPath } from '../../core/audio-path';
 import type { Scope } from '../../core/port';
 import { tip } from '../../core/tips-manager';
 import {
@@ -10,6 +11,7 @@ import {
   stage,
   strayTaps,
   type TouchEvent,
+  uiSound,
 } from '../../engine';
 import { type Reward, rewardDetails } from './reward-define';
 import { rewardName } from './reward-icons';
@@ -20,7 +22,10 @@ export function explainRewards(scope: Scope): void {
   const onTap = ({ target, startPoint, isTap }: TouchEvent) => {
     const isMeant = isTap && !strayTaps.isTappingOn(startPoint);
     const reward = isMeant && !doesMore(target) && rewardAt(target, startPoint);
-    if (reward) explain(reward);
+    if (!reward) return;
+    strayTaps.noteClick();
+    uiSound.play(AudioPath.SFX_BUTTONPRESS);
+    explain(reward);
   };
   stage.root.on('capture-end', onTap);
   scope.defer(() => stage.root.off('capture-end', onTap));
