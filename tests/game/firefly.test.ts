@@ -171,6 +171,9 @@ test('by touch: join by the invitation, race, see the win come up over the board
   await run.untilShown('join_btn');
   // Downloads broke off when the server was started again.
   run.logged.length = 0;
+  // What is in it can't be told yet.
+  run.finger.tap('click_treasure');
+  expect(data().isMatchWaiting()).toBe(true);
   run.tapTwice('invitation');
   await run.untilShown('searching');
   serverClock.skipped += 10;
