@@ -37,6 +37,14 @@ test.each([
     1,
   ],
   ['in a list', has(ScrollView), 1],
+  [
+    'in a list that it stops',
+    (place: Node) => {
+      has(ScrollView)(place);
+      place.on('capture-start', (finger) => void finger.take());
+    },
+    0,
+  ],
   ['on a button that is off', has(Button, { interactable: false }), 1],
   ['on a button', has(Button), 0],
   ['where any tap goes on', (place: Node) => void place.on('touch-end', () => {}), 0],
