@@ -14,7 +14,7 @@ export const dailyOfferTexts = {
   ad_gift_slogan: '看一段视频，开一个宝箱',
   ad_gift_open: '打开',
   ad_gift_taken: '已领取',
-  ad_gift_preview: '全部打开可得',
+  ad_gift_preview: '六个宝箱里一共有',
   ad_gift_over: '已散场',
 
   little_shop_title: '小卖部',
