@@ -137,7 +137,8 @@ export const pinataScreen = window(
     icon('stock_icon', 'hammer', 84, { x: -86, y: 4 }),
     label('stock_label', { size: 33, look: 'pale', x: 18, width: 124 }),
   ),
-  button('join_btn', { ...step, text: 'halloween_join' }),
+  // After the prize it stands where that was claimed, under a thumb that taps on.
+  button('join_btn', { ...step, text: 'halloween_join', deliberate: true }),
   button('hit_btn', { ...step, text: 'halloween_hit' }),
   button('merge_btn', { ...step, text: 'halloween_merge', role: 'sky' }),
   button('claim_btn', { ...step, text: 'halloween_claim' }),

@@ -137,10 +137,10 @@ export const spaceCompetitionView = window(
     {},
     label('hint', { size: 27, y: -432, width: 370 }),
     button('join_btn', { ...step, text: 'space_join' }),
-    // It comes up in the place of the one that joins, under a thumb that taps twice.
+    // These come up in the place of another, under a thumb that taps on.
     button('race_btn', { ...step, text: 'space_race', role: 'sky', deliberate: true }),
     button('claim_btn', { ...step, text: 'space_claim' }),
-    button('next_btn', { ...step, text: 'space_next' }),
+    button('next_btn', { ...step, text: 'space_next', deliberate: true }),
   ),
   confetti('confetti', 24, { y: 200 }),
 );
