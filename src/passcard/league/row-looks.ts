@@ -18,13 +18,13 @@ export function playerLook(badges: Atlas, rank: pbMsg.Rank, isSelf: boolean): Ra
 }
 
 /** What a place of the weekly group wins, and where its zones end. */
-export function placeLook(grade: number, row: pbMsg.Rank, isSelf: boolean): RankLook {
+export function placeLook(grade: number, row: pbMsg.Rank): RankLook {
   const rank = row.rankId;
   const zone = zoneOf(grade, rank);
   const isLastOfZone = rank < LEAGUE_SIZE && zone !== zoneOf(grade, rank + 1);
   return {
-    // A week without a star pays nothing, so the player is promised nothing.
-    propsId: isSelf && row.value === 0 ? undefined : weekRewardOf(grade, rank),
+    // A week without a star pays nothing, so nobody is promised anything.
+    propsId: row.value === 0 ? undefined : weekRewardOf(grade, rank),
     divider: isLastOfZone ? (zone > 0 ? 'up' : 'down') : undefined,
   };
 }

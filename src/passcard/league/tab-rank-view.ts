@@ -254,7 +254,7 @@ export class TabRankView extends BaseView {
         (league.CurStage > 0 || (await league.requestRegionInfo())) && list.loadMore(),
       lookOf: (rank, isSelf) => ({
         ...playerLook(this.parts.badges, rank, isSelf),
-        ...(kind === 'week' && { ...placeLook(league.shownGrade, rank, isSelf), badge: null }),
+        ...(kind === 'week' && { ...placeLook(league.shownGrade, rank), badge: null }),
       }),
       onShown: ({ selfRank }) => {
         if (kind === 'week') this.strip.showPlace(league.shownGrade, selfRank);
