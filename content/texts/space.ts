@@ -29,9 +29,9 @@ export const spaceTexts = {
   space_rule_join: '五人同行',
   space_rule_join_note: '点“出发”，和四位邻居飞向同一颗星球。',
   space_rule_merge: '合成就是燃料',
-  space_rule_merge_note: '每合成一次飞一步。开着双倍体力，产出也算一步。',
+  space_rule_merge_note: '每合成一次飞一步。\n开着双倍体力，产出也算一步。',
   space_rule_win: '先到先得',
-  space_rule_win_note: `沿途每站都有礼物，前${told.spacePlaces}名另有奖励。越远的星球越丰厚！`,
+  space_rule_win_note: `沿途每站都有礼物，前${told.spacePlaces}名另有奖励。\n越远的星球越丰厚！`,
 
   space_over_title: '旅行结束',
   space_over_flown: '这一趟，你飞过了&0站！',
