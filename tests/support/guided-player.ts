@@ -18,13 +18,16 @@ const guidedPreferences: Readonly<Record<string, string>> = Object.fromEntries(
   Object.values(checkerGuides).map((id) => [GuidePrefKey.StartCount + id, '1']),
 );
 
-/** For a game without a server: the record and the device say that every guide was seen. */
-export function passGuides(): void {
+/** For a game without a server: the record and the device say that every guide was seen but these. */
+export function passGuides(untaught: readonly string[] = []): void {
   const { playerData } = PlayerManager.instance.userData;
   playerData.noviceGuideOver = true;
-  for (const name of checkerNames) playerData.finishGuides.add(name);
   PlayerManager.instance.userData.cardData.hadGuide = true;
-  for (const [key, value] of Object.entries(guidedPreferences)) PrefUtils.setString(key, value);
+  for (const name of checkerNames) {
+    if (untaught.includes(name)) continue;
+    playerData.finishGuides.add(name);
+    PrefUtils.setString(GuidePrefKey.StartCount + checkerGuides[name], '1');
+  }
 }
 
 /**

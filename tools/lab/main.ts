@@ -13,6 +13,8 @@ const { values: options } = parseArgs({
     days: { type: 'string' },
     seed: { type: 'string', default: '1' },
     temperament: { type: 'string', default: 'frugal' },
+    /** With `days`: lessons that are still to come, by their checkers in `guides.ts`. */
+    untaught: { type: 'string' },
     /** As the server's setting `EVENTS`. */
     events: { type: 'string' },
     /** As the server's setting `IN_REVIEW`: "ios:2.2.1". */

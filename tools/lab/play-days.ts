@@ -9,7 +9,7 @@ import { temperamentNamed } from '../bot/temperaments';
 import { type Career, saveWorld } from './played-world';
 
 const [file = '', career = ''] = process.argv.slice(2);
-const { seed, days, temperament, events }: Career = JSON.parse(career);
+const { seed, days, temperament, events, untaught }: Career = JSON.parse(career);
 
 Logger.setLogLevel(LoggerLevel.ONLINE);
 const session = new Session({
@@ -20,9 +20,9 @@ const session = new Session({
 });
 await session.begin();
 await session.playUntil(() => session.world.days >= Number(days));
-// Without a screen it was told and taught nothing.
+// Without a screen it was told and taught nothing. What is left out here, it learns in the lab.
 PlayerManager.instance.userData.playerData.watchedStory = true;
-passGuides();
+passGuides(untaught?.split(','));
 await session.comeBackAfter(60);
 const { phone, operator, world } = session;
 const texts = new Map(phone.texts.keys().map((key) => [key, phone.texts.read(key) ?? '']));

@@ -18,13 +18,15 @@ export interface Career {
   readonly days: string;
   readonly temperament: string;
   readonly events?: string;
+  /** The checkers of lessons that are still to come. */
+  readonly untaught?: string;
 }
 
 /** What the bot leaves after so many days. It plays them once, a week in about half a minute. */
 export async function playedWorld(career: Career): Promise<PlayedWorld> {
-  const { seed, days, temperament, events = '' } = career;
+  const { seed, days, temperament, events = '', untaught = '' } = career;
   const folder = join(projectFolder, 'build/lab/players');
-  const file = join(folder, `${[seed, days, temperament, events].join('-')}.json`);
+  const file = join(folder, `${[seed, days, temperament, events, untaught].join('-')}.json`);
   if (!existsSync(file)) {
     console.log(`The bot plays ${days} days …`);
     mkdirSync(folder, { recursive: true });
