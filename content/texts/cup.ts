@@ -39,7 +39,7 @@ export const cupTexts = {
   cup_claim: '领取',
 
   cup_restart_question: '重新计时&0，再挑战一次？',
-  cup_restart_note: '上次的&0会收回，其他物品和布置都保留。',
+  cup_restart_note: '上次的&0（合成过的也算）会收回，\n其他物品和布置都保留。',
   cup_not_yet: '再想想',
 
   cup_won_title: '赢得奖杯',

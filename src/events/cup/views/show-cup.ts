@@ -10,9 +10,9 @@ export function showCup(holder: Node, cupId: string): void {
   for (const picture of holder.children) picture.active = picture.name === cupId;
 }
 
-/** What the pieces for the cup's great order are called. */
+/** The pieces for the cup's great order, by the name of those that orders bring. */
 export const tokenName = ({ resetChains: [chain = ''] }: CupData): string =>
-  i18nManager.getLabel(ItemHelper.itemLineConfigForId(chain)?.title ?? '');
+  i18nManager.getLabel(ItemHelper.itemConfigsWithLineId(chain)[0]?.name ?? '');
 
 /** How long a challenge would last that begins now. */
 export const timeForNew = ({ fullTime }: CupData): string =>

@@ -8,7 +8,7 @@ export const restartTipsView = window(
   trophies('trophy', 240, { y: 120 }),
   icon('clock', 'alarm-clock', 96, { x: 124, y: 42, angle: -12 }),
   label('message', { size: 33, width: 560, y: -62 }),
-  sentence('note', { look: 'soft', width: 570, y: -122 }),
+  sentence('note', { look: 'soft', width: 570, height: 76, y: -134 }),
   button('cancel_btn', { text: 'cup_not_yet', role: 'sky', x: -140, y: -230 }),
   button('again_btn', { text: 'cup_restart', x: 140, y: -230 }),
 );
