@@ -202,7 +202,7 @@ export const chefCardBox = chain(
 );
 export const choiceBox = chain(
   [20047, 10249],
-  ['choice', '自选盒', '打开挑一件你最想要的。'],
+  ['choice', '自选盒', '随机三样，任你挑走一件。'],
   '自选盒 tool:card-file-box · 珍稀自选盒 tool:card-file-box@gold',
 );
 export const petal = chain(
