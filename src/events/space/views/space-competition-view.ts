@@ -198,7 +198,10 @@ export class SpaceCompetitionView extends RaceView {
     const { parts, space, step } = this;
     const left = (space.stage?.target ?? 0) - space.currentScore;
     const value = step === 'race' ? left : space.rank + 1;
-    parts.hint.string = i18nManager.getLabel(`space_hint_${step}`, [value]);
+    // The last stage has gifts for the first places only.
+    const isForPlaces = step === 'join' && space.stageGifts.length === 0;
+    const key = isForPlaces ? 'space_hint_join_last' : `space_hint_${step}`;
+    parts.hint.string = i18nManager.getLabel(key, [value]);
     fade(parts.hint.node, true);
   }
 
