@@ -25,6 +25,11 @@ vi.mock('../../src/platform/hosts/host-call', async (original) => {
   const hostObject = (): object => new Proxy({}, { get: () => hostObject });
   return { ...(await original<object>()), hostObject };
 });
+// It also listens to the engine's host, and none is started here.
+vi.mock('../../src/platform/hosts/life-cycle', async (original) => ({
+  ...(await original<object>()),
+  followLifeCycle: () => {},
+}));
 
 /** The keys of a slot that have an owner in at least one build. */
 function ownedKeys(port: object): Set<string> {
