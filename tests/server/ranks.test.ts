@@ -343,6 +343,13 @@ describe('the league', () => {
     expect(around.rankList[3]).toMatchObject({ userId: rival.uid, value: 5040, level: 12 });
   });
 
+  test('the best of the peak list stand at a level that the rooms lead to', async () => {
+    const { rankList } = await (await Rival.join(10)).page(LEAGUE, TOTAL);
+    const highest = Math.max(...rankList.map(({ level }) => level));
+    expect(highest).toBeGreaterThan(40);
+    expect(highest).toBeLessThanOrEqual(46);
+  });
+
   test('a region is first chosen on any day, and changed on Mondays after five', async () => {
     const rival = await Rival.join(10);
     now += 2 * DAY;

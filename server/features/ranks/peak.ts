@@ -66,7 +66,21 @@ export async function peakList(contest: Contest, scope: Scope, isPast: boolean):
     const stars = Math.floor(pace * daysPlayed(seed, Math.min(time - joined, career)));
     enter({ who: seed, score: stars }, pick(regions, chance(seed, Trait.Region)));
   }
-  return { standings, botLevel: (stars) => Math.sqrt(stars / 10) };
+  return { standings, botLevel: (stars) => levelWith(stars, tables) };
+}
+
+/**
+ * Where a player stands who has earned so many stars. Each that is built with gives one experience, and
+ * once all rooms are built there is no higher level. A fifth is not spent yet.
+ */
+function levelWith(stars: number, { levels, scenes }: Contest['tables']): number {
+  const most = scenes.reduce((sum, { xpreward }) => sum + xpreward, 0);
+  let experience = 0.8 * Math.min(stars, most);
+  const next = levels.findIndex(({ needxp }) => {
+    experience -= needxp;
+    return experience < 0;
+  });
+  return next < 0 ? levels.length : next + 1;
 }
 
 /** Up to which rank a list gives its title. */
