@@ -14,7 +14,7 @@ export const passSkins: Readonly<Record<PassName, Skin>> = {
   chef: ['honey', 'bellhop-bell', 'shallow-pan-of-food', 'pizza'],
   mainLine: ['grape', 'ribbon', 'clipboard', 'sparkles'],
   pet: ['sky', 'fish', 'cat', 'yarn'],
-  midAutumn: ['grape', 'crescent-moon', 'rabbit', 'full-moon'],
+  midAutumn: ['grape', 'waxing-crescent-moon', 'rabbit', 'full-moon'],
   scratch: ['rose', 'ticket', 'mirror-ball', 'party-popper'],
   balloon: ['sky', 'balloon', 'parachute', 'cloud'],
   workshop: ['jade', 'bell', 'woman-fairy', 'gear'],

@@ -17,7 +17,7 @@ const art = {
   res_17: 'puzzle-piece',
   res_18: 'glowing-star',
   res_19: 'bone',
-  res_20: 'crescent-moon',
+  res_20: 'waxing-crescent-moon',
   res_21: 'coin',
   res_22: 'ticket',
   res_23: 'hammer',

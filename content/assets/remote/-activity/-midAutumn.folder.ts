@@ -123,7 +123,7 @@ export const midAutumn = {
     'mid_atum_entrance',
     {
       role,
-      token: 'crescent-moon',
+      token: 'waxing-crescent-moon',
       figure: [
         icon('moon', 'full-moon', 108, { y: 28 }),
         icon('rabbit', 'rabbit', 84, { x: -4, y: 24 }),
