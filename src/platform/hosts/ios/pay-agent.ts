@@ -1,4 +1,5 @@
 import { registered } from '../../../engine';
+import { whileWaiting } from '../../../player/while-waiting';
 import { pbMsg } from '../../../protocol/messages';
 import type { PayFailCode, PayRequest } from '../../pay/pay-define';
 import { productIdOf } from '../../pay/store-products';
@@ -27,7 +28,7 @@ export class PayAppleSDKAgent extends NativePayAgent {
   }
 
   override async pay(request: PayRequest): Promise<PayFailCode> {
-    await this.uncleared.clearAll();
+    await whileWaiting(this.uncleared.clearAll());
     return super.pay(request);
   }
 
