@@ -113,8 +113,9 @@ export class TabRankView extends BaseView {
     parts.region_switch.onSelect = (index) => this.showList(regionLists[index] ?? 'province');
     parts.change_region_btn.onTouchEnd = () => this.changeRegion();
     parts.change_rank.onTouchEnd = () => void this.showLastWeek();
-    for (const button of [parts.star_icon, parts.lower_grade, parts.higher_grade])
+    for (const button of [parts.star_icon, parts.lower_grade, parts.higher_grade]) {
       button.onTouchEnd = () => Entry.require(TabRankRuleViewController).showView();
+    }
     parts.tip.onTouchEnd = () => Entry.require(TabRankTipViewController).showView();
     parts.honor_btn.onTouchEnd = () => this.showHonors();
     // The emblem is a grade's, or that of a list whose best places win titles.

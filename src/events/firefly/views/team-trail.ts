@@ -12,7 +12,10 @@ import { RacerFigure } from '../../common/match/racer-figure';
 /** Seconds in which two of a team change places. */
 const OVERTAKING = 0.45;
 
-/** One player: a face with wings, which tells its name at a tap. The prefab's places of the figures are those of the ranks. */
+/**
+ * One player: a face with wings, which tells its name at a tap. The prefab's places of the figures are those
+ * of the ranks.
+ */
 class FireFlyItem extends RacerFigure {
   private readonly points: Label;
   private name = '';
