@@ -580,15 +580,22 @@ test('a tap on the button below a ranking brings the profile of ByteDance, and o
   await run.until(() => player().nickName === 'mei' && !run.find('profile_btn'));
 });
 
-test('ByteDance asks nobody again who has refused to show a name, and a tap says that it stays away', async () => {
-  const { run, standIn } = await PlatformRun.start('bytedance');
-  const told = vi.spyOn(Entry.require(TipsManager), 'show');
-  standIn.next('permission', 'refuse');
-  void PlatformManager.instance.platform.login(run.find('drawer_btn')!);
-  run.finger.tap('drawer_btn');
-  await run.until(() => told.mock.calls.length > 0);
-  expect(told.mock.calls).toEqual([['profile_failed']]);
-});
+test.each([
+  ['permission', 'refuse'],
+  ['permission', 'silence'],
+  ['profile', 'silence'],
+] as const)(
+  '%s, %s: a tap to show a name on ByteDance says that it stays away',
+  async (matter, answer) => {
+    const { run, standIn } = await PlatformRun.start('bytedance');
+    const told = vi.spyOn(Entry.require(TipsManager), 'show');
+    standIn.next(matter, answer);
+    void PlatformManager.instance.platform.login(run.find('drawer_btn')!);
+    run.finger.tap('drawer_btn');
+    await run.until(() => told.mock.calls.length > 0);
+    expect(told.mock.calls).toEqual([['profile_failed']]);
+  },
+);
 
 test.each([
   ['qq', []],

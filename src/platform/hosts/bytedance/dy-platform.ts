@@ -9,7 +9,7 @@ import { hostRewards } from '../../host-rewards';
 import { LOGIN_PATIENCE, type PlatformLogin } from '../../login/login-agent';
 import type { ByTemplate, ServiceCard } from '../../platform-base';
 import type { SDKInfo } from '../../sdk-info';
-import { callHost, HostError, tryHost, tryNow, within } from '../host-call';
+import { ANSWER_PATIENCE, callHost, HostError, tryHost, tryNow, within } from '../host-call';
 import { acceptedOf, MiniGamePlatform } from '../mini-game/mini-game-platform';
 import { tt } from './host';
 import { createByteDanceInfo } from './sdk-info';
@@ -91,7 +91,7 @@ export class DYPlatform extends MiniGamePlatform {
     });
     if (user.nickName) return user;
     const profile = (await this.getSettingByKey('scope.userInfo'))
-      ? await kvsdk.getUserInfo({ silenced: false }).catch(() => null)
+      ? await within(ANSWER_PATIENCE, kvsdk.getUserInfo({ silenced: false })).catch(() => null)
       : null;
     // Whoever has refused once is never asked again, and would see only the button go.
     if (!profile) tip('profile_failed');

@@ -12,6 +12,8 @@ import type { MiniGameHost, SystemInfo } from './host';
 
 /** Seconds. */
 const FILE_PATIENCE = 20;
+/** The same for the player's yes or no in a dialog of the host. A later one counts at the next request. */
+const QUESTION_PATIENCE = 30;
 
 /** A game inside another app. */
 export abstract class MiniGamePlatform extends PlatformBase {
@@ -94,7 +96,8 @@ export abstract class MiniGamePlatform extends PlatformBase {
   async getSettingByKey(scope: string): Promise<boolean> {
     const asking = callHost(this.host.getSetting, {}, ANSWER_PATIENCE);
     const settings = await asking.catch(() => null);
-    return settings?.authSetting?.[scope] === true || tryHost(this.host.authorize, { scope });
+    if (settings?.authSetting?.[scope] === true) return true;
+    return tryHost(this.host.authorize, { scope }, QUESTION_PATIENCE);
   }
 
   /** Without `filePath` the host chooses the file. Rejects when no answer came from the address. */
