@@ -218,6 +218,16 @@ test('who has cooked meanwhile is still asked about an order of the board that h
   await run.untilShown('card_task_keep_view');
 });
 
+test('a guest is not paid to wait for longer than the kitchen is open', async () => {
+  const run = await start(18);
+  await run.runEvents('chef', 'cards');
+  const season = TaskManager.instance.getTaskHandler(TaskType.MatchCardTask);
+  const orders = (season?.getAllTasks() ?? []) as MatchCardTask[];
+  const order = orders.find(({ boardType }) => boardType === BoardType.CHEF) as MatchCardTask;
+  TickManager.syncLocalTime((chef().activity?.endOpenTime ?? 0) - 120);
+  expect(CardOrderController.instance.timeToKeep(order)).toBeCloseTo(120, -1);
+});
+
 test('who leaves the kitchen to build finds the list, whatever is still to be told: a gift waits, and so does a late order', async () => {
   const run = await start(18);
   await run.runEvents('chef', 'cards');

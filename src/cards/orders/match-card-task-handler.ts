@@ -5,6 +5,7 @@ import { TickManager } from '../../core/tick-manager';
 import { CardController } from '../model/card-controller';
 import { CardTaskHandler } from './card-task-handler';
 import { MatchCardTask } from './card-tasks';
+import { cardOrderBoards } from './ports';
 
 /** Opens an order for a season's box after every few deliveries on a board. */
 export class MatchCardTaskHandler extends CardTaskHandler<MatchCardTask> {
@@ -22,9 +23,11 @@ export class MatchCardTaskHandler extends CardTaskHandler<MatchCardTask> {
     return tunables.cardOrdersAtOnce;
   }
 
-  /** Seconds that an order gets now: it ends with the season at the latest. */
-  timeFor({ timeLimit }: MatchCardTask): number {
-    return Math.min(timeLimit, CardController.instance.curMatchEndTime - TickManager.timestamp);
+  /** Seconds that an order gets now: it ends with the season, or with its board, at the latest. */
+  timeFor({ timeLimit, boardType }: MatchCardTask): number {
+    const boardEnd = cardOrderBoards[boardType]?.closesAt() ?? Number.POSITIVE_INFINITY;
+    const end = Math.min(CardController.instance.curMatchEndTime, boardEnd);
+    return Math.min(timeLimit, end - TickManager.timestamp);
   }
 
   startClock(task: MatchCardTask): void {

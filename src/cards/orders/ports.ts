@@ -5,6 +5,8 @@ import type { Makeable } from '../../tasks/reach';
 /** An event's board that has card orders of its own. */
 export interface CardOrderBoard {
   isOpen(): boolean;
+  /** In seconds, as all timestamps. */
+  closesAt(): number;
   /** What the player can make there. */
   reach(): Makeable;
 }

@@ -59,7 +59,11 @@ export const chefFeature = defineFeature({
       [TaskType.ChefSmartTask]: ChefSmartTaskHandler,
     });
     scope.provide(cardOrderBoards, {
-      [BoardType.CHEF]: { isOpen: () => chef().canPlay(), reach: kitchenReach },
+      [BoardType.CHEF]: {
+        isOpen: () => chef().canPlay(),
+        closesAt: () => chef().activity?.endOpenTime ?? 0,
+        reach: kitchenReach,
+      },
     });
     scope.provide(rewardKinds, { [TaskRewardType.ChefPassValue]: chefPassValue });
     scope.provide(passes, { chef: { levelOK: () => chef().levelCanPlay, canRemind: hasCooked } });
