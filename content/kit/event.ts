@@ -156,8 +156,8 @@ const packCard = (index: number): NodeData =>
     plate(
       'count_down_bg',
       'pill/white',
-      { active: false, x: -102, y: -76, width: 150, height: 36 },
-      label('count_down', { size: 22, look: 'soft', width: 130 }),
+      { active: false, x: -102, y: -76, width: 220, height: 36 },
+      label('count_down', { size: 22, look: 'soft', width: 200 }),
     ),
   );
 

@@ -45,7 +45,7 @@ export const wishTexts = {
   wish_rule_merge: '三张换一张',
   wish_rule_merge_note: '放入三张多余的卡，换一张随机的卡。卡册里的最后一张不会被用掉。',
   wish_rule_luck: '攒满幸运值',
-  wish_rule_luck_note: '每次占卜加 &0 点。攒到 &1 点，下一次必得心愿卡，然后重新累计。',
+  wish_rule_luck_note: '每次占卜加&0点。攒到&1点，下一次必得心愿卡，然后重新累计。',
   wish_odds: '各品质的概率',
   wish_odds_note:
     '从已开放的小巷卡和本季缺的卡中抽取，同品质机会相同。某品质无卡可抽时，改抽最接近的品质。',
@@ -53,6 +53,6 @@ export const wishTexts = {
 
   wish_record_title: '占卜记录',
   wish_record_time: '&0月&1日 &2:&3',
-  wish_record_note: '保留最近 30 次',
+  wish_record_note: '保留最近30次',
   wish_no_records: '还没有占卜过',
 };

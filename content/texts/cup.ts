@@ -9,7 +9,7 @@ export const cupTexts = {
   cup_kind_1: '等级赛',
   cup_kind_2: '限时赛',
   cup_state_new: '&0内交付奖杯订单',
-  cup_state_challenging: '还剩 &0',
+  cup_state_challenging: '还剩&0',
   cup_state_lost: '时间到了，再来一次吧',
   cup_state_won: '奖杯到手！',
   cup_state_level: '&0级开启',

@@ -1,8 +1,8 @@
 /** The sign-in, the gift boxes for videos, the little shop and the launch gift. */
 export const dailyOfferTexts = {
   sign_in_title: '七日签到',
-  sign_in_slogan: '天天来小巷，第 7 天有大礼',
-  ...Object.fromEntries([1, 2, 3, 4, 5, 6, 7].map((day) => [`sign_in_day_${day}`, `第 ${day} 天`])),
+  sign_in_slogan: '天天来小巷，第7天有大礼',
+  ...Object.fromEntries([1, 2, 3, 4, 5, 6, 7].map((day) => [`sign_in_day_${day}`, `第${day}天`])),
   sign_in_sign: '签到领奖',
   sign_in_signed: '今天已签到',
   sign_in_make_up: '补签',

@@ -7,7 +7,7 @@ export const decorateTexts = {
   decorate_cards: '名片',
   decorate_hint: '点一下就换上',
   decorate_none: '得到新的样式后，会放在这里',
-  decorate_left: '还能用 &0',
+  decorate_left: '还能用&0',
   reward_avatar_frame: '头像框',
   reward_business_card: '名片',
 };

@@ -26,7 +26,7 @@ export const eventRankTexts = {
   event_rank_yesterday: '昨日排名',
   event_rank_today: '回到今日',
   event_rank_change: '换个小组',
-  event_rank_note_day: '每天 5:00 结算，名次靠前有礼',
+  event_rank_note_day: '每天5:00结算，名次靠前有礼',
   event_rank_note_settled: '已结算，奖励会自动送到',
   event_rank_note_group: '活动结束时发奖',
   event_rank_note_total: '所有邻居的活动总分',
@@ -46,8 +46,8 @@ export const eventRankTexts = {
   event_rank_group_go: '加入',
   event_rank_group_spent: '这期活动已经换过小组了',
 
-  event_rank_award_day: '日榜第 &0 名',
-  event_rank_award_group: '小组第 &0 名',
+  event_rank_award_day: '日榜第&0名',
+  event_rank_award_group: '小组第&0名',
   event_rank_award_claim: '领取',
   event_rank_claim_failed: '奖励没能送到，先替你留着',
 };

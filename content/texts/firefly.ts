@@ -16,7 +16,7 @@ export const fireflyTexts = {
   firefly_me: '我',
   firefly_team_honey: '我方',
   firefly_team_grape: '对方',
-  firefly_target: '目标 &0只',
+  firefly_target: '目标&0只',
   firefly_my_score: '本场我抓到',
   firefly_first_score: '队里最多',
   firefly_prizes: '照现在的名次获胜可得',

@@ -28,6 +28,6 @@ function sentence({ about }: Chain, level: number, itemId: string): string {
   if (typeof about === 'string') return about;
   if (!('pays' in about)) return about(level);
   const row = mainItems.mergeItems.find(({ id }) => id === itemId);
-  const worth = `${row?.useResnum} ${about.pays}`;
-  return row?.mergeTarget === '0' ? `点两下，收下 ${worth}。` : `点两下得 ${worth}，合成更划算。`;
+  const worth = `${row?.useResnum}${about.pays}`;
+  return row?.mergeTarget === '0' ? `点两下，收下${worth}。` : `点两下得${worth}，合成更划算。`;
 }

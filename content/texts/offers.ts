@@ -3,6 +3,7 @@ export const offerTexts = {
   offer_worth: '单买价值 &0',
   offer_discount: '&0折',
   offer_left: '还剩&0份',
+  offer_renewed_in: '&0后补货',
   offer_sold_out: '已购买',
   offer_over: '已结束',
   gift_shopkeeper: '小掌柜礼包',

@@ -24,14 +24,14 @@ export const payTexts = {
   ad_needless: '已经用不上啦，次数和视频券都没扣',
   ad_late: '视频来晚了，奖励照样送到',
   video_mark: '模拟视频',
-  video_countdown: '&0 秒后获得奖励',
+  video_countdown: '&0秒后获得奖励',
   video_slogan: '两个一样的，合成更好的',
   video_note: '这只是演示，不是真的广告',
   video_fail: '模拟加载失败',
 
   coupon_title: '视频券',
-  coupon_question: '用 1 张视频券，直接领奖励？',
-  coupon_count: '现在有 &0 张',
+  coupon_question: '用1张视频券，直接领奖励？',
+  coupon_count: '现在有&0张',
   coupon_use: '用一张',
   coupon_watch: '看视频',
 };

@@ -7,7 +7,7 @@ export const roomTexts = {
   room_see_ending: '看看小巷',
   room_chapter_finished: '“&0”全部完工！',
   room_more_soon: '全部完工！新房间正在路上',
-  chapter_number: '第 &0 章',
+  chapter_number: '第&0章',
   chapter_begin: '开始布置',
   chapter_ending: '尾声',
   chapter_ending_title: '未完待续',

@@ -24,7 +24,7 @@ export const statusTexts = {
   level_up_top: '到最高等级啦！礼物在棋盘上等你',
   level_info_title: '等级奖励',
   TC_DENGJI_TS: '建造建筑收集经验\n升级就能获得奖励',
-  level_info_next: '升到 &0 级可以得到',
+  level_info_next: '升到&0级可以得到',
   level_info_top: '已经是最高等级啦',
   level_info_max: '满级',
   level_info_thanks: '小巷因为你热闹起来了，\n邻居们还等着你的手艺呢',

@@ -29,6 +29,7 @@ vi.mock('../../src/platform/hosts/host-call', async (original) => {
 vi.mock('../../src/platform/hosts/life-cycle', async (original) => ({
   ...(await original<object>()),
   followLifeCycle: () => {},
+  lifeCycle: () => ({}),
 }));
 
 /** The keys of a slot that have an owner in at least one build. */

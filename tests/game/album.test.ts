@@ -303,10 +303,14 @@ test('a thumb that taps on at a card gives none away', async () => {
   expect(cardDatas.map(({ count }) => count)).toEqual(cardDatas.map(() => 2));
 }, 90_000);
 
-test('a pack brings its boxes', async () => {
+test('a pack brings its boxes, and says when there are more', async () => {
   const { run, tap } = await openSeason();
   const boxes = () => PlayerManager.instance.userData.unclaimedData.serialization();
-  await tap('entrance_2020', 'pack_0/buy_btn', 'till_pay_btn');
+  await tap('entrance_2020');
+  await run.untilShown('pack_0/count_down_bg/count_down');
+  const renewal = run.find('pack_0/count_down_bg/count_down')?.component(Label).string;
+  expect(renewal).toMatch(/后补货$/);
+  await tap('pack_0/buy_btn', 'till_pay_btn');
   await run.takeRewards();
   await tap('close_btn');
   expect(JSON.stringify(boxes())).toContain(MAIN_BOX_ITEM);

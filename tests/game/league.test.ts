@@ -206,6 +206,18 @@ test('the red dot of an older result is gone while the next one is being settled
   expect(dots).toEqual([true, false]);
 });
 
+test('the grade of the past week stays while that is settled, before the server has told the next', async () => {
+  const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['league'] }, 12);
+  excel(session);
+  await session.comeBackAfter(WEEK);
+  await League.instance.requestRegionInfo();
+  await session.comeBackAfter(TickManager.weekStartTime() + WEEK - 30 - TickManager.timestamp);
+  await League.instance.requestRegionInfo();
+  expect(League.instance.shownGrade).toBe(2);
+  await passSeconds(session, 60);
+  expect(League.instance.shownGrade).toBe(2);
+});
+
 test('a page that wakes offline on Monday shows the result once it is online again', async () => {
   const session = await beginEvents({ seed: 3, driver: TouchDriver, events: ['league'] }, 12);
   passGuides();

@@ -241,6 +241,15 @@ test.each([refuse, () => {}])(
   },
 );
 
+test.each(['huawei', 'ios'] as const)(
+  '%s sells the same again also to a player whose last order is still being finished',
+  async (host) => {
+    const platform = await PlatformRun.start(host);
+    platform.run.server.faults.next({ id: pbMsg.EnMid.MID_NC_IAP_FINISH_BUY, lost: 'reply' });
+    for (let time = 0; time < 2; time++) expect(await platform.settle(buy())).toBe(true);
+  },
+);
+
 test('nothing comes up by itself while the host’s payment covers the game', async () => {
   const platform = await PlatformRun.start('wechat');
   const { run, standIn } = platform;
@@ -763,17 +772,20 @@ test.each([
   expect(told.mock.calls).toEqual(tips);
 });
 
-test('the first touch tells that the game is back where the host forgets to', async () => {
-  const { run, standIn } = await PlatformRun.start('oppo');
-  const back = vi.fn();
-  host().events.on('show', back);
-  standIn.hide();
-  run.finger.tap('drawer_btn');
-  expect(back).not.toHaveBeenCalled();
-  run.screen.wait(2);
-  for (let tap = 0; tap < 2; tap++) run.finger.tap('drawer_btn');
-  expect(back).toHaveBeenCalledOnce();
-});
+test.each(['oppo', 'ios'] as const)(
+  '%s forgets to tell that the game is back, and the first touch does',
+  async (name) => {
+    const { run, standIn } = await PlatformRun.start(name);
+    const back = vi.fn();
+    host().events.on('show', back);
+    standIn.hide();
+    run.finger.tap('drawer_btn');
+    expect(back).not.toHaveBeenCalled();
+    run.screen.wait(2);
+    for (let tap = 0; tap < 2; tap++) run.finger.tap('drawer_btn');
+    expect(back).toHaveBeenCalledOnce();
+  },
+);
 
 test('ByteDance shares a recording of more than three seconds, once', async () => {
   const { run } = await PlatformRun.start('bytedance');

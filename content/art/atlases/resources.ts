@@ -37,10 +37,11 @@ const art = {
   egg_gold06: 'heap:egg:5',
   puzzle_omnipotent: 'puzzle-piece@gold',
 
-  icon_vip: 'crown',
-  icon_month: 'calendar',
-  icon_week_1: 'spiral-calendar',
-  icon_ad: 'television',
+  // The store's cards, each with the emblem that it has there: trial, VIP, weekly pass and skip-ad.
+  icon_vip: 'ribbon',
+  icon_month: 'crown',
+  icon_week_1: 'battery',
+  icon_ad: 'clapper-board',
   icon_mgg01: 'admission-tickets',
   icon_trash: 'wastebasket',
   icon_time01: 'alarm-clock',

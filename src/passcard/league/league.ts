@@ -4,6 +4,7 @@ import { untilReplied } from '../../activities/ask-each-day';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { GameUtils } from '../../core/game-utils';
+import { TickManager } from '../../core/tick-manager';
 import { registered } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { playerHooks, playerPorts } from '../../player/ports';
@@ -36,6 +37,8 @@ export class League extends BaseController {
   /** A reply that was on its way meanwhile must not bring them back. */
   private readonly finished = new Set<string>();
   private asking: Promise<boolean> | null = null;
+  /** The start of the week in which the server told the grades. */
+  private toldIn = 0;
   private week = 0;
   private wasSettling = false;
   private readonly refresh = untilReplied(() => this.requestRegionInfo());
@@ -50,7 +53,8 @@ export class League extends BaseController {
 
   /** While a week is being settled, it is the one in which that was played. 0 until known. */
   get shownGrade(): number {
-    return (isSettling() && this.LastStage) || this.CurStage;
+    const isTold = this.toldIn === TickManager.weekStartTime();
+    return (isSettling() && isTold && this.LastStage) || this.CurStage;
   }
 
   /** Those whose reward waits, the oldest first. */
@@ -94,6 +98,7 @@ export class League extends BaseController {
     if (!reply) return false;
     this.CurStage = reply.grade;
     this.LastStage = reply.lastGrade;
+    this.toldIn = TickManager.weekStartTime();
     // The player may have chosen a region meanwhile, of which the reply does not know.
     if (ProvinceId === this.ProvinceId && CityId === this.CityId) {
       this.ProvinceId = reply.provinceId;

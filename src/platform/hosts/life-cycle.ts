@@ -41,10 +41,10 @@ export function readLaunchOptions(options?: RawLaunchOptions | null): LaunchOpti
 const SURELY_BACK = 1;
 
 /**
- * The game saves and falls silent when its host sends it to the background. A host may forget to tell of the
- * return, as after a video: then the first touch does.
+ * What a host calls when the game is back, or in the background, where it saves and falls silent. It may
+ * forget to tell of the return, as after a video: then the first touch does.
  */
-export function followLifeCycle(scope: Scope, source: LifeCycleHost): void {
+export function lifeCycle(scope: Scope): { show(): void; hide(): void } {
   const { events } = host();
   let hiddenAt = Infinity;
   const show = (): void => {
@@ -58,12 +58,17 @@ export function followLifeCycle(scope: Scope, source: LifeCycleHost): void {
   const touch = (): void => {
     if (clock.time > hiddenAt + SURELY_BACK) show();
   };
+  events.on('pointer-down', touch);
+  scope.defer(() => events.off('pointer-down', touch));
+  return { show, hide };
+}
+
+export function followLifeCycle(scope: Scope, source: LifeCycleHost): void {
+  const { show, hide } = lifeCycle(scope);
   tryNow(() => source.onShow(show));
   tryNow(() => source.onHide(hide));
-  events.on('pointer-down', touch);
   scope.defer(() => {
     tryNow(() => source.offShow(show));
     tryNow(() => source.offHide(hide));
-    events.off('pointer-down', touch);
   });
 }

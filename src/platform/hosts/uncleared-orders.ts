@@ -1,5 +1,7 @@
 import { Logger } from '../../core/logger';
 import { PrefUtils } from '../../core/pref-utils';
+import { whileWaiting } from '../../player/while-waiting';
+import { PaySDKManager } from '../pay/pay-sdk-manager';
 import { ANSWER_PATIENCE, within } from './host-call';
 
 export const UNCLEARED_KEY = 'pay/uncleared';
@@ -17,7 +19,13 @@ export class UnclearedOrders {
     void this.clear(linkOrder);
   }
 
-  /** At the start, and before each purchase: the store may have been out of reach for a moment. */
+  /** Before each purchase. Only the reply to an order's finish names what has to be cleared. */
+  async makeWay(): Promise<void> {
+    await PaySDKManager.instance.untilFinished();
+    await whileWaiting(this.clearAll());
+  }
+
+  /** The store may have been out of reach for a moment. */
   async clearAll(): Promise<void> {
     await Promise.all(read().map((linkOrder) => this.clear(linkOrder)));
   }

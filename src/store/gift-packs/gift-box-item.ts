@@ -63,14 +63,19 @@ export class GiftBoxItem extends ChildView {
     this.upTime(pack);
   }
 
-  /** The offer's own countdown, or else the time until its quota renews. */
+  /** When the offer ends, or else when its quota is whole again. */
   private upTime({ id, type, countdown }: Pack): void {
+    const { count_down, count_down_bg } = this.parts;
     const now = TickManager.timestamp;
-    const seconds =
-      countdown > 0 ? GiftPackController.instance.countGiftTime(id) : renewalAfter(type, now) - now;
+    const ends = countdown > 0;
+    const seconds = ends
+      ? GiftPackController.instance.countGiftTime(id)
+      : renewalAfter(type, now) - now;
     const isShown = seconds > 0 && seconds < Infinity;
-    fade(this.parts.count_down_bg, isShown);
-    if (isShown) this.parts.count_down.string = TickManager.formatSpaceTravelTime(seconds);
+    fade(count_down_bg, isShown);
+    if (!isShown) return;
+    const time = TickManager.formatSpaceTravelTime(seconds);
+    count_down.string = ends ? time : i18nManager.getLabel('offer_renewed_in', [time]);
   }
 
   private async pay(): Promise<void> {

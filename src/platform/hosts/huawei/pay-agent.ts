@@ -1,5 +1,4 @@
 import { registered } from '../../../engine';
-import { whileWaiting } from '../../../player/while-waiting';
 import { pbMsg } from '../../../protocol/messages';
 import type { PayFailCode, PayRequest } from '../../pay/pay-define';
 import { productIdOf } from '../../pay/store-products';
@@ -16,7 +15,7 @@ export class PayHuaweiMiniSDKAgent extends ChannelPayAgent {
   );
 
   async pay(request: PayRequest): Promise<PayFailCode> {
-    await whileWaiting(this.uncleared.clearAll());
+    await this.uncleared.makeWay();
     return this.orderAndCollect(request, ({ orderId, amount }) =>
       callHost(qg().createPurchaseIntent, {
         ...this.access,

@@ -1,5 +1,4 @@
 import { registered } from '../../../engine';
-import { whileWaiting } from '../../../player/while-waiting';
 import { pbMsg } from '../../../protocol/messages';
 import type { PayFailCode, PayRequest } from '../../pay/pay-define';
 import { productIdOf } from '../../pay/store-products';
@@ -28,7 +27,7 @@ export class PayAppleSDKAgent extends NativePayAgent {
   }
 
   override async pay(request: PayRequest): Promise<PayFailCode> {
-    await whileWaiting(this.uncleared.clearAll());
+    await this.uncleared.makeWay();
     return super.pay(request);
   }
 

@@ -1,7 +1,7 @@
 import { defineFeature } from '../../../core/define-feature';
-import { host } from '../../../engine';
 import { statusBarStarted } from '../../../ui/status/ports';
 import { PaySDKManager } from '../../pay/pay-sdk-manager';
+import { lifeCycle } from '../life-cycle';
 import './ad-agents';
 import { NativeManager } from './native-manager';
 import './wechat-login-agent';
@@ -10,9 +10,10 @@ import './wechat-login-agent';
 export const nativeFeature = defineFeature({
   install(scope) {
     const pay = PaySDKManager.instance;
+    const { show, hide } = lifeCycle(scope);
     const events = {
-      APP_SHOW: () => host().events.emit('show'),
-      APP_HIDE: () => host().events.emit('hide'),
+      APP_SHOW: show,
+      APP_HIDE: hide,
       NativeQueryOrder: () => void pay.queryOrder(pay.agent?.isNativeH5Pay()),
     };
     for (const [event, react] of Object.entries(events)) {

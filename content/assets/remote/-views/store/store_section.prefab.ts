@@ -10,7 +10,7 @@ export const storeSection = node(
     'clock',
     { gap: 6, align: 'right', x: 190, y: -32, width: 300 },
     icon('clock_icon', 'alarm-clock', 32),
-    label('time', { string: '03:12:45 后换新', size: 25, look: 'soft' }),
+    label('time', { string: '03:12:45后换新', size: 25, look: 'soft' }),
   ),
   node('cards', { y: -64 }),
 );

@@ -25,7 +25,7 @@ const side = (name: string, x: number) =>
 export const standInVideoView = node(
   'stand_in_video_view',
   { pin: full, components: [['ViewOptions', { viewLayer: 5, maskOpacity: 235 }]] },
-  label('countdown', { string: '5 秒后获得奖励', size: 36, look: 'number', y: 510 }),
+  label('countdown', { string: '5秒后获得奖励', size: 36, look: 'number', y: 510 }),
   panel(
     'panel',
     { width: 690, height: 760, y: 40 },

@@ -37,7 +37,7 @@ const view = window(
     sentence('about', { key: '', look: 'soft', width: 600, pin: { bottom: 44, centerX: 0 } }),
     button('sale_btn', {
       ...{ role: 'rose', height: 74, width: 500, icon: 'alarm-clock', labelName: 'sale_time' },
-      ...{ string: '商店特价 还剩 03:12:45', pin: { bottom: -52, centerX: 0 }, active: false },
+      ...{ string: '商店特价 还剩03:12:45', pin: { bottom: -52, centerX: 0 }, active: false },
     }),
   ),
   { ...itemDetail('detail_page'), active: false },
