@@ -326,11 +326,13 @@ export class PassCardView extends BaseView<boolean> {
       if (this.claim([cell])) this.pass.trackGetReward(cell);
       return;
     }
+    // No other window may open under the chest that is about to come, as from the second of two quick taps.
+    const asked = this.chest ? null : touched;
     if (state === CellState.Claimed) {
-      if (touched) explain(touched);
+      if (asked) explain(asked);
       return;
     }
-    if (touched) showDetails(touched);
+    if (asked) showDetails(asked);
     const level = index + 1;
     const isBought = track === PassReward.Normal || this.pass.getPaied(track);
     if (isBought) tip('pass_needs_level', [level]);
