@@ -16,7 +16,7 @@ export const albumTexts = {
   album_main: '小巷卡册',
   album_between_seasons: '新赛季正在准备中',
   album_done: '已集齐',
-  album_unlocks_at: '房间 &0 解锁',
+  album_unlocks_at: '房间&0解锁',
   album_group_locked: '该卡组还未解锁,快去升级吧!!',
   album_group_history: '往期赛季的收藏',
   album_group_reward: '集齐可得',

@@ -43,12 +43,12 @@ export const wishTexts = {
   wish_rule_wish: '许下心愿',
   wish_rule_wish_note: '点水晶球，选一张还没有的卡。',
   wish_rule_merge: '三张换一张',
-  wish_rule_merge_note: '放入三张多余的卡，换一张随机的卡。卡册里的最后一张不会被用掉。',
+  wish_rule_merge_note: '放入三张多余的卡，换一张随机的卡。\n卡册里的最后一张不会被用掉。',
   wish_rule_luck: '攒满幸运值',
-  wish_rule_luck_note: '每次占卜加&0点。攒到&1点，下一次必得心愿卡，然后重新累计。',
+  wish_rule_luck_note: '每次占卜加&0点。攒到&1点，\n下一次必得心愿卡，然后重新累计。',
   wish_odds: '各品质的概率',
   wish_odds_note:
-    '从已开放的小巷卡和本季缺的卡中抽取，同品质机会相同。某品质无卡可抽时，改抽最接近的品质。',
+    '从已开放的小巷卡和本季缺的卡中抽取，\n同品质机会相同。某品质无卡可抽时，\n改抽最接近的品质。',
   wish_understood: '知道了',
 
   wish_record_title: '占卜记录',
