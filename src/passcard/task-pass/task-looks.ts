@@ -34,8 +34,11 @@ export function showTaskIcon(disc: Node, tex: Atlas, row: pbMsg.MainBpTask): voi
   icon.frame = tex.frame(isDouble ? 'icon07' : `icon0${taskDetail}`);
 }
 
-/** `bar` is a `bar` of the kit. */
+/** `bar` is a `bar` of the kit. After the last level there is no goal: it is 0, or infinite. */
 export function showCount(bar: ProgressBar, count: number, goal: number): void {
-  bar.progress = goal > 0 ? count / goal : 1;
-  bar.node.child('label').component(Label).string = `${Math.floor(count)}/${goal}`;
+  const hasGoal = goal > 0 && goal < Infinity;
+  bar.progress = hasGoal ? count / goal : 1;
+  bar.node.child('label').component(Label).string = hasGoal
+    ? `${Math.floor(count)}/${goal}`
+    : i18nManager.getLabel('pass_full');
 }
