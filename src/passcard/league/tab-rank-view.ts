@@ -206,6 +206,8 @@ export class TabRankView extends BaseView {
 
   private tick(): void {
     this.header.showTime();
+    // The server has no lists of a season that is over. The next one is told of in a moment.
+    if (League.instance.activity?.isOnline() === false) return;
     if (!this.age.look(this.period)) return;
     this.isClosed = isSettling();
     this.reload();
