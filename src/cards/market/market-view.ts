@@ -3,7 +3,7 @@ import { i18nLabel } from '../../core/i18n-label';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import { tip } from '../../core/tips-manager';
-import { Label, Node, Prefab, registered, type Tween, tween, uiSound } from '../../engine';
+import { Label, Node, Prefab, registered, setGrey, type Tween, tween, uiSound } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { BaseView, ChildView, PLButton, PLTableView } from '../../ui';
 import { rowTable } from '../../ui/row-table';
@@ -115,6 +115,10 @@ export class MarketView extends BaseView<MarketOpening> {
 
   /** Closes once paid: the cards may take long to arrive, and nobody should buy them twice. */
   private async buy(): Promise<void> {
+    if (this.chosen.length === 0) {
+      tip('card_market_choose', [MOST_CARDS]);
+      return;
+    }
     const isPaid = await MarketController.instance.buy(this.chosen);
     if (isPaid && this.isValid()) this.close();
   }
@@ -150,7 +154,7 @@ export class MarketView extends BaseView<MarketOpening> {
         : i18nManager.getLabel('card_market_choose', [MOST_CARDS]);
     const good = marketGood(Math.max(1, chosen.length));
     price.string = formatPrice(good?.price ?? 0);
-    buy_btn.interactable = chosen.length > 0;
+    setGrey(buy_btn.node, chosen.length === 0);
   }
 
   private showTime(): void {
