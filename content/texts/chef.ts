@@ -15,7 +15,7 @@ export const chefTexts = {
   chef_pass_step_6: '升级领奖',
   chef_recipe_2001: '把这两样拖进烤炉，不分先后。',
   chef_recipe_2002: '把这两样拖进榨汁机，不分先后。',
-  chef_recipe_secret: '这是秘方！先放进一样，再拿起另一样，机器亮起来就对了。',
+  chef_recipe_secret: '这是秘方！先放进一样，再拿起另一样，\n机器亮起来就对了。',
   chef_cook_time: '&0',
   chef_one_more: '再放一样就开始',
   chef_take_back: '拿回',

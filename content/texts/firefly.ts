@@ -47,7 +47,7 @@ export const fireflyTexts = {
   firefly_end: '森林深处还有宝箱',
   firefly_end_note: '这一场抓得越多，下一场的宝箱越大。',
   firefly_end_top: '森林深处还有宝箱',
-  firefly_end_top_note: '最大的宝箱等着你，再来赢一个吧。',
+  firefly_end_top_note: '抓得够多，场场都是最大的宝箱。',
   firefly_end_empty: '这次对方先到了',
   firefly_end_empty_note: '一场里抓到&0只，就算输了也有奖励。',
 
