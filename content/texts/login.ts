@@ -8,7 +8,7 @@ export const loginTexts = {
   UI_platform_error: '该小程序暂不支持电脑端登录，请在手机上游玩。',
   UI_account_disabled: '这个账号的数据受损，已经停用。\n请把编号发给我们',
   UI_login_internet_error: '还没连上小巷，请看看网络',
-  UI_pb_version_low: '版本过低，请更新新版本后重新登录。',
+  UI_pb_version_low: '版本过低，\n请更新新版本后重新登录。',
   login_update: '重新打开',
   login_need_consent: '请勾选并同意登录按钮下的隐私协议后再进入游戏',
 
