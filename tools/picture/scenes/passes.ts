@@ -44,7 +44,8 @@ export const scene: Scene = async (context) => {
   PlayerManager.instance.userData.playerData.level = 16;
   runActivities(pbMsg.EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD);
   const run = passOf('rose').activity;
-  override(passes, { [name]: { run: () => run } });
+  // Two passes of one run would share its record.
+  override(passes, { rose: { run: () => null }, [name]: { run: () => run } });
 
   const pass = passOf(name);
   const record = pass.passCardData;
