@@ -752,6 +752,14 @@ test.each([
   await run.untilShown('drawer_btn');
 });
 
+test('ByteDance opens also where it refuses to record', async () => {
+  const platform = await PlatformRun.prepare('bytedance');
+  vi.spyOn(platform.standIn, 'beginApp').mockImplementation(() => {
+    Object.assign(Reflect.get(globalThis, 'tt'), { getGameRecorderManager: refuse });
+  });
+  await platform.open();
+});
+
 test('WeChat may refuse the button of its club', async () => {
   const { run } = await PlatformRun.start('wechat', { lacks: ['createGameClubButton'] });
   Object.assign(Reflect.get(globalThis, 'wx'), { createGameClubButton: refuse });

@@ -3,6 +3,7 @@ import { Entry } from '../../../core/entry';
 import { VariantManager, VariantType } from '../../../core/variant-manager';
 import { mainPorts } from '../../../ui/main/ports';
 import { statusBarStarted } from '../../../ui/status/ports';
+import { tryNow } from '../host-call';
 import { followLifeCycle } from '../life-cycle';
 import './ad-agent';
 import { tt } from './host';
@@ -14,8 +15,11 @@ export const bytedanceFeature = defineFeature({
   install: (scope) => followLifeCycle(scope, tt()),
   screens: {
     install(scope) {
-      const recorder = tt().getGameRecorderManager?.();
-      if (recorder) scope.provide(mainPorts, { recorder: new Recorder(recorder) });
+      const recorder = tryNow(() => {
+        const manager = tt().getGameRecorderManager?.();
+        return manager ? new Recorder(manager) : null;
+      });
+      if (recorder) scope.provide(mainPorts, { recorder });
       scope.add(statusBarStarted, () =>
         Entry.require(VariantManager).setVariant('tt', VariantType.ICON_VIDEO),
       );
