@@ -697,11 +697,20 @@ test('a copied text counts as copied, although the host won’t show it, or says
   expect(await PlatformManager.instance.platform.copyToClipboard('text')).toBe(true);
 });
 
-test.each(['oppo', 'wechat', 'bytedance'] as const)(
-  '%s copies nothing, and opens no customer service: the player can read how to reach it',
-  async (host) => {
+test.each([
+  ['oppo', 'lacks'],
+  ['wechat', 'lacks'],
+  ['bytedance', 'lacks'],
+  ['wechat', 'stays silent about'],
+] as const)(
+  '%s copies nothing, and %s the customer service: the player can read how to reach it',
+  async (host, how) => {
     const { run } = await PlatformRun.start(host, { lacks: ['openCustomerServiceConversation'] });
     const { platform } = PlatformManager.instance;
+    if (how !== 'lacks') {
+      const silence = new Promise<boolean>(() => {});
+      vi.spyOn(platform, 'openCustomerServiceConversation').mockReturnValue(silence);
+    }
     vi.spyOn(platform, 'emailAdress').mockReturnValue('help@lane');
     vi.spyOn(platform, 'copyToClipboard').mockResolvedValue(false);
     run.finger.tap('drawer_btn');
