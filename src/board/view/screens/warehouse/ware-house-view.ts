@@ -5,6 +5,7 @@ import { tip } from '../../../../core/tips-manager';
 import { Layout, Node, type Point, Prefab, type Rect, registered } from '../../../../engine';
 import type { WareHouseGrid } from '../../../../player/user-unclaimed-item-model';
 import { BaseView, PLButton } from '../../../../ui';
+import { hop } from '../../../../ui/status/counter-faces';
 import { StatusBarViewController } from '../../../../ui/status/status-bar-view-controller';
 import { BoardEvent } from '../../../model/item-define';
 import { boardHooks, membership } from '../../../model/ports';
@@ -178,8 +179,15 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
       // A second tap, as on the board, changes nothing.
       else if (itemData && slot.itemData === itemData && !this.leaving.has(slot))
         this.takeOut(grid);
+      else if (!slot.unlocked) this.pointOutNext();
       this.updateView();
     };
+  }
+
+  /** Slots are bought one after the other. */
+  private pointOutNext(): void {
+    const next = this.grids.find(({ slot }) => slot === wareHouse.nextSlot?.slot);
+    if (next) hop(next.node);
   }
 
   private takeOut(grid: WareGrid): void {
