@@ -12,6 +12,7 @@ import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import { comeUp, fade, Label, Node, Prefab, registered, Toggle, tween, tweens } from '../../engine';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
+import { skipAdCard } from '../../platform/ads/ports';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
@@ -190,8 +191,9 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
     parts.video_btn.interactable = parts.video_icon.active = left > 0 && wait === 0;
     if (left > 0) {
       parts.count_label.string = i18nManager.getLabel('TC_TILI_SY', [left]);
+      const offer = skipAdCard.isValid() ? 'store_free' : 'energy_watch';
       parts.video_btn_label.string =
-        wait > 0 ? TickManager.formatTimeWithoutUnit(wait) : i18nManager.getLabel('energy_watch');
+        wait > 0 ? TickManager.formatTimeWithoutUnit(wait) : i18nManager.getLabel(offer);
     } else {
       // With purchases left, it is the day's limit of videos that is reached.
       const key = purchasesLeft(row) > 0 ? 'energy_tomorrow' : 'energy_refill_in';
