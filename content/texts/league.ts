@@ -30,7 +30,7 @@ export const leagueTexts = {
   league_region_confirm: '就是这里',
   league_region_change: '换地区',
   league_region_unknown: '远方',
-  monday_change_region: '每周一5点以后才能更换地区',
+  monday_change_region: '只有周一5点至24点可以更换地区',
   please_select_region: '请先选择你的地区',
 
   league_last_week: '上周榜单',
