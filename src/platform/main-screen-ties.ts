@@ -2,7 +2,6 @@ import { Entry } from '../core/entry';
 import { PLATFORM_TYPE } from '../core/framework-enum';
 import type { Scope } from '../core/port';
 import { tip } from '../core/tips-manager';
-import { timers } from '../engine';
 import { CommonViewController } from '../ui';
 import { drawerLinks, drawerPorts, nativeButtons } from '../ui/drawer/ports';
 import { vibrator } from '../ui/settings/vibration';
@@ -56,14 +55,11 @@ export function tieToMainScreen(scope: Scope): void {
   });
 }
 
-/** Seconds of the game's clock, which stands still behind the conversation. */
-const SERVICE_PATIENCE = 5;
-
-/** Whose host refuses the conversation, or stays silent, can still write. */
+/** Whose host doesn't open the conversation can still write. */
 async function openCustomerService(): Promise<void> {
   const hasOpened =
     platform().checkCustomerServiceEnable() &&
-    (await timers.atMost(SERVICE_PATIENCE, platform().openCustomerServiceConversation(false)));
+    (await platform().openCustomerServiceConversation(false));
   if (hasOpened) return;
   const address = platform().emailAdress();
   if (!address) tip('service_failed');

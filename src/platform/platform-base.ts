@@ -261,7 +261,7 @@ export abstract class PlatformBase {
     return () => {};
   }
 
-  /** Returns whether it has opened. A host may never say so. */
+  /** Returns whether it has opened. */
   async openCustomerServiceConversation(
     _showsCard: boolean,
     _card?: ServiceCard,

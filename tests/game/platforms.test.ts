@@ -531,14 +531,17 @@ test.each([
   },
 );
 
-test('WeChat on iOS: a conversation to pay in that does not open is not passed over in silence', async () => {
-  const lacks = ['openCustomerServiceConversation'];
-  const platform = await PlatformRun.start('wechat', { system: 'ios', lacks });
-  const told = vi.spyOn(Entry.require(TipsManager), 'show');
-  void buy();
-  await tapWhenShown(platform.run, 'service/go_btn');
-  await platform.run.until(() => told.mock.calls.flat().includes('pay_fail'));
-});
+test.each([undefined, () => {}])(
+  'WeChat on iOS: a conversation to pay in that does not open is not passed over in silence (%#)',
+  async (openCustomerServiceConversation) => {
+    const platform = await PlatformRun.start('wechat', { system: 'ios' });
+    Object.assign(Reflect.get(globalThis, 'wx'), { openCustomerServiceConversation });
+    const told = vi.spyOn(Entry.require(TipsManager), 'show');
+    void buy();
+    await tapWhenShown(platform.run, 'service/go_btn');
+    await platform.run.until(() => told.mock.calls.flat().includes('pay_fail'));
+  },
+);
 
 test('ByteDance lets pay on iOS also who began to play without a network', async () => {
   const config = vi.spyOn(kvsdk, 'dynamicConfig').mockRejectedValue(new Error('No network.'));
@@ -708,8 +711,7 @@ test.each([
     const { run } = await PlatformRun.start(host, { lacks: ['openCustomerServiceConversation'] });
     const { platform } = PlatformManager.instance;
     if (how !== 'lacks') {
-      const silence = new Promise<boolean>(() => {});
-      vi.spyOn(platform, 'openCustomerServiceConversation').mockReturnValue(silence);
+      Object.assign(Reflect.get(globalThis, 'wx'), { openCustomerServiceConversation() {} });
     }
     vi.spyOn(platform, 'emailAdress').mockReturnValue('help@lane');
     vi.spyOn(platform, 'copyToClipboard').mockResolvedValue(false);

@@ -126,7 +126,7 @@ export class DYPlatform extends MiniGamePlatform {
     card: ServiceCard = {},
   ): Promise<boolean> {
     const options = { type: IN_APP_SERVICE, sessionFrom: card.sessionFrom ?? '' };
-    return tryHost(this.host.openCustomerServiceConversation, options);
+    return this.isOpened(tryHost(this.host.openCustomerServiceConversation, options));
   }
 
   override async addDesktop(): Promise<void> {

@@ -51,13 +51,14 @@ export abstract class MessengerPlatform extends MiniGamePlatform {
     showsCard: boolean,
     card: ServiceCard = {},
   ): Promise<boolean> {
-    return tryHost(this.host.openCustomerServiceConversation, {
+    const options = {
       showMessageCard: showsCard,
       sessionFrom: card.sessionFrom ?? '',
       sendMessageTitle: card.sendMessageTitle ?? '',
       sendMessagePath: card.sendMessagePath ?? '',
       sendMessageImg: card.sendMessageImg ?? '',
-    });
+    };
+    return this.isOpened(tryHost(this.host.openCustomerServiceConversation, options));
   }
 
   /** A file in the folder that the host gives the game. */

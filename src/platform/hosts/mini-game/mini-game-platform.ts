@@ -1,7 +1,7 @@
 import type { ShareType } from '../../../core/game-enum';
 import { Logger } from '../../../core/logger';
 import { tip } from '../../../core/tips-manager';
-import { host } from '../../../engine';
+import { host, timers } from '../../../engine';
 import { playerPorts } from '../../../player/ports';
 import { InviteHelper } from '../../invite-helper';
 import type { LaunchOptions } from '../../launch-options';
@@ -77,6 +77,17 @@ export abstract class MiniGamePlatform extends PlatformBase {
     // A host may not show what it has taken, or ask the player first: only another text says that it has not.
     const found = await callHost(getClipboardData, {}, ANSWER_PATIENCE).catch(() => null);
     return !found || found.data === text;
+  }
+
+  /** Whether a conversation has opened. A host that never says so shows it: the game is covered. */
+  protected async isOpened(asking: Promise<boolean>): Promise<boolean> {
+    const { events } = host();
+    const covered = new Promise<true>((resolve) => {
+      events.once('hide', () => resolve(true), asking);
+    });
+    const answer = await timers.atMost(ANSWER_PATIENCE, Promise.race([asking, covered]));
+    events.off('hide', null, asking);
+    return answer ?? false;
   }
 
   override share(message: ShareMessage, type: ShareType): void {
