@@ -1,4 +1,4 @@
-import { fade, Node, Prefab, Sprite, type Tween, tween } from '../../engine';
+import { fade, Node, Prefab, Sprite, strayTaps, type Tween, tween } from '../../engine';
 import { ChildView, PLButton } from '../../ui';
 import { turnRays } from '../../ui/reward/celebration';
 import type { Reward } from '../../ui/reward/reward-define';
@@ -27,9 +27,12 @@ export class PassRewardItem extends ChildView {
   }
 
   protected override onInit(): void {
+    // The second of two quick taps asks nothing.
     this.node
       .component(PLButton)
-      .onPress(({ point }) => this.press(rewardAt(this.parts.reward, point)));
+      .onPress(({ point }) =>
+        this.press(strayTaps.isTappingOn(point) ? null : rewardAt(this.parts.reward, point)),
+      );
     turnRays(this.parts.lightSprite).start();
   }
 
