@@ -1,5 +1,6 @@
 import { GameUtils } from '../../core/game-utils';
 import { host, random } from '../../engine';
+import { tryNow } from '../hosts/host-call';
 import {
   type ChannelHost,
   type Fields,
@@ -163,7 +164,15 @@ export class Context {
   }
 
   toast(title: string, icon = 'none', duration = 2000): void {
-    this.host?.showToast?.({ title, icon, duration });
+    tryNow(() => this.host?.showToast?.({ title, icon, duration }));
+  }
+
+  showLoading(): void {
+    tryNow(() => this.host?.showLoading?.({ title: 'loading', mask: true }));
+  }
+
+  hideLoading(): void {
+    tryNow(() => this.host?.hideLoading?.());
   }
 
   private genericData(): Fields {

@@ -168,6 +168,19 @@ describe('paying', () => {
     expect(notifySuccess.mock.calls).toMatchObject([[{ paid: true, notified: true }]]);
   });
 
+  it('is paid on a host that refuses all that it can do without', async () => {
+    const fail = (): never => {
+      throw new Error('The host refuses.');
+    };
+    const signs = ['showToast', 'showLoading', 'hideLoading'];
+    const news = ['onError', 'onShow', 'onNetworkStatusChange', 'onShareAppMessage'];
+    const calls = Object.fromEntries([...signs, ...news].map((name) => [name, vi.fn(fail)]));
+    replies.login = { ugc_creator_track_id: '1' };
+    const { outcome } = await pay({ ...calls, requestGamePayment: collect });
+    expect([outcome.channelType, paid]).toEqual(['ttmg', ['7-1 600']]);
+    for (const call of Object.values(calls)) expect(call).toHaveBeenCalled();
+  });
+
   it.each([
     [PayUserCancel, { requestGamePayment: refuse(-2) }, {}],
     [ChannelErrorCode.PayUnsupportedChannel, {}, { pay_channel_type: 'constructor' }],

@@ -1,4 +1,5 @@
 import { clock } from '../../engine';
+import { tryNow } from '../hosts/host-call';
 import { type AdOptions, Ads, type PlayOptions } from './ads';
 import { Archive, type ArchiveOptions } from './archive';
 import { callHost, type Fields } from './channel-host';
@@ -101,7 +102,7 @@ export function createChannelSdk() {
     getUserRole: () => profile.getUserRole(),
     dynamicConfig: () => login.dynamicConfig(),
     showToast: (text: string) => sdk.toast(text),
-    hideToast: () => sdk.host?.hideToast?.(),
+    hideToast: () => void tryNow(() => sdk.host?.hideToast?.()),
 
     shareAppMessage: sharing.shareAppMessage.bind(sharing),
     onShareAppMessage: (handler: ShareHandler) => setShareHandler('onShareAppMessage', handler),

@@ -1,3 +1,4 @@
+import { tryNow } from '../hosts/host-call';
 import { unescaped } from '../launch-options';
 import { callHost, type HostLaunch, type HostSystem, type Query } from './channel-host';
 import type { Context } from './context';
@@ -9,7 +10,7 @@ export function watchHost(sdk: Context): void {
     sdk.systemInfo = { ...sdk.systemInfo, networkType };
   };
   callHost(host, 'getNetworkType').then(takeNetwork, () => log.debug('无法获取网络类型'));
-  host?.onNetworkStatusChange?.(takeNetwork);
+  tryNow(() => host?.onNetworkStatusChange?.(takeNetwork));
 
   const readSystem = () => takeSystem(sdk, host?.getSystemInfoSync?.() ?? {});
   try {
@@ -20,11 +21,12 @@ export function watchHost(sdk: Context): void {
   } catch (error) {
     log.error('sdk.getLaunchOptionsSync 异常', error);
   }
-  host?.onShow?.(() => {
+  const refresh = (): void => {
     callHost(host, 'getSystemInfo')
       .then((system) => takeSystem(sdk, system), readSystem)
       .catch(log.ignored('获取系统信息失败'));
-  });
+  };
+  tryNow(() => host?.onShow?.(refresh));
 }
 
 /** Who leaves before the first login still counts for the link that first brought them. */

@@ -1,4 +1,5 @@
 import { clock, timers } from '../../engine';
+import { tryNow } from '../hosts/host-call';
 import type { Context } from './context';
 import { describe } from './log';
 
@@ -38,7 +39,7 @@ export class LogCollector {
         this.record(level, parts);
       };
     }
-    this.sdk.host?.onError?.((error) => this.record('error', [error]));
+    tryNow(() => this.sdk.host?.onError?.((error) => this.record('error', [error])));
     timers.loop(REPORT_EVERY, REPORT_EVERY, () => this.report());
   }
 

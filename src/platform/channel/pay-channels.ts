@@ -25,8 +25,6 @@ export interface Payment {
   readonly order: PreOrder;
   /** The game shows the code to pay by itself. */
   readonly customUi: boolean;
-  /** The host's own sheet is about to come up. */
-  hideLoading(): void;
 }
 
 /** Each takes the player through one way to pay. */
@@ -38,7 +36,7 @@ export const payChannels = new Map<string, (payment: Payment) => Promise<void>>(
   ['ttmgacs', payOnByteDance],
 ]);
 
-async function payInConversation({ sdk, order, orderId, hideLoading }: Payment): Promise<void> {
+async function payInConversation({ sdk, order, orderId }: Payment): Promise<void> {
   const { middle_type, csc_info: info } = order.middleware ?? {};
   if (middle_type !== 'wxcsc') {
     sdk.log.error('通过', order.pay_channel_type, ' 支付失败，没有中间件', middle_type);
@@ -49,7 +47,7 @@ async function payInConversation({ sdk, order, orderId, hideLoading }: Payment):
     sdk.logTrack('error', 'openCustomerServiceConversation SDK不支持', { orderId });
     throw new ChannelError(BasicSdkNotSupported);
   }
-  hideLoading();
+  sdk.hideLoading();
   if (info.modal_content) await confirm(sdk, info.modal_content, '去充值');
   await callHost(sdk.host, 'openCustomerServiceConversation', {
     sessionFrom: info.session_from,
@@ -73,7 +71,7 @@ async function payByMidas(payment: Payment): Promise<void> {
     throw new ChannelError(BasicSdkNotSupported);
   }
   await callHost(sdk.host, 'checkSession').catch(sdk.log.failed('checkSession失败，不能支付'));
-  payment.hideLoading();
+  sdk.hideLoading();
   await callHost(sdk.host, 'requestMidasPayment', {
     ...gameCoins(info),
     offerId: info.offer_id,
@@ -109,7 +107,7 @@ async function payOnByteDance(payment: Payment): Promise<void> {
   if (!order.tt_info) throw new ChannelError(ParameterInvalid, '支付数据缺少关键信息');
   const isIos = sdk.systemInfo.platform === 'ios';
   const options = { ...gameCoins(order.tt_info), customId: order.trade_no };
-  payment.hideLoading();
+  sdk.hideLoading();
   await callHost(
     sdk.host,
     isIos ? 'openAwemeCustomerService' : 'requestGamePayment',

@@ -49,13 +49,13 @@ export class Pay {
   async createOrder({ totalFee, gameOrderId, subject }: NewOrder): Promise<{ orderId: string }> {
     const { sdk } = this;
     sdk.log.info('开始创建订单：', totalFee);
-    this.showLoading();
+    sdk.showLoading();
     const order = { total_fee: totalFee, game_order_id: gameOrderId, subject };
     try {
       const reply = await sdk.post<{ order_id: string }>('/plat/v1/pay/create', order);
       return { orderId: reply.order_id };
     } catch (error) {
-      sdk.host?.hideLoading?.();
+      sdk.hideLoading();
       return sdk.log.failed('查询订单失败')(error);
     }
   }
@@ -65,8 +65,7 @@ export class Pay {
     const { sdk, sharing } = this;
     const { orderId, customUi = false, notifySuccess = options.success } = options;
     sdk.log.info('开始支付订单：', orderId);
-    if (options.showLoading) this.showLoading();
-    const hideLoading = () => sdk.host?.hideLoading?.();
+    if (options.showLoading) sdk.showLoading();
     try {
       const order = await this.preOrder(orderId);
       const channelType = order.pay_channel_type;
@@ -74,14 +73,14 @@ export class Pay {
         sdk.log.info('预支付时，支付成功。可能使用了余额');
       } else {
         const payBy = this.channel(channelType);
-        await payBy({ sdk, sharing, orderId, order, customUi, hideLoading }).catch(
+        await payBy({ sdk, sharing, orderId, order, customUi }).catch(
           sdk.log.failed(`通过${channelType}支付失败`),
         );
       }
       if (notifySuccess) void this.notify(orderId, notifyWait(channelType), notifySuccess);
       return { channelType, codeUrl: order.native_info?.code_url ?? '' };
     } finally {
-      if (options.showLoading) hideLoading();
+      if (options.showLoading) sdk.hideLoading();
     }
   }
 
@@ -120,9 +119,5 @@ export class Pay {
       const message = status ? '回调支付notifySuccess失败' : 'batchOrderStatus 回调错误';
       this.sdk.logTrack('error', message, error);
     }
-  }
-
-  private showLoading(): void {
-    this.sdk.host?.showLoading?.({ title: 'loading', mask: true });
   }
 }

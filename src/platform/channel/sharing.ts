@@ -1,3 +1,4 @@
+import { tryNow } from '../hosts/host-call';
 import { unescaped } from '../launch-options';
 import { callHost, type ShareContent } from './channel-host';
 import type { Context } from './context';
@@ -17,7 +18,8 @@ export class Sharing {
   install(): void {
     const { host, log } = this.sdk;
     for (const hook of hooks) {
-      if (host?.[hook]) host[hook](() => this.signed(this.handlers[hook]?.()));
+      const content = () => this.signed(this.handlers[hook]?.());
+      if (host?.[hook]) tryNow(() => host[hook]?.(content));
       else log.debug(new ChannelError(ChannelErrorCode.BasicSdkNotSupported).errMsg, hook);
     }
   }
