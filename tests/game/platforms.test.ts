@@ -771,12 +771,15 @@ test('ByteDance opens also where it refuses to record', async () => {
   await platform.open();
 });
 
-test('WeChat may refuse the button of its club', async () => {
-  const { run } = await PlatformRun.start('wechat', { lacks: ['createGameClubButton'] });
-  Object.assign(Reflect.get(globalThis, 'wx'), { createGameClubButton: refuse });
-  const { platform } = PlatformManager.instance;
-  expect(platform.createGameClubBtn(run.find('drawer_btn')!)).toBe(false);
-});
+test.each([refuse, () => ({ hide: refuse })])(
+  'WeChat may refuse the button of its club (%#)',
+  async (createGameClubButton) => {
+    const { run } = await PlatformRun.start('wechat', { lacks: ['createGameClubButton'] });
+    Object.assign(Reflect.get(globalThis, 'wx'), { createGameClubButton });
+    const { platform } = PlatformManager.instance;
+    expect(platform.createGameClubBtn(run.find('drawer_btn')!)).toBe(false);
+  },
+);
 
 test.each([
   ['fail cancel', []],

@@ -86,8 +86,10 @@ export class WXPlatform extends MessengerPlatform {
     if (this.clubButton) return true;
     const style = { ...clubStyle, ...this.boxOf(node) };
     const options = { type: 'text', text: ' ', icon: 'green', image: '', style } as const;
-    const button = tryNow(() => this.host.createGameClubButton?.(options));
-    if (button) this.clubButton = this.laidButton(button);
+    this.clubButton = tryNow(() => {
+      const button = this.host.createGameClubButton?.(options);
+      return button ? this.laidButton(button) : null;
+    });
     return this.clubButton !== null;
   }
 
