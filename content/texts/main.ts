@@ -10,7 +10,7 @@ export const mainTexts = {
   placeholder_opening: '&0级解锁',
   placeholder_soon: '就快开张啦',
   placeholder_words: '再钉两颗\n钉子就好！',
-  placeholder_note: '装扮小屋能升级',
+  placeholder_note: '布置小屋能升级',
   placeholder_ok: '好，我等着',
 
   drawer_title: '小抽屉',
