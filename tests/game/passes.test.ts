@@ -92,19 +92,27 @@ test('a tap is meant for the reward that the finger came down on, also if the li
   await run.until(() => true);
 });
 
-test('two quick taps on a reward claim it, and tell nothing of it besides', async () => {
-  reach(2);
-  passWindowOf('rose').showView();
-  await run.untilShown('pass_card_view');
-  run.screen.wait(1);
-  const tip = vi.spyOn(Entry.require(TipsManager), 'show');
-  const cell = run.find('scroll_view')!.component(ListView).items.get(0)!.child('column/normal');
-  run.finger.tap(cell);
-  run.screen.wait(0.3);
-  run.finger.tap(cell);
-  await run.takeRewards();
-  expect([rose().cellsIn(CellState.Claimable).length, tip.mock.calls]).toEqual([1, []]);
-});
+test.each([
+  { second: 'before the chest', held: 0 },
+  { second: 'as the chest comes', held: 0.3 },
+])(
+  'two quick taps on a reward claim it, and tell nothing of it besides: $second',
+  async ({ held }) => {
+    reach(2);
+    passWindowOf('rose').showView();
+    await run.untilShown('pass_card_view');
+    run.screen.wait(1);
+    const tip = vi.spyOn(Entry.require(TipsManager), 'show');
+    const cell = run.find('scroll_view')!.component(ListView).items.get(0)!.child('column/normal');
+    run.finger.tap(cell);
+    run.screen.wait(0.3);
+    run.finger.press(cell);
+    run.screen.wait(held);
+    run.finger.release();
+    await run.takeRewards();
+    expect([rose().cellsIn(CellState.Claimable).length, tip.mock.calls]).toEqual([1, []]);
+  },
+);
 
 test('points fly to the strip, and the new level opens the window, which claims by itself', async () => {
   Entry.require(TabBarManager).currentTabViewController?.showViewController(TabStage.Board);
