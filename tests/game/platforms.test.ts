@@ -669,25 +669,29 @@ test('the club’s button follows its entry, also out of sight', async () => {
   await run.until(isThere);
 });
 
-test('WeChat saves the code of the players’ group by a tap on it, also after it stayed silent', async () => {
-  const { run, standIn } = await PlatformRun.start('wechat');
-  onTestFinished(() => void vi.restoreAllMocks());
-  vi.spyOn(remoteFrames, 'load').mockResolvedValue(null as never);
-  vi.spyOn(remoteFrames, 'release').mockReturnValue();
-  const told = vi.spyOn(Entry.require(TipsManager), 'show');
-  const wx = Reflect.get(globalThis, 'wx');
-  const { downloadFile } = wx;
-  wx.downloadFile = () => {};
-  run.controller(WxShareViewController).showView(false);
-  await run.untilShown('share_img');
-  run.screen.wait(0.6);
-  run.finger.tap('share_img');
-  await run.until(() => told.mock.calls.length > 0);
-  expect(told).toHaveBeenCalledWith('UI_baocunsb');
-  wx.downloadFile = downloadFile;
-  run.finger.tap('share_img');
-  await run.until(() => standIn.callsOf('saveImageToPhotosAlbum').length > 0);
-});
+test.each([{ env: undefined }, { downloadFile() {} }])(
+  'WeChat saves the code of the players’ group by a tap on it, also after it failed (%#)',
+  async (fault) => {
+    const { run, standIn } = await PlatformRun.start('wechat');
+    onTestFinished(() => void vi.restoreAllMocks());
+    vi.spyOn(remoteFrames, 'load').mockResolvedValue(null as never);
+    vi.spyOn(remoteFrames, 'release').mockReturnValue();
+    const told = vi.spyOn(Entry.require(TipsManager), 'show');
+    const wx = Reflect.get(globalThis, 'wx');
+    const whole = { ...wx };
+    Object.assign(wx, fault);
+    run.controller(WxShareViewController).showView(false);
+    await run.untilShown('share_img');
+    run.screen.wait(0.6);
+    run.finger.tap('share_img');
+    await run.until(() => told.mock.calls.length > 0);
+    expect(told).toHaveBeenCalledWith('UI_baocunsb');
+    Object.assign(wx, whole);
+    run.screen.wait(1);
+    run.finger.tap('share_img');
+    await run.until(() => standIn.callsOf('saveImageToPhotosAlbum').length > 0);
+  },
+);
 
 test('a copied text counts as copied, although the host won’t show it, or says nothing', async () => {
   const qq = await PlatformRun.start('qq');

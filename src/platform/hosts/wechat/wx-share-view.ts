@@ -5,6 +5,7 @@ import { comeUp, fade, Node, registered, Sprite, tween } from '../../../engine';
 import { BaseView } from '../../../ui';
 import { sharePicture } from '../../build-settings';
 import { PlatformManager } from '../../platform-manager';
+import { tryNow } from '../host-call';
 import { WXPlatform } from './wx-platform';
 
 const GROUP = 'group.png';
@@ -88,8 +89,10 @@ export class WxShareView extends BaseView<boolean | undefined> {
     const canSave = platform instanceof WXPlatform && this.held.has(this.parts.share_img);
     if (!canSave || this.isSaving) return;
     this.isSaving = true;
-    const file = platform.userFile('groupQR.jpg');
-    const isThere = await platform.downloadFile(sharePicture(GROUP), file).catch(() => false);
+    // An old host has no folder for it.
+    const file = tryNow(() => platform.userFile('groupQR.jpg'));
+    const isThere =
+      file && (await platform.downloadFile(sharePicture(GROUP), file).catch(() => false));
     if (isThere) await platform.saveImage(file);
     else tip('UI_baocunsb');
     this.isSaving = false;
