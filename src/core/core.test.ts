@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, it } from 'vitest';
+import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest';
 import { clock, registered, setHost, stage } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';
 import { BaseManager } from './base-manager';
@@ -130,8 +130,13 @@ it('continues a saved random sequence exactly', () => {
   expect(generator.seed).toBe(1147902781);
 });
 
-it('makes ids and names of the agreed form', () => {
+it.each([1_800_000_000_000, -28_800_000])('makes ids of the agreed form at %i ms', (time) => {
+  const wallTime = vi.spyOn(clock, 'wallTime').mockReturnValue(time);
+  onTestFinished(() => wallTime.mockRestore());
   expect(GameUtils.UUID()).toMatch(/^[0-9a-f]{12}4[0-9a-f]{3}[89a-f][0-9a-f]{15}$/);
+});
+
+it('makes names of the agreed form', () => {
   expect(GameUtils.camelCaseToUnderScore('MainView')).toBe('main_view');
 });
 

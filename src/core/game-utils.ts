@@ -9,7 +9,8 @@ export class GameUtils {
 
   /** 32 lower-case hex digits; the 13th is "4", the 17th "8" to "f". */
   static UUID(): string {
-    let time = clock.wallTime();
+    // Before 1970 on a phone that has lost its time.
+    let time = Math.abs(clock.wallTime());
     return 'xxxxxxxxxxxx4xxxyxxxxxxxxxxxxxxx'.replace(/[xy]/g, (place) => {
       const digit = Math.floor((time + 16 * random.next()) % 16);
       time = Math.floor(time / 16);
