@@ -152,6 +152,16 @@ it('answers a tap on ByteDance’s notices also when the player has refused them
   expect(told).toHaveBeenCalledWith('perk_not_done');
 });
 
+it('answers a tap on ByteDance’s sidebar also where the host does nothing', async () => {
+  const { run, tap } = await start('bytedance');
+  const told = vi.spyOn(Entry.require(TipsManager), 'show');
+  Object.assign(Reflect.get(globalThis, 'tt'), { navigateToScene() {} });
+  featureButtons[SIDEBAR]?.onClickHandle();
+  await tap('action_btn');
+  await run.until(() => told.mock.calls.length > 0);
+  expect(told).toHaveBeenCalledWith('perk_not_done');
+});
+
 it('follows a link that comes while the game loads, also after the app was killed', async () => {
   const { platform, run, tap, standIn } = await start('qq');
   await platform.begin();

@@ -158,7 +158,8 @@ export class DYPlatform extends MiniGamePlatform {
   }
 
   override async navigateToScene(scene: string): Promise<void> {
-    if (!(await tryHost(this.host.navigateToScene, { scene }))) tip('perk_not_done');
+    const isOpened = await this.isOpened(tryHost(this.host.navigateToScene, { scene }));
+    if (!isOpened) tip('perk_not_done');
   }
 }
 

@@ -79,7 +79,7 @@ export abstract class MiniGamePlatform extends PlatformBase {
     return !found || found.data === text;
   }
 
-  /** Whether a conversation has opened. A host that never says so shows it: the game is covered. */
+  /** Whether something of the host has opened. One that never says so shows it: the game is covered. */
   protected async isOpened(asking: Promise<boolean>): Promise<boolean> {
     const { events } = host();
     const covered = new Promise<true>((resolve) => {
