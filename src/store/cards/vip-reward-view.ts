@@ -7,6 +7,7 @@ import { tip } from '../../core/tips-manager';
 import { fade, Label, Layout, Node, Prefab, registered, ScrollView, tween } from '../../engine';
 import { pbMsg } from '../../protocol/messages';
 import { BaseView, ChildView, PLButton } from '../../ui';
+import { hop } from '../../ui/status/counter-faces';
 import { perkOf } from '../shop/offer';
 import { OfferScene } from '../shop/offer-scene';
 import { StoreCardView } from './card-defines';
@@ -100,6 +101,10 @@ export class VipRewardView extends BaseView {
 
   private async claim(time: number): Promise<void> {
     if (this.isClaiming) return;
+    if (!StoreHotSaleController.instance.isVipValid()) {
+      hop(this.parts.card_btn.node);
+      return;
+    }
     const isToday = isVipToday(time);
     if (!isToday && !makeUps.isPossible(time)) {
       tip('vip_made_up_today');
@@ -148,7 +153,8 @@ class DayCell extends ChildView {
     fade(lock, !valid);
     fade(make_up, isOpen && !isToday);
     const button = this.node.component(PLButton);
-    button.interactable = isOpen;
+    // A locked one leads to the card.
+    button.interactable = isOpen || !valid;
     button.onTouchEnd = () => this.claim(time);
   }
 }
