@@ -53,7 +53,7 @@ const treat = bundle(energy(3));
 
 /** A room's two costs together fit into the store's 100 candies. The last room is the finish: nobody holds it. */
 const candyRooms = [
-  { arriveCost: 3, occupyCost: 10, freeReward: treat, bigReward: bundle(powerPile(2)) },
+  { arriveCost: 3, occupyCost: 10, freeReward: treat, bigReward: bundle(energy(5)) },
   {
     arriveCost: 20,
     occupyCost: 24,
@@ -71,7 +71,7 @@ const candyRooms = [
   {
     arriveCost: 50,
     occupyCost: 45,
-    freeReward: bundle(powerPile(1)),
+    freeReward: bundle(powerPile(2)),
     bigReward: bundle(diamonds(2)),
   },
   { arriveCost: 55 },
