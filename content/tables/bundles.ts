@@ -18,9 +18,9 @@ import { workshopBundles } from './workshop';
 /** Rewards of rising worth, for passes, races, cards and whatever else pays in steps. */
 const ladder: readonly (readonly Reward[])[] = [
   [energy(10)],
-  [items(itemOf(star, 3))],
+  [items(itemOf(star, 4))],
   [diamonds(5)],
-  [items(itemOf(power, 4))],
+  [items(itemOf(power, 4)), diamonds(5)],
   [items(itemOf(gift, 3)), energy(10)],
   [diamonds(10), items(itemOf(star, 4))],
   [items(itemOf(hourglass, 1)), energy(20)],
