@@ -147,9 +147,9 @@ const PRELOADS = 2;
 export async function preloadRemote(): Promise<void> {
   const assets = AssetsManager.instance;
   const isPresent = () => Entry.getManager(AssetsManager) === assets;
-  await timers.sleep(PRELOAD_DELAY);
+  // Any window of the first seconds may need their characters.
+  await Promise.all([fonts.preload(), timers.sleep(PRELOAD_DELAY)]);
   if (!isPresent()) return;
-  await fonts.preload();
   const there = [...soonNeeded, ...startHooks.preloadBundles.collect(), ...neededLater].filter(
     (folder) =>
       AssetBundleInfoChecker.assetBundleInfoForName(assets.bundleNameFromDirectory(folder)),
