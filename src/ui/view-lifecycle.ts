@@ -304,6 +304,7 @@ export class ViewLifecycle {
     const { controller } = this;
     const { showMask } = view.viewOptions;
     if (tappedAt === null || clock.now - since > PROMPT) strayTaps.surprise(view.node, showMask);
+    if (showMask) strayTaps.windowCame();
     const isDestination = showMask && !controller.interrupts;
     if (tappedAt !== null && isDestination) this.manager.dropLate(tappedAt);
     this.uncover();
@@ -324,6 +325,7 @@ export class ViewLifecycle {
 
   private close(view: AnyView, callback: HideCallback): void {
     this.become('closing');
+    if (view.viewOptions.showMask) strayTaps.windowWent();
     this.leaving = [callback];
     view.vm_hide(() => {
       this.become('kept');

@@ -6,6 +6,7 @@ import { FrameworkEvent, ViewAnimation, ViewLayer } from '../core/framework-enum
 import { Logger } from '../core/logger';
 import { TipsManager } from '../core/tips-manager';
 import {
+  Button,
   clock,
   faults,
   Label,
@@ -595,6 +596,43 @@ describe('ViewManager', () => {
       return harness.views.showingMaskCount;
     });
     expect(open).toEqual([1, 0]);
+  });
+
+  it('is new to the finger that taps on at one place: as it comes, and as it goes', async () => {
+    assets.options = { hideWhenClickMask: true, viewAnimation: ViewAnimation.None };
+    const clicks: string[] = [];
+    const point = { x: 50, y: 50 };
+    const addButton = (name: string, parent: Node | null | undefined) => {
+      const node = new Node(name).setSize(100, 100);
+      parent?.addChild(node);
+      node.worldPosition = point;
+      node.addComponent(Button).onTouchEnd = () => {
+        clicks.push(name);
+        if (name === 'entrance') first.showView('a');
+      };
+    };
+    const tapAfter = (seconds: number) => {
+      wait(seconds);
+      harness.finger.tap(point);
+    };
+    addButton('entrance', MainUI.uiContainerForLayer(ViewLayer.Content));
+    const arrive = holdPrefabs();
+    tapAfter(0);
+    wait(0.6);
+    arrive();
+    await settle(0);
+    addButton('close_btn', first.view?.node);
+    tapAfter(0.2);
+    expect(clicks).toEqual(['entrance']);
+    tapAfter(0.5);
+    expect(clicks).toEqual(['entrance', 'close_btn']);
+
+    first.view?.node.child('close_btn').destroy();
+    tapAfter(1);
+    tapAfter(0.2);
+    expect([first.isViewVisible, clicks.length]).toEqual([false, 2]);
+    tapAfter(0.5);
+    expect(clicks.length).toBe(3);
   });
 
   it.each([

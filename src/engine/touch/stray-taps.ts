@@ -13,6 +13,8 @@ const PAUSE = 0.48;
 export const GLANCE = 0.8;
 /** Seconds within which nobody has seen it: the finger was on its way before. */
 const REACTION = 0.25;
+/** Seconds for which a tap is remembered: the window that it has asked for may be long in coming. */
+const MEMORY = 1.5;
 
 interface Tap {
   readonly point: Readonly<Point>;
@@ -20,10 +22,12 @@ interface Tap {
   /** What was meant. None where the tap was stray, or has hit no button. */
   readonly button: Button | null;
   readonly hasClicked: boolean;
+  /** The latest one before it. */
+  readonly turn: Change | null;
 }
 
-/** Something has come up by itself. */
-interface Surprise {
+/** Something has come up, or has gone. */
+interface Change {
   readonly isWindow: boolean;
   /** In the seconds of the frame clock, which run slowly where frames are long. */
   readonly time: number;
@@ -35,8 +39,9 @@ interface Surprise {
  * Fingers tap on where once is enough, and windows come up under them. Here alone is decided whether
  * a tap was meant for the button that it hits:
  *
- * - no button takes the second half of a double tap that has clicked another one, however slow where the
- *   first half has turned the page;
+ * - no button takes the second half of a double tap that has clicked another one, or has closed a window,
+ *   however slow where the first half has turned the page;
+ * - nor does one take a tap where a finger taps on while a window comes or goes under it;
  * - nor does one take a tap over which its window has just come up: for longer if the thumb was at play there;
  * - a `deliberate` button takes no tap of a finger that taps on at one place and began with something
  *   else, nor one before the player can have seen what came up there, nor while its window is still on its way;
@@ -51,11 +56,17 @@ class StrayTaps {
   private clickedAt = Number.NEGATIVE_INFINITY;
   private touchedAt = Number.NEGATIVE_INFINITY;
   private turnedAt = Number.NEGATIVE_INFINITY;
-  private readonly surprises = new WeakMap<Node, Surprise>();
+  /** What has come up by itself. */
+  private readonly surprises = new WeakMap<Node, Change>();
   private readonly coming = new WeakSet<Node>();
   /** Since the running frame began, and in the one before. */
-  private fresh: Surprise[] = [];
-  private drawn: Surprise[] = [];
+  private fresh: Change[] = [];
+  private drawn: Change[] = [];
+  /** The latest window that has come or gone, and the one before the finger that is at work now. */
+  private turn: Change | null = null;
+  private earlierTurn: Change | null = null;
+  /** The finger that is at work now has closed a window. */
+  private hasClosed = false;
 
   /** Whether what happens now is the answer to a button, and so no surprise. */
   get isAnswering(): boolean {
@@ -83,9 +94,18 @@ class StrayTaps {
 
   /** What this node shows has come up by itself. A window takes the place of what was there. */
   surprise(node: Node, isWindow = false): void {
-    const surprise = { isWindow, time: clock.time, seenSince: Number.POSITIVE_INFINITY };
-    this.surprises.set(node, surprise);
-    this.fresh.push(surprise);
+    this.surprises.set(node, this.change(isWindow));
+  }
+
+  /** Also one that was asked for. */
+  windowCame(): void {
+    this.turn = this.change(true);
+  }
+
+  /** What lay below it is new to the finger, also to one that has closed it by a tap on no button. */
+  windowWent(): void {
+    this.turn = this.change(true);
+    if (this.isTouching) this.hasClosed = true;
   }
 
   /** A window moves to its place: what passes under a finger meanwhile isn't what the finger aimed at. */
@@ -108,7 +128,7 @@ class StrayTaps {
 
   /** Whether a finger taps on at this point, so that it has not looked at what is there now. */
   isTappingOn(point: Point): boolean {
-    return this.tapsAt(point).some((tap) => isRecent(tap, PAUSE));
+    return this.tapsAt(point).some((tap) => isRecent(tap, PAUSE) || this.isOvertaken(tap));
   }
 
   /** The same for a place that only the host watches, so that `isStray` is never asked. */
@@ -142,9 +162,7 @@ class StrayTaps {
     const wait = mustBeSeen ? GLANCE : REACTION;
     for (let node: Node | null = shown; node; node = node.parent) {
       const surprise = this.surprises.get(node);
-      const counts = surprise && (mustBeSeen || surprise.isWindow);
-      if (!counts || clock.now - surprise.seenSince >= wait) continue;
-      if (isWithin(surprise.time, wait)) return true;
+      if (surprise && (mustBeSeen || surprise.isWindow) && isFresh(surprise, wait)) return true;
     }
     return false;
   }
@@ -167,7 +185,9 @@ class StrayTaps {
     const here = this.tapsAt(point);
     const others = here.filter((tap) => tap.button !== button);
     const wait = deliberate || isWithin(this.turnedAt, GLANCE) ? GLANCE : DOUBLE_TAP;
-    const isReplaced = others.some((tap) => tap.hasClicked && isRecent(tap, wait));
+    const isReplaced = others.some(
+      (tap) => tap.hasClicked && (isRecent(tap, wait) || this.isOvertaken(tap)),
+    );
     const tapsOn = others.some((tap) => isRecent(tap, PAUSE));
     const isAtPlay = here.length > 0 && here.every((tap) => !tap.button && !tap.hasClicked);
     const isUnseen = this.isUnseen(node, deliberate || isAtPlay);
@@ -180,16 +200,19 @@ class StrayTaps {
   /** Before anything hears of a finger that comes down or is lifted. */
   noteFinger(): void {
     this.touchedAt = clock.time;
+    this.earlierTurn = this.turn;
   }
 
   /** Of each finger that was lifted, after it has clicked. */
   noteTouch(start: Point, end: Point): void {
-    const { target: button, isAnswering: hasClicked } = this;
+    const { target: button, earlierTurn: turn } = this;
+    const hasClicked = this.isAnswering || this.hasClosed;
     this.target = null;
-    this.taps = this.taps.filter((tap) => isRecent(tap, GLANCE));
+    this.hasClosed = false;
+    this.taps = this.taps.filter((tap) => isRecent(tap, MEMORY));
     // Who has dragged a list may tap on it at once.
     if (distance(start, end) >= REACH) return;
-    this.taps.push({ point: { ...start }, time: clock.now, button, hasClicked });
+    this.taps.push({ point: { ...start }, time: clock.now, button, hasClicked, turn });
   }
 
   private isComing(shown: Node): boolean {
@@ -200,11 +223,27 @@ class StrayTaps {
   }
 
   private tapsAt(point: Point): Tap[] {
-    return this.taps.filter((tap) => distance(tap.point, point) < REACH && isRecent(tap, GLANCE));
+    return this.taps.filter(
+      (tap) =>
+        distance(tap.point, point) < REACH && (isRecent(tap, GLANCE) || this.isOvertaken(tap)),
+    );
+  }
+
+  /** A window has come or gone since that click, and too lately for the finger to have looked at it. */
+  private isOvertaken({ hasClicked, turn }: Tap): boolean {
+    return hasClicked && this.turn !== null && this.turn !== turn && isFresh(this.turn, PAUSE);
+  }
+
+  private change(isWindow: boolean): Change {
+    const change = { isWindow, time: clock.time, seenSince: Number.POSITIVE_INFINITY };
+    this.fresh.push(change);
+    return change;
   }
 }
 
 const isWithin = (time: number, seconds: number): boolean => clock.time - time < seconds;
+const isFresh = ({ time, seenSince }: Change, seconds: number): boolean =>
+  clock.now - seenSince < seconds && isWithin(time, seconds);
 const isRecent = ({ time }: Tap, seconds: number): boolean => clock.now - time < seconds;
 
 export const strayTaps = new StrayTaps();

@@ -1,6 +1,6 @@
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
-import { Layout, Node, type Rect, stage, type Tween, tween, Widget } from '../../engine';
+import { Layout, Node, type Rect, stage, strayTaps, type Tween, tween, Widget } from '../../engine';
 import { ChildView } from '../child-view';
 import { RedDotManager, RedDotType } from '../red-dot-manager';
 import { vibration } from '../settings/vibration';
@@ -104,6 +104,7 @@ export class DrawerView extends ChildView {
     if (callback) this.afterwards.push(callback);
     if (this.isOpen) {
       this.isOpen = false;
+      strayTaps.windowWent();
       this.hideNativeButtons();
       RedDotManager.sendRedDotRefresh([RedDotType.Email, RedDotType.Notice, RedDotType.Atlas]);
       this.slide(() => this.onGone());

@@ -6,7 +6,7 @@ import { AudioManager } from '../../core/audio-manager';
 import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
 import { stubHook, stubSlot } from '../../core/stub-port';
-import { Label, stage } from '../../engine';
+import { Button, Label, Node, stage } from '../../engine';
 import { until } from '../../engine/host/node/until';
 import { playerFeature } from '../../player/feature';
 import { DecorateViewController } from '../decorate/decorate-view-controller';
@@ -68,6 +68,24 @@ it('lets the drawer be turned back at any moment, and each caller hear that it i
   harness.screen.wait(0.5);
   main.view?.drawer.hideView(() => heard.push('closed'));
   expect([find('drawer').active, heard]).toEqual([false, ['half open', 'closed']]);
+});
+
+it('is closed by the first of two quick taps beside it, and the second one presses nothing there', () => {
+  const pressed = vi.fn();
+  const button = new Node('entrance').setSize(90, 90);
+  main.view?.node.addChild(button);
+  button.siblingIndex = 0;
+  button.worldPosition = outside;
+  button.addComponent(Button).onTouchEnd = pressed;
+  main.openDrawer();
+  const pressedAfter = (seconds: number) => {
+    harness.screen.wait(seconds);
+    harness.finger.tap(outside);
+    return pressed.mock.calls.length;
+  };
+  expect([pressedAfter(0.5), main.view?.drawer.isOpen, pressedAfter(0.28)]).toEqual([0, false, 0]);
+  expect(pressedAfter(0.5)).toBe(1);
+  button.destroy();
 });
 
 it('is opened, not closed again, by a double tap on its button', () => {
