@@ -51,10 +51,15 @@ class Fonts extends Emitter<FontEvents> {
     this.emit('changed', true);
   }
 
-  /** Loads the first so many shards of every font, or all. One that fails is retried on demand. */
+  /**
+   * Loads the first so many shards of every font, or all, one after the other: others share the line.
+   * One that fails is retried on demand.
+   */
   async preload(count?: number): Promise<void> {
-    const wanted = [...this.fonts.values()].flatMap(({ shards }) => shards.slice(0, count));
-    await Promise.allSettled(wanted.map((shard) => this.load(shard)));
+    const loadInTurn = async ({ shards }: Font) => {
+      for (const shard of shards.slice(0, count)) await this.load(shard).catch(() => {});
+    };
+    await Promise.all([...this.fonts.values()].map(loadInTurn));
   }
 
   /** As CSS lists them. The system's own font steps in for the rare characters of players' names. */
