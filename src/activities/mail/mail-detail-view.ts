@@ -1,5 +1,6 @@
 import { Entry } from '../../core/entry';
-import { comeUp, fade, Node, Prefab, registered } from '../../engine';
+import { tip } from '../../core/tips-manager';
+import { comeUp, fade, Node, Prefab, registered, setGrey } from '../../engine';
 import { AnalyticsSpot } from '../../platform/analytics/analytics-spot';
 import { SDKManager } from '../../platform/sdk-manager';
 import { BaseView, PLButton } from '../../ui';
@@ -36,7 +37,12 @@ export class MailDetailView extends BaseView<MailData> {
     this.letter.bindNode(letter);
     reward_btn.onTouchEnd = () => void this.take();
     next_btn.onTouchEnd = () => {
-      this.read(this.mails.findNextMailData(this.mail.id) ?? this.mail);
+      const next = this.mails.findNextMailData(this.mail.id);
+      if (!next) {
+        tip('mail_postman_idle');
+        return;
+      }
+      this.read(next);
       comeUp(letter);
     };
     // The other thumb may go on to the next mail before this one is lifted.
@@ -73,6 +79,6 @@ export class MailDetailView extends BaseView<MailData> {
     this.letter.write(mail, mail.isReward());
     fade(parts.reward, mail.hasGift);
     fade(parts.delete_next, !mail.hasGift);
-    parts.next_btn.interactable = this.mails.findNextMailData(mail.id) !== undefined;
+    setGrey(parts.next_btn.node, !this.mails.findNextMailData(mail.id));
   }
 }

@@ -3,12 +3,13 @@ import { i18nLabel } from '../../core/i18n-label';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import { tip } from '../../core/tips-manager';
-import { comeUp, fade, Label, ListView, Node, Prefab, registered } from '../../engine';
+import { comeUp, fade, Label, ListView, Node, Prefab, registered, setGrey } from '../../engine';
 import { mergeRewards } from '../../player/reward-tables';
 import { BaseView, PLButton } from '../../ui';
 import { playGreeting } from '../../ui/greeting';
 import { findParts } from '../../ui/parts';
 import { showProps } from '../../ui/reward/prop-view';
+import { hop } from '../../ui/status/counter-faces';
 import type { MailData } from './mail-data';
 import { MailDetailViewController } from './mail-view-controller';
 import { Mailbox } from './mailbox';
@@ -46,6 +47,10 @@ export class MailView extends BaseView {
     return 'remote/-views/mail';
   }
 
+  private get hasGifts(): boolean {
+    return this.mails.some(({ hasGift }) => hasGift);
+  }
+
   refresh(): void {
     const { greeting, list, empty, take_all_btn } = this.parts;
     const { mails, hasNews } = Mailbox.instance;
@@ -54,13 +59,14 @@ export class MailView extends BaseView {
     greeting.string = hasNews ? 'mail_postman' : 'mail_postman_idle';
     list.numItems = mails.length;
     fade(empty, mails.length === 0);
-    take_all_btn.interactable = mails.some(({ hasGift }) => hasGift);
+    setGrey(take_all_btn.node, !this.hasGifts);
   }
 
   protected override onInit(): void {
-    const { banner, list, take_all_btn } = this.parts;
+    const { banner, greeting, list, take_all_btn } = this.parts;
     list.setItemRenderEvent((row, index) => this.fill(row, this.mails[index] as MailData));
-    take_all_btn.onTouchEnd = () => void Mailbox.instance.takeAll();
+    take_all_btn.onTouchEnd = () =>
+      this.hasGifts ? void Mailbox.instance.takeAll() : hop(greeting.node);
     playGreeting(banner);
     // A letter may come while the player waits for it here.
     this.loopCall(LOOK, LOOK, () => this.isActive() && void Mailbox.instance.refresh());

@@ -2,10 +2,11 @@ import { showExplainedItem } from '../../board/model/item-sprites';
 import { AudioPath } from '../../core/audio-path';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
-import { Label, registered, Sprite, strayTaps, tween, uiSound } from '../../engine';
+import { Label, registered, Sprite, setGrey, strayTaps, tween, uiSound } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
 import type { pbMsg } from '../../protocol/messages';
 import { BaseView, PLButton } from '../../ui';
+import { hop } from '../../ui/status/counter-faces';
 import { videoChest } from './video-chest';
 
 @registered('VideoChestView')
@@ -24,8 +25,12 @@ export class VideoChestView extends BaseView<undefined> {
   }
 
   protected override onInit(): void {
-    this.parts.video_btn.onTouchEnd = () => void videoChest.watch();
-    this.parts.buy_btn.onTouchEnd = () => videoChest.buy();
+    const { video_btn, buy_btn, videos_left, purchases_left } = this.parts;
+    // Below a grey button stands why it is.
+    video_btn.onTouchEnd = () =>
+      videoChest.canWatch ? void videoChest.watch() : hop(videos_left.node);
+    buy_btn.onTouchEnd = () =>
+      videoChest.purchasesLeft > 0 ? void videoChest.buy() : hop(purchases_left.node);
     this.addEventListener(EventName.CARD_VIDEO_CHEST_CHANGE, this.present);
     this.addEventListener(EventName.AD_STATUS_CHANGE, this.updateView);
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, this.updateView);
@@ -49,8 +54,8 @@ export class VideoChestView extends BaseView<undefined> {
     const { box, video_btn, buy_btn, price, videos_left, purchases_left } = this.parts;
     const { canWatch, videosLeft, purchasesLeft } = videoChest;
     showExplainedItem(box, videoChest.itemId);
-    video_btn.interactable = canWatch;
-    buy_btn.interactable = purchasesLeft > 0;
+    setGrey(video_btn.node, !canWatch);
+    setGrey(buy_btn.node, purchasesLeft === 0);
     price.string = String(videoChest.price ?? '—');
     videos_left.string =
       videosLeft > 0 && !canWatch

@@ -6,6 +6,7 @@ import { whileWaiting } from '../../player/while-waiting';
 import { pbMsg } from '../../protocol/messages';
 import { BaseView, PLButton } from '../../ui';
 import { throwConfetti } from '../../ui/reward/celebration';
+import { hop } from '../../ui/status/counter-faces';
 import { League } from './league';
 import { leagueChanged } from './ports';
 import { getTitleName } from './regions';
@@ -42,6 +43,10 @@ export class TabRankHonorView extends BaseView<HonorOptions> {
 
   protected override onInit(): void {
     this.parts.ok_btn.onTouchEnd = () => this.close();
+    for (const card of this.parts.honors.children) {
+      const open = card.child('open');
+      open.component(PLButton).onTouchEnd = () => hop(open.child('note'));
+    }
     this.scope.add(leagueChanged, () => this.isActive() && this.refresh());
   }
 

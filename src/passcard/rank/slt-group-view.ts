@@ -1,6 +1,7 @@
 import { i18nManager } from '../../core/i18n-manager';
-import { Label, random, registered, ToggleGroup } from '../../engine';
+import { Label, random, registered, setGrey, ToggleGroup } from '../../engine';
 import { PLButton } from '../../ui';
+import { hop } from '../../ui/status/counter-faces';
 import type { BaseSltGroupViewController } from './rank-view-controllers';
 import { SkinnedView } from './skinned-view';
 
@@ -29,11 +30,12 @@ export class SltGroupView extends SkinnedView<GroupChoice> {
     super.onInit();
     const { selectNode, go_btn } = this.parts;
     selectNode.onSelect = () => {
-      go_btn.interactable = true;
+      setGrey(go_btn.node, false);
     };
     go_btn.onTouchEnd = () => {
       const group = this.groups[selectNode.selectedIndex];
       if (group) void this.viewController.handleConfirm(group);
+      else hop(...selectNode.toggles.flatMap((entry) => (entry.interactable ? entry.node : [])));
     };
   }
 
@@ -41,7 +43,7 @@ export class SltGroupView extends SkinnedView<GroupChoice> {
     const { selectNode, go_btn } = this.parts;
     this.groups = groupsOnOffer(groupMax, selectNode.toggles.length);
     selectNode.selectedIndex = -1;
-    go_btn.interactable = false;
+    setGrey(go_btn.node, true);
     for (const [index, entry] of selectNode.toggles.entries()) {
       const group = this.groups[index];
       entry.node.active = group !== undefined;

@@ -1,5 +1,6 @@
 import { Atlas, Label, Node, ProgressBar } from '../../engine';
-import { ChildView } from '../../ui';
+import { ChildView, PLButton } from '../../ui';
+import { hop } from '../../ui/status/counter-faces';
 import { MainBPController } from './main-bp-controller';
 import { getTaskNameLabel, showCount, showTaskIcon } from './task-looks';
 import type { DailyTask } from './task-set';
@@ -20,6 +21,18 @@ export class MainBpTaskRow extends ChildView {
     progress: ProgressBar,
     points: Label,
   });
+
+  constructor(private readonly pointToBoard: () => void) {
+    super();
+  }
+
+  protected override onInit(): void {
+    const { locked, done } = this.parts;
+    this.node.component(PLButton).onTouchEnd = () => {
+      if (locked.active) hop(locked);
+      else if (!done.active) this.pointToBoard();
+    };
+  }
 
   setData(task: DailyTask): void {
     const { parts } = this;

@@ -15,6 +15,7 @@ import {
 } from '../../engine';
 import { floatProps } from '../../store/gift-packs/offer-motion';
 import { BaseView, PLButton } from '../../ui';
+import { hop } from '../../ui/status/counter-faces';
 import { passOf } from '../model/pass-card-controller';
 import { TrackName } from '../model/pass-define';
 import { passWindowOf } from '../window/pass-card-view-controller';
@@ -126,7 +127,8 @@ export class MainBpTaskView extends BaseView<BpPassCardViewTriggerType> {
   private addRow(): MainBpTaskRow {
     const node = this.parts.row.instantiate();
     this.parts.content.addChild(node);
-    const row = this.addChildView(new MainBpTaskRow()).bindNode(node);
+    const pointToBoard = () => hop(this.parts.go_btn.node);
+    const row = this.addChildView(new MainBpTaskRow(pointToBoard)).bindNode(node);
     this.rows.push(row);
     return row;
   }

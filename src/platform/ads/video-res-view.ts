@@ -1,5 +1,6 @@
 import { i18nManager } from '../../core/i18n-manager';
-import { Label, Node, registered, tween } from '../../engine';
+import { tip } from '../../core/tips-manager';
+import { Label, Node, registered, setGrey, tween } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { BaseView, PLButton } from '../../ui';
@@ -24,14 +25,19 @@ export class VideoResView extends BaseView<RewardAdSpot> {
 
   protected override onInit(): void {
     this.parts.coupon_btn.onTouchEnd = () => this.viewController.answer('coupon');
-    this.parts.watch_btn.onTouchEnd = () => this.viewController.answer('video');
+    this.parts.watch_btn.onTouchEnd = () =>
+      this.hasVideo ? this.viewController.answer('video') : tip('ad_loading_01');
   }
 
-  protected override onOpen(spot: RewardAdSpot): void {
+  private get hasVideo(): boolean {
+    return GameAdManager.instance.getHasVideoByAdSpot(this.param);
+  }
+
+  protected override onOpen(): void {
     const { halo, note, watch_btn } = this.parts;
     const coupons = PlayerManager.instance.userResData.getResourceByType(ResourceType.Video);
     note.string = i18nManager.getLabel('coupon_count', [coupons]);
-    watch_btn.interactable = GameAdManager.instance.getHasVideoByAdSpot(spot);
+    setGrey(watch_btn.node, !this.hasVideo);
     halo.angle = 20;
     tween(halo).to(0.5, { angle: 0 }, { easing: 'backOut' }).start();
   }

@@ -2,6 +2,7 @@ import { loadWhileWanted } from '../../core/assets/load-while-wanted';
 import { i18nManager } from '../../core/i18n-manager';
 import { type Frame, fade, Label, Node, type Point, type Rect, Sprite, tween } from '../../engine';
 import { ChildView, PLButton } from '../../ui';
+import { hop } from '../../ui/status/counter-faces';
 import { showLevelStars } from '../level-stars';
 import type { CurrentRoom } from '../model/current-room';
 import type { RoomObjectRow } from '../model/room-config-controller';
@@ -36,9 +37,11 @@ export class BuildRoomObjectItemView extends ChildView {
   protected override onInit(): void {
     this.addClickEventListener(this.parts.enter_btn, () => this.choose(this));
     // Only the price sells.
-    this.addClickEventListener(this.node, () =>
-      this.canBuild ? shake(this.parts.enter_btn.node) : this.refuse(),
-    );
+    this.addClickEventListener(this.node, () => {
+      if (!this.next) hop(this.parts.done);
+      else if (this.canBuild) shake(this.parts.enter_btn.node);
+      else this.refuse();
+    });
   }
 
   get next(): RoomObjectRow | undefined {
@@ -69,7 +72,6 @@ export class BuildRoomObjectItemView extends ChildView {
     fade(parts.jade, canBuild);
     fade(parts.mute, !canBuild);
     parts.enter_btn.node.active = next !== undefined;
-    this.node.component(PLButton).enabled = next !== undefined;
     parts.done.active = next === undefined;
     parts.level.width = parts.stars.width = 27 * line.length + 16;
     showLevelStars(parts.stars, next ? line.indexOf(next) : line.length, line.length);

@@ -28,7 +28,7 @@ export class RoomPuzzleViewChoiceItem extends ChildView {
     setGrey(iconSprite.node, isChosen);
     rightNode.active = isChosen && isFine;
     wrongNode.active = isChosen && !isFine;
-    this.parts.target.interactable = !isChosen;
+    setGrey(this.parts.target.node, isChosen);
   }
 
   setPrice(price: number): void {

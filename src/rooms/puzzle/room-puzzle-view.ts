@@ -2,6 +2,7 @@ import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { i18nLabel } from '../../core/i18n-label';
 import { Logger } from '../../core/logger';
+import { tip } from '../../core/tips-manager';
 import {
   Node,
   type Rect,
@@ -173,6 +174,10 @@ export class RoomPuzzleView extends BaseView<PuzzleOptions> {
     const { puzzle, roomId } = param;
     // One choice at a time; the record decides, all else is only seen.
     if (parts.top_mask.active || !this.isAsking) return false;
+    if (this.isChosen(item.isFine)) {
+      tip('room_not_quite');
+      return false;
+    }
     const wasWrong = this.step === RoomPuzzleStep.ERROR;
     if (!roomPuzzles.choose(puzzle.id, item.isFine, this.price)) {
       this.refreshPrice();

@@ -14,7 +14,10 @@ import {
   uiSound,
 } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
+import { pbMsg } from '../../protocol/messages';
 import { BaseView, PLButton } from '../../ui';
+import { explain } from '../../ui/reward/reward-help';
+import { hop } from '../../ui/status/counter-faces';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { TabStage } from '../../ui/tabs/tab-stage';
 import { floatProps } from '../gift-packs/offer-motion';
@@ -26,6 +29,8 @@ import { getPigSpine } from './pig';
 /** Seconds for which the pig shakes before its diamonds are shown. */
 const CRACK = 0.6;
 const TAKEN_OPACITY = 110;
+
+const { REWARD_TYPE_POWER } = pbMsg.EnRewardType;
 
 /** The savings, the way to a full bank with its gifts, and one next step: take, buy or play. */
 @registered('BankView')
@@ -134,9 +139,13 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
       tile.opacity = isTaken ? TAKEN_OPACITY : 255;
       tick.active = isTaken;
       marker.x = xOf(isTaken ? share * limitScore : mark);
+      const isWaiting = !isTaken && mark <= value;
       const amount = isTaken ? energy : (rewards.at(place)?.amount ?? 0);
       tile.child('amount').component(Label).string = `×${amount}`;
-      dot.active = !isTaken && mark <= value;
+      dot.active = isWaiting;
+      const reward = pbMsg.RewardItem.create({ type: REWARD_TYPE_POWER, amount });
+      tile.component(PLButton).onTouchEnd = () =>
+        isWaiting ? hop(this.parts.claim_btn.node) : explain(reward);
     }
   }
 }

@@ -14,6 +14,7 @@ import { StoreCardView } from './card-defines';
 import { StoreHotSaleController } from './store-hot-sale-controller';
 import { StoreHotSaleQuickViewController } from './store-hot-sale-quick-view-controller';
 import {
+  isVipDailyRewardClaimedIn,
   isVipRewardWaiting,
   isVipToday,
   makeUps,
@@ -105,6 +106,11 @@ export class VipRewardView extends BaseView {
       hop(this.parts.card_btn.node);
       return;
     }
+    // The same comes on each day.
+    if (time > vipToday() || isVipDailyRewardClaimedIn(time)) {
+      hop(this.parts.tiles);
+      return;
+    }
     const isToday = isVipToday(time);
     if (!isToday && !makeUps.isPossible(time)) {
       tip('vip_made_up_today');
@@ -152,9 +158,6 @@ class DayCell extends ChildView {
     fade(tick, claimed);
     fade(lock, !valid);
     fade(make_up, isOpen && !isToday);
-    const button = this.node.component(PLButton);
-    // A locked one leads to the card.
-    button.interactable = isOpen || !valid;
-    button.onTouchEnd = () => this.claim(time);
+    this.node.component(PLButton).onTouchEnd = () => this.claim(time);
   }
 }

@@ -6,7 +6,9 @@ import { PlayerManager } from '../../player/player-manager';
 import { amountOf } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 import { BaseView, ChildView, PLButton } from '../../ui';
+import { explain, rewardAt } from '../../ui/reward/reward-help';
 import { RowViews } from '../../ui/row-views';
+import { hop } from '../../ui/status/counter-faces';
 import { GiftBoxGoods } from '../gift-packs/gift-box-goods';
 import { floatProps } from '../gift-packs/offer-motion';
 import { type Fund, type Milestone, rewardsOf } from './fund';
@@ -25,7 +27,7 @@ export abstract class FundView extends BaseView<void> {
     claim_btn: PLButton,
     next_level: Label,
   });
-  private readonly rows = new RowViews(this, () => new MilestoneRow());
+  private readonly rows = new RowViews(this, () => new MilestoneRow(() => this.pointToNext()));
 
   private get fund(): Fund {
     return this.viewController.fund;
@@ -51,6 +53,12 @@ export abstract class FundView extends BaseView<void> {
     this.refresh();
     const next = fund.milestones.findIndex(({ id }) => !fund.isClaimed(id));
     this.parts.list.scrollToIndex(Math.max(next - 1, 0));
+  }
+
+  /** Its one button serves all rows. */
+  private pointToNext(): void {
+    const { buy_btn, claim_btn, next_level } = this.parts;
+    hop(...[buy_btn, claim_btn, next_level].map(({ node }) => node));
   }
 
   private refresh(): void {
@@ -95,8 +103,17 @@ class MilestoneRow extends ChildView {
   });
   private index = -1;
 
+  constructor(private readonly pointToNext: () => void) {
+    super();
+  }
+
   protected override onInit(): void {
-    this.goods.bindNode(this.parts.goods_layer);
+    const { goods_layer } = this.parts;
+    this.goods.bindNode(goods_layer);
+    this.node.component(PLButton).onPress(({ point }) => {
+      const touched = rewardAt(goods_layer, point);
+      return () => (touched ? explain(touched) : this.pointToNext());
+    });
   }
 
   fill(fund: Fund, index: number): void {

@@ -6,6 +6,7 @@ import { Entry } from '../../../core/entry';
 import { i18nLabel } from '../../../core/i18n-label';
 import { Atlas, Node, type Rect, registered, Sprite } from '../../../engine';
 import { BaseView, PLButton } from '../../../ui';
+import { hop } from '../../../ui/status/counter-faces';
 import { CHEF_ASSETS } from '../chef-windows';
 import { ItemIcon } from './item-icon';
 
@@ -73,8 +74,10 @@ export class ChefDescView extends BaseView<string> {
     const chain = ItemHelper.itemLineConfigForId(row?.ownchain ?? '');
     this.icons[place].show(isSecret ? undefined : itemId);
     const button = this.parts[place];
-    button.enabled = !isSecret;
-    button.onTouchEnd = () => Entry.require(MergeLineViewController).showView(itemId);
+    button.onTouchEnd = () =>
+      isSecret
+        ? hop(this.parts.note.node)
+        : Entry.require(MergeLineViewController).showView(itemId);
     this.parts[`${place}_lock`].active = isSecret;
     this.parts[`${place}_name`].string = (isSecret ? chain?.title : row?.name) ?? '';
   }

@@ -182,11 +182,12 @@ export class HalloweenActivityView extends RaceView {
 
   /** Blows come from the left and the right in turn. */
   private hit(): void {
-    const { mallet, finger, stock } = this.parts;
+    const { mallet, finger, stock, hint } = this.parts;
     if (this.step === 'merge') {
       hop(stock.node);
       tip('halloween_no_hammer');
     }
+    if (this.step === 'search' || this.step === 'wait') hop(hint.node);
     if (!this.event.canHitPumpkins()) return;
     this.side = -this.side;
     this.sinceHit = 0;

@@ -1,4 +1,15 @@
-import { bar, card, icon, label, mark, node, sentence, sprite, withAssets } from '../../../../kit';
+import {
+  bar,
+  card,
+  icon,
+  label,
+  mark,
+  node,
+  pressable,
+  sentence,
+  sprite,
+  withAssets,
+} from '../../../../kit';
 import { taskAtlas, taskIcon } from '../../../../kit/task-pass';
 
 const size = { width: 610, height: 124 };
@@ -8,7 +19,7 @@ export const mainBpTaskRow = withAssets(
   taskAtlas,
   node(
     'main_bp_task_row',
-    size,
+    pressable(size),
     card('open_bg', size),
     card('done_bg', { ...size, tint: 'mint', active: false }),
     taskIcon('task_icon', { x: -244, y: 6, scale: 0.92 }),

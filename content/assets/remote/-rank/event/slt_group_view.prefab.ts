@@ -50,5 +50,5 @@ export const sltGroupView = window(
     { columns: 2, width: 574, height: 536, y: 14, components: [['ToggleGroup']] },
     ...emblems.split(' ').map(entry),
   ),
-  button('go_btn', { text: 'event_rank_group_go', y: -334, off: true }),
+  button('go_btn', { text: 'event_rank_group_go', y: -334 }),
 );

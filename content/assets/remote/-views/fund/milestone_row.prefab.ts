@@ -1,5 +1,5 @@
 import { colors, roles } from '../../../../art/palette';
-import { card, goodsRow, label, node, sprite } from '../../../../kit';
+import { card, goodsRow, label, node, pressable, sprite } from '../../../../kit';
 
 const sheet = { x: 46, width: 520, height: 114 };
 const way = { y: -30, anchorY: 1, width: 14, height: 64 };
@@ -7,7 +7,7 @@ const way = { y: -30, anchorY: 1, width: 14, height: 64 };
 /** A level of a fund, the way from it to the next one, and its rewards. */
 export const milestoneRow = node(
   'milestone_row',
-  { width: 630, height: 114 },
+  pressable({ width: 630, height: 114 }),
   card('plain', sheet),
   card('great', { ...sheet, tint: 'honey' }),
   card('ready', { ...sheet, tint: 'mint' }),

@@ -3,7 +3,7 @@ import { card, icon, label, mark, plate, sprite } from '../../../../kit';
 /** One day of the VIP calendar. */
 export const vipDay = card(
   'vip_day',
-  { width: 110, height: 120, components: [['PLButton', { greyWhenOff: false, deliberate: true }]] },
+  { width: 110, height: 120, components: [['PLButton', { deliberate: true }]] },
   plate('today', 'card/mint', { width: 110, height: 120, active: false }),
   label('date', { string: '12/26', size: 24, look: 'soft', y: 38 }),
   icon('gift', 'wrapped-gift', 60, { y: -10 }),

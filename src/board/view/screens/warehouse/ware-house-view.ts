@@ -62,10 +62,7 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
       this.leaving = wareHouse.sort(this.leaving);
       this.updateView();
     };
-    vip_unlock_btn.onTouchEnd = () => {
-      this.close();
-      boardPorts.offerRights();
-    };
+    vip_unlock_btn.onTouchEnd = () => this.offerRights();
     this.addEventListener(EventName.TRY_CARD_OVERDUE, this.onChange);
     this.addEventListener(EventName.HOT_SALE_UPDATE, this.onChange);
     this.addEventListener(BoardEvent.RecycleItemEvent, this.onChange);
@@ -179,15 +176,24 @@ export class WareHouseView extends BaseView<WareHouseOrigin> {
       // A second tap, as on the board, changes nothing.
       else if (itemData && slot.itemData === itemData && !this.leaving.has(slot))
         this.takeOut(grid);
-      else if (!slot.unlocked) this.pointOutNext();
+      else if (this.stateOf(slot) === 'locked') this.showWayTo(slot);
       this.updateView();
     };
   }
 
-  /** Slots are bought one after the other. */
-  private pointOutNext(): void {
+  /** Slots are bought one after the other, those of the privileges with these. */
+  private showWayTo({ isVip }: WareHouseGrid): void {
+    if (isVip) {
+      if (boardPorts.sellsRights()) this.offerRights();
+      return;
+    }
     const next = this.grids.find(({ slot }) => slot === wareHouse.nextSlot?.slot);
     if (next) hop(next.node);
+  }
+
+  private offerRights(): void {
+    this.close();
+    boardPorts.offerRights();
   }
 
   private takeOut(grid: WareGrid): void {

@@ -7,6 +7,7 @@ import {
   node,
   offerStage,
   plate,
+  pressable,
   prop,
   row,
   sceneY,
@@ -25,7 +26,7 @@ const gift = () =>
     sprite(
       'tile',
       'tile/reward',
-      { width: 76, height: 76 },
+      pressable({ width: 76, height: 76 }),
       icon('icon', 'high-voltage', 54, { y: 8 }),
       label('amount', { size: 24, look: 'number', y: -22 }),
     ),

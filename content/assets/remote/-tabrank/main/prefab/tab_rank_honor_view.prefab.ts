@@ -5,6 +5,7 @@ import {
   icon,
   label,
   node,
+  pressable,
   sentence,
   sprite,
   window,
@@ -29,7 +30,7 @@ const honor = ([name, emblem]: readonly [string, string]) =>
     size,
     card(
       'open',
-      size,
+      pressable(size),
       label('name', {
         text: `league_honor_${name}`,
         size: 33,
