@@ -12,6 +12,7 @@ export const dailyOfferTexts = {
 
   ad_gift_title: '小巷放映厅',
   ad_gift_slogan: '看一段视频，开一个宝箱',
+  ad_gift_slogan_free: '视频不用看，直接开宝箱',
   ad_gift_open: '打开',
   ad_gift_taken: '已领取',
   ad_gift_preview: '六个宝箱里一共有',

@@ -3,6 +3,7 @@ import { TickManager } from '../../core/tick-manager';
 import { comeUp, Label, Node, Prefab, registered, Skeleton } from '../../engine';
 import { UserPayType } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
+import { skipAdCard } from '../../platform/ads/ports';
 import { mergeRewards } from '../../player/reward-tables';
 import { BaseView, PLButton } from '../../ui';
 import { lineUpRewards } from '../../ui/reward/reward-line';
@@ -22,6 +23,7 @@ export class AdGiftBoxView extends BaseView<AdGiftShowType> {
     reward: Prefab,
     reward_layout: Node,
     lights: Node,
+    slogan: Label,
     time_label: Label,
     click_mask: Node,
     click_hide_mask: PLButton,
@@ -48,7 +50,9 @@ export class AdGiftBoxView extends BaseView<AdGiftShowType> {
   }
 
   protected override onOpen(): void {
-    const { click_hide_mask, GoodGifts } = this.parts;
+    const { click_hide_mask, GoodGifts, slogan } = this.parts;
+    const isFree = skipAdCard.isValid();
+    slogan.string = i18nManager.getLabel(isFree ? 'ad_gift_slogan_free' : 'ad_gift_slogan');
     click_hide_mask.node.active = GameAdManager.instance.getPayType() === UserPayType.UnPayUser;
     void GoodGifts.playOnce('Show', 'NormalIdle1');
     this.showOffer();
