@@ -6,7 +6,6 @@ import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { i18nLabel } from '../../../core/i18n-label';
 import { TickManager } from '../../../core/tick-manager';
-import { tip } from '../../../core/tips-manager';
 import { fade, Label, Node, registered, ToggleGroup } from '../../../engine';
 import { BaseView, PLButton, RedDotManager, RedDotType } from '../../../ui';
 import { CardController } from '../../model/card-controller';
@@ -104,10 +103,7 @@ export class CardView extends BaseView {
     this.records.bindNode(parts.header);
     this.pass.bindNode(parts.progress_container);
     parts.select_group.onSelect = (index) => this.select(index);
-    parts.left_record_btn.onTouchEnd = () => {
-      if (playedSeason()) this.select(this.selectIndex === MAIN ? MATCH : MAIN);
-      else tip('tishi_offline');
-    };
+    parts.left_record_btn.onTouchEnd = () => this.select(this.selectIndex === MAIN ? MATCH : MAIN);
     parts.introduce_btn.onTouchEnd = parts.center_record_btn.onTouchEnd = () => {
       const album = { type: this.selectIndex, matchId: cards().curMatchId };
       void Entry.require(CardIntroduceViewController).introduce(album);
@@ -174,7 +170,7 @@ export class CardView extends BaseView {
     const { parts, selectIndex } = this;
     const season = playedSeason();
     parts.select_group.selectedIndex = selectIndex;
-    parts.match_select.active = !!season;
+    parts.match_select.active = parts.left_record_btn.interactable = !!season;
     for (const face of parts.match_select.children) {
       (face.getComponentInChildren(i18nLabel) as i18nLabel).string = season?.name ?? '';
     }

@@ -41,10 +41,11 @@ export class CupCard extends ChildView {
   }
 
   protected override onInit(): void {
-    const { photo, lock, enter_btn, help_btn } = this.parts;
+    const { photo, trophy, lock, enter_btn, help_btn } = this.parts;
     enter_btn.onTouchEnd = this.ways.enter;
     help_btn.onTouchEnd = this.ways.explain;
     lock.onTouchEnd = this.ways.explain;
+    trophy.component(PLButton).onTouchEnd = () => this.greet();
     // A look at the photo must not begin the days of a run.
     photo.onTouchEnd = () => {
       const cup = userCups().getCupData(this.cupId);

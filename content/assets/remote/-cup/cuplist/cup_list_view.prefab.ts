@@ -45,7 +45,7 @@ function cupCard({ id, kind }: Cup, index: number) {
       }),
     ),
     sprite('glow', 'glow', { x: 56, y: 104, width: 260, height: 260, color: '#FFE59A' }),
-    trophyOf('trophy', id, 164, { x: 56, y: 104 }),
+    trophyOf('trophy', id, 164, pressable({ x: 56, y: 104 })),
     icon('won', 'check-mark-button', 46, { x: 106, y: 42, active: false }),
     label('name', { text: `cup_${id}`, size: 46, x: 218, y: 92, width: 156 }),
     smallButton('help_btn', 'help', { x: 270, y: 164, scale: 0.8 }),
