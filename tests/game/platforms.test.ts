@@ -195,12 +195,15 @@ test('a purchase ends with its order, although the host never says that it was p
   expect(await platform.settle(buy())).toBe(true);
 });
 
-test('a payment that the host answers late takes nothing out of the player’s hand', async () => {
+test('the player waits for a payment to come up, but not for long, and its late answer takes nothing out of the hand', async () => {
   const platform = await PlatformRun.start('wechat');
   const { run, standIn } = platform;
   standIn.next('pay', 'late');
   const buying = buy();
   await run.until(() => standIn.callsOf('requestMidasPayment').length > 0);
+  run.screen.wait(1);
+  expect(LoadingManager.instance.isWaiting).toBe(true);
+  await run.until(() => !LoadingManager.instance.isWaiting);
   run.finger.press('items/board').moveBy(0, 40);
   run.server.faults?.next({ id: pbMsg.EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, lost: 'reply' });
   standIn.catchUp();

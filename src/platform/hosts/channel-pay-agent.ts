@@ -1,12 +1,14 @@
 import { Logger } from '../../core/logger';
+import { timers } from '../../engine';
 import { playerPorts } from '../../player/ports';
+import { whileWaiting } from '../../player/while-waiting';
 import { pbMsg } from '../../protocol/messages';
 import type { NetworkResponse } from '../../protocol/network-response';
 import { hasEnded, PayFailCode, type PayRequest } from '../pay/pay-define';
 import { PaySDKAgent } from '../pay/pay-sdk-agent';
 import { type OrderOptions, placeOrder } from '../pay/place-order';
 import { payWindows } from '../pay/ports';
-import { HostSilence, within } from './host-call';
+import { ANSWER_PATIENCE, HostSilence, within } from './host-call';
 
 const { EnCode } = pbMsg;
 
@@ -63,8 +65,11 @@ export abstract class ChannelPayAgent extends PaySDKAgent {
    * reported late still brings its goods.
    */
   protected async outcomeOf({ pId }: PayRequest, payment: Promise<unknown>): Promise<PayFailCode> {
+    const end = within(PAY_PATIENCE, Promise.race([payment, this.untilFound(pId)]));
+    // The host's till takes a moment to come up. Where it never does, the player can go on.
+    void whileWaiting(timers.atMost(ANSWER_PATIENCE, Promise.allSettled([end])));
     try {
-      await within(PAY_PATIENCE, Promise.race([payment, this.untilFound(pId)]));
+      await end;
       return PayFailCode.None;
     } catch (error) {
       Logger.info(`The payment did not go through: ${error}`);
