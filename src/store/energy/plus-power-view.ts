@@ -10,13 +10,25 @@ import { Entry } from '../../core/entry';
 import { i18nLabel } from '../../core/i18n-label';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
-import { comeUp, fade, Label, Node, Prefab, registered, Toggle, tween, tweens } from '../../engine';
+import {
+  comeUp,
+  fade,
+  Label,
+  Node,
+  Prefab,
+  registered,
+  setGrey,
+  Toggle,
+  tween,
+  tweens,
+} from '../../engine';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { skipAdCard } from '../../platform/ads/ports';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { BaseView, PLButton, RedDotManager, RedDotType } from '../../ui';
+import { hop } from '../../ui/status/counter-faces';
 import {
   StoreCardView,
   WEEKLY_PASS_ENTRENCE,
@@ -28,7 +40,13 @@ import { orderGranted } from '../fulfilment/ports';
 import { purchasesLeft, videoCdCount } from '../shop/goods';
 import { secondsToRefresh } from '../shop/sections';
 import { buyRefill, refillAmount, refillPrice } from './energy-refill';
-import { getVideoGetNumber, videoAmount, videoRow, watchForEnergy } from './energy-video';
+import {
+  getVideoGetNumber,
+  isCanGetByVideo,
+  videoAmount,
+  videoRow,
+  watchForEnergy,
+} from './energy-video';
 import { OfferCarousel } from './offer-carousel';
 import type { EnergyWindowOptions } from './plus-power-view-controller';
 import { energyDeclined } from './ports';
@@ -143,8 +161,13 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
   }
 
   private async watch(): Promise<void> {
+    const { video_btn, video_btn_label, count_label } = this.parts;
+    if (!isCanGetByVideo()) {
+      hop(count_label.node, video_btn_label.node);
+      return;
+    }
     const coupons = amountOf(ResourceType.Video);
-    if (!(await watchForEnergy(this.parts.video_btn.node.worldPosition))) return;
+    if (!(await watchForEnergy(video_btn.node.worldPosition))) return;
     RedDotManager.sendRedDotRefresh([RedDotType.FreePower]);
     this.leaveWithEnergy(amountOf(ResourceType.Video) >= coupons);
   }
@@ -188,7 +211,9 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
     const left = getVideoGetNumber();
     const wait = videoCdCount(row);
     parts.video_value.string = `×${videoAmount()}`;
-    parts.video_btn.interactable = parts.video_icon.active = left > 0 && wait === 0;
+    const isReady = left > 0 && wait === 0;
+    parts.video_icon.active = isReady;
+    setGrey(parts.video_btn.node, !isReady);
     if (left > 0) {
       parts.count_label.string = i18nManager.getLabel('TC_TILI_SY', [left]);
       const offer = skipAdCard.isValid() ? 'store_free' : 'energy_watch';

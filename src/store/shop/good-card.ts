@@ -9,6 +9,7 @@ import {
   Label,
   Node,
   Sprite,
+  setGrey,
   strayTaps,
   tween,
   uiSound,
@@ -20,6 +21,7 @@ import { pbMsg } from '../../protocol/messages';
 import { ChildView, PLButton, RedDotManager, RedDotType } from '../../ui';
 import { rewardAmount, rewardName } from '../../ui/reward/reward-icons';
 import { showReward } from '../../ui/reward/reward-manager';
+import { hop } from '../../ui/status/counter-faces';
 import {
   buyGood,
   isForMoney,
@@ -126,7 +128,8 @@ export class GoodCard extends ChildView {
     fade(stock, left > 0 && good.limitNum > 1, seconds);
     if (left > 0) stock_count.string = i18nManager.getLabel('store_left', [left]);
     fade(sold_out, left <= 0, seconds);
-    for (const button of [buy_btn, free_btn, video_btn]) button.interactable = left > 0 && !wait;
+    const isGrey = left <= 0 || wait > 0;
+    for (const { node } of [buy_btn, free_btn, video_btn]) setGrey(node, isGrey);
     video_text.string =
       wait > 0 ? TickManager.formatTimeWithoutUnit(wait) : i18nManager.getLabel('store_free');
   }
@@ -134,6 +137,9 @@ export class GoodCard extends ChildView {
   private async buy(): Promise<void> {
     const { good, parts } = this;
     if (!good) return;
+    // They say why it can't be had.
+    if (purchasesLeft(good) <= 0) return hop(parts.stamp);
+    if (videoCdCount(good) > 0) return hop(parts.video_text.node);
     const isBought = await buyGood(good, parts.picture.node.worldPosition);
     if (!isBought || !this.isValid() || good !== this.good) return;
     this.showStock(good);
