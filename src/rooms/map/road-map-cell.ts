@@ -15,6 +15,7 @@ import {
 } from '../../engine';
 import { PLButton, TableViewCell } from '../../ui';
 import { findParts, type Parts } from '../../ui/parts';
+import { hop } from '../../ui/status/counter-faces';
 import { RoomConfigController } from '../model/room-config-controller';
 import { type RoomRoadMapData, roomRoadMapData } from './chapter-map-data';
 
@@ -46,6 +47,8 @@ const needs = {
   count_label: Label,
   name_label: i18nLabel,
   locked: Node,
+  lock: PLButton,
+  when: Node,
   progress: Node,
   progress_bar: ProgressBar,
   progress_label: Label,
@@ -77,6 +80,7 @@ export class RoadMapCell extends TableViewCell {
     this.addContent(node);
     this.parts = findParts(node, needs, 'The prefab "road_map_cell"');
     this.parts.watch_btn.onTouchEnd = () => this.map.watchCompleteRoom(this.roomId);
+    this.parts.lock.onTouchEnd = () => hop(this.parts.when);
     // A photo leads into its room: to be seen again, or to go on with.
     this.parts.thumbnail.node.component(PLButton).onTouchEnd = () => {
       if (roomRoadMapData(this.roomId)?.isComplete) this.map.watchCompleteRoom(this.roomId);

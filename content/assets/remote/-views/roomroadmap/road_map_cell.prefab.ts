@@ -59,7 +59,7 @@ export const roadMapCell = node(
     node(
       'locked',
       counter,
-      icon('lock', 'locked', 92, { y: 135 }),
+      icon('lock', 'locked', 92, pressable({ y: 135 })),
       sentence('when', { text: 'map_locked', look: 'soft', width: 320, y: 2 }),
     ),
     node(
