@@ -303,8 +303,9 @@ export class ViewLifecycle {
   private open(view: AnyView, { param, since, tappedAt, callbacks }: Showing): void {
     const { controller } = this;
     const { showMask } = view.viewOptions;
-    if (tappedAt === null || clock.now - since > PROMPT) strayTaps.surprise(view.node, showMask);
-    if (showMask) strayTaps.windowCame();
+    const waited = clock.now - since;
+    if (tappedAt === null || waited > PROMPT) strayTaps.surprise(view.node, showMask);
+    else if (waited > DOUBLE_TAP) strayTaps.surprise(view.node, showMask, true);
     const isDestination = showMask && !controller.interrupts;
     if (tappedAt !== null && isDestination) this.manager.dropLate(tappedAt);
     this.uncover();
@@ -372,6 +373,8 @@ export class ViewLifecycle {
   }
 }
 
+/** Seconds: whoever has waited longer for a view may be tapping for it again as it comes. */
+const DOUBLE_TAP = 0.35;
 /** Seconds: whoever has waited longer for a view taps on meanwhile, or looks elsewhere. */
 const PROMPT = 1;
 

@@ -606,16 +606,18 @@ describe('ViewManager', () => {
       const node = new Node(name).setSize(100, 100);
       parent?.addChild(node);
       node.worldPosition = point;
-      node.addComponent(Button).onTouchEnd = () => {
+      const button = node.addComponent(Button);
+      button.onTouchEnd = () => {
         clicks.push(name);
         if (name === 'entrance') first.showView('a');
       };
+      return button;
     };
     const tapAfter = (seconds: number) => {
       wait(seconds);
       harness.finger.tap(point);
     };
-    addButton('entrance', MainUI.uiContainerForLayer(ViewLayer.Content));
+    const entrance = addButton('entrance', MainUI.uiContainerForLayer(ViewLayer.Content));
     const arrive = holdPrefabs();
     tapAfter(0);
     wait(0.6);
@@ -633,6 +635,15 @@ describe('ViewManager', () => {
     expect([first.isViewVisible, clicks.length]).toEqual([false, 2]);
     tapAfter(0.5);
     expect(clicks.length).toBe(3);
+
+    // Whoever goes on there, or buys again, is not kept waiting.
+    tapAfter(1);
+    tapAfter(0.4);
+    expect(clicks.length).toBe(4);
+    entrance.deliberate = true;
+    tapAfter(1);
+    tapAfter(0.55);
+    expect(clicks.length).toBe(5);
   });
 
   it.each([

@@ -13,8 +13,6 @@ const PAUSE = 0.48;
 export const GLANCE = 0.8;
 /** Seconds within which nobody has seen it: the finger was on its way before. */
 const REACTION = 0.25;
-/** Seconds for which a tap is remembered: the window that it has asked for may be long in coming. */
-const MEMORY = 1.5;
 
 interface Tap {
   readonly point: Readonly<Point>;
@@ -22,13 +20,14 @@ interface Tap {
   /** What was meant. None where the tap was stray, or has hit no button. */
   readonly button: Button | null;
   readonly hasClicked: boolean;
-  /** The latest one before it. */
-  readonly turn: Change | null;
+  readonly hasClosed: boolean;
 }
 
-/** Something has come up, or has gone. */
-interface Change {
+/** Something has come up by itself, or later than its tap let expect. */
+interface Surprise {
   readonly isWindow: boolean;
+  /** The player has tapped for it, and so needs no glance to know it. */
+  readonly isAwaited: boolean;
   /** In the seconds of the frame clock, which run slowly where frames are long. */
   readonly time: number;
   /** In real seconds: when it stood on the screen. */
@@ -39,9 +38,10 @@ interface Change {
  * Fingers tap on where once is enough, and windows come up under them. Here alone is decided whether
  * a tap was meant for the button that it hits:
  *
- * - no button takes the second half of a double tap that has clicked another one, or has closed a window,
- *   however slow where the first half has turned the page;
- * - nor does one take a tap where a finger taps on while a window comes or goes under it;
+ * - no button takes the second half of a double tap that has clicked another one, however slow where the
+ *   first half has turned the page;
+ * - nor the second half of one that has closed a window by a tap on no button. Whoever taps there any later
+ *   means it: a longer wait would take more taps from players who buy again, or go on, than it would save;
  * - nor does one take a tap over which its window has just come up: for longer if the thumb was at play there;
  * - a `deliberate` button takes no tap of a finger that taps on at one place and began with something
  *   else, nor one before the player can have seen what came up there, nor while its window is still on its way;
@@ -56,17 +56,13 @@ class StrayTaps {
   private clickedAt = Number.NEGATIVE_INFINITY;
   private touchedAt = Number.NEGATIVE_INFINITY;
   private turnedAt = Number.NEGATIVE_INFINITY;
-  /** What has come up by itself. */
-  private readonly surprises = new WeakMap<Node, Change>();
-  private readonly coming = new WeakSet<Node>();
-  /** Since the running frame began, and in the one before. */
-  private fresh: Change[] = [];
-  private drawn: Change[] = [];
-  /** The latest window that has come or gone, and the one before the finger that is at work now. */
-  private turn: Change | null = null;
-  private earlierTurn: Change | null = null;
   /** The finger that is at work now has closed a window. */
   private hasClosed = false;
+  private readonly surprises = new WeakMap<Node, Surprise>();
+  private readonly coming = new WeakSet<Node>();
+  /** Since the running frame began, and in the one before. */
+  private fresh: Surprise[] = [];
+  private drawn: Surprise[] = [];
 
   /** Whether what happens now is the answer to a button, and so no surprise. */
   get isAnswering(): boolean {
@@ -93,18 +89,15 @@ class StrayTaps {
   }
 
   /** What this node shows has come up by itself. A window takes the place of what was there. */
-  surprise(node: Node, isWindow = false): void {
-    this.surprises.set(node, this.change(isWindow));
+  surprise(node: Node, isWindow = false, isAwaited = false): void {
+    const { time } = clock;
+    const surprise = { isWindow, isAwaited, time, seenSince: Number.POSITIVE_INFINITY };
+    this.surprises.set(node, surprise);
+    this.fresh.push(surprise);
   }
 
-  /** Also one that was asked for. */
-  windowCame(): void {
-    this.turn = this.change(true);
-  }
-
-  /** What lay below it is new to the finger, also to one that has closed it by a tap on no button. */
+  /** What lay below it is new to the finger that has closed it, also by a tap on no button. */
   windowWent(): void {
-    this.turn = this.change(true);
     if (this.isTouching) this.hasClosed = true;
   }
 
@@ -128,7 +121,7 @@ class StrayTaps {
 
   /** Whether a finger taps on at this point, so that it has not looked at what is there now. */
   isTappingOn(point: Point): boolean {
-    return this.tapsAt(point).some((tap) => isRecent(tap, PAUSE) || this.isOvertaken(tap));
+    return this.tapsAt(point).some((tap) => isRecent(tap, PAUSE));
   }
 
   /** The same for a place that only the host watches, so that `isStray` is never asked. */
@@ -159,10 +152,12 @@ class StrayTaps {
 
   /** Whether what a node shows has come up by itself only now. Without `mustBeSeen` that goes for windows. */
   isUnseen(shown: Node, mustBeSeen = false): boolean {
-    const wait = mustBeSeen ? GLANCE : REACTION;
     for (let node: Node | null = shown; node; node = node.parent) {
       const surprise = this.surprises.get(node);
-      if (surprise && (mustBeSeen || surprise.isWindow) && isFresh(surprise, wait)) return true;
+      if (!surprise || !(mustBeSeen || surprise.isWindow)) continue;
+      const wait = mustBeSeen && !surprise.isAwaited ? GLANCE : REACTION;
+      if (clock.now - surprise.seenSince >= wait) continue;
+      if (isWithin(surprise.time, wait)) return true;
     }
     return false;
   }
@@ -186,7 +181,8 @@ class StrayTaps {
     const others = here.filter((tap) => tap.button !== button);
     const wait = deliberate || isWithin(this.turnedAt, GLANCE) ? GLANCE : DOUBLE_TAP;
     const isReplaced = others.some(
-      (tap) => tap.hasClicked && (isRecent(tap, wait) || this.isOvertaken(tap)),
+      (tap) =>
+        (tap.hasClicked && isRecent(tap, wait)) || (tap.hasClosed && isRecent(tap, DOUBLE_TAP)),
     );
     const tapsOn = others.some((tap) => isRecent(tap, PAUSE));
     const isAtPlay = here.length > 0 && here.every((tap) => !tap.button && !tap.hasClicked);
@@ -200,19 +196,17 @@ class StrayTaps {
   /** Before anything hears of a finger that comes down or is lifted. */
   noteFinger(): void {
     this.touchedAt = clock.time;
-    this.earlierTurn = this.turn;
   }
 
   /** Of each finger that was lifted, after it has clicked. */
   noteTouch(start: Point, end: Point): void {
-    const { target: button, earlierTurn: turn } = this;
-    const hasClicked = this.isAnswering || this.hasClosed;
+    const { target: button, isAnswering: hasClicked, hasClosed } = this;
     this.target = null;
     this.hasClosed = false;
-    this.taps = this.taps.filter((tap) => isRecent(tap, MEMORY));
+    this.taps = this.taps.filter((tap) => isRecent(tap, GLANCE));
     // Who has dragged a list may tap on it at once.
     if (distance(start, end) >= REACH) return;
-    this.taps.push({ point: { ...start }, time: clock.now, button, hasClicked, turn });
+    this.taps.push({ point: { ...start }, time: clock.now, button, hasClicked, hasClosed });
   }
 
   private isComing(shown: Node): boolean {
@@ -223,27 +217,11 @@ class StrayTaps {
   }
 
   private tapsAt(point: Point): Tap[] {
-    return this.taps.filter(
-      (tap) =>
-        distance(tap.point, point) < REACH && (isRecent(tap, GLANCE) || this.isOvertaken(tap)),
-    );
-  }
-
-  /** A window has come or gone since that click, and too lately for the finger to have looked at it. */
-  private isOvertaken({ hasClicked, turn }: Tap): boolean {
-    return hasClicked && this.turn !== null && this.turn !== turn && isFresh(this.turn, PAUSE);
-  }
-
-  private change(isWindow: boolean): Change {
-    const change = { isWindow, time: clock.time, seenSince: Number.POSITIVE_INFINITY };
-    this.fresh.push(change);
-    return change;
+    return this.taps.filter((tap) => distance(tap.point, point) < REACH && isRecent(tap, GLANCE));
   }
 }
 
 const isWithin = (time: number, seconds: number): boolean => clock.time - time < seconds;
-const isFresh = ({ time, seenSince }: Change, seconds: number): boolean =>
-  clock.now - seenSince < seconds && isWithin(time, seconds);
 const isRecent = ({ time }: Tap, seconds: number): boolean => clock.now - time < seconds;
 
 export const strayTaps = new StrayTaps();
