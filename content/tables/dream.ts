@@ -6,14 +6,14 @@ import type { Tables } from './rows';
 /** Stars since the run began, and the reward. A daily player earns the last on the sixth or seventh day. */
 const targets: readonly (readonly [score: number, reward: Reward])[] = [
   [80, energy(10)],
-  [250, items(itemOf(gift, 3))],
+  [250, energy(20)],
   [550, diamonds(5)],
-  [950, energy(20)],
-  [1400, items(itemOf(hourglass, 1))],
+  [950, energy(60)],
+  [1400, items(itemOf(gift, 3))],
   [1900, diamonds(8)],
-  [2400, energy(30)],
-  [2950, items(itemOf(wand, 1))],
-  [3500, items(itemOf(gift, 5))],
+  [2400, items(itemOf(hourglass, 1))],
+  [2950, items(itemOf(gift, 5))],
+  [3500, items(itemOf(wand, 1))],
 ];
 
 export const DREAM_TARGETS = targets.length;

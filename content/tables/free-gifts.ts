@@ -19,7 +19,7 @@ export const freeGiftBundles: Bundles = {
   230921: [energy(100)],
   230922: [diamonds(15)],
   230923: [items(itemOf(gift, 4))],
-  230924: [energy(60)],
+  230924: [energy(150)],
   230925: [items(itemOf(hourglass, 1))],
   230926: [diamonds(25)],
   230927: [items(itemOf(gift, 5)), items(itemOf(wand, 1)), energy(100)],

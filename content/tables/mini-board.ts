@@ -27,9 +27,9 @@ const extras = createData([
 const bonuses: readonly (readonly Reward[])[] = [
   [energy(15), items(itemOf(gift, 3))],
   [diamonds(5), items(itemOf(hourglass, 1))],
-  [energy(20), items(itemOf(gift, 4))],
+  [energy(50), items(itemOf(gift, 4))],
   [diamonds(10), items(itemOf(wand, 1))],
-  [energy(20), diamonds(5)],
+  [energy(50), diamonds(5)],
 ];
 
 const FIRST_BUNDLE = 238731;

@@ -44,9 +44,9 @@ const sprintPrizes = [
 
 /** For the end of a run: a sitting's worth and more. */
 const grandPrizes = [
-  bundle(diamonds(15), items(itemOf(gift, 3))),
+  bundle(diamonds(15), items(itemOf(hourglass, 1))),
+  bundle(items(itemOf(hourglass, 1))),
   bundle(diamonds(10)),
-  bundle(energy(60)),
 ];
 
 const treat = bundle(energy(3));
@@ -57,7 +57,7 @@ const candyRooms = [
   {
     arriveCost: 20,
     occupyCost: 24,
-    freeReward: bundle(starPile(1)),
+    freeReward: bundle(starPile(2)),
     bigReward: bundle(starPile(3)),
   },
   { arriveCost: 30, occupyCost: 30, freeReward: treat, bigReward: bundle(diamonds(1)) },
@@ -96,13 +96,13 @@ const bestCatcher = bundle(diamonds(2));
  * either more than two days, and the last comes late in the run.
  */
 const spaceStages = [
-  [100, 'moon', sprintPrizes, bundle(energy(3), starPile(1))],
-  [200, 'mars', sprintPrizes, bundle(energy(4), starPile(2))],
-  [320, 'comet', sprintPrizes, bundle(energy(5), powerPile(1))],
-  [440, 'jupiter', placePrizes, bundle(energy(6), starPile(2))],
-  [540, 'saturn', placePrizes, bundle(energy(8), items(itemOf(gift, 1)))],
-  [640, 'neptune', placePrizes, bundle(energy(10), diamonds(1))],
-  [720, 'nebula', placePrizes, bundle(energy(12), items(itemOf(hourglass, 1)))],
+  [100, 'moon', sprintPrizes, bundle(energy(2), starPile(1))],
+  [200, 'mars', sprintPrizes, bundle(energy(3), starPile(1))],
+  [320, 'comet', sprintPrizes, bundle(energy(4), starPile(1))],
+  [440, 'jupiter', placePrizes, bundle(energy(5), starPile(2))],
+  [540, 'saturn', placePrizes, bundle(energy(6), starPile(2))],
+  [640, 'neptune', placePrizes, bundle(energy(7), starPile(2))],
+  [720, 'nebula', placePrizes, bundle(energy(8), starPile(2))],
   [800, 'galaxy', grandPrizes, ''],
 ] as const;
 

@@ -1,0 +1,110 @@
+import { expect, test } from 'vitest';
+import { tapsPerDiamond } from '../../content/tables/balance';
+import { gameConfig } from '../../content/tables/game-config';
+import { itemKind, resource } from '../../content/tables/kinds';
+import { groupBy } from '../../src/core/collections';
+import { PropType } from '../../src/core/game-enum';
+import { passNames, passSettings } from '../../src/passcard/model/pass-settings';
+import { ShopType } from '../../src/player/user-shop-data-model';
+import { pbMsg } from '../../src/protocol/messages';
+
+/*
+ * What a player sees side by side is compared by the store's prices, in taps. An item that is not sold
+ * counts as half of the next in its chain, or as twice the one before.
+ */
+
+const tables = pbMsg.ClientConfig.fromObject(gameConfig);
+const items = new Map(tables.mergeItems.map((row) => [row.id, row]));
+const sources = new Map(tables.mergeItems.map((row) => [row.mergeTarget, row.id]));
+const bundles = new Map(tables.propss.map((row) => [row.id, row]));
+
+const prices = new Map(
+  tables.shops
+    .filter(({ type }) => type === ShopType.EveryDay || type === ShopType.Treasure)
+    .filter(({ price, moneyType }) => price > 0 && moneyType === resource.diamond)
+    .map((good) => [good.items, good.price * tapsPerDiamond]),
+);
+
+const resourceWorth: Readonly<Record<number, number>> = {
+  [resource.star]: 1,
+  [resource.power]: 1,
+  [resource.diamond]: tapsPerDiamond,
+};
+
+const fromAbove = (id = '0'): number =>
+  id === '0' ? 0 : (prices.get(id) ?? fromAbove(items.get(id)?.mergeTarget) / 2);
+const fromBelow = (id?: string): number =>
+  id === undefined ? 0 : (prices.get(id) ?? 2 * fromBelow(sources.get(id)));
+
+function itemWorth(id: string): number {
+  const row = items.get(id);
+  return row?.isCreator === itemKind.resource
+    ? row.useResnum * (resourceWorth[row.useRestype] ?? 0)
+    : fromAbove(id) || fromBelow(id);
+}
+
+/** Decorations have no price. */
+function worth(id: string | number): number {
+  const row: Record<string, unknown> = { ...bundles.get(String(id)) };
+  return [1, 2, 3, 4].reduce((sum, slot) => {
+    const [kind, what, amount] = ['itemtype', 'item', 'itemnum'].map((key) => row[key + slot]);
+    if (kind === PropType.ITEM) return sum + Number(amount) * itemWorth(String(what));
+    if (kind !== PropType.RESOURCE) return sum;
+    return sum + Number(amount) * (resourceWorth[Number(what)] ?? 0);
+  }, 0);
+}
+
+/** Nobody can take the last one. */
+const rooms = tables.candyAdventureCosts.slice(0, -1);
+
+const days = (first: number) => Array.from({ length: 7 }, (_, day) => first + day);
+
+/** Each from the first step to the last, or from the last place to the first. */
+const ladders: Record<string, readonly (readonly (string | number)[])[]> = {
+  'signing in': [days(230682)],
+  'coming back': [days(230921)],
+  'the dream': [tables.dreams.map(({ propID }) => propID)],
+  // The last comes again and again.
+  'moon cakes': [tables.midAtumBonuss.slice(0, -1).map(({ bonus }) => bonus)],
+  'a shift': [tables.stagerewards.map(({ reward }) => reward)],
+  'firefly matches': [tables.fireflyForestLevels.map(({ winReward }) => winReward)],
+  'candy rooms': [
+    ...(['freeReward', 'bigReward'] as const).map((column) => rooms.map((room) => room[column])),
+    ...rooms.map(({ freeReward, bigReward }) => [freeReward, bigReward]),
+  ],
+  'the space trip': [
+    tables.matchStages.slice(0, -1).map(({ stageGift }) => stageGift),
+    // The best three have more than what all get who arrive.
+    ...tables.matchStages.map(({ stageGift, rankGift }) =>
+      [...rankGift, stageGift].filter(Boolean).reverse(),
+    ),
+  ],
+  'the league': [
+    ...[...groupBy(tables.rankRewards, ({ grade }) => grade).values()].map((rows) =>
+      rows.toReversed(),
+    ),
+    ...groupBy(tables.rankRewards, ({ numberMin }) => numberMin).values(),
+  ].map((rows) => rows.map(({ reward }) => reward)),
+  'rankings of events': [
+    ...groupBy(tables.activityRankRewards, (row) => `${row.activityType} ${row.rankType}`).values(),
+  ].map((rows) => rows.map(({ propsId }) => propsId).reverse()),
+};
+
+test.each(Object.keys(ladders))('no later step and no better place pays less: %s', (name) => {
+  for (const ladder of ladders[name] ?? []) {
+    const worths = ladder.map(worth);
+    expect(worths[0]).toBeGreaterThan(0);
+    expect(worths).toEqual(worths.toSorted((a, b) => a - b));
+  }
+});
+
+test('on each level of a pass, a dearer track gives more', () => {
+  const levels = passNames.flatMap(
+    (name) => tables[passSettings[name].table] as pbMsg.BattlePass[],
+  );
+  const faults = levels.filter(({ normalGift, xiaokelaoGift, kelaoGift }) => {
+    const [free = 0, middle = 0, high = 0] = [normalGift, xiaokelaoGift, kelaoGift].map(worth);
+    return !(free < middle && middle < high);
+  });
+  expect(faults.map(({ id }) => id)).toEqual([]);
+});
