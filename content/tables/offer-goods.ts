@@ -102,7 +102,7 @@ export const fundGifts: Record<'growth' | 'lifelong', readonly (readonly [number
     [36, [diamonds(360), energy(300), wands(2)]],
     [38, [diamonds(260), hourglasses(3)]],
     [40, [diamonds(280), grapeChest()]],
-    [42, [diamonds(300), energy(300)]],
+    [42, [diamonds(300), energy(400)]],
     [45, [diamonds(700), grapeChest(2), wands(3)]],
   ],
 };

@@ -57,7 +57,7 @@ const shops = [
   ]),
   ...section(1090001, ShopType.EveryDay, refreshed(0), [
     good(itemOf(power, 3), 1, free, 1),
-    { ...good(itemOf(star, 3), 1, forVideo, 3), CDTime: 60 },
+    { ...good(itemOf(star, 4), 1, forVideo, 2), CDTime: 60 },
     good(itemOf(gift, 3), 1, forDiamonds(8), 3),
     good(itemOf(tree, 3), 1, forDiamonds(usualPrice(itemOf(tree, 3))), 2),
     good(itemOf(kitchen, 3), 1, forDiamonds(usualPrice(itemOf(kitchen, 3))), 2),
