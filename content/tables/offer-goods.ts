@@ -42,9 +42,9 @@ export function yuanWorth(goods: Goods): number {
 export const packGoods = {
   gift_starter: [diamonds(200), energy(400), box(), fruitTree()],
   gift_shopkeeper: [diamonds(300), energy(500), jadeChest(), stove()],
-  gift_busy_lane: [diamonds(680), energy(1000), jadeChest(3), wands(2)],
-  gift_famous: [diamonds(980), energy(1200), grapeChest(2), wands(2)],
-  gift_master: [diamonds(1500), energy(1500), grapeChest(3), wands(3)],
+  gift_busy_lane: [diamonds(680), energy(1300), jadeChest(3), wands(2)],
+  gift_famous: [diamonds(980), energy(2000), grapeChest(3), wands(3)],
+  gift_master: [diamonds(1600), energy(2000), grapeChest(4), wands(5)],
   gift_energy_first: [energy(250), diamonds(10), hourglasses()],
   gift_energy: [energy(600), diamonds(30), hourglasses(2)],
   gift_energy_great: [energy(1500), diamonds(150), hourglasses(4)],
