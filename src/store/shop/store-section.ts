@@ -41,7 +41,7 @@ export class StoreSection extends ChildView {
     if (!first) return;
     const isFree = this.type === ShopType.Video && skipAdCard.isValid();
     this.parts.heading.string = i18nManager.getLabel(
-      `store_section_${this.type}${isFree ? '_free' : ''}`,
+      isFree ? 'store_section_8_free' : `store_section_${this.type}`,
     );
     for (const [index, good] of goods.entries()) {
       (this.cards[index] ?? this.addCard()).showGood(good, goods);
