@@ -14,7 +14,6 @@ export const shopTexts = {
   store_section_6: '钻石',
   store_section_7: '金币',
   store_section_8: '看视频领',
-  store_section_8_free: '免费领',
   store_section_9: '金币兑换',
   store_diamonds_1: '一小把',
   store_diamonds_2: '一大把',

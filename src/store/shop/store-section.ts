@@ -1,8 +1,7 @@
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
 import { Label, Node, Sprite } from '../../engine';
-import { skipAdCard } from '../../platform/ads/ports';
-import { ShopType } from '../../player/user-shop-data-model';
+import type { ShopType } from '../../player/user-shop-data-model';
 import { ChildView } from '../../ui';
 import { GoodCard } from './good-card';
 import { isSoldHere } from './goods';
@@ -32,6 +31,7 @@ export class StoreSection extends ChildView {
 
   protected override onInit(): void {
     this.parts.emblem.frame = this.assets.store.frame(`section/${this.type}`);
+    this.parts.heading.string = i18nManager.getLabel(`store_section_${this.type}`);
   }
 
   refresh(): void {
@@ -39,10 +39,6 @@ export class StoreSection extends ChildView {
     const [first] = goods;
     this.node.active = first !== undefined;
     if (!first) return;
-    const isFree = this.type === ShopType.Video && skipAdCard.isValid();
-    this.parts.heading.string = i18nManager.getLabel(
-      isFree ? 'store_section_8_free' : `store_section_${this.type}`,
-    );
     for (const [index, good] of goods.entries()) {
       (this.cards[index] ?? this.addCard()).showGood(good, goods);
     }
