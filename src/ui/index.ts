@@ -5,6 +5,7 @@ export { type AnyViewController, BaseViewController } from './base-view-controll
 export { bringFrame, changeFrame } from './change-frame';
 export { ChildView } from './child-view';
 export { CommonViewController } from './common/common-view-controller';
+export { hop } from './hop';
 export { LoadingManager } from './loading-manager';
 export { MainUI } from './main-ui';
 export { playPageSound, playWindowSound, prepareSounds } from './page-sound';

@@ -3,8 +3,7 @@ import { TickManager } from '../../core/tick-manager';
 import { fade, Label, Node, ProgressBar, Sprite, type Tween, tween } from '../../engine';
 import { ResourceType } from '../../player/resource-type';
 import { StripView } from '../../tasks/strip/strip-view';
-import { PLButton } from '../../ui';
-import { hop } from '../../ui/status/counter-faces';
+import { hop, PLButton } from '../../ui';
 import {
   type ShownChange,
   StatusBarViewController,

@@ -5,8 +5,7 @@ import { i18nManager } from '../../core/i18n-manager';
 import { Label, registered, Sprite, setGrey, strayTaps, tween, uiSound } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
 import type { pbMsg } from '../../protocol/messages';
-import { BaseView, PLButton } from '../../ui';
-import { hop } from '../../ui/status/counter-faces';
+import { BaseView, hop, PLButton } from '../../ui';
 import { videoChest } from './video-chest';
 
 @registered('VideoChestView')

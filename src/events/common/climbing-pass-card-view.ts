@@ -2,9 +2,8 @@ import { AudioPath } from '../../core/audio-path';
 import { comeUp, Node, ScrollView, Sprite, tween, uiSound } from '../../engine';
 import { type Cell, CellState } from '../../passcard/model/pass-record';
 import { PassCardView } from '../../passcard/window/pass-card-view';
-import { PLButton } from '../../ui';
+import { hop, PLButton } from '../../ui';
 import { throwConfetti } from '../../ui/reward/celebration';
-import { hop } from '../../ui/status/counter-faces';
 
 /** Seconds: before the climber sets off, its flight, and that of a reward to it. */
 const WAIT = 0.5;

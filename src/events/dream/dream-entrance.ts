@@ -5,9 +5,8 @@ import { Entry } from '../../core/entry';
 import { EventName } from '../../core/event-name';
 import { comeUp, type Node, Sprite } from '../../engine';
 import { ResourceType } from '../../player/resource-type';
-import { playPageSound } from '../../ui';
+import { hop, playPageSound } from '../../ui';
 import { showReward } from '../../ui/reward/reward-manager';
-import { hop } from '../../ui/status/counter-faces';
 import {
   type ShownChange,
   StatusBarViewController,

@@ -1,7 +1,6 @@
 import { i18nManager } from '../../core/i18n-manager';
 import { Label, random, registered, setGrey, ToggleGroup } from '../../engine';
-import { PLButton } from '../../ui';
-import { hop } from '../../ui/status/counter-faces';
+import { hop, PLButton } from '../../ui';
 import type { BaseSltGroupViewController } from './rank-view-controllers';
 import { SkinnedView } from './skinned-view';
 

@@ -1,6 +1,5 @@
 import { Atlas, Label, Node, ProgressBar } from '../../engine';
-import { ChildView, PLButton } from '../../ui';
-import { hop } from '../../ui/status/counter-faces';
+import { ChildView, hop, PLButton } from '../../ui';
 import { MainBPController } from './main-bp-controller';
 import { getTaskNameLabel, showCount, showTaskIcon } from './task-looks';
 import type { DailyTask } from './task-set';

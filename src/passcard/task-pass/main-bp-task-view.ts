@@ -14,8 +14,7 @@ import {
   tween,
 } from '../../engine';
 import { floatProps } from '../../store/gift-packs/offer-motion';
-import { BaseView, PLButton } from '../../ui';
-import { hop } from '../../ui/status/counter-faces';
+import { BaseView, hop, PLButton } from '../../ui';
 import { passOf } from '../model/pass-card-controller';
 import { TrackName } from '../model/pass-define';
 import { passWindowOf } from '../window/pass-card-view-controller';

@@ -1,7 +1,6 @@
 import { fade, Label, Node } from '../../engine';
-import { ChildView, PLButton } from '../../ui';
+import { ChildView, hop, PLButton } from '../../ui';
 import type { Reward } from '../../ui/reward/reward-define';
-import { hop } from '../../ui/status/counter-faces';
 import type { PassCard } from '../model/pass-card';
 import { PassReward, type Track, tracks } from '../model/pass-define';
 import { type Cell, CellState } from '../model/pass-record';

@@ -1,8 +1,7 @@
 import { loadWhileWanted } from '../../core/assets/load-while-wanted';
 import { i18nManager } from '../../core/i18n-manager';
 import { type Frame, fade, Label, Node, type Point, type Rect, Sprite, tween } from '../../engine';
-import { ChildView, PLButton } from '../../ui';
-import { hop } from '../../ui/status/counter-faces';
+import { ChildView, hop, PLButton } from '../../ui';
 import { showLevelStars } from '../level-stars';
 import type { CurrentRoom } from '../model/current-room';
 import type { RoomObjectRow } from '../model/room-config-controller';

@@ -13,9 +13,8 @@ import {
   tween,
   uiSound,
 } from '../../engine';
-import { PLButton, TableViewCell } from '../../ui';
+import { hop, PLButton, TableViewCell } from '../../ui';
 import { findParts, type Parts } from '../../ui/parts';
-import { hop } from '../../ui/status/counter-faces';
 import { RoomConfigController } from '../model/room-config-controller';
 import { type RoomRoadMapData, roomRoadMapData } from './chapter-map-data';
 

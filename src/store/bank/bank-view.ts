@@ -15,9 +15,8 @@ import {
 } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { pbMsg } from '../../protocol/messages';
-import { BaseView, PLButton } from '../../ui';
+import { BaseView, hop, PLButton } from '../../ui';
 import { explain } from '../../ui/reward/reward-help';
-import { hop } from '../../ui/status/counter-faces';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { TabStage } from '../../ui/tabs/tab-stage';
 import { floatProps } from '../gift-packs/offer-motion';

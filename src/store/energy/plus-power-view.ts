@@ -27,8 +27,7 @@ import { skipAdCard } from '../../platform/ads/ports';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
-import { BaseView, PLButton, RedDotManager, RedDotType } from '../../ui';
-import { hop } from '../../ui/status/counter-faces';
+import { BaseView, hop, PLButton, RedDotManager, RedDotType } from '../../ui';
 import {
   StoreCardView,
   WEEKLY_PASS_ENTRENCE,

@@ -18,10 +18,9 @@ import { formatPrice } from '../../platform/pay/price';
 import { ResourceType } from '../../player/resource-type';
 import { ShopType } from '../../player/user-shop-data-model';
 import { pbMsg } from '../../protocol/messages';
-import { ChildView, PLButton, RedDotManager, RedDotType } from '../../ui';
+import { ChildView, hop, PLButton, RedDotManager, RedDotType } from '../../ui';
 import { rewardAmount, rewardName } from '../../ui/reward/reward-icons';
 import { showReward } from '../../ui/reward/reward-manager';
-import { hop } from '../../ui/status/counter-faces';
 import {
   buyGood,
   isForMoney,

@@ -2,6 +2,7 @@ import { i18nManager } from '../../core/i18n-manager';
 import { fade, type Label, type Node, type ProgressBar, type Tween, tween } from '../../engine';
 import { progressAt } from '../../player/levels';
 import { PlayerManager } from '../../player/player-manager';
+import { hop } from '../hop';
 import type { CounterFace } from './resource-counter';
 
 /** Seconds in which a number runs: quickly when icons hit it one after the other. */
@@ -111,17 +112,3 @@ export class LevelFace implements CounterFace {
     this.percent.string = `${Math.floor(share * 100 + 1e-6)}%`;
   }
 }
-
-/** Something has hit it. */
-export function hop(...nodes: readonly Node[]): void {
-  for (const node of nodes) {
-    hops.get(node)?.stop();
-    const motion = tween(node)
-      .to(0.05, { scale: 1.2 }, { easing: 'sineOut' })
-      .to(0.14, { scale: 1 }, { easing: 'backOut' })
-      .start();
-    hops.set(node, motion);
-  }
-}
-
-const hops = new WeakMap<Node, Tween<Node>>();

@@ -4,7 +4,7 @@ import { EventName } from '../../../core/event-name';
 import { fade, Node } from '../../../engine';
 import { LevelUpWait } from '../../../passcard/entrance/level-up-wait';
 import { passOf } from '../../../passcard/model/pass-card-controller';
-import { hop } from '../../../ui/status/counter-faces';
+import { hop } from '../../../ui';
 import { CandyController } from '../candy-controller';
 import { CandyMatchState } from '../candy-define';
 import type { CandyGain } from '../candy-match-data';

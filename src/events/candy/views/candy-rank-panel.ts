@@ -1,6 +1,5 @@
 import { fade, Label, tween, tweens } from '../../../engine';
-import { ChildView } from '../../../ui';
-import { hop } from '../../../ui/status/counter-faces';
+import { ChildView, hop } from '../../../ui';
 import type { CandyRacer } from '../match-room-data';
 import { showPlace, showRacer } from './racer-look';
 

@@ -5,8 +5,7 @@ import { MergeLineViewController } from '../../../board/view/screens/chain/merge
 import { Entry } from '../../../core/entry';
 import { i18nLabel } from '../../../core/i18n-label';
 import { Atlas, Node, type Rect, registered, Sprite } from '../../../engine';
-import { BaseView, PLButton } from '../../../ui';
-import { hop } from '../../../ui/status/counter-faces';
+import { BaseView, hop, PLButton } from '../../../ui';
 import { CHEF_ASSETS } from '../chef-windows';
 import { ItemIcon } from './item-icon';
 

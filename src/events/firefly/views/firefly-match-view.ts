@@ -8,10 +8,9 @@ import { comeUp, fade, Label, Node, registered, type Tween, tween, uiSound } fro
 import { isLessonRunning } from '../../../guide/guide-gates';
 import { pbMsg } from '../../../protocol/messages';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
-import { PLButton, playWindowSound } from '../../../ui';
+import { hop, PLButton, playWindowSound } from '../../../ui';
 import { throwConfetti, turnRays } from '../../../ui/reward/celebration';
 import { vibration } from '../../../ui/settings/vibration';
-import { hop } from '../../../ui/status/counter-faces';
 import { RaceView } from '../../common/match/race-view';
 import { FireflyData } from '../firefly-data';
 import { FireflyMatchController } from '../firefly-match-controller';

@@ -3,8 +3,7 @@ import { i18nManager } from '../../../core/i18n-manager';
 import { fade, Label, type Node, type Point, type Tween, tween, tweens } from '../../../engine';
 import { nameOf } from '../../../passcard/rank/player-name';
 import type { pbMsg } from '../../../protocol/messages';
-import { ChildView, playWindowSound } from '../../../ui';
-import { hop } from '../../../ui/status/counter-faces';
+import { ChildView, hop, playWindowSound } from '../../../ui';
 import { showFace } from '../../common/match/racer-face';
 
 /** Between two places. */

@@ -18,11 +18,10 @@ import {
   uiSound,
 } from '../../../engine';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
-import { PLButton } from '../../../ui';
+import { hop, PLButton } from '../../../ui';
 import { throwConfetti } from '../../../ui/reward/celebration';
 import { showReward } from '../../../ui/reward/reward-manager';
 import { Winnings } from '../../../ui/reward/winnings';
-import { hop } from '../../../ui/status/counter-faces';
 import { JigsawController } from '../jigsaw-controller';
 import { type ActivityTriggerType, GiveViewType, OMNIPOTENT_JIGSAW_IDX } from '../jigsaw-define';
 import { canExchange, canGive } from '../jigsaw-gifts';

@@ -8,11 +8,10 @@ import { fade, Label, Node, type Rect, registered, tween, uiSound } from '../../
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { whileWaiting } from '../../../player/while-waiting';
 import { GiftBoxGoods } from '../../../store/gift-packs/gift-box-goods';
-import { PLButton, playWindowSound } from '../../../ui';
+import { hop, PLButton, playWindowSound } from '../../../ui';
 import { throwConfetti } from '../../../ui/reward/celebration';
 import { Winnings } from '../../../ui/reward/winnings';
 import { RowViews } from '../../../ui/row-views';
-import { hop } from '../../../ui/status/counter-faces';
 import { RaceView } from '../../common/match/race-view';
 import { ownFace } from '../../common/match/racer-face';
 import { SpaceStatus } from '../space-define';

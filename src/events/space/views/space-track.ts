@@ -3,8 +3,7 @@ import { i18nManager } from '../../../core/i18n-manager';
 import { fade, Label, type Node, type Tween, tween } from '../../../engine';
 import { nameOf } from '../../../passcard/rank/player-name';
 import type { pbMsg } from '../../../protocol/messages';
-import { ChildView, PLButton, playWindowSound } from '../../../ui';
-import { hop } from '../../../ui/status/counter-faces';
+import { ChildView, hop, PLButton, playWindowSound } from '../../../ui';
 import { showFace } from '../../common/match/racer-face';
 import { RacerFigure } from '../../common/match/racer-figure';
 

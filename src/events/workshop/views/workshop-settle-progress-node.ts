@@ -2,9 +2,8 @@ import { AudioPath } from '../../../core/audio-path';
 import { Label, Node, Sprite, uiSound } from '../../../engine';
 import { rewardsOfProps } from '../../../player/reward-tables';
 import type { pbMsg } from '../../../protocol/messages';
-import { ChildView } from '../../../ui';
+import { ChildView, hop } from '../../../ui';
 import { showReward } from '../../../ui/reward/reward-manager';
-import { hop } from '../../../ui/status/counter-faces';
 
 /** One stage on the settlement's bar: the orders that it takes, and what it pays. */
 export class WorkshopSettleProgressNode extends ChildView {

@@ -1,0 +1,15 @@
+import { type Node, type Tween, tween } from '../engine';
+
+/** Something has hit it, or it is the answer to a tap elsewhere. */
+export function hop(...nodes: readonly Node[]): void {
+  for (const node of nodes) {
+    hops.get(node)?.stop();
+    const motion = tween(node)
+      .to(0.05, { scale: 1.2 }, { easing: 'sineOut' })
+      .to(0.14, { scale: 1 }, { easing: 'backOut' })
+      .start();
+    hops.set(node, motion);
+  }
+}
+
+const hops = new WeakMap<Node, Tween<Node>>();
