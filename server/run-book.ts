@@ -110,7 +110,7 @@ export class RunBook {
   private change(update: (runs: readonly KnownRun[]) => readonly KnownRun[]): Promise<void> {
     const change = this.lastChange.then(async () => {
       this.runs = await this.store.transact(async (transaction) => {
-        const runs = (await books.get(transaction, BOOK)) ?? [];
+        const runs = (await books.getSound(transaction, BOOK)) ?? [];
         const updated = update(runs);
         if (JSON.stringify(updated) !== JSON.stringify(runs)) {
           books.put(transaction, BOOK, updated);

@@ -39,7 +39,7 @@ const GRACE = 30 * DAY;
 export const mailboxes = new Documents<Mail[]>('mail');
 
 export async function mailsOf({ transaction, now }: Context, uid: string): Promise<Mail[]> {
-  const mails = (await mailboxes.get(transaction, uid)) ?? [];
+  const mails = (await mailboxes.getSound(transaction, uid)) ?? [];
   return mails.filter(({ invalidTime }) => now < invalidTime + GRACE);
 }
 

@@ -60,7 +60,7 @@ export class Database {
     } catch {
       const text = `The record "${key}" is damaged.`;
       if (!this.damaged.has(key)) {
-        console.error(`${text} Whoever needs it is told to wait: restore a backup.`);
+        console.error(`${text} Who can't go on without it is told to wait: restore a backup.`);
       }
       this.damaged.add(key);
       throw new StoreError(text);

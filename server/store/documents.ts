@@ -1,3 +1,4 @@
+import { StoreError } from './store-error';
 import type { Transaction } from './transaction';
 
 /** Values of one kind, stored as JSON by id: a player's id for what each player has of his own. */
@@ -8,6 +9,19 @@ export class Documents<T> {
   async get(transaction: Transaction, id: string): Promise<T | null> {
     const bytes = await transaction.read(this.key(id));
     return bytes && parseJson<T>(bytes);
+  }
+
+  /**
+   * As after the restore of an older backup, a damaged one counts as missing: for all that a player
+   * could go on without, and what others need as well.
+   */
+  async getSound(transaction: Transaction, id: string): Promise<T | null> {
+    try {
+      return await this.get(transaction, id);
+    } catch (error) {
+      if (error instanceof StoreError) return null;
+      throw error;
+    }
   }
 
   put(transaction: Transaction, id: string, value: T): void {

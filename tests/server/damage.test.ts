@@ -1,6 +1,7 @@
 import { cp, readFile, rm, truncate, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { Calendar } from '../../server/calendar';
 import { openPages } from '../../server/store/database';
 import { Documents } from '../../server/store/documents';
 import { Store } from '../../server/store/store';
@@ -73,6 +74,22 @@ test.each(['player!{uid}!account', 'player!{uid}!area!01', 'requests!{uid}'])(
     }
     await logIn(other, EnMid.MID_NC_AUTO_LOGIN);
     expect(log.mock.calls).toEqual([[expect.stringContaining(key)]]);
+  },
+);
+
+test.each(['runs!all', 'mail!{uid}', 'competitor!{uid}', 'exchange-codes!{uid}'])(
+  'the damaged record %s keeps nobody out',
+  async (record) => {
+    watchLog();
+    await restart({ calendar: Calendar.regular });
+    const device = await newPlayer();
+    const code = pbMsg.NcCdKeyReward.create({ cdKey: 'LANE888' });
+    await device.POST(EnMid.MID_NC_CD_KEY_REWARD, code).sendAsync();
+    await flipByte(record.replace('{uid}', device.configuration.getParameter('uid') as string));
+    await restart({ calendar: Calendar.regular });
+    await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
+    await save(device, 1, { playerData: { level: 3 } }).sendAsync();
+    await newPlayer();
   },
 );
 
