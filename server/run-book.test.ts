@@ -81,13 +81,26 @@ describe('a run that has begun', () => {
     expect(next?.id).toBeGreaterThan(begun?.id ?? 0);
   });
 
-  test('that lies in the future began while the clock was wrong', async () => {
+  test.each([400, -400, 10])(
+    'is there again after a start with a clock that was wrong by %i days',
+    async (days) => {
+      const host = await new Host().start(regular, at(0));
+      const runs = host.book.list(at(0));
+      await host.start(regular, at(days));
+      await host.book.settle(host.book.closed(at(days)));
+      expect(host.rose(at(0))).not.toEqual(host.rose(at(days)));
+      await host.start(regular, at(0.1));
+      expect(host.book.list(at(0.1))).toMatchObject(runs);
+    },
+  );
+
+  test('that lies in the future is in the way of no other', async () => {
     const host = await new Host().start(events(0, 'rose'), at(400));
     const wrong = host.rose(at(400));
     await host.start(events(0, 'rose'), at(0));
-    expect(host.rose(at(0))).toMatchObject({ from: 0, to: 5 });
-    expect(host.rose(at(0))?.id).toBeGreaterThan(wrong?.id ?? 0);
     const now = host.rose(at(0));
+    expect(now).toMatchObject({ from: 0, to: 5 });
+    expect(now?.id).not.toBe(wrong?.id);
     await host.until(at(-0.4));
     expect([host.rose(at(-0.4)), host.rose(at(0))]).toEqual([null, now]);
   });

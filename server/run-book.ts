@@ -18,7 +18,7 @@ const BOOK = 'all';
  */
 export class RunBook {
   /** In the order in which they opened. */
-  private runs: readonly KnownRun[] = [];
+  private stored: readonly KnownRun[] = [];
   /** When the runs were last looked through. */
   private seenAt = Number.NaN;
   private lastChange: Promise<unknown> = Promise.resolve();
@@ -48,7 +48,7 @@ export class RunBook {
 
   /** Null for an id that no run has, such as one that a client made up. */
   runById(id: number): Run | null {
-    const known = this.runs.find(({ activityId }) => activityId === id);
+    const known = this.stored.find(({ activityId }) => activityId === id);
     if (known) return known;
     const next = this.runFrom(kindOf(id), this.seenAt);
     return next?.activityId === id ? next : null;
@@ -83,6 +83,10 @@ export class RunBook {
     });
   }
 
+  private get runs(): readonly KnownRun[] {
+    return this.stored.filter((run) => !isFarAhead(run, this.seenAt));
+  }
+
   private runFrom(type: pbMsg.EnActivityType, time: number): Run | null {
     const known = this.runs.filter((run) => run.type === type);
     const shown = known.findLast((run) => run.startTime <= time && time < run.endShowTime);
@@ -94,22 +98,21 @@ export class RunBook {
   /** Closes and adds what has to be since these were stored. */
   private runsAsOf(now: number, runs: readonly KnownRun[]): readonly KnownRun[] {
     const isOff = this.calendar.types.length === 0;
-    const current = runs.map((run) => {
-      // One that lies far ahead began while the clock was wrong.
-      const isOver = isOff || run.startTime > now + DAY;
-      return isOver && run.endShowTime > now ? closedAt(now, run) : run;
-    });
+    const ahead = runs.filter((run) => isFarAhead(run, now));
+    const current = runs
+      .filter((run) => !ahead.includes(run))
+      .map((run) => (isOff && run.endShowTime > now ? closedAt(now, run) : run));
     for (const type of this.calendar.types) {
       const next = this.calendar.runFrom(type, now, lastOf(current, type));
       if (next && next.startTime <= now) current.push(next);
     }
-    return current;
+    return [...current, ...ahead];
   }
 
   /** One after the other. What could not be stored has not happened. */
   private change(update: (runs: readonly KnownRun[]) => readonly KnownRun[]): Promise<void> {
     const change = this.lastChange.then(async () => {
-      this.runs = await this.store.transact(async (transaction) => {
+      this.stored = await this.store.transact(async (transaction) => {
         const runs = (await books.getSound(transaction, BOOK)) ?? [];
         const updated = update(runs);
         if (JSON.stringify(updated) !== JSON.stringify(runs)) {
@@ -122,6 +125,12 @@ export class RunBook {
     return change;
   }
 }
+
+/**
+ * It began while the clock was wrong, or the clock is wrong now. Nobody can tell, so it is left out of
+ * everything until its time comes, and players find their run again once the clock is right.
+ */
+const isFarAhead = ({ startTime }: Run, now: number): boolean => startTime > now + DAY;
 
 const lastOf = (runs: readonly KnownRun[], type: pbMsg.EnActivityType): KnownRun | undefined =>
   runs.findLast((run) => run.type === type);

@@ -25,7 +25,9 @@ export async function withContest<T>(
   const competitor = stored ?? newCompetitor(player.uid, weekAt(now));
   const contest = contestOf(context, competitor);
   if (!stored) await adopt(contest, await player.readRecord());
-  if (competitor.week < weekAt(now)) await beginWeek(contest);
+  const weeksAhead = competitor.week - weekAt(now);
+  // One that is further ahead than the next began while the clock was wrong.
+  if (weeksAhead < 0 || weeksAhead > 1) await beginWeek(contest);
   await settleEvents(contest);
   const result = await work(contest);
   if (JSON.stringify(competitor) !== before) competitors.put(transaction, player.uid, competitor);
