@@ -234,6 +234,10 @@ test('a tap takes the present of a broken pinata, but not while the thumb still 
   await run.untilShown('join_btn');
   tap(0);
   await run.untilShown('searching');
+  run.screen.wait(1);
+  run.finger.tap('hit_btn');
+  run.screen.wait(0.05);
+  expect(run.find('hint')?.scale).toBeGreaterThan(1);
 });
 
 test('the first hammer leads to the pinata, and so does half a store of them, but no other count', async () => {

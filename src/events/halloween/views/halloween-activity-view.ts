@@ -11,6 +11,7 @@ import {
   Node,
   ProgressBar,
   registered,
+  setGrey,
   strayTaps,
   tween,
   tweens,
@@ -81,6 +82,8 @@ export class HalloweenActivityView extends RaceView {
   /** Seconds. */
   private sinceHit = 0;
   private hasTaught = false;
+  /** The button that hits has its colours. */
+  private isLit = true;
   /** The next pinata comes down behind the prize, not before it. */
   private isClaiming = false;
 
@@ -250,8 +253,9 @@ export class HalloweenActivityView extends RaceView {
       fade(parts[`${name}_btn`].node, name === button);
     }
     const canHit = step === 'hit';
-    if (button === 'hit' && canHit !== parts.hit_btn.interactable) comeUp(parts.hit_btn.node);
-    parts.hit_btn.interactable = canHit;
+    if (button === 'hit' && canHit !== this.isLit) comeUp(parts.hit_btn.node);
+    this.isLit = canHit;
+    setGrey(parts.hit_btn.node, !canHit);
     this.drawPrizes();
   }
 
