@@ -53,7 +53,7 @@ test.each([
   expect(state()).toEqual(earned);
 });
 
-test.each(['android', 'wechat', 'vivo'] as const)(
+test.each(['android', 'wechat', 'vivo', 'oppo'] as const)(
   '%s: who taps for a video again has left the last one, though the host never said so',
   async (host) => {
     const { session, standIn } = await playOn(host);

@@ -55,6 +55,8 @@ class UnitVideo {
   }
 
   async show(): Promise<void> {
+    // It is used up, also where the host never tells of its end.
+    this.isLoaded = false;
     await this.video.show();
   }
 }
