@@ -141,11 +141,14 @@ it('pays for ByteDance’s sidebar and notices, and follows a card of its feed',
   expect(run.find('plus_power_view')).toBeNull();
 });
 
-it('answers a tap on ByteDance’s notices also when the player has refused them for good', async () => {
+it.each([
+  ['the player has refused them for good', 'reject'],
+  ['the host doesn’t say which are accepted', undefined],
+])('answers a tap on ByteDance’s notices also when %s', async (_, answer) => {
   const { tap } = await start('bytedance');
   const told = vi.spyOn(Entry.require(TipsManager), 'show');
-  const requestSubscribeMessage: SubscribeCall = ({ tmplIds, success }) =>
-    success?.(Object.fromEntries(tmplIds.map((id) => [id, 'reject'])));
+  const requestSubscribeMessage = ({ tmplIds, success }: Parameters<SubscribeCall>[0]) =>
+    Reflect.apply(success!, null, answer ? [{ [tmplIds[0]!]: answer }] : []);
   Object.assign(Reflect.get(globalThis, 'tt'), { requestSubscribeMessage });
   featureButtons[SUBSCRIBE]?.onClickHandle();
   await tap('action_btn');

@@ -3,6 +3,7 @@ import { ChannelService, STAND_IN_ARCHIVE_KEY } from '../../../server/stand-ins/
 import { GameUtils } from '../../core/game-utils';
 import { Logger } from '../../core/logger';
 import { clock, type Host, type HttpRequest, setHost, timers } from '../../engine';
+import { Emitter } from '../../engine/base/emitter';
 import type { Fields, Query } from './channel-host';
 import { ChannelErrorCode } from './errors';
 import { createChannelSdk } from './kvsdk';
@@ -19,6 +20,7 @@ let sent: (Fields & { path: string })[];
 let replies: Record<string, Fields>;
 let paid: string[];
 let now: number;
+const events: Host['events'] = new Emitter();
 
 const sentTo = (end: string) => sent.filter(({ path }) => path.endsWith(end));
 
@@ -67,7 +69,7 @@ async function loggedIn(how?: Parameters<typeof start>[0]) {
 beforeEach(() => {
   [stored, sent, replies, paid, now] = [new Map(), [], {}, [], 1e12];
   service = new ChannelService({ onPaid: async (id, fen) => void paid.push(`${id} ${fen}`) });
-  setHost({ network: { request } } as unknown as Host);
+  setHost({ network: { request }, events } as unknown as Host);
   vi.spyOn(clock, 'wallTime').mockImplementation(() => now);
   vi.stubGlobal('console', { log() {}, info() {}, warn() {}, debug() {}, error() {} });
   Logger.divert();
@@ -198,6 +200,24 @@ describe('paying', () => {
     await pass(20);
     expect([outcome.errCode, paid, notifySuccess.mock.calls]).toEqual([errCode, [], []]);
   });
+
+  it.each([
+    [
+      'has covered the game',
+      { channelType: 'ttmgacs' },
+      () => setImmediate(() => events.emit('hide')),
+    ],
+    ['does not open', { errCode: ChannelErrorCode.Refused }, () => {}],
+  ])(
+    'waits on iOS for no host that says nothing of its conversation, which %s',
+    async (_, end, openAwemeCustomerService) => {
+      const getSystemInfoSync = () => ({ platform: 'ios' });
+      const told = vi.fn();
+      void pay({ getSystemInfoSync, openAwemeCustomerService }).then(told);
+      await pass(8);
+      expect(told.mock.calls).toMatchObject([[{ outcome: end }]]);
+    },
+  );
 
   it.each([
     ['ttmg', 15],

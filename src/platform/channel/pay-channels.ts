@@ -1,6 +1,7 @@
+import { isOpened } from '../hosts/host-call';
 import { callHost, type Fields } from './channel-host';
 import type { Context } from './context';
-import { ChannelError, ChannelErrorCode } from './errors';
+import { ChannelError, ChannelErrorCode, refusal } from './errors';
 import type { Sharing } from './sharing';
 
 const { BasicSdkNotSupported, ParameterInvalid, PayUnsupportedMiddleware, PayUserCancel } =
@@ -108,15 +109,14 @@ async function payOnByteDance(payment: Payment): Promise<void> {
   const isIos = sdk.systemInfo.platform === 'ios';
   const options = { ...gameCoins(order.tt_info), customId: order.trade_no };
   sdk.hideLoading();
-  await callHost(
-    sdk.host,
-    isIos ? 'openAwemeCustomerService' : 'requestGamePayment',
-    options,
-  ).catch((error: ChannelError) => {
+  const call = isIos ? 'openAwemeCustomerService' : 'requestGamePayment';
+  const answer = callHost(sdk.host, call, options).then(() => true);
+  const isDone = await (isIos ? isOpened(answer) : answer).catch((error: ChannelError) => {
     if (error.errCode === BYTEDANCE_CANCELLED) throw new ChannelError(PayUserCancel);
     sdk.logTrack('error', '字节支付返回失败', { orderId: payment.orderId, error });
     throw error;
   });
+  if (!isDone) throw refusal('客服会话没有打开');
   // The money is gone, and the host tells the service by itself: this only hurries it.
   await complete(payment).catch(sdk.log.ignored('确认支付失败'));
 }

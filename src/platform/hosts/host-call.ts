@@ -1,5 +1,5 @@
 import { Logger } from '../../core/logger';
-import { timers } from '../../engine';
+import { host, timers } from '../../engine';
 
 /** Mini-game hosts fill the first two, quick-game hosts any. */
 export interface HostFailure {
@@ -84,6 +84,16 @@ export function within<T>(seconds: number, answer: Promise<T>): Promise<T> {
     const timer = timers.delay(seconds, () => reject(new HostSilence('The host did not answer.')));
     answer.then(resolve, reject).finally(() => timers.cancel(timer));
   });
+}
+
+/** Whether something of the host has opened. One that never says so shows it: the game is covered. */
+export async function isOpened(asking: Promise<boolean>): Promise<boolean> {
+  const { events } = host();
+  const covered = new Promise<true>((resolve) => {
+    events.once('hide', () => resolve(true), asking);
+  });
+  const answer = timers.atMost(ANSWER_PATIENCE, Promise.race([asking, covered]));
+  return (await answer.finally(() => events.off('hide', null, asking))) ?? false;
 }
 
 /** The object that a host puts into the global scope before the game starts. */

@@ -9,7 +9,15 @@ import { hostRewards } from '../../host-rewards';
 import { LOGIN_PATIENCE, type PlatformLogin } from '../../login/login-agent';
 import type { ByTemplate, ServiceCard } from '../../platform-base';
 import type { SDKInfo } from '../../sdk-info';
-import { ANSWER_PATIENCE, callHost, HostError, tryHost, tryNow, within } from '../host-call';
+import {
+  ANSWER_PATIENCE,
+  callHost,
+  HostError,
+  isOpened,
+  tryHost,
+  tryNow,
+  within,
+} from '../host-call';
 import { acceptedOf, MiniGamePlatform } from '../mini-game/mini-game-platform';
 import { tt } from './host';
 import { createByteDanceInfo } from './sdk-info';
@@ -126,7 +134,7 @@ export class DYPlatform extends MiniGamePlatform {
     card: ServiceCard = {},
   ): Promise<boolean> {
     const options = { type: IN_APP_SERVICE, sessionFrom: card.sessionFrom ?? '' };
-    return this.isOpened(tryHost(this.host.openCustomerServiceConversation, options));
+    return isOpened(tryHost(this.host.openCustomerServiceConversation, options));
   }
 
   override async addDesktop(): Promise<void> {
@@ -158,8 +166,8 @@ export class DYPlatform extends MiniGamePlatform {
   }
 
   override async navigateToScene(scene: string): Promise<void> {
-    const isOpened = await this.isOpened(tryHost(this.host.navigateToScene, { scene }));
-    if (!isOpened) tip('perk_not_done');
+    const hasOpened = await isOpened(tryHost(this.host.navigateToScene, { scene }));
+    if (!hasOpened) tip('perk_not_done');
   }
 }
 

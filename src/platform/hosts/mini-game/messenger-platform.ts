@@ -3,7 +3,7 @@ import { host, type Node, stage } from '../../../engine';
 import { LONGEST_RESTART } from '../../../protocol/ports';
 import type { PlatformLogin } from '../../login/login-agent';
 import { type ServiceCard, VibrateType } from '../../platform-base';
-import { tryHost, tryNow } from '../host-call';
+import { isOpened, tryHost, tryNow } from '../host-call';
 import type { ButtonBox, HostButton, MessengerHost } from './host';
 import { LaidButton } from './laid-button';
 import { MiniGamePlatform } from './mini-game-platform';
@@ -58,7 +58,7 @@ export abstract class MessengerPlatform extends MiniGamePlatform {
       sendMessagePath: card.sendMessagePath ?? '',
       sendMessageImg: card.sendMessageImg ?? '',
     };
-    return this.isOpened(tryHost(this.host.openCustomerServiceConversation, options));
+    return isOpened(tryHost(this.host.openCustomerServiceConversation, options));
   }
 
   /** A file in the folder that the host gives the game. */

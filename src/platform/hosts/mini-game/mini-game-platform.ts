@@ -1,7 +1,7 @@
 import type { ShareType } from '../../../core/game-enum';
 import { Logger } from '../../../core/logger';
 import { tip } from '../../../core/tips-manager';
-import { host, timers } from '../../../engine';
+import { host } from '../../../engine';
 import { playerPorts } from '../../../player/ports';
 import { InviteHelper } from '../../invite-helper';
 import type { LaunchOptions } from '../../launch-options';
@@ -79,17 +79,6 @@ export abstract class MiniGamePlatform extends PlatformBase {
     return !found || found.data === text;
   }
 
-  /** Whether something of the host has opened. One that never says so shows it: the game is covered. */
-  protected async isOpened(asking: Promise<boolean>): Promise<boolean> {
-    const { events } = host();
-    const covered = new Promise<true>((resolve) => {
-      events.once('hide', () => resolve(true), asking);
-    });
-    const answer = await timers.atMost(ANSWER_PATIENCE, Promise.race([asking, covered]));
-    events.off('hide', null, asking);
-    return answer ?? false;
-  }
-
   override share(message: ShareMessage, type: ShareType): void {
     callHost(this.host.shareAppMessage, this.sign(message, type)).catch((error: HostError) => {
       Logger.info(`Nothing was shared: ${error}`);
@@ -128,9 +117,9 @@ export abstract class MiniGamePlatform extends PlatformBase {
   }
 }
 
-/** A host's answers hold more than those for the templates. */
+/** A host's answers hold more than those for the templates, or less. */
 export const acceptedOf = (
   templateIds: readonly string[],
-  answers: Readonly<Record<string, string>>,
+  answers?: Readonly<Record<string, string>>,
 ): ByTemplate<boolean> =>
-  new Map(templateIds.map((id) => [id, answers[id]?.includes('accept') ?? false]));
+  new Map(templateIds.map((id) => [id, answers?.[id]?.includes('accept') ?? false]));
