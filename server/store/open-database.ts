@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto';
-import { existsSync, statSync } from 'node:fs';
-import { chmod, mkdir, open, readFile, rename, rm, writeFile } from 'node:fs/promises';
+import { constants, existsSync, statSync } from 'node:fs';
+import { access, chmod, mkdir, open, readFile, rename, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { SetupError } from '../setup-error';
 import { Cipher } from './cipher';
@@ -44,6 +44,11 @@ export async function openDatabase(dataDir: string, givenSecret?: string): Promi
 async function makeFolder(folder: string): Promise<void> {
   await mkdir(folder, { recursive: true, mode: 0o700 });
   await chmod(folder, 0o700);
+  // Who has copied a backup back as another user would read of damage, and restore an older one.
+  for (const name of ['data.mdb', 'lock.mdb']) {
+    const file = join(folder, name);
+    if (existsSync(file)) await access(file, constants.R_OK | constants.W_OK);
+  }
   if (existsSync(join(folder, 'lock.mdb'))) return;
   // LMDB maps its lock files into memory, and a disk that has no room for them ends the process.
   const trial = join(folder, 'trial');
@@ -84,7 +89,10 @@ function fits(cipher: Cipher, pages: Pages): boolean {
 
 async function secretIn(path: string, mayCreate: boolean): Promise<string> {
   if (existsSync(path)) {
-    const secret = (await readFile(path, 'utf8')).trim();
+    const text = await readFile(path, 'utf8').catch((error: Error) => {
+      throw new SetupError(`DATA_DIR can't be used: ${error.message}`);
+    });
+    const secret = text.trim();
     if (secret.length === SECRET_LENGTH) return secret;
     throw new SetupError(`${path} is damaged. Restore it from a backup.`);
   }
