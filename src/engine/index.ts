@@ -65,7 +65,7 @@ export { clock } from './time/clock';
 export { lifetime } from './time/lifetime';
 export { timers } from './time/timers';
 export { listenersAt, reachable } from './touch/hit-test';
-export { GLANCE, strayTaps } from './touch/stray-taps';
+export { DOUBLE_TAP, GLANCE, strayTaps } from './touch/stray-taps';
 export type { TouchEvent } from './touch/touch-event';
 export { Button } from './ui/button';
 export { EditBox } from './ui/edit-box';

@@ -7,7 +7,7 @@ import { FrameworkEvent, type ViewLayer } from '../core/framework-enum';
 import { Logger } from '../core/logger';
 import type { TimerHandle } from '../core/timer-manager';
 import { tip } from '../core/tips-manager';
-import { classNamed, clock, guarded, type Prefab, strayTaps, timers } from '../engine';
+import { classNamed, clock, DOUBLE_TAP, guarded, type Prefab, strayTaps, timers } from '../engine';
 import type { AnyView } from './base-view';
 import type { AnyViewController } from './base-view-controller';
 import { Cover } from './cover';
@@ -304,8 +304,8 @@ export class ViewLifecycle {
     const { controller } = this;
     const { showMask } = view.viewOptions;
     const waited = clock.now - since;
-    if (tappedAt === null || waited > PROMPT) strayTaps.surprise(view.node, showMask);
-    else if (waited > DOUBLE_TAP) strayTaps.surprise(view.node, showMask, true);
+    const isAwaited = tappedAt !== null && waited <= PROMPT;
+    if (!isAwaited || waited > DOUBLE_TAP) strayTaps.surprise(view.node, showMask, isAwaited);
     const isDestination = showMask && !controller.interrupts;
     if (tappedAt !== null && isDestination) this.manager.dropLate(tappedAt);
     this.uncover();
@@ -373,8 +373,6 @@ export class ViewLifecycle {
   }
 }
 
-/** Seconds: whoever has waited longer for a view may be tapping for it again as it comes. */
-const DOUBLE_TAP = 0.35;
 /** Seconds: whoever has waited longer for a view taps on meanwhile, or looks elsewhere. */
 const PROMPT = 1;
 

@@ -6,7 +6,7 @@ import type { Button } from '../ui/button';
 /** In design units: a thumb that taps on comes down again so near. */
 const REACH = 40;
 /** Seconds in which the second half of a double tap follows. */
-const DOUBLE_TAP = 0.35;
+export const DOUBLE_TAP = 0.35;
 /** Seconds: who taps on any sooner has not looked at what is under the finger now. */
 const PAUSE = 0.48;
 /** Seconds that it takes to see what has come up. */
