@@ -210,7 +210,7 @@ export class PlusPowerView extends BaseView<EnergyWindowOptions | undefined> {
     const left = getVideoGetNumber();
     const wait = videoCdCount(row);
     parts.video_value.string = `×${videoAmount()}`;
-    const isReady = left > 0 && wait === 0;
+    const isReady = isCanGetByVideo();
     parts.video_icon.active = isReady;
     setGrey(parts.video_btn.node, !isReady);
     if (left > 0) {
