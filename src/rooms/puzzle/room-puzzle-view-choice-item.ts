@@ -22,13 +22,12 @@ export class RoomPuzzleViewChoiceItem extends ChildView {
   }
 
   updateIcon(icon: Frame | null, isFine: boolean, isChosen: boolean): void {
-    const { iconSprite, rightNode, wrongNode } = this.parts;
+    const { target, iconSprite, rightNode, wrongNode } = this.parts;
     this.isFine = isFine;
     iconSprite.frame = icon;
-    setGrey(iconSprite.node, isChosen);
     rightNode.active = isChosen && isFine;
     wrongNode.active = isChosen && !isFine;
-    setGrey(this.parts.target.node, isChosen);
+    setGrey(target.node, isChosen);
   }
 
   setPrice(price: number): void {
