@@ -25,7 +25,7 @@ export const jigsawTexts = {
   jigsaw_give_note: '最先点开链接的朋友会得到它。\n也可以留着，下一幅还用得上',
   jigsaw_given: '领走之前，都能在赠送记录里再发一次',
   jigsaw_give_refused: '这块拼图暂时送不出去，还在你手里',
-  jigsaw_give_unheard: '没能送出，请到赠送记录里看一看',
+  jigsaw_give_unheard: '没有收到回音，可以在赠送记录里看看送出了没有',
   jigsaw_share: '送你一块&0号拼图，一起拼出风景吧！',
   jigsaw_receive: '收下',
   jigsaw_receive_title: '朋友的礼物',

@@ -11,7 +11,7 @@ export const serverTexts = {
 
   net_server_closed: '服务器维护中...',
   net_server_closed_ok: '休息一会',
-  net_game_update: '游戏有新内容发布啦，重启游戏获得。',
+  net_game_update: '游戏有新内容发布啦，\n重启游戏获得。',
   net_game_update_ok: '立即获得',
   net_login_again: '网络异常，请重新登录',
   net_login_again_ok: '确认',

@@ -10,6 +10,7 @@ export function makeTip(text: string): Node {
   const label = words.addComponent(Label);
   label.fontSize = 27;
   label.string = text;
+  if (words.width > LONGEST_LINE) label.string = breakAtPause(text);
   const lines = Math.ceil(words.width / LONGEST_LINE);
   if (lines > 1) {
     // Lines of nearly the same length look better than a full one and a rest.
@@ -20,6 +21,15 @@ export function makeTip(text: string): Node {
   tip.setSize(words.width + 72, Math.max(words.height + 32, 72));
   drawPlate(tip.addComponent(Drawing), tip.width, tip.height);
   return tip;
+}
+
+/** Behind the mark that is nearest to the middle, so that no word is torn. */
+function breakAtPause(text: string): string {
+  const fromMiddle = (end: number) => Math.abs(end - text.length / 2);
+  const [pause] = [...text.matchAll(/[，。！？,!?](?=.)/g)]
+    .map(({ index }) => index + 1)
+    .sort((a, b) => fromMiddle(a) - fromMiddle(b));
+  return pause ? `${text.slice(0, pause)}\n${text.slice(pause)}` : text;
 }
 
 /** White rim below, the plate, a little gloss on top. */

@@ -3,6 +3,7 @@ import { Label, stage } from '../engine';
 import { openScreen, type Screen } from '../engine/host/node/open-screen';
 import { Entry } from './entry';
 import { i18nManager, Language } from './i18n-manager';
+import { makeTip } from './tip';
 import { TipsManager } from './tips-manager';
 
 let screen: Screen;
@@ -37,6 +38,13 @@ it('shows keys and plain texts, the newest lowest, each for its time', () => {
   expect([shown(), gone]).toEqual([['复制成功&0'], ['first']]);
   screen.wait(1);
   expect([shown(), gone]).toEqual([[], ['first', 'second']]);
+});
+
+it('breaks a long text where a reader pauses', () => {
+  const tip = makeTip('有其他等级赛正在进行中,请完成后再来开启新的挑战!');
+  const [{ lines } = {}] = tip.getComponentsInChildren(Label);
+  const texts = lines?.map(({ runs }) => runs.map(({ text }) => text).join(''));
+  expect(texts).toEqual(['有其他等级赛正在进行中,', '请完成后再来开启新的挑战!']);
 });
 
 it('has the last word lowest, also when it was said before', () => {
