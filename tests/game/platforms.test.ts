@@ -313,6 +313,15 @@ describe('a login that is not as it should be', () => {
     await run.until(() => run.game);
   });
 
+  test('QH has no page of the terms, and the game shows its own', async () => {
+    const lacks = ['NativeUtils.showPrivacy'];
+    const platform = await PlatformRun.prepare('android', { channel: 'QH', lacks });
+    await platform.begin();
+    await platform.enter(() => platform.run.find('quickButton'));
+    await tapWhenShown(platform.run, 'privacyButton');
+    await platform.run.untilShown('privacy_detail_view');
+  });
+
   test('who goes in as a guest hears no more of a login that stays silent', async () => {
     const platform = await PlatformRun.prepare('ios');
     const { run, standIn } = platform;

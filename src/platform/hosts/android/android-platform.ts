@@ -52,9 +52,7 @@ export class AndroidPlatform extends NativePlatform {
   }
 
   override showPrivacy(): boolean {
-    if (this.store !== 'QH') return super.showPrivacy();
-    NativeManager.showProivacy();
-    return true;
+    return this.store === 'QH' ? NativeManager.showProivacy() : super.showPrivacy();
   }
 
   protected override onVibrate(): void {

@@ -65,8 +65,8 @@ export class NativeManager {
   static hideStatusBar(): void {
     shell().sendEvent('hideStatusBar', '');
   }
-  static showProivacy(): void {
-    NativeManager.call('NativeUtils', 'showPrivacy');
+  static showProivacy(): boolean {
+    return NativeManager.does('NativeUtils', 'showPrivacy');
   }
 }
 
