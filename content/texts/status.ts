@@ -20,8 +20,8 @@ export const statusTexts = {
   reward_hammer: '小锤子',
 
   level_up_title: '升级啦',
-  level_up_note: '这些礼物会在棋盘上等你',
-  level_up_top: '到最高等级啦！礼物在棋盘上等你',
+  level_up_note: '这些礼物会在小巷的棋盘上等你',
+  level_up_top: '到最高等级啦！礼物在小巷的棋盘上等你',
   level_info_title: '等级奖励',
   TC_DENGJI_TS: '建造建筑收集经验\n升级就能获得奖励',
   level_info_next: '升到&0级可以得到',
