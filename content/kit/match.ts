@@ -47,7 +47,7 @@ export const placeMedals = (name: string, size: number, place: Place): NodeData 
         `medal_${number}`,
         'round/mute',
         { width: size * 0.7, height: size * 0.7, active: false },
-        label('place', { string: String(number), size: 24, look: 'mute', y: 2 }),
+        label('place', { string: String(number), size: 27, look: 'mute', y: 2 }),
       ),
     ),
   );

@@ -47,7 +47,7 @@ export const hostTexts = {
   ios_pay_copied: '链接已复制，去浏览器里打开吧',
 
   drawer_logout: '注销账号',
-  logout_question: '注销后，进度和买过的东西都会删除，无法找回',
+  logout_question: '注销后，进度和买过的东西\n都会删除，无法找回',
   logout_confirm: '确定注销',
   logout_failed: '没能注销，请稍后再试',
 };

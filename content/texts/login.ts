@@ -5,7 +5,7 @@ export const loginTexts = {
   login_again: '再试一次',
   login_copied: '编号已复制',
   login_not_copied: '没能复制',
-  UI_platform_error: '该小程序暂不支持电脑端登录，请在手机上游玩。',
+  UI_platform_error: '该小程序暂不支持电脑端登录，\n请在手机上游玩。',
   UI_account_disabled: '这个账号的数据受损，已经停用。\n请把编号发给我们',
   UI_login_internet_error: '还没连上小巷，请看看网络',
   UI_pb_version_low: '版本过低，\n请更新新版本后重新登录。',
