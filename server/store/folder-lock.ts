@@ -1,9 +1,18 @@
 import { join } from 'node:path';
+import { setTimeout } from 'node:timers/promises';
 import { open, type RootDatabase, type Transaction } from 'lmdb';
 import { SetupError } from '../setup-error';
 
 /** MDB_READERS_FULL */
 const TAKEN = -30_790;
+
+/**
+ * For a few seconds a folder may still belong to the server before, or to a backup that was begun while
+ * none ran.
+ */
+const ATTEMPTS = 20;
+/** In ms. */
+const PAUSE = 250;
 
 /**
  * Keeps a folder for one process: a second one that opened its database could undo the last commit
@@ -17,18 +26,20 @@ export class FolderLock {
   ) {}
 
   static async take(folder: string): Promise<FolderLock> {
-    let database: RootDatabase | undefined;
-    try {
-      database = open(join(folder, 'server.lock'), { maxReaders: 1, overlappingSync: false });
-      return new FolderLock(database, database.useReadTransaction());
-    } catch (error) {
-      await database?.close();
-      const { code, message } = error as { code?: unknown; message: string };
-      throw new SetupError(
-        code === TAKEN
-          ? `Another server is using ${folder}. Set DATA_DIR to another one.`
-          : `DATA_DIR can't be used: ${message}`,
-      );
+    for (let attempt = 1; ; attempt++) {
+      let database: RootDatabase | undefined;
+      try {
+        database = open(join(folder, 'server.lock'), { maxReaders: 1, overlappingSync: false });
+        return new FolderLock(database, database.useReadTransaction());
+      } catch (error) {
+        await database?.close();
+        const { code, message } = error as { code?: unknown; message: string };
+        if (code !== TAKEN) throw new SetupError(`DATA_DIR can't be used: ${message}`);
+        if (attempt === ATTEMPTS) {
+          throw new SetupError(`Another server is using ${folder}. Set DATA_DIR to another one.`);
+        }
+        await setTimeout(PAUSE);
+      }
     }
   }
 

@@ -84,10 +84,12 @@ test('a disk that was full costs no save that was confirmed', async ({ skip }) =
   expect(await lostIn(dataDir, saver.confirmed)).toEqual([]);
 });
 
-test('a killed server has kept its word, and its folder to itself', async () => {
+test('a killed server has kept its word, and its folder to itself until then', async () => {
   await expect(Store.open(dataDir)).rejects.toThrow('Another server is using');
+  const next = Store.open(dataDir);
   await saver.saves(100);
   await saver.kill();
+  await (await next).close();
   expect(await lostIn(dataDir, saver.confirmed)).toEqual([]);
 });
 
