@@ -12,9 +12,9 @@ export function rewardOf(level: number): string[] {
   if (level === 1) return [itemOf(tree, 4), itemOf(power, 4)];
   const part = parts[(level / 2) % parts.length];
   return [
-    itemOf(power, level < 10 ? 5 : 4),
+    itemOf(power, 5),
     ...(level % 2 === 0 && part ? [itemOf(part, 3)] : [itemOf(diamond, 2)]),
-    ...(level % 3 === 0 ? [itemOf(gift, level % 2 === 0 ? 4 : 3)] : []),
+    ...(level % 3 === 0 ? [itemOf(gift, level < 9 ? 3 : 4)] : []),
   ];
 }
 

@@ -108,3 +108,12 @@ test('on each level of a pass, a dearer track gives more', () => {
   });
   expect(faults.map(({ id }) => id)).toEqual([]);
 });
+
+test('a level-up gives no smaller sizes than the ones before', () => {
+  // The first brings a whole plant.
+  const given = tables.levels.slice(1).flatMap(({ reward }) => reward.map((id) => items.get(id)));
+  for (const rows of groupBy(given, (row) => row?.ownchain).values()) {
+    const sizes = rows.map((row) => row?.lv ?? 0);
+    expect(sizes).toEqual(sizes.toSorted((a, b) => a - b));
+  }
+});
