@@ -21,12 +21,12 @@ const ladder: readonly (readonly Reward[])[] = [
   [items(itemOf(star, 4))],
   [diamonds(5)],
   [items(itemOf(power, 4)), diamonds(5)],
-  [items(itemOf(gift, 3)), energy(10)],
+  [items(itemOf(gift, 4)), energy(10)],
   [diamonds(10), items(itemOf(star, 4))],
   [items(itemOf(hourglass, 1)), energy(20)],
-  [items(itemOf(gift, 4)), diamonds(10)],
+  [items(itemOf(gift, 4)), diamonds(12)],
   [items(itemOf(wand, 1)), energy(30)],
-  [items(itemOf(gift, 5)), diamonds(20), energy(30)],
+  [items(itemOf(gift, 5)), diamonds(30), energy(30)],
   [items(itemOf(gift, 5), 2), diamonds(40), items(itemOf(wand, 1))],
   [items(itemOf(gift, 6)), diamonds(80), energy(100), items(itemOf(wand, 1), 2)],
 ];
@@ -38,8 +38,8 @@ export const prize = (step: number): string => String(230000 + Math.min(step, la
 const named: Readonly<Record<number, readonly Reward[]>> = {
   // Seven days of signing in.
   230682: [energy(20)],
-  230683: [diamonds(5)],
-  230684: [items(itemOf(gift, 3))],
+  230683: [items(itemOf(gift, 3))],
+  230684: [diamonds(5)],
   230685: [energy(60), stars(20)],
   230686: [diamonds(10)],
   230687: [items(itemOf(tree, 3)), items(itemOf(kitchen, 3))],

@@ -6,13 +6,13 @@ import type { Tables } from './rows';
 /** Stars since the run began, and the reward. A daily player earns the last on the sixth or seventh day. */
 const targets: readonly (readonly [score: number, reward: Reward])[] = [
   [80, energy(10)],
-  [250, energy(20)],
+  [250, items(itemOf(gift, 3))],
   [550, diamonds(5)],
   [950, energy(60)],
-  [1400, items(itemOf(gift, 3))],
+  [1400, items(itemOf(gift, 4))],
   [1900, diamonds(8)],
-  [2400, items(itemOf(hourglass, 1))],
-  [2950, items(itemOf(gift, 5))],
+  [2400, items(itemOf(gift, 5))],
+  [2950, items(itemOf(hourglass, 1))],
   [3500, items(itemOf(wand, 1))],
 ];
 

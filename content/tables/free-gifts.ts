@@ -18,7 +18,7 @@ export const freeGiftBundles: Bundles = {
   // Seven days for a player who has come back.
   230921: [energy(100)],
   230922: [diamonds(15)],
-  230923: [items(itemOf(gift, 4))],
+  230923: [items(itemOf(gift, 4)), energy(90)],
   230924: [energy(150)],
   230925: [items(itemOf(hourglass, 1))],
   230926: [diamonds(25)],

@@ -29,7 +29,7 @@ const chain: readonly (readonly [cost: object, ...rewards: Reward[]])[] = [
   [video, items(itemOf(power, 5))],
   [free, items(itemOf(saw, 1)), items(itemOf(hourglass, 1))],
 
-  [{ ...yuan(30), ...bargain }, diamonds(330), energy(500), items(itemOf(gift, 6))],
+  [{ ...yuan(30), ...bargain }, diamonds(330), energy(850), items(itemOf(gift, 6))],
   [free, energy(250)],
   [free, items(itemOf(wand, 1), 2), items(itemOf(hourglass, 1), 2)],
   [video, diamonds(8)],

@@ -126,10 +126,10 @@ export const producers: readonly Producer[] = [
 const boxes: Readonly<
   Record<number, readonly [minutes: number, items: number, goods: Chain, higher: number]>
 > = {
-  3: [5, 3, flower, 0],
-  4: [30, 6, dessert, 0],
-  5: [120, 6, clothes, 1],
-  6: [360, 6, wood, 2],
+  3: [5, 3, flower, 1],
+  4: [30, 6, dessert, 1],
+  5: [120, 6, clothes, 2],
+  6: [360, 6, wood, 3],
 };
 
 function boxRows(): ItemRow[] {
@@ -176,7 +176,7 @@ function contentsOf(goods: Chain, boxLevel: number): Yields {
     [star, 4, 2 + higher],
     [power, 5, 1 + higher],
     [power, 3, 2 + higher],
-    ...(higher === 0
+    ...(boxLevel < 5
       ? ([
           [coin, 7, 1],
           [diamond, 3, 1],

@@ -22,9 +22,9 @@ function item(id: string, worth: number) {
 }
 
 // At the store's prices, doubled for each level above what it sells.
-const box = item(itemOf(gift, 4), 15);
-const jadeChest = item(itemOf(gift, 5), 30);
-const grapeChest = item(itemOf(gift, 6), 60);
+const box = item(itemOf(gift, 4), 6);
+const jadeChest = item(itemOf(gift, 5), 12);
+const grapeChest = item(itemOf(gift, 6), 24);
 const hourglasses = item(itemOf(hourglass, 1), 15);
 const wands = item(itemOf(wand, 1), 40);
 const saws = item(itemOf(saw, 1), 20);
@@ -51,29 +51,29 @@ export const packGoods = {
   gift_diamonds: [diamonds(240), energy(100)],
   gift_break: [diamonds(30), energy(150), box(), saws()],
   gift_daily: [diamonds(30), energy(150), hourglasses()],
-  gift_weekly: [diamonds(380), energy(800), jadeChest(2), wands(2)],
+  gift_weekly: [diamonds(380), energy(1200), jadeChest(2), wands(2)],
 } as const satisfies Record<string, Goods>;
 
 export type PackName = keyof typeof packGoods;
 
 /** The weekend's limited gift, by its look. */
 export const weekendGoods = {
-  picnic: [diamonds(280), energy(600), jadeChest(2), fruitTree()],
+  picnic: [diamonds(280), energy(1000), jadeChest(2), fruitTree()],
   tea: [diamonds(280), energy(600), hourglasses(4), wands(2)],
-  party: [diamonds(280), energy(600), grapeChest(), stove()],
+  party: [diamonds(280), energy(1000), grapeChest(), stove()],
 } as const satisfies Record<string, Goods>;
 
 /** What events sell while they run, by the text key of the pack's name. */
 export const eventPackGoods = {
   event_pack_small: [energy(400), diamonds(60), hourglasses()],
-  event_pack_middle: [energy(1000), diamonds(180), jadeChest(), wands()],
-  event_pack_great: [energy(2400), diamonds(500), grapeChest(2), wands(2)],
+  event_pack_middle: [energy(1200), diamonds(180), jadeChest(), wands()],
+  event_pack_great: [energy(3000), diamonds(500), grapeChest(2), wands(2)],
 } as const satisfies Record<string, Goods>;
 
 export const scratchPackGoods = {
   scratch_pack_small: [scratchCoins(16), energy(400), diamonds(60)],
-  scratch_pack_middle: [scratchCoins(48), energy(1000), diamonds(180), jadeChest()],
-  scratch_pack_great: [scratchCoins(128), energy(2400), diamonds(500), grapeChest(2)],
+  scratch_pack_middle: [scratchCoins(48), energy(1200), diamonds(180), jadeChest()],
+  scratch_pack_great: [scratchCoins(128), energy(3000), diamonds(500), grapeChest(2)],
 } as const satisfies Record<string, Goods>;
 
 export const cardPackGoods = {
@@ -101,7 +101,7 @@ export const fundGifts: Record<'growth' | 'lifelong', readonly (readonly [number
     [34, [diamonds(220), jadeChest()]],
     [36, [diamonds(360), energy(300), wands(2)]],
     [38, [diamonds(260), hourglasses(3)]],
-    [40, [diamonds(280), grapeChest()]],
+    [40, [diamonds(280), grapeChest(2)]],
     [42, [diamonds(300), energy(400)]],
     [45, [diamonds(700), grapeChest(2), wands(3)]],
   ],

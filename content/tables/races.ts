@@ -67,7 +67,7 @@ const candyRooms = [
     freeReward: bundle(starPile(2)),
     bigReward: bundle(energy(12)),
   },
-  { arriveCost: 44, occupyCost: 40, freeReward: treat, bigReward: bundle(items(itemOf(gift, 1))) },
+  { arriveCost: 44, occupyCost: 40, freeReward: treat, bigReward: bundle(items(itemOf(gift, 2))) },
   {
     arriveCost: 50,
     occupyCost: 45,

@@ -58,10 +58,10 @@ const shops = [
   ...section(1090001, ShopType.EveryDay, refreshed(0), [
     good(itemOf(power, 3), 1, free, 1),
     { ...good(itemOf(star, 4), 1, forVideo, 2), CDTime: 60 },
-    good(itemOf(gift, 3), 1, forDiamonds(8), 3),
+    good(itemOf(gift, 3), 1, forDiamonds(3), 3),
     good(itemOf(tree, 3), 1, forDiamonds(usualPrice(itemOf(tree, 3))), 2),
     good(itemOf(kitchen, 3), 1, forDiamonds(usualPrice(itemOf(kitchen, 3))), 2),
-    good(itemOf(gift, 4), 1, forDiamonds(15), 1),
+    good(itemOf(gift, 4), 1, forDiamonds(6), 1),
   ]),
   ...section(1090301, ShopType.TimeDis, refreshed(0, 12), [
     ...[chains.flower, chains.fruit, chains.dessert].flatMap((chain) => bargains(chain, true)),
@@ -95,7 +95,7 @@ const shops = [
     good(itemOf(tree, 2), 1, forCoins(2), 1),
     good(itemOf(kitchen, 2), 1, forCoins(2), 1),
     good(resource.video, 1, forCoins(3), 1),
-    good(itemOf(gift, 3), 1, forCoins(6), 1),
+    good(itemOf(gift, 3), 1, forCoins(3), 1),
     good(itemOf(hourglass, 1), 1, forCoins(10), 1),
   ]),
 ];

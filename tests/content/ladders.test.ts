@@ -117,3 +117,20 @@ test('a level-up gives no smaller sizes than the ones before', () => {
     expect(sizes).toEqual(sizes.toSorted((a, b) => a - b));
   }
 });
+
+test('a box of the store costs no more than what is in it, bought singly', () => {
+  const boxes = [...prices].flatMap(([id, price]) => {
+    const row = items.get(id);
+    return row?.isCreator === itemKind.box ? [{ row, price }] : [];
+  });
+  expect(boxes).not.toEqual([]);
+  for (const { row, price } of boxes) {
+    const contents = row.createData.map((entry) => entry.split('_'));
+    const total = contents.reduce((sum, [, weight]) => sum + Number(weight), 0);
+    const singly = contents.reduce((sum, [id = '', weight]) => {
+      const diamonds = Math.max(0, items.get(id)?.unlockPrice ?? 0);
+      return sum + (Number(weight) / total) * (diamonds * tapsPerDiamond || itemWorth(id));
+    }, 0);
+    expect(price).toBeLessThanOrEqual(row.outPut * singly);
+  }
+});
