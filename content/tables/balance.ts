@@ -17,13 +17,13 @@ export const tip = 2;
 export const roomPlans = [
   { stars: 580, day: 1 },
   { stars: 880, day: 1 },
-  { stars: 1760, day: 3 },
-  { stars: 2800, day: 7 },
-  { stars: 3800, day: 11 },
-  { stars: 4600, day: 15 },
-  { stars: 6600, day: 21 },
-  { stars: 7800, day: 30 },
-  { stars: 8000, day: 39 },
+  { stars: 1900, day: 3 },
+  { stars: 3300, day: 7 },
+  { stars: 4500, day: 11 },
+  { stars: 5100, day: 15 },
+  { stars: 9000, day: 21 },
+  { stars: 10600, day: 30 },
+  { stars: 10200, day: 39 },
 ] as const;
 
 /** A challenge earns about 550, so there is something to build on its second day too. */
@@ -80,9 +80,9 @@ const firstLevels = [20, 70, 90, 150, 210, 260, 390, 460, 490];
 
 /**
  * Experience from this level to the next; a star that is built with gives one. Level 10 comes on day
- * 2 or 3, level 18 about day 8, and level 46 in the ninth room.
+ * 2 or 3, level 18 about day 7, and level 46 in the ninth room.
  */
-export const experienceOf = (level: number): number => firstLevels[level - 1] ?? 323 + 22 * level;
+export const experienceOf = (level: number): number => firstLevels[level - 1] ?? 300 + 30 * level;
 
 /** Stars for an item that is sold: a tenth of its taps, so that nobody farms them. */
 export const sellPriceOf = (taps: number): number => Math.floor((taps * starsPerTap) / 10);
