@@ -211,9 +211,14 @@ describe('paying', () => {
   ])(
     'waits on iOS for no host that says nothing of its conversation, which %s',
     async (_, end, openAwemeCustomerService) => {
-      const getSystemInfoSync = () => ({ platform: 'ios' });
+      const system = {
+        getSystemInfoSync: () => ({ platform: 'ios' }),
+        // On a return it may tell less.
+        getSystemInfo: agree({}),
+        onShow: (tell: () => void) => tell(),
+      };
       const told = vi.fn();
-      void pay({ getSystemInfoSync, openAwemeCustomerService }).then(told);
+      void pay({ ...system, openAwemeCustomerService }).then(told);
       await pass(8);
       expect(told.mock.calls).toMatchObject([[{ outcome: end }]]);
     },

@@ -67,7 +67,9 @@ const systemFields = [
 function takeSystem(sdk: Context, system: HostSystem): void {
   sdk.systemInfo = {
     networkType: sdk.systemInfo.networkType,
-    ...Object.fromEntries(systemFields.map((field) => [field, system[field]])),
+    ...Object.fromEntries(
+      systemFields.map((field) => [field, system[field] ?? sdk.systemInfo[field]]),
+    ),
     wxSDKVersion: system.SDKVersion,
     appName: system.appName?.toLowerCase() || sdk.sdkPlatform,
     appId: system.host?.appId ?? '',
