@@ -38,8 +38,8 @@ export const prize = (step: number): string => String(230000 + Math.min(step, la
 const named: Readonly<Record<number, readonly Reward[]>> = {
   // Seven days of signing in.
   230682: [energy(20)],
-  230683: [items(itemOf(gift, 3))],
-  230684: [diamonds(5)],
+  230683: [diamonds(5)],
+  230684: [items(itemOf(gift, 4))],
   230685: [energy(60), stars(20)],
   230686: [diamonds(10)],
   230687: [items(itemOf(tree, 3)), items(itemOf(kitchen, 3))],

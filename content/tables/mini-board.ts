@@ -26,8 +26,8 @@ const extras = createData([
 /** For the first moon cake of a run, the second, …; the last repeats. */
 const bonuses: readonly (readonly Reward[])[] = [
   [energy(15), items(itemOf(gift, 3))],
-  [energy(50), items(itemOf(gift, 4))],
   [diamonds(5), items(itemOf(hourglass, 1))],
+  [energy(80), items(itemOf(gift, 5))],
   [diamonds(10), items(itemOf(wand, 1))],
   [energy(50), diamonds(5)],
 ];
