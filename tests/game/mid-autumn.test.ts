@@ -7,9 +7,12 @@ import { ItemFactory } from '../../src/board/model/item-factory';
 import { GameBoardView } from '../../src/board/view/game-board-view';
 import { MergeItemModel } from '../../src/config/models';
 import { Entry } from '../../src/core/entry';
+import { EventManager } from '../../src/core/event-manager';
+import { EventName } from '../../src/core/event-name';
 import { TickManager } from '../../src/core/tick-manager';
 import { Label, ScrollView } from '../../src/engine';
 import { MidAutumnController } from '../../src/events/mid-autumn/mid-autumn-controller';
+import { MidAutumnActivityViewController } from '../../src/events/mid-autumn/mid-autumn-windows';
 import { BASE_ITEM_ID } from '../../src/events/mid-autumn/user-mini-board-data-model';
 import { rankControllers } from '../../src/passcard/rank/rank-view-controllers';
 import { PlayerManager } from '../../src/player/player-manager';
@@ -167,6 +170,15 @@ test('a run that ends under the finger pays what it drags once, and tells of it 
   expect([box.countOf(SPARKS), itemsOn(board)]).toEqual([1, {}]);
   await run.untilShown('mid_autumn_end_view');
   expect([BoardController.curBoardType, run.logged]).toEqual([BoardType.MAIN, []]);
+});
+
+test('a board that goes as an event changes the colours leaves no error', async () => {
+  const run = await start();
+  await enter(run);
+  EventManager.dispatch(EventName.CHANGE_ITEM_BG);
+  Entry.require(MidAutumnActivityViewController).destroyView();
+  run.screen.wait(1);
+  expect(run.logged).toEqual([]);
 });
 
 test('the window of the end shows all that it pays', async () => {

@@ -1,7 +1,17 @@
 import { BoardThemeModel } from '../../config/models';
 import { AudioPath } from '../../core/audio-path';
 import { EventName } from '../../core/event-name';
-import { Atlas, type Color, Node, type Point, Prefab, Sprite, stage, tween } from '../../engine';
+import {
+  Atlas,
+  type Color,
+  Node,
+  type Point,
+  Prefab,
+  Sprite,
+  stage,
+  tween,
+  tweens,
+} from '../../engine';
 import { ChildView, playPageSound } from '../../ui';
 import type { BaseItem } from '../model/base-item';
 import { boardChanged, markWantedItems } from '../model/board-change';
@@ -207,6 +217,8 @@ export class GameBoardView extends ChildView {
   protected override onDestroy(): void {
     GameBoardView.views.delete(this);
     this.hints.stop();
+    // They are no nodes, whose motion would end by itself.
+    for (const cell of this.cells) tweens.stopAllOf(cell);
     this.delegate = null;
   }
 
