@@ -2,7 +2,7 @@ import type { NodeData } from '../../src/engine/assets/format';
 import { backdropSize } from '../art/event-scene';
 import { offerSceneSize } from '../art/offer-scene';
 import type { RoleName } from '../art/palette';
-import { button } from './button';
+import { button, pressable } from './button';
 import { confetti } from './celebration';
 import { node } from './node';
 import { countdown, goodsRow, sceneY } from './offer-window';
@@ -142,7 +142,7 @@ const packCard = (index: number): NodeData =>
     plate(
       'buied_btn',
       'button/mute-88',
-      { x: 208, width: 186, height: 88, active: false },
+      pressable({ x: 208, width: 186, height: 88, active: false }),
       label('buied_label', { text: 'offer_over', size: 36, look: 'mute', y: 4, width: 160 }),
     ),
     label('buy_count', { size: 22, look: 'soft', x: 208, y: -62, width: 190 }),

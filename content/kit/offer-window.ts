@@ -1,7 +1,7 @@
 import type { NodeData } from '../../src/engine/assets/format';
 import { offerSceneSize } from '../art/offer-scene';
 import { type RoleName, roles } from '../art/palette';
-import { button } from './button';
+import { button, pressable } from './button';
 import { node, type Place, withComponent } from './node';
 import { reward } from './parts';
 import { icon, plate, sprite } from './picture';
@@ -71,7 +71,7 @@ export const offerParts = (): NodeData[] => [
   button('buy_btn', { role: 'honey', height: 104, y: -274, labelName: 'price', string: '￥6' }),
   node(
     'buied_btn',
-    { y: -274, active: false },
+    pressable({ y: -274, width: 340, height: 104, active: false }),
     plate('plate', 'button/mute-104', { width: 340, height: 104 }),
     label('buied_label', { text: 'offer_over', size: 42, look: 'mute', y: 5 }),
   ),

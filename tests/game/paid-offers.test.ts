@@ -2,6 +2,7 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { createCanvas } from '@napi-rs/canvas';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { ActivityType } from '../../src/activities/activity-type';
 import { popups } from '../../src/activities/popups/ports';
 import { Entry } from '../../src/core/entry';
 import { EventManager } from '../../src/core/event-manager';
@@ -33,6 +34,8 @@ import {
 } from '../../src/store/funds/fund-view-controllers';
 import { growthFund, lifelongFund } from '../../src/store/funds/funds';
 import { GiftPackController } from '../../src/store/gift-packs/gift-pack-controller';
+import { GiftPackViewController } from '../../src/store/gift-packs/gift-pack-view-controller';
+import { countPurchase, eventPacks, purchasesLeft } from '../../src/store/gift-packs/pack-rules';
 import { limitGift } from '../../src/store/limit-gift/limit-gift';
 import { LimitGiftViewController } from '../../src/store/limit-gift/limit-gift-view-controller';
 import { balanceOf } from '../../tools/bot/board-snapshot';
@@ -72,6 +75,16 @@ test('a shortage of diamonds offers a pack, which a double tap buys once', async
   await run.takeRewards();
   expect([bills, gained(), isSeen('gift_pack_view')]).toEqual([[1200], 240, false]);
   expect(GiftPackController.instance.isPackOffered('130009')).toBe(false);
+});
+
+test('the grey button of a pack that is sold out points to its words', async () => {
+  const pack = eventPacks(ActivityType.Balloon)[0]!;
+  while (purchasesLeft(pack) > 0) countPurchase(pack);
+  Entry.require(GiftPackViewController).showGiftPack(pack.id);
+  await run.untilShown('gift_pack_view');
+  run.finger.tap('gift_box_item/buied_btn');
+  run.screen.wait(0.05);
+  expect(run.find('buied_label')?.scale).toBeGreaterThan(1);
 });
 
 test('a fund pays its first milestone with the order, and the others that are reached once', async () => {

@@ -5,6 +5,7 @@ import { fade, Label, Node } from '../../engine';
 import { formatPrice } from '../../platform/pay/price';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { ChildView, PLButton } from '../../ui';
+import { hop } from '../../ui/hop';
 import { GiftBoxGoods } from './gift-box-goods';
 import { GiftPackController } from './gift-pack-controller';
 import type { Pack } from './pack-define';
@@ -19,7 +20,7 @@ export class GiftBoxItem extends ChildView {
   private readonly parts = this.needs({
     goods_layer: Node,
     buy_btn: PLButton,
-    buied_btn: Node,
+    buied_btn: PLButton,
     buied_label: Label,
     price: Label,
     org_price: Label,
@@ -32,7 +33,9 @@ export class GiftBoxItem extends ChildView {
 
   protected override onInit(): void {
     this.goods.bindNode(this.parts.goods_layer);
-    this.parts.buy_btn.onTouchEnd = () => void this.pay();
+    const { buy_btn, buied_btn, buied_label } = this.parts;
+    buy_btn.onTouchEnd = () => void this.pay();
+    buied_btn.onTouchEnd = () => hop(buied_label.node);
     this.addEventListener(EventName.GIFT_PACK_UP, () => this.refresh());
     this.loopCall(0.5, 0.5, () => this.refresh());
   }
@@ -56,7 +59,7 @@ export class GiftBoxItem extends ChildView {
     const left = purchasesLeft(pack);
     const isValid = GiftPackController.instance.isPackOffered(pack.id);
     fade(buy_btn.node, isValid);
-    fade(buied_btn, !isValid);
+    fade(buied_btn.node, !isValid);
     buied_label.string = i18nManager.getLabel(left < 1 ? 'offer_sold_out' : 'offer_over');
     fade(buy_count.node, isValid && left < Infinity);
     buy_count.string = i18nManager.getLabel('offer_left', [left]);

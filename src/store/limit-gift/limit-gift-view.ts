@@ -4,6 +4,7 @@ import { type Frame, fade, Label, Node, registered, Skeleton, Sprite } from '../
 import { formatPrice } from '../../platform/pay/price';
 import { pbMsg } from '../../protocol/messages';
 import { BaseView, PLButton } from '../../ui';
+import { hop } from '../../ui/hop';
 import { GiftBoxGoods } from '../gift-packs/gift-box-goods';
 import { floatProps } from '../gift-packs/offer-motion';
 import { limitGift } from './limit-gift';
@@ -26,7 +27,8 @@ export class LimitGiftView extends BaseView<DrawnGift> {
     count_down_bg: Node,
     count_down: Label,
     buy_btn: PLButton,
-    buied_btn: Node,
+    buied_btn: PLButton,
+    buied_label: Node,
   });
 
   override viewPrefabDirectory(): string {
@@ -36,9 +38,11 @@ export class LimitGiftView extends BaseView<DrawnGift> {
   protected override onInit(): void {
     floatProps(this.parts.scene);
     this.goods.bindNode(this.parts.goods_layer);
-    this.parts.buy_btn.onTouchEnd = async () => {
+    const { buy_btn, buied_btn, buied_label } = this.parts;
+    buy_btn.onTouchEnd = async () => {
       if (await limitGift.pay()) this.close();
     };
+    buied_btn.onTouchEnd = () => hop(buied_label);
     this.eachSecond(() => this.isActive() && this.refresh());
   }
 
@@ -80,7 +84,7 @@ export class LimitGiftView extends BaseView<DrawnGift> {
     fade(count_down_bg, secondsLeft > 0);
     count_down.string = TickManager.formatSpaceTravelTime(secondsLeft);
     fade(buy_btn.node, onOffer !== null);
-    fade(buied_btn, onOffer === null);
+    fade(buied_btn.node, onOffer === null);
     fade(buy_count.node, onOffer !== null && purchasesLeft < Infinity);
     buy_count.string = i18nManager.getLabel('offer_left', [purchasesLeft]);
   }
