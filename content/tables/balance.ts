@@ -22,8 +22,8 @@ export const roomPlans = [
   { stars: 4500, day: 11 },
   { stars: 5100, day: 15 },
   { stars: 9000, day: 21 },
-  { stars: 10600, day: 30 },
-  { stars: 10200, day: 39 },
+  { stars: 10300, day: 30 },
+  { stars: 9400, day: 39 },
 ] as const;
 
 /** A challenge earns about 550, so there is something to build on its second day too. */
