@@ -83,7 +83,13 @@ test('a gift box opens once, and its window follows the next draw', async () => 
   run.screen.wait(2.5);
   expect(run.find('gift_box01/taken')).toBeTruthy();
 
-  TickManager.syncTimestamp(TickManager.timestamp + 4 * 3600);
+  TickManager.syncTimestamp(TickManager.timestamp + 3600);
+  run.screen.wait(1.5);
+  run.finger.tap('gift_box02/open_btn');
+  run.screen.wait(0.05);
+  expect(run.find('time_label')?.scale).toBeGreaterThan(1);
+
+  TickManager.syncTimestamp(TickManager.timestamp + 3 * 3600);
   run.screen.wait(2.5);
   expect(isSeen('taken')).toBe(false);
 });

@@ -1,6 +1,6 @@
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
-import { comeUp, fade, Node, type Prefab, tween, uiSound } from '../../engine';
+import { comeUp, fade, Node, type Prefab, setGrey, tween, uiSound } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
 import { ChildView, PLButton } from '../../ui';
 import type { Reward } from '../../ui/reward/reward-define';
@@ -31,16 +31,19 @@ export class AdGiftBoxItem extends ChildView {
   }
 
   set canOpen(canOpen: boolean) {
-    this.parts.open_btn.interactable = canOpen;
+    setGrey(this.parts.open_btn.node, !canOpen);
   }
 
   protected override onInit(): void {
-    this.parts.chest.onTouchEnd = this.onTap;
-    this.parts.open_btn.onTouchEnd = this.onTap;
+    const { chest, open_btn } = this.parts;
+    chest.onTouchEnd = open_btn.onTouchEnd = this.onTap;
+    chest.greyWhenOff = false;
   }
 
   showState(isOpen: boolean, reward: Reward | undefined): void {
-    const { lid, back, glow, prize, open_btn, taken } = this.parts;
+    const { chest, lid, back, glow, prize, open_btn, taken } = this.parts;
+    // A tap on an open one is for what it gave.
+    chest.interactable = !isOpen;
     for (const node of [lid, open_btn.node]) node.active = !isOpen;
     for (const node of [back, glow, taken]) node.active = isOpen;
     lineUpRewards(prize, this.icon, reward ? [reward] : []);

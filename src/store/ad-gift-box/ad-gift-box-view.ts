@@ -5,7 +5,7 @@ import { UserPayType } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
 import { skipAdCard } from '../../platform/ads/ports';
 import { mergeRewards } from '../../player/reward-tables';
-import { BaseView, PLButton } from '../../ui';
+import { BaseView, hop, PLButton } from '../../ui';
 import { lineUpRewards } from '../../ui/reward/reward-line';
 import { AdGiftBoxController } from './ad-gift-box-controller';
 import { AdGiftBoxItem } from './ad-gift-box-item';
@@ -88,7 +88,12 @@ export class AdGiftBoxView extends BaseView<AdGiftShowType> {
   }
 
   private async open(box: AdGiftBoxItem, index: number): Promise<void> {
-    const reward = await AdGiftBoxController.instance.openBox(index);
+    const rules = AdGiftBoxController.instance;
+    if (!rules.isRunning) {
+      hop(this.parts.time_label.node);
+      return;
+    }
+    const reward = await rules.openBox(index);
     if (!reward || !this.isValid()) return;
     const { click_mask, GoodGifts } = this.parts;
     click_mask.active = true;
