@@ -1,52 +1,46 @@
 import { ActivityType } from '../../src/activities/activity-type';
 import { GiftQuotaType } from '../../src/store/gift-packs/pack-define';
-import { cardPackGoods, eventPackGoods, scratchPackGoods, soldFor } from './offer-goods';
+import {
+  cardPackGoods,
+  eventPackGoods,
+  type PackGoods,
+  scratchPackGoods,
+  soldFor,
+} from './offer-goods';
 
-/** The events that sell packs. The jigsaw's are `ActivityPackage`, mid-autumn's `Thanksgiving`. */
-const sellers = [
-  ActivityType.ActivityPackage,
-  ActivityType.Balloon,
-  ActivityType.Halloween,
-  ActivityType.Firefly,
-  ActivityType.Thanksgiving,
-  ActivityType.Workshop,
-  ActivityType.Candy,
-];
-
-/** Name, yuan, and how many one run sells. Energy is what every event is played with. */
+/** Size, yuan, and how many one run sells. */
 const tiers = [
-  ['event_pack_small', 6, 2],
-  ['event_pack_middle', 18, 2],
-  ['event_pack_great', 45, 1],
+  ['small', 6, 2],
+  ['middle', 18, 2],
+  ['great', 45, 1],
 ] as const;
 
-const packGoods = { ...eventPackGoods, ...cardPackGoods, ...scratchPackGoods };
-
+/** At the till, a pack has the name of the window that sells it. */
 const packRows = (
   actType: ActivityType,
-  type: GiftQuotaType,
-  packs: readonly (readonly [name: keyof typeof packGoods, yuan: number, limit: number])[],
+  giftname: string,
+  goods: PackGoods = eventPackGoods,
+  type = GiftQuotaType.Common,
 ) =>
-  packs.map(([giftname, price, limitNum], tier) => ({
+  tiers.map(([size, price, limitNum], tier) => ({
     id: String(131000 + 10 * actType + tier),
     giftname,
     actType,
     type,
     limitNum,
-    ...soldFor(price, packGoods[giftname]),
+    ...soldFor(price, goods[size]),
   }));
 
 export const eventGifts = [
-  ...sellers.flatMap((actType) => packRows(actType, GiftQuotaType.Common, tiers)),
-  ...packRows(ActivityType.Scratch, GiftQuotaType.Common, [
-    ['scratch_pack_small', 6, 2],
-    ['scratch_pack_middle', 18, 2],
-    ['scratch_pack_great', 45, 1],
-  ]),
+  // The jigsaw's.
+  ...packRows(ActivityType.ActivityPackage, 'jigsaw_pack_title'),
+  ...packRows(ActivityType.Balloon, 'balloon_pack'),
+  ...packRows(ActivityType.Halloween, 'halloween_pack'),
+  ...packRows(ActivityType.Firefly, 'firefly_pack'),
+  ...packRows(ActivityType.Thanksgiving, 'mid_autumn_pack'),
+  ...packRows(ActivityType.Workshop, 'workshop_pack'),
+  ...packRows(ActivityType.Candy, 'candy_pack'),
+  ...packRows(ActivityType.Scratch, 'scratch_pack', scratchPackGoods),
   // The album is always open, so its packs are renewed by the day.
-  ...packRows(ActivityType.Card, GiftQuotaType.Day, [
-    ['card_pack_small', 6, 2],
-    ['card_pack_middle', 18, 2],
-    ['card_pack_great', 45, 1],
-  ]),
+  ...packRows(ActivityType.Card, 'album_packs', cardPackGoods, GiftQuotaType.Day),
 ];

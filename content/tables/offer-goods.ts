@@ -63,24 +63,26 @@ export const weekendGoods = {
   party: [diamonds(280), energy(1000), grapeChest(), stove()],
 } as const satisfies Record<string, Goods>;
 
-/** What events sell while they run, by the text key of the pack's name. */
+export type PackGoods = Readonly<Record<'small' | 'middle' | 'great', Goods>>;
+
+/** What events sell while they run. Energy is what every event is played with. */
 export const eventPackGoods = {
-  event_pack_small: [energy(400), diamonds(60), hourglasses()],
-  event_pack_middle: [energy(1200), diamonds(180), jadeChest(), wands()],
-  event_pack_great: [energy(3000), diamonds(500), grapeChest(2), wands(2)],
-} as const satisfies Record<string, Goods>;
+  small: [energy(400), diamonds(60), hourglasses()],
+  middle: [energy(1200), diamonds(180), jadeChest(), wands()],
+  great: [energy(3000), diamonds(500), grapeChest(2), wands(2)],
+} as const satisfies PackGoods;
 
 export const scratchPackGoods = {
-  scratch_pack_small: [scratchCoins(16), energy(400), diamonds(60)],
-  scratch_pack_middle: [scratchCoins(48), energy(1200), diamonds(180), jadeChest()],
-  scratch_pack_great: [scratchCoins(128), energy(3000), diamonds(500), grapeChest(2)],
-} as const satisfies Record<string, Goods>;
+  small: [scratchCoins(16), energy(400), diamonds(60)],
+  middle: [scratchCoins(48), energy(1200), diamonds(180), jadeChest()],
+  great: [scratchCoins(128), energy(3000), diamonds(500), grapeChest(2)],
+} as const satisfies PackGoods;
 
 export const cardPackGoods = {
-  card_pack_small: [cardBoxes(4), diamonds(30)],
-  card_pack_middle: [cardBoxes(12), diamonds(90)],
-  card_pack_great: [cardBoxes(32), diamonds(240)],
-} as const satisfies Record<string, Goods>;
+  small: [cardBoxes(4), diamonds(30)],
+  middle: [cardBoxes(12), diamonds(90)],
+  great: [cardBoxes(32), diamonds(240)],
+} as const satisfies PackGoods;
 
 /** By level. Only building gives experience, so no milestone may lie beyond the last room. */
 export const fundGifts: Record<'growth' | 'lifelong', readonly (readonly [number, Goods])[]> = {

@@ -69,7 +69,4 @@ export const albumTexts = {
   album_history: '往期赛季',
   album_packs: '卡盒礼包',
   album_packs_note: '卡盒里都是小巷卡册的卡',
-  card_pack_small: '小卡包',
-  card_pack_middle: '大卡包',
-  card_pack_great: '珍藏卡包',
 };

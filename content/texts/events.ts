@@ -6,7 +6,4 @@ export const eventTexts = {
   event_binge_over: '热闹散场啦，下一场再见',
   event_quoted: '“&0”',
   event_settled: '&0剩下的奖励，送来啦',
-  event_pack_small: '活动小礼包',
-  event_pack_middle: '活动大礼包',
-  event_pack_great: '活动豪华礼包',
 };
