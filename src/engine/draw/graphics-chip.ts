@@ -5,6 +5,7 @@ import {
   type TextureSource,
   type WebGLRenderer,
 } from 'pixi.js';
+import './texture-units';
 
 const { clear } = BatchTextureArray.prototype;
 
