@@ -253,6 +253,19 @@ test.each(['huawei', 'ios'] as const)(
   },
 );
 
+test.each(['huawei', 'ios'] as const)(
+  '%s sells the same again also on another phone, when the first has not heard that the last order is finished',
+  async (host) => {
+    const platform = await PlatformRun.start(host);
+    const { faults } = platform.run.server;
+    faults.next({ id: pbMsg.EnMid.MID_NC_IAP_FINISH_BUY, lost: 'reply' });
+    expect(await platform.settle(buy())).toBe(true);
+    await platform.changeDevice();
+    await platform.open();
+    expect(await platform.settle(buy())).toBe(true);
+  },
+);
+
 test('nothing comes up by itself while the host’s payment covers the game', async () => {
   const platform = await PlatformRun.start('wechat');
   const { run, standIn } = platform;
@@ -752,6 +765,16 @@ test.each([
     await run.until(() => standIn.callsOf('exitMiniProgram').length > 0);
   },
 );
+
+test.each([
+  ['QH', 'QhSDK.exitGame'],
+  ['wz', 'WZSDK.exit'],
+  ['taptap', 'TolvSDK.exit'],
+])('the app for %s ends also in a shell without %s', async (channel, exit) => {
+  const { standIn } = await PlatformRun.start('android', { channel, lacks: [exit] });
+  PlatformManager.instance.platform.exitGame();
+  expect(standIn.callsOf('NativeUtils.exit')).toHaveLength(1);
+});
 
 test.each(['qq', 'vivo'] as const)('%s begins a game anew that was left', async (host) => {
   const { run, standIn } = await PlatformRun.start(host);

@@ -12,18 +12,22 @@ import { AntiAddictionFlow } from '../anti-addiction-flow';
 import { PlatformManager } from '../platform-manager';
 import { AnalyticsChannel, PayChannel, type PaySDKInfo } from '../sdk-info';
 import { ServerConfigManager } from '../server-config-manager';
+import { heardFinishes } from './heard-finishes';
 import { OrderQuery, pollWaits } from './order-query';
 import { PayFailCode, type PayRequest } from './pay-define';
 import type { PaySDKAgent } from './pay-sdk-agent';
 import { storeCardsChanged } from './ports';
 import { toFen } from './price';
 import { getQhType } from './qh-type';
-import { type Finish, unheardFinishes } from './unheard-finishes';
 
 /** Seconds for which the player waits for what was paid; on a silent line it comes later, during play. */
 const PATIENCE = 15;
 /** Seconds for which the server may tell that a failed payment went through. */
 const GLANCE = 2;
+/** So many of the last orders are finished again where this device has not heard of it. */
+const LATEST = 5;
+
+type Finish = Pick<pbMsg.PayOrder, 'pointType' | 'pid' | 'orderId'>;
 
 /**
  * Routes a payment to the channel of this build, and talks to the server about its order. A payment
@@ -108,10 +112,8 @@ export class PaySDKManager {
     this.query.resume();
     this.agent?.checkDispelOrder();
     const { userResData } = PlayerManager.instance;
-    for (const finish of unheardFinishes.all) {
-      // Without its id the record lacks the goods too: then the order is still to be delivered.
-      if (userResData.hasOrderId(OrderType.Store, finish.orderId)) this.finshBuy(finish);
-      else unheardFinishes.remove(finish.orderId);
+    for (const orderId of userResData.getOrderIdsByType(OrderType.Store).slice(-LATEST)) {
+      if (!heardFinishes.has(orderId)) this.finshBuy(pbMsg.PayOrder.create({ orderId }));
     }
   }
 
@@ -131,7 +133,6 @@ export class PaySDKManager {
   private async finish(order: Finish): Promise<void> {
     const { query } = this;
     const { pointType, pid, orderId } = order;
-    unheardFinishes.add(order);
     // The server knows the order's channel, and expects this one from every build.
     const payType = pbMsg.EnPayType.PAY_TYPE_WX_MIDAS;
     const body = pbMsg.NcIapFinishBuy.create({ pointType, pid, orderId, payType });
@@ -148,7 +149,7 @@ export class PaySDKManager {
         return null;
       },
     });
-    if (reply) unheardFinishes.remove(orderId);
+    if (reply) heardFinishes.add(orderId);
     // A store card begins only with the finish, so this can't wait for the player's next visit.
     if (!reply?.isSuccess) query.insist();
   }
