@@ -8,8 +8,8 @@ import { createInfoOfStore } from './sdk-info';
 import { TolvNative } from './tolv-native';
 import { WZNative } from './wz-native';
 
-/** Stores that want to say goodbye themselves. */
-const exits: ReadonlyMap<string, () => void> = new Map([
+/** Stores that want to say goodbye themselves. Each returns whether its SDK does that. */
+const exits: ReadonlyMap<string, () => boolean> = new Map([
   ['QH', QhNative.exitGame],
   ['wz', WZNative.exit],
   ['taptap', TolvNative.exit],
@@ -60,9 +60,7 @@ export class AndroidPlatform extends NativePlatform {
   }
 
   override exitGame(): void {
-    const exit = exits.get(this.store);
-    if (exit) exit();
-    else NativeManager.call('NativeUtils', 'exit');
+    if (!exits.get(this.store)?.()) NativeManager.call('NativeUtils', 'exit');
   }
 }
 
