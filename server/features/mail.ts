@@ -3,7 +3,7 @@ import { pbMsg } from '../../src/protocol/messages';
 import { type Context, type Feature, forPlayer } from '../messages/feature';
 import type { Player } from '../messages/player';
 import { Refusal } from '../messages/refusal';
-import { type Mail, mailboxes, mailsOf, sendMail } from './mailboxes';
+import { isListed, type Mail, mailboxes, mailsOf, sendMail } from './mailboxes';
 import { rewardsOfProps } from './props';
 import { mailUnclaimedPrizes } from './races';
 
@@ -13,7 +13,8 @@ const isTaken = ({ state }: Mail): boolean => state === EnEmailState.E_STATE_REW
 
 async function list(context: Context, player: Player): Promise<object[]> {
   await mailUnclaimedPrizes(context, player);
-  return [pbMsg.NsEmailList.fromObject({ emails: await mailsOf(context, player.uid) })];
+  const mails = await mailsOf(context, player.uid);
+  return [pbMsg.NsEmailList.fromObject({ emails: mails.filter((one) => isListed(context, one)) })];
 }
 
 /** The server says whether a mail may be taken; the game adds the rewards to its record. */
@@ -24,7 +25,7 @@ export const mail: Feature = {
     forPlayer(pbMsg.NcTakeEmail, async (context, { emailId }) => {
       const { transaction, player, now } = context;
       const mails = await mailsOf(context, player.uid);
-      const found = mails.find(({ id }) => id === emailId);
+      const found = mails.find((one) => one.id === emailId && isListed(context, one));
       if (!found) throw new Refusal(EnCode.CODE_EMAIL_NOT_FOUND);
       if (isTaken(found)) throw new Refusal(EnCode.CODE_EMAIL_STATE_ERROR);
       if (now > found.invalidTime) throw new Refusal(EnCode.CODE_EMAIL_INVALID);
@@ -37,7 +38,8 @@ export const mail: Feature = {
       const { transaction, player, now } = context;
       const mails = await mailsOf(context, player.uid);
       const reply = pbMsg.NsTakeAllEmail.create();
-      for (const one of mails.filter(({ rewards }) => rewards.length > 0)) {
+      for (const one of mails) {
+        if (one.rewards.length === 0 || !isListed(context, one)) continue;
         if (now <= one.invalidTime) one.state = EnEmailState.E_STATE_REWARDED;
         // Also those taken earlier: the reply to that may have been lost.
         (isTaken(one) ? reply.takeEmails : reply.invalidEmails).push(one.id);

@@ -34,14 +34,18 @@ export interface Mail {
 const USUAL_DAYS = 30;
 /** An expired mail stays so long, for a game that never heard that its take had succeeded. */
 const GRACE = 30 * DAY;
+/** So many stay in the store for good, or a clock that is wrong for a moment would remove them all. */
+const KEPT = 50;
 
 /** Newest first. */
 export const mailboxes = new Documents<Mail[]>('mail');
 
-export async function mailsOf({ transaction, now }: Context, uid: string): Promise<Mail[]> {
-  const mails = (await mailboxes.getSound(transaction, uid)) ?? [];
-  return mails.filter(({ invalidTime }) => now < invalidTime + GRACE);
-}
+export const mailsOf = async ({ transaction }: Context, uid: string): Promise<Mail[]> =>
+  (await mailboxes.getSound(transaction, uid)) ?? [];
+
+/** Else the player is told nothing more of it. */
+export const isListed = ({ now }: Context, { invalidTime }: Mail): boolean =>
+  now < invalidTime + GRACE;
 
 /** The player finds it at the next login, on the next day, or on opening the mailbox. */
 export async function sendMail(context: Context, uid: string, letter: Letter): Promise<void> {
@@ -54,5 +58,7 @@ export async function sendMail(context: Context, uid: string, letter: Letter): P
     invalidTime: until ?? context.now + days * DAY,
     state: pbMsg.EnEmailState.E_STATE_NEW,
   };
-  mailboxes.put(context.transaction, uid, [sent, ...(await mailsOf(context, uid))]);
+  const mails = [sent, ...(await mailsOf(context, uid))];
+  const kept = mails.filter((mail, index) => index < KEPT || isListed(context, mail));
+  mailboxes.put(context.transaction, uid, kept);
 }

@@ -60,6 +60,12 @@ test('a mail that a feature sent expires, and is gone a month later', async () =
   expect(all).toMatchObject({ takeEmails: [welcome], invalidEmails: [prize] });
   now += 30 * DAY;
   expect((await mailsOf(device)).map(({ id }) => id)).toEqual([welcome]);
+
+  // One that comes while the clock is wrong pushes no other out.
+  now += 365 * DAY;
+  await device.POST(EnMid.MID_NC_GET_NORMAL_RANK).sendAsync();
+  now -= 365 * DAY;
+  expect((await mailsOf(device)).map(({ id }) => id)).toEqual([prize, welcome]);
 });
 
 test("a notice's gift is taken once", async () => {
