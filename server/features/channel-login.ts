@@ -74,11 +74,11 @@ async function playerOf(
   const { transaction, player: signer } = context;
   const key = `${channel}!${identity.id}`;
   const owner = await owners.get(transaction, key);
-  const guest = signer && (await isGuest(transaction, signer.uid)) ? signer : null;
+  const guest = !owner && signer && (await isGuest(transaction, signer.uid)) ? signer : null;
   const player =
     (owner ? await context.findPlayer(owner) : ((await findForgotten(context, key)) ?? guest)) ??
     (await context.createPlayer(key));
-  const known = await accounts.get(transaction, player.uid);
+  const known = await accounts.getSound(transaction, player.uid);
   const avatarUrl = identity.avatarUrl ?? '';
   owners.put(transaction, key, player.uid);
   accounts.put(transaction, player.uid, {
@@ -108,7 +108,7 @@ export const channelLogin: Feature = {
   ],
 
   async onLogin({ transaction }, { uid }, login) {
-    const account = await accounts.get(transaction, uid);
+    const account = await accounts.getSound(transaction, uid);
     if (!account) return [];
     const { id: openId, unionId = '', nickName = '', avatarUrl = '' } = account;
     Object.assign(login, { openId, unionId, nickName, avatarUrl });

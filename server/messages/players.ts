@@ -1,5 +1,6 @@
 import type { pbMsg } from '../../src/protocol/messages';
 import { parseJson } from '../store/documents';
+import { StoreError } from '../store/store-error';
 import type { Transaction } from '../store/transaction';
 import { accountKey, Player } from './player';
 import type { Sign } from './sign';
@@ -17,9 +18,21 @@ export class Players {
 
   async find(transaction: Transaction, uid: string): Promise<Player | null> {
     // The id comes from outside and becomes a part of keys.
-    const account = /^\d{1,16}$/.test(uid) ? await transaction.read(accountKey(uid)) : null;
-    if (!account) return null;
-    return new Player(uid, parseJson(account), transaction, this.recoveryTokenOf);
+    if (!/^\d{1,16}$/.test(uid)) return null;
+    try {
+      const account = await transaction.read(accountKey(uid));
+      return account && new Player(uid, parseJson(account), transaction, this.recoveryTokenOf);
+    } catch (error) {
+      if (error instanceof StoreError) return this.rebuild(transaction, uid);
+      throw error;
+    }
+  }
+
+  /** Of one whose account is damaged, the record tells the version. The recovery token still logs in. */
+  private async rebuild(transaction: Transaction, uid: string): Promise<Player> {
+    const { playerData } = await this.make(transaction, uid, 'lost').readRecord();
+    // The server may have changed the record once since that save.
+    return this.make(transaction, uid, 'lost', (playerData?.version ?? 0) + 1);
   }
 
   /**
@@ -50,8 +63,8 @@ export class Players {
     return String(FIRST_ACCOUNT_UID + (digest % 1e11));
   }
 
-  private make(transaction: Transaction, uid: string, origin: 'new' | 'lost'): Player {
-    const account = { tokens: [], version: 0 };
+  private make(transaction: Transaction, uid: string, origin: 'new' | 'lost', version = 0): Player {
+    const account = { tokens: [], version };
     return new Player(uid, account, transaction, this.recoveryTokenOf, origin);
   }
 }

@@ -2,11 +2,10 @@ import { cp, readFile, rm, truncate, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { Calendar } from '../../server/calendar';
-import { openPages } from '../../server/store/database';
 import { Documents } from '../../server/store/documents';
 import { Store } from '../../server/store/store';
 import { pbMsg } from '../../src/protocol/messages';
-import { codeOf, dataDir, logIn, newPlayer, restart, save, server } from './harness';
+import { codeOf, dataDir, flipByte, logIn, newPlayer, restart, save, server } from './harness';
 
 const { EnCode, EnMid } = pbMsg;
 
@@ -44,54 +43,66 @@ async function cut(name: string): Promise<void> {
   await truncate(inData(name), length / 2);
 }
 
-/** Stops the server and flips a byte of what is stored under the key. */
-async function flipByte(key: string): Promise<void> {
-  await server.close();
-  const pages = openPages(inData('players'));
-  const value = pages.get(key) as Uint8Array;
-  value[value.length >> 1]! ^= 1;
-  await pages.put(key, value);
-  await pages.close();
-}
-
 function watchLog() {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   onTestFinished(() => log.mockRestore());
   return log;
 }
 
-test.each(['player!{uid}!account', 'player!{uid}!area!01', 'requests!{uid}'])(
-  'who needs the damaged record %s is told to wait, and nobody else',
-  async (record) => {
-    const log = watchLog();
-    const [device, other] = [await newPlayer(), await newPlayer()];
-    await save(device, 1, { playerData: { level: 3 } }).sendAsync();
-    const key = record.replace('{uid}', device.configuration.getParameter('uid') as string);
-    await flipByte(key);
-    await restart();
-    for (const _ of ['first', 'second']) {
-      expect(await codeOf(device.POST(EnMid.MID_NC_AUTO_LOGIN))).toBe(EnCode.CODE_NET_BUSY);
-    }
-    await logIn(other, EnMid.MID_NC_AUTO_LOGIN);
-    expect(log.mock.calls).toEqual([[expect.stringContaining(key)]]);
-  },
-);
+test('who needs a damaged area of the record is told to wait, and nobody else', async () => {
+  const log = watchLog();
+  const [device, other] = [await newPlayer(), await newPlayer()];
+  await save(device, 1, { playerData: { level: 3 } }).sendAsync();
+  const key = `player!${device.configuration.getParameter('uid')}!area!01`;
+  await flipByte(key);
+  await restart();
+  for (const _ of ['first', 'second']) {
+    expect(await codeOf(device.POST(EnMid.MID_NC_AUTO_LOGIN))).toBe(EnCode.CODE_NET_BUSY);
+  }
+  await logIn(other, EnMid.MID_NC_AUTO_LOGIN);
+  expect(log.mock.calls).toEqual([[expect.stringContaining(key)]]);
+});
 
-test.each(['runs!all', 'mail!{uid}', 'competitor!{uid}', 'exchange-codes!{uid}'])(
-  'the damaged record %s keeps nobody out',
-  async (record) => {
-    watchLog();
-    await restart({ calendar: Calendar.regular });
-    const device = await newPlayer();
-    const code = pbMsg.NcCdKeyReward.create({ cdKey: 'LANE888' });
-    await device.POST(EnMid.MID_NC_CD_KEY_REWARD, code).sendAsync();
-    await flipByte(record.replace('{uid}', device.configuration.getParameter('uid') as string));
-    await restart({ calendar: Calendar.regular });
-    await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
-    await save(device, 1, { playerData: { level: 3 } }).sendAsync();
-    await newPlayer();
-  },
-);
+test('a damaged account is there again with the recovery token, and its record with it', async () => {
+  watchLog();
+  const device = await newPlayer();
+  const { response } = await device.POST(EnMid.MID_NC_AUTO_LOGIN).sendAsync();
+  const { uid, token, recoveryToken } = response!.takeResponsePart(pbMsg.NsUserLogin)!.content;
+  device.configuration.addParamerter('token', token);
+  await save(device, 7, { playerData: { level: 3, version: 7 } }).sendAsync();
+  await flipByte(`player!${uid}!account`);
+  await restart();
+  expect(await codeOf(device.POST(EnMid.MID_NC_AUTO_LOGIN))).toBe(EnCode.CODE_INVALID_TOKEN);
+  device.configuration.addParamerter('token', recoveryToken);
+  const { data, version } = await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
+  expect([data?.playerData?.level, version]).toEqual([3, 8]);
+  await save(device, 9, { playerData: { level: 4 } }, 8).sendAsync();
+});
+
+test.each([
+  'runs!all',
+  'mail!{uid}',
+  'competitor!{uid}',
+  'exchange-codes!{uid}',
+  'requests!{uid}',
+  'channel-account!{uid}',
+])('the damaged record %s keeps nobody out', async (record) => {
+  watchLog();
+  const options = { calendar: Calendar.regular, standIns: true };
+  await restart(options);
+  const device = await newPlayer();
+  const account = pbMsg.NcOppoAuthLogin.create({ token: 'stand-in:mei' });
+  const signIn = () => device.POST(EnMid.MID_NC_OPPO_AUTH_LOGIN, account).sendAsync();
+  await signIn();
+  const code = pbMsg.NcCdKeyReward.create({ cdKey: 'LANE888' });
+  await device.POST(EnMid.MID_NC_CD_KEY_REWARD, code).sendAsync();
+  await flipByte(record.replace('{uid}', device.configuration.getParameter('uid') as string));
+  await restart(options);
+  await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
+  await signIn();
+  await save(device, 1, { playerData: { level: 3 } }).sendAsync();
+  await newPlayer();
+});
 
 test('a ranking goes on without a damaged entry', async () => {
   const log = watchLog();

@@ -4,6 +4,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect } from 'vitest';
 import { type GameServer, type ServerOptions, startServer } from '../../server/start-server';
+import { openPages } from '../../server/store/database';
 import { Logger } from '../../src/core/logger';
 import { setHost } from '../../src/engine';
 import { NodeHost } from '../../src/engine/host/node/node-host';
@@ -35,6 +36,16 @@ afterEach(async () => {
 export async function restart(options: Partial<ServerOptions> = {}): Promise<void> {
   await server.close();
   server = await start({ port: Number(new URL(server.address).port), ...options });
+}
+
+/** Stops the server and flips a byte of what is stored under the key. */
+export async function flipByte(key: string): Promise<void> {
+  await server.close();
+  const pages = openPages(join(dataDir, 'players'));
+  const value = pages.get(key) as Uint8Array;
+  value[value.length >> 1]! ^= 1;
+  await pages.put(key, value);
+  await pages.close();
 }
 
 /** The game's own session, on a new device or on one that knows what `device` knows. */

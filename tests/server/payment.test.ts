@@ -1,11 +1,12 @@
 import { cp } from 'node:fs/promises';
 import { join } from 'node:path';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { readBuiltTables } from '../../server/tables';
 import { offerOfPayId } from '../../src/passcard/model/pass-settings';
+import { type DataKey, DataKeys } from '../../src/player/record-areas';
 import { type Plain, pbMsg } from '../../src/protocol/messages';
 import type { NetworkSession } from '../../src/protocol/network-session';
-import { codeOf, dataDir, newPlayer, restart, server } from './harness';
+import { codeOf, dataDir, flipByte, newPlayer, restart, server } from './harness';
 
 const { EnCode, EnMid, EnPayPointType, EnPayType, EnRewardType, EnStoreCardType } = pbMsg;
 
@@ -190,6 +191,24 @@ test('the daily VIP reward comes once for each day of the card', async () => {
   expect(await codeOf(claim(first + 8 * DAY))).toBe(outside);
   await buy(hotSell('170002'));
   expect(await codeOf(claim(now - DAY))).toBe(outside);
+});
+
+test('a damaged order book keeps what is paid in it, and nobody out of the game', async () => {
+  await buy(diamonds);
+  const before = await atLogin();
+  await pay(await place(diamonds)).sendAsync();
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  await flipByte(`order-book!${device.configuration.getParameter('uid')}`);
+  await restart({ standIns: true, clock: () => now * 1000 });
+  expect(await atLogin()).toEqual(before);
+  const validData = ['resourceData', 'xyzData'].map((key) => 1 + DataKeys.indexOf(key as DataKey));
+  const data = { resourceData: {}, xyzData: {} };
+  const whole = pbMsg.NcUserSaveData.fromObject({ data, validData, version: nextVersion() });
+  expect(await codeOf(device.POST(EnMid.MID_NC_USER_SAVE_DATA, whole))).toBe(0);
+  // An empty list of orders would tell the game that they are finished.
+  const query = pbMsg.NcIapSearchBillOrder.create();
+  const search = device.POST(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, query);
+  expect(await codeOf(search)).toBe(EnCode.CODE_NET_BUSY);
 });
 
 test('a restored store gives no order the id of an earlier one', async () => {

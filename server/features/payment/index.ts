@@ -1,6 +1,7 @@
 import { pbMsg } from '../../../src/protocol/messages';
 import { type Feature, forPlayer, type PlayerContext } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
+import type { Transaction } from '../../store/transaction';
 import { takeUpload } from '../save';
 import { startCards, tellCards } from '../store-cards';
 import { askAgain } from './balance';
@@ -16,7 +17,10 @@ const KEPT_UNPAID = 20;
 /** The `userType` of the pay tags. */
 const userTypes = { neverPaid: 1, paid: 2 } as const;
 
-/** Purchases for money: an order is placed, paid at its channel, found by the game, and finished. */
+/**
+ * Purchases for money: an order is placed, paid at its channel, found by the game, and finished. A damaged
+ * order book holds up these steps, as it may hold what is paid and not delivered, but neither logins nor saves.
+ */
 export const payment: Feature = {
   routes: [
     forPlayer(pbMsg.NcIapBuy, place),
@@ -26,8 +30,9 @@ export const payment: Feature = {
   ],
 
   async onLogin({ transaction, tables }, { uid }) {
-    const { total, paid } = await orderBookOf(transaction, uid);
-    const userType = total > 0 || paid.length > 0 ? userTypes.paid : userTypes.neverPaid;
+    const book = await orderBooks.getSound(transaction, uid);
+    const total = book?.total ?? (await totalOf(transaction, uid));
+    const userType = total > 0 || book?.paid.length ? userTypes.paid : userTypes.neverPaid;
     const tag = tables.payTags.find((row) => row.userType === userType)?.id;
     return [pbMsg.NsPayTagData.create({ tag, rechargeAmount: total })];
   },
@@ -35,9 +40,9 @@ export const payment: Feature = {
   /** Only the first save of a session, or of a device, can be of another copy. */
   async onSaved({ transaction, player }, { xyzData, resourceData }) {
     if (!xyzData || !resourceData) return;
-    const book = await orderBookOf(transaction, player.uid);
-    const hasChanged = reopenLost(book, resourceData.orderData?.storeOrder ?? []);
-    if (hasChanged) orderBooks.put(transaction, player.uid, book);
+    const book = await orderBooks.getSound(transaction, player.uid);
+    const granted = resourceData.orderData?.storeOrder ?? [];
+    if (book && reopenLost(book, granted)) orderBooks.put(transaction, player.uid, book);
   },
 
   // Receipts stay: the books must add up.
@@ -46,6 +51,12 @@ export const payment: Feature = {
     await eraseWaitingOrders(transaction, uid);
   },
 };
+
+/** As the book has it, which may be damaged. */
+async function totalOf(transaction: Transaction, uid: string): Promise<number> {
+  const finished = await receipts.list(transaction, `${uid}-`, Number.POSITIVE_INFINITY);
+  return finished.reduce((sum, { amount }) => sum + amount, 0);
+}
 
 async function place(context: PlayerContext, request: pbMsg.NcIapBuy): Promise<object[]> {
   const { transaction, player } = context;
