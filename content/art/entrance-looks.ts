@@ -18,7 +18,7 @@ export const entranceLooks: Readonly<Record<string, Look>> = {
   [Activity.LITTLE_SHOP]: ['shopping-bags', 'rose', '小卖部'],
   [Activity.ROSE_PASS]: ['rose', 'jade', '玫瑰之约'],
   [Activity.ROSE_PASS_RANK]: ['trophy', 'jade', '玫瑰榜'],
-  [Activity.JIGSAW]: ['puzzle-piece', 'sky', '拼图'],
+  [Activity.JIGSAW]: ['puzzle-piece', 'sky', '拼图时光'],
   [Activity.JIGSAW_PASS]: ['framed-picture', 'sky', '拼图奖励'],
   [Activity.CARD_PASS]: ['crown', 'grape', '赛季奖励'],
   [Activity.BUTTERFLY_PASS]: ['butterfly', 'honey', '蝴蝶花园'],

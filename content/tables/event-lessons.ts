@@ -199,7 +199,7 @@ export const eventLessons: Readonly<Record<number, readonly Step[]>> = {
     { at: ['CandyWelFreeReward'], does: 'AutoReceiveFree', says: '每间屋都有*见面礼*，|收下吧。' },
   ],
   220052: [
-    { at: ['CandyWelBigReward'], does: 'GoNext', says: '*大礼*只有一份，|谁先用糖果换就归谁。' },
+    { at: ['CandyWelBigReward'], does: 'GoNext', says: '*好礼*只有一份，|谁先用糖果换就归谁。' },
   ],
   220044: [
     {

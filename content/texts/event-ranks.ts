@@ -19,7 +19,7 @@ export const eventRankTexts = {
   event_rank_earn_balloon: '合成物品，收集气球',
   event_rank_earn_workshop: '帮精灵赶制订单',
 
-  event_rank_tab_day: '今日',
+  event_rank_tab_day: '日榜',
   event_rank_tab_group: '小组',
   event_rank_tab_total: '总榜',
   event_rank_over: '已结束',
@@ -36,7 +36,7 @@ export const eventRankTexts = {
   UI_group_num: '第&0组',
 
   event_rank_rule_points: '收集越多，名次越高',
-  event_rank_rule_day: '今日榜每天发奖',
+  event_rank_rule_day: '日榜每天发奖',
   event_rank_rule_group: '结束时，小组榜发大奖',
   event_rank_rule_go: '去收集',
   event_rank_rule_tap: '点击空白处继续',
