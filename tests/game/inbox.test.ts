@@ -7,7 +7,7 @@ import { InviteViewController } from '../../src/activities/invite/invite-view-co
 import { MailViewController } from '../../src/activities/mail/mail-view-controller';
 import { Mailbox } from '../../src/activities/mail/mailbox';
 import { NoticeBoard } from '../../src/activities/notice/notice-board';
-import { returningData } from '../../src/activities/returning/returning-gifts';
+import { returningData, returningGifts } from '../../src/activities/returning/returning-gifts';
 import {
   ReturningOpenType,
   ReturningViewController,
@@ -16,7 +16,7 @@ import { Entry } from '../../src/core/entry';
 import { EventManager } from '../../src/core/event-manager';
 import { DayChangeEvent, TickManager } from '../../src/core/tick-manager';
 import { TipsManager } from '../../src/core/tips-manager';
-import { clock, EditBox, host, Label } from '../../src/engine';
+import { boundsOf, clock, EditBox, host, Label } from '../../src/engine';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
@@ -159,6 +159,18 @@ test.each([
   expect(tip).toHaveBeenCalledOnce();
   await tap('returning_view/panel/close_btn');
   await run.until(() => !run.find('returning_view'));
+});
+
+test("each day's gifts for coming back lie on its own card", async () => {
+  run.controller(ReturningViewController).showView(ReturningOpenType.Entrance);
+  await run.untilShown('returning_view');
+  run.screen.wait(1);
+  const overhangs = returningGifts().map((_, day) => {
+    const card = run.find(`sigin_item${day}/face`)!;
+    const tiles = card.child('gifts').children.map(({ worldBounds }) => worldBounds);
+    return boundsOf(tiles).width > card.worldBounds.width;
+  });
+  expect(overhangs).not.toContain(true);
 });
 
 test("the words that ask for a tap take today's gift, as its tile does", async () => {

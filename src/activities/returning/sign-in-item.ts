@@ -1,10 +1,13 @@
-import { Node, type Prefab, type Tween } from '../../engine';
+import { Layout, Node, type Prefab, type Tween } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
 import type { pbMsg } from '../../protocol/messages';
 import { ChildView } from '../../ui';
 import { inviteTap } from '../../ui/reward/celebration';
 import { showProps } from '../../ui/reward/prop-view';
 import { isGiftDue, returningData } from './returning-gifts';
+
+/** Between a day's gifts and the edge of its card. */
+const MARGIN = 8;
 
 /** One day of the gifts for coming back. */
 export class SignInItem extends ChildView {
@@ -16,7 +19,11 @@ export class SignInItem extends ChildView {
   }
 
   showDay(rewards: readonly pbMsg.RewardItem[], day: number): void {
-    showProps(this.parts.gifts, this.tile, rewards, false);
+    const { face, gifts } = this.parts;
+    showProps(gifts, this.tile, rewards, false);
+    gifts.component(Layout).updateLayout();
+    // Two are wider than the card of one day.
+    gifts.scale = Math.min(1, (face.width - 2 * MARGIN) / gifts.width);
     this.showState(day);
   }
 

@@ -1,15 +1,4 @@
-import {
-  banner,
-  card,
-  icon,
-  label,
-  node,
-  plate,
-  pressable,
-  row,
-  window,
-  withProps,
-} from '../../../kit';
+import { banner, card, icon, label, node, plate, pressable, window, withProps } from '../../../kit';
 
 const [WIDTH, HEIGHT, GAP] = [198, 184, 14];
 const DAYS = 7;
@@ -33,7 +22,7 @@ function day(index: number) {
             icon('bow', 'party-popper', 84, { x: side * 250, y: -12, flipX: side > 0 }),
           )
         : []),
-      row('gifts', { y: -16 }),
+      node('gifts', { y: -16, components: [['Layout', { spacingX: 14, resize: true }]] }),
       plate(
         'done',
         'card/veil',
