@@ -19,6 +19,12 @@ export class UnclearedOrders {
     void this.clear(linkOrder);
   }
 
+  /** At the game's start. */
+  resume(): void {
+    void this.clearAll();
+    PaySDKManager.instance.finishUnheard();
+  }
+
   /** Before each purchase. Only the reply to an order's finish names what has to be cleared. */
   async makeWay(): Promise<void> {
     await PaySDKManager.instance.untilFinished();
@@ -26,7 +32,7 @@ export class UnclearedOrders {
   }
 
   /** The store may have been out of reach for a moment. */
-  async clearAll(): Promise<void> {
+  private async clearAll(): Promise<void> {
     await Promise.all(read().map((linkOrder) => this.clear(linkOrder)));
   }
 

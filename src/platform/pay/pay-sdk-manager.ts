@@ -111,6 +111,10 @@ export class PaySDKManager {
   checkDispelOrder(): void {
     this.query.resume();
     this.agent?.checkDispelOrder();
+  }
+
+  /** For stores that sell a product again only when its last purchase is cleared. */
+  finishUnheard(): void {
     const { userResData } = PlayerManager.instance;
     for (const orderId of userResData.getOrderIdsByType(OrderType.Store).slice(-LATEST)) {
       if (!heardFinishes.has(orderId)) this.finshBuy(pbMsg.PayOrder.create({ orderId }));

@@ -30,7 +30,7 @@ export class PayHuaweiMiniSDKAgent extends ChannelPayAgent {
   }
 
   override checkDispelOrder(): void {
-    void this.uncleared.clearAll();
+    this.uncleared.resume();
   }
 
   private get access() {

@@ -36,7 +36,7 @@ export class PayAppleSDKAgent extends NativePayAgent {
   }
 
   override checkDispelOrder(): void {
-    void this.uncleared.clearAll();
+    this.uncleared.resume();
   }
 
   protected override productOf({ iOSProductId }: PayRequest, fen: number): string {
