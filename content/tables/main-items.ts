@@ -121,15 +121,16 @@ export const producers: readonly Producer[] = [
 /**
  * Boxes from gift level 3 up: minutes until they open, how much is in them, and mostly what: goods
  * that orders ask for when the player gets the first such box. Each holds twice as much as the one
- * before, or as much of what is a level higher.
+ * before, or as much of what is a level higher. Who doesn't want to wait pays by the minute, and shall
+ * not pay more than the box is worth.
  */
 const boxes: Readonly<
   Record<number, readonly [minutes: number, items: number, goods: Chain, higher: number]>
 > = {
   3: [5, 3, flower, 1],
-  4: [30, 6, dessert, 1],
-  5: [120, 6, clothes, 2],
-  6: [360, 6, wood, 3],
+  4: [15, 6, dessert, 1],
+  5: [30, 6, clothes, 2],
+  6: [60, 6, wood, 3],
 };
 
 function boxRows(): ItemRow[] {

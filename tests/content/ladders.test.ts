@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { tapsPerDiamond } from '../../content/tables/balance';
 import { gameConfig } from '../../content/tables/game-config';
 import { itemKind, resource } from '../../content/tables/kinds';
+import { tuning } from '../../content/tables/tunables';
 import { groupBy } from '../../src/core/collections';
 import { PropType } from '../../src/core/game-enum';
 import { passNames, passSettings } from '../../src/passcard/model/pass-settings';
@@ -132,5 +133,14 @@ test('a box of the store costs no more than what is in it, bought singly', () =>
       return sum + (Number(weight) / total) * (diamonds * tapsPerDiamond || itemWorth(id));
     }, 0);
     expect(price).toBeLessThanOrEqual(row.outPut * singly);
+  }
+});
+
+test('opening a box at once costs no more than the box', () => {
+  const boxes = tables.mergeItems.filter(({ isCreator }) => isCreator === itemKind.box);
+  expect(boxes).not.toEqual([]);
+  for (const { id, cdTime } of boxes) {
+    const diamonds = Math.ceil(cdTime / (tuning.restMinutesForDiamond * 60));
+    expect(diamonds * tapsPerDiamond).toBeLessThanOrEqual(itemWorth(id));
   }
 });
