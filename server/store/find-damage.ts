@@ -1,5 +1,7 @@
 import { execFile } from 'node:child_process';
+import { stat } from 'node:fs/promises';
 import { createRequire } from 'node:module';
+import { join } from 'node:path';
 import { promisify } from 'node:util';
 
 const lmdb = createRequire(import.meta.url).resolve('lmdb');
@@ -9,9 +11,10 @@ const lmdb = createRequire(import.meta.url).resolve('lmdb');
  * that reads them, so another one does.
  */
 export async function findDamage(folder: string): Promise<string | null> {
-  const script = `(${readAll})(require(process.argv[1]), process.argv[2])`;
+  const script = `(${readAll})(require(process.argv[1]), process.argv[2], Number(process.argv[3]))`;
   try {
-    await promisify(execFile)(process.execPath, ['-e', script, lmdb, folder]);
+    const { size } = await stat(join(folder, 'data.mdb'));
+    await promisify(execFile)(process.execPath, ['-e', script, lmdb, folder, String(size)]);
     return null;
   } catch (error) {
     const { signal, stderr } = error as { signal?: string; stderr?: string };
@@ -20,13 +23,28 @@ export async function findDamage(folder: string): Promise<string | null> {
 }
 
 /** Runs as text: it can use nothing but its arguments. */
-function readAll({ open }: typeof import('lmdb'), folder: string): void {
-  const database = open<Uint8Array, string>(folder, { encoding: 'binary', readOnly: true });
-  const { entryCount } = database.getStats() as { entryCount: number };
+async function readAll(
+  { open, ABORT }: typeof import('lmdb'),
+  folder: string,
+  fileSize: number,
+): Promise<void> {
+  const options = { encoding: 'binary' } as const;
+  const pages = open<Uint8Array, string>(folder, { ...options, readOnly: true });
+  const stats = pages.getStats() as Record<'entryCount' | 'lastPageNumber' | 'pageSize', number>;
+  const { entryCount, lastPageNumber, pageSize } = stats;
+  // As a rule the last pages are there. They may hold values, or the list of the free ones.
+  const isShort = fileSize < (lastPageNumber + 1) * pageSize;
   let found = 0;
-  for (const key of database.getKeys()) {
-    if (found > entryCount || !database.doesExist(key)) break;
+  for (const key of pages.getKeys()) {
+    if (found > entryCount || !(isShort ? pages.get(key) : pages.doesExist(key))) break;
     found++;
   }
   if (found !== entryCount) throw new Error(`${found} of ${entryCount} entries were found.`);
+  if (!isShort) return;
+  await pages.close();
+  const written = open<Uint8Array, string>(folder, options);
+  written.transactionSync(() => {
+    written.putSync('trial', Buffer.alloc(pageSize));
+    return ABORT;
+  });
 }

@@ -1,7 +1,8 @@
-import { cp, readFile, rm, truncate, writeFile } from 'node:fs/promises';
+import { cp, readFile, rm, stat, truncate, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { Calendar } from '../../server/calendar';
+import { openPages } from '../../server/store/database';
 import { Documents } from '../../server/store/documents';
 import { Store } from '../../server/store/store';
 import { pbMsg } from '../../src/protocol/messages';
@@ -15,6 +16,7 @@ test.each<[string, () => Promise<unknown>, string]>([
   ['no players', () => rm(inData('players'), { recursive: true }), 'are missing'],
   ['an empty file of players', () => truncate(inData('players/data.mdb')), 'are missing'],
   ['half of the players', () => cut('players/data.mdb'), 'damaged or only half there'],
+  ['players without their last page', () => cutLastPage(), 'damaged or only half there'],
   ['no secret', () => rm(inData('secret')), 'Set STORE_SECRET'],
   ['half a secret', () => cut('secret'), 'secret is damaged'],
   ['another secret', () => writeFile(inData('secret'), 'f'.repeat(64)), 'another STORE_SECRET'],
@@ -37,6 +39,15 @@ test.each<[string, () => Promise<unknown>, string]>([
   await restart();
   await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
 });
+
+/** As a copy that broke off near its end: the page belongs to a large value, or tells of free ones. */
+async function cutLastPage(): Promise<void> {
+  const pages = openPages(inData('players'));
+  await pages.put('large', Buffer.alloc(100_000));
+  await pages.close();
+  const { size } = await stat(inData('players/data.mdb'));
+  await truncate(inData('players/data.mdb'), size - 4096);
+}
 
 async function cut(name: string): Promise<void> {
   const { length } = await readFile(inData(name));
