@@ -19,6 +19,9 @@ export const statusTexts = {
   reward_scratch: '刮刮券',
   reward_hammer: '小锤子',
 
+  star_help: '完成订单得到星星，用来布置小屋',
+  cup_star_help: '完成杯赛订单得到杯赛星，用来布置场景',
+
   level_up_title: '升级啦',
   level_up_note: '这些礼物会在小巷的棋盘上等你',
   level_up_top: '到最高等级啦！礼物在小巷的棋盘上等你',

@@ -1,5 +1,6 @@
 import { EventName } from '../../core/event-name';
 import { ViewLayer } from '../../core/framework-enum';
+import { tip } from '../../core/tips-manager';
 import {
   Atlas,
   comeUp,
@@ -56,9 +57,9 @@ export class StatusBarView extends BaseView {
     expBar: ProgressBar,
     power_layer: PLButton,
     power_label: Label,
-    star_layer: Node,
+    star_layer: PLButton,
     star_label: Label,
-    cup_star_layer: Node,
+    cup_star_layer: PLButton,
     cup_star_label: Label,
     diamond_layer: PLButton,
     diamond_label: Label,
@@ -86,8 +87,13 @@ export class StatusBarView extends BaseView {
 
   protected override onInit(): void {
     const { parts } = this;
-    this.addNumber(ResourceType.Star, parts.star_layer, 'star', parts.star_label);
-    this.addNumber(ResourceType.CupStar, parts.cup_star_layer, 'cup_star', parts.cup_star_label);
+    this.addNumber(ResourceType.Star, parts.star_layer.node, 'star', parts.star_label);
+    this.addNumber(
+      ResourceType.CupStar,
+      parts.cup_star_layer.node,
+      'cup_star',
+      parts.cup_star_label,
+    );
     this.addNumber(ResourceType.Power, parts.power_layer.node, 'coin', parts.power_label);
     this.addNumber(ResourceType.Diamond, parts.diamond_layer.node, 'coin', parts.diamond_label);
     this.addNumber(ResourceType.Coin, parts.coin_layer, 'coin', parts.coin_label);
@@ -97,6 +103,9 @@ export class StatusBarView extends BaseView {
     this.addCounter(ResourceType.Exp, level, parts.lv_box, [parts.lv_box]);
 
     parts.level_layer.onTouchEnd = () => this.viewController.openLevel();
+    // They can't be bought.
+    parts.star_layer.onTouchEnd = () => tip('star_help');
+    parts.cup_star_layer.onTouchEnd = () => tip('cup_star_help');
     for (const [button, open] of [
       [parts.power_layer, 'buyEnergy'],
       [parts.diamond_layer, 'buyDiamonds'],
@@ -182,8 +191,8 @@ export class StatusBarView extends BaseView {
 
   updateCurrentBuildStarUI(): void {
     const isInCup = statusPorts.isInCup();
-    this.parts.star_layer.active = !isInCup;
-    this.parts.cup_star_layer.active = isInCup;
+    this.parts.star_layer.node.active = !isInCup;
+    this.parts.cup_star_layer.node.active = isInCup;
   }
 
   // ---- place ----
@@ -262,7 +271,7 @@ export class StatusBarView extends BaseView {
     const entries = [
       level_layer.node,
       power_layer.node,
-      star_layer,
+      star_layer.node,
       diamond_layer.node,
       store.node,
     ];

@@ -6,6 +6,7 @@ import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
 import { TickManager } from '../../core/tick-manager';
+import { TipsManager } from '../../core/tips-manager';
 import { distance, Label, type Node, stage, uiSound } from '../../engine';
 import { until } from '../../engine/host/node/until';
 import { playerFeature } from '../../player/feature';
@@ -155,6 +156,12 @@ it('keeps on the screen what flies along its edge', () => {
   }
   expect(places.length).toBeGreaterThan(100);
   expect(Math.min(...places)).toBeGreaterThan(30);
+});
+
+it('tells at a tap what stars are for, as they have no window', () => {
+  const told = vi.spyOn(TipsManager.prototype, 'show');
+  harness.finger.tap('star_layer');
+  expect(told).toHaveBeenCalledWith('star_help');
 });
 
 it('leaves the screen, and comes back without dipping into it', () => {

@@ -123,14 +123,14 @@ export const statusBar = node(
         sprite('week_arrow', 'badge/up', { x: -58, active: false }),
       ),
       counter('star_layer', {
-        x: 77,
+        ...pressable({ x: 77 }),
         width: 108,
         icon: 'icon/star',
         iconName: 'star',
         labelName: 'star_label',
       }),
       counter('cup_star_layer', {
-        x: 77,
+        ...pressable({ x: 77 }),
         width: 108,
         icon: 'res_18',
         iconName: 'cup_star',
