@@ -26,7 +26,9 @@ export class ChefDescView extends BaseView<string> {
     sec_item_icon: Sprite,
     sec_lock: Node,
     sec_name: i18nLabel,
+    machine: PLButton,
     cook_time: i18nLabel,
+    result: PLButton,
     close_btn: Node,
     machines: Atlas,
   });
@@ -44,6 +46,8 @@ export class ChefDescView extends BaseView<string> {
       first: new ItemIcon(first_item_icon),
       sec: new ItemIcon(sec_item_icon),
     };
+    this.parts.machine.onTouchEnd = () => hop(this.parts.note.node);
+    this.parts.result.onTouchEnd = () => hop(icon.node);
   }
 
   protected override onOpen(dishId: string): void {

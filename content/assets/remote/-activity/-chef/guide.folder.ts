@@ -54,12 +54,12 @@ const recipeCard = window(
     ingredient('sec', -88),
     node(
       'machine',
-      { x: 68, y: 18 },
+      pressable({ x: 68, y: 18, width: 144, height: 120 }),
       sprite('box', `${atlas}#icon2001`, { y: 4, width: 144, height: 120 }),
       label('cook_time', { ...caption, key: 'chef_cook_time', look: 'soft' }),
     ),
     sign('=', 162),
-    plate('result', 'tile/reward', place(240), picture('res_item_icon', 84, 3)),
+    plate('result', 'tile/reward', pressable(place(240)), picture('res_item_icon', 84, 3)),
   ),
   sentence('note', { key: '', size: 27, look: 'soft', lines: 2, width: 590, y: -248 }),
 );
