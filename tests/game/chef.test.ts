@@ -21,7 +21,11 @@ import { stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
 import { clock } from '../../src/engine';
 import { ChefController } from '../../src/events/chef/chef-controller';
-import { ChefBoardViewController, enterKitchen } from '../../src/events/chef/chef-windows';
+import {
+  ChefBoardViewController,
+  ChefDescViewController,
+  enterKitchen,
+} from '../../src/events/chef/chef-windows';
 import { isGuideRunning } from '../../src/guide/guide-gates';
 import { GuideManager } from '../../src/guide/guide-manager';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
@@ -254,6 +258,21 @@ test('who leaves the kitchen to build finds the list, whatever is still to be to
     await run.until(() => told > 0);
     told = 0;
   }
+});
+
+test.each([
+  ['machine', 'chef_desc_view/panel/note'],
+  ['result', 'chef_desc_view/panel/icon'],
+])("a recipe's %s answers a tap", async (tapped, hopping) => {
+  const run = await start();
+  chef().tryParticipateIn();
+  await enter(run);
+  await run.controller(ChefDescViewController).showView(FONDUE);
+  await run.untilShown('chef_desc_view');
+  run.screen.wait(0.5);
+  run.finger.tap(tapped);
+  run.screen.wait(0.05);
+  expect(run.find(hopping)?.scaleX).toBeGreaterThan(1.05);
 });
 
 test('the rules of the pass are skipped with a tap, and lead into the kitchen', async () => {
