@@ -59,7 +59,9 @@ function rewardedVideo(standIn: StandIn, answersCalls: boolean): RewardedVideo {
   const show = () =>
     new Promise<void>((resolve, reject) => {
       const heard = standIn.heard(begin);
-      void standIn.ask('video').then((verdict) => heard(verdict, resolve, reject));
+      const ask = () => standIn.ask('video').then((verdict) => heard(verdict, resolve, reject));
+      // The news of what was loaded comes first.
+      standIn.soon(() => void ask());
     });
   const answer = (work: Promise<void>): Promise<void> | undefined => {
     if (answersCalls) return work;

@@ -6,6 +6,7 @@ import { stubSlot } from '../../src/core/stub-port';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { RoseOrderController } from '../../src/passcard/rose-order/rose-order-controller';
 import { RewardAdSpot, type VideoEnd } from '../../src/platform/ads/ad-define';
+import { AdSDKManager } from '../../src/platform/ads/ad-sdk-manager';
 import { GameAdManager } from '../../src/platform/ads/game-ad-manager';
 import { adWindows } from '../../src/platform/ads/ports';
 import { watchVideo } from '../../src/platform/ads/watch-video';
@@ -59,6 +60,9 @@ test.each(['android', 'wechat', 'vivo', 'oppo'] as const)(
     const { session, standIn } = await playOn(host);
     const grant = vi.fn();
     const watch = () => watchVideo(RewardAdSpot.SignIn, grant);
+    // Loaded ahead, it is told of again when it is on the screen.
+    AdSDKManager.instance.onLoadAd();
+    await passSeconds(session, 1);
     standIn?.next('video', 'unheard');
     const unheard = watch();
     // A drumming finger, while the video comes up.

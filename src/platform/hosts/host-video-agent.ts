@@ -21,6 +21,8 @@ export interface VideoHost {
 /** The video of one ad unit. */
 class UnitVideo {
   private isLoaded = false;
+  /** On the screen, or it was there last. */
+  private isUsed = false;
   private onLoaded = (): void => {};
   /** The host answers calls, so an event tells nothing new: it may be of the next video, while one is watched. */
   private answersCalls = false;
@@ -30,6 +32,8 @@ class UnitVideo {
     onEnd: (how: VideoEnd) => void,
   ) {
     video.onLoad(() => {
+      // Who asks for one that is there already may hear of it only when it is on the screen.
+      if (this.isUsed) return;
       this.isLoaded = true;
       this.onLoaded();
     });
@@ -40,11 +44,13 @@ class UnitVideo {
     });
     video.onClose((result) => {
       this.isLoaded = false;
+      this.isUsed = false;
       onEnd(result?.isEnded === false ? 'closed' : 'watched');
     });
   }
 
   async load(): Promise<void> {
+    this.isUsed = false;
     const answer = this.video.load();
     this.answersCalls = answer !== undefined;
     if (answer) return answer;
@@ -55,7 +61,8 @@ class UnitVideo {
   }
 
   async show(): Promise<void> {
-    // It is used up, also where the host never tells of its end.
+    // Also where the host never tells of its end.
+    this.isUsed = true;
     this.isLoaded = false;
     await this.video.show();
   }
