@@ -15,20 +15,26 @@ let next = 0;
 GlBatchAdaptor.prototype.execute = ({ renderer }, batch): void => {
   const { gl, context, limits, texture, shader, geometry, state } = renderer as WebGLRenderer;
   const amount = context.webGLVersion === 2 ? UNITS : limits.maxTextures;
-  const { textures, ids, count } = batch.textures;
+  const { textures, count } = batch.textures;
   const { _boundTextures: held } = texture as unknown as { _boundTextures: TextureSource[] };
   blending.blendMode = batch.blendMode;
   state.set(blending);
+  // One bit for each unit that this call needs. An upload can leave a picture in several units.
+  let taken = 0;
   for (let index = 0; index < count; index++) {
-    const source = textures[index] as TextureSource;
-    let unit = held.indexOf(source);
+    const unit = held.indexOf(textures[index] as TextureSource);
+    units[index] = unit;
+    if (unit >= 0) taken |= 1 << unit;
+  }
+  for (let index = 0; index < count; index++) {
+    let unit = units[index] as number;
     if (unit < 0) {
-      // Never one that holds another picture of this call.
       do next = (next + 1) % amount;
-      while (ids[held[next]?.uid ?? -1] !== undefined);
+      while (taken & (1 << next));
       unit = next;
+      taken |= 1 << unit;
     }
-    texture.bind(source, unit);
+    texture.bind(textures[index] as TextureSource, unit);
     units[index] = unit;
   }
   const { uniformData } = shader._getProgramData(batch.batcher.shader.glProgram);
