@@ -22,7 +22,7 @@ export const scratchTexts = {
   scratch_summary_so_far: '刮开&0格，大奖还在等你',
   scratch_record_none: '还没刮过，去试试手气吧',
   scratch_pack: '派对礼包',
-  scratch_rule_1: '生产时，掉出刮刮券',
+  scratch_rule_1: '在小巷生产，掉出刮刮券',
   scratch_rule_note_1: '点两下收好，派对奖励的进度也会涨',
   scratch_rule_2: '一张券，刮一格',
   scratch_rule_note_2: '用手指擦一擦，格格都有奖',
