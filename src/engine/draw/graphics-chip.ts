@@ -5,7 +5,6 @@ import {
   type TextureSource,
   type WebGLRenderer,
 } from 'pixi.js';
-import './texture-units';
 
 const { clear } = BatchTextureArray.prototype;
 
