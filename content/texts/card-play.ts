@@ -37,7 +37,7 @@ export const cardPlayTexts = {
   card_market_completes: '已挑&0张，可以集齐&1个卡组',
   card_market_order: '赛季卡牌&0张',
   card_chest_title: '每日卡盒',
-  card_chest_note: '每个卡盒里有一张卡，在棋盘上打开。',
+  card_chest_note: '每个卡盒里有一张卡，在小巷的棋盘上打开。',
   card_chest_free: '免费',
   card_chest_left: '今天还有&0次',
   card_chest_no_video: '暂时没有视频',
