@@ -340,6 +340,15 @@ describe('the league', () => {
     expect((await rival.page(LEAGUE, WEEKLY)).selfValue).toBe(30);
   });
 
+  test('a week goes on after a moment in which the clock was a year behind', async () => {
+    const rival = await Rival.join(10);
+    now -= 365 * DAY;
+    await rival.earn(20);
+    now = MONDAY + HOUR;
+    await rival.earn(50);
+    expect((await rival.page(LEAGUE, WEEKLY)).selfValue).toBe(50);
+  });
+
   test('the stars of a record from before the rankings count for the peak, not the week', async () => {
     await restart({ ...options, features: features.filter((feature) => feature !== ranks) });
     const rival = await Rival.join(5000);

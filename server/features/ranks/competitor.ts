@@ -25,15 +25,8 @@ export interface Entered {
   readonly settledDays: number;
 }
 
-/** All that the rankings know of one player. */
-export interface Competitor {
-  readonly uid: string;
-  face: Face;
-  /** The most stars ever earned that a save has shown, and when it was. */
-  stars: number;
-  starsAt: number;
-  region: Region;
-  /** The week that all of the following belongs to. */
+/** A player's part in one week. */
+interface CompetitorWeek {
   week: number;
   /** As they were when that week began. */
   lastWeek: { stars: number; starsAt: number; region: Region };
@@ -46,6 +39,18 @@ export interface Competitor {
   /** Won by the week before. */
   titles: Title[];
   wornTitleId: number;
+}
+
+/** All that the rankings know of one player. */
+export interface Competitor extends CompetitorWeek {
+  readonly uid: string;
+  face: Face;
+  /** The most stars ever earned that a save has shown, and when it was. */
+  stars: number;
+  starsAt: number;
+  region: Region;
+  /** One that lay far ahead of the clock. */
+  aside?: CompetitorWeek;
   /** The points of each pass that have been counted. */
   passPoints: Record<string, number>;
   entered: Entered[];

@@ -25,9 +25,10 @@ export async function withContest<T>(
   const competitor = stored ?? newCompetitor(player.uid, weekAt(now));
   const contest = contestOf(context, competitor);
   if (!stored) await adopt(contest, await player.readRecord());
-  const weeksAhead = competitor.week - weekAt(now);
-  // One that is further ahead than the next began while the clock was wrong.
-  if (weeksAhead < 0 || weeksAhead > 1) await beginWeek(contest);
+  const week = weekAt(now);
+  if (competitor.week > week + 1) setWeekAside(competitor, week);
+  else if (competitor.week < week && competitor.aside?.week === week) takeWeekBack(competitor);
+  else if (competitor.week < week) await beginWeek(contest);
   await settleEvents(contest);
   const result = await work(contest);
   if (JSON.stringify(competitor) !== before) competitors.put(transaction, player.uid, competitor);
@@ -80,10 +81,36 @@ async function adopt(contest: Contest, record: pbMsg.UserData): Promise<void> {
   await followRecord(contest, record);
 }
 
+/**
+ * The clock was wrong when the competitor's week began, or it is wrong now. Nobody can tell, so that week is
+ * left as it is, in case that it comes back.
+ */
+function setWeekAside(competitor: Competitor, week: number): void {
+  const { stars, starsAt, region, lastWeek, group, lastGroup, grade, lastGrade } = competitor;
+  const { titles, wornTitleId } = competitor;
+  const aside = { week: competitor.week, lastWeek, group, lastGroup, grade, lastGrade };
+  competitor.aside = { ...aside, titles, wornTitleId };
+  Object.assign(competitor, {
+    week,
+    lastWeek: { stars, starsAt, region },
+    group: null,
+    lastGroup: null,
+    lastGrade: 0,
+    titles: [],
+    wornTitleId: 0,
+  } satisfies Partial<Competitor>);
+}
+
+function takeWeekBack(competitor: Competitor): void {
+  Object.assign(competitor, competitor.aside);
+  delete competitor.aside;
+}
+
 async function beginWeek(contest: Contest): Promise<void> {
   const { competitor } = contest;
   const { grade, group, stars, starsAt, region, titles, wornTitleId } = competitor;
   await settleWeek(contest);
+  delete competitor.aside;
   const week = weekAt(contest.now);
   const lastGroup = competitor.week === week - 1 ? group : null;
   Object.assign(competitor, {
