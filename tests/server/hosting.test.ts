@@ -39,11 +39,16 @@ test('the store is private, shows no token, and opens with its own secret only',
   await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
 });
 
-test('an address gets only so many new guests in an hour; players still log in', async () => {
+test('an address gets only so many new guests in an hour; the operator is told, and players still log in', async () => {
+  const log = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  onTestFinished(() => log.mockRestore());
   let now = 0;
   await restart({ guestsPerHour: 1, clock: () => now });
   const device = await newPlayer();
-  expect(await codeOf(connect().POST(EnMid.MID_NC_VISITOR_LOGIN))).toBe(EnCode.CODE_NET_BUSY);
+  for (const _ of ['first', 'second']) {
+    expect(await codeOf(connect().POST(EnMid.MID_NC_VISITOR_LOGIN))).toBe(EnCode.CODE_NET_BUSY);
+  }
+  expect(log.mock.calls).toEqual([[expect.stringContaining('GUESTS_PER_HOUR')]]);
   await logIn(device, EnMid.MID_NC_AUTO_LOGIN);
   now += 3_600_000;
   await newPlayer();
