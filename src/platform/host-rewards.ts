@@ -6,6 +6,8 @@ export const hostRewards = slot('hostRewards', {
   showSigns: (): void => {},
   showSubscribe: (): void => {},
   showShare: (): void => {},
+  /** The host has let the player share nothing. */
+  shareFailed: (): void => {},
   /** There are notices that the player has not subscribed to. */
   hasSubscriptionsLeft: (): boolean => false,
   /** The host has a sidebar, and its reward is still to be had. */

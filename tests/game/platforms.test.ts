@@ -13,6 +13,7 @@ import { TipsManager } from '../../src/core/tips-manager';
 import { Button, clock, host, Label, ScrollView, stage } from '../../src/engine';
 import { TabRankTipViewController } from '../../src/passcard/league/side-windows';
 import { promptForProfile } from '../../src/passcard/rank/profile-prompt';
+import { QqShareViewController } from '../../src/perks/qq/qq-view-controllers';
 import { RewardAdSpot } from '../../src/platform/ads/ad-define';
 import { watchVideo } from '../../src/platform/ads/watch-video';
 import { AuthorizeViewController } from '../../src/platform/authorize/authorize-view-controller';
@@ -821,16 +822,18 @@ test.each([refuse, () => ({ hide: refuse })])(
 );
 
 test.each([
-  ['fail cancel', []],
-  ['fail', [['share_failed']]],
-] as const)('a tap to share that ends in "%s" tells %j', async (errMsg, tips) => {
+  ['fail cancel', [], 'perk_claim'],
+  ['fail', [['share_failed']], 'qq_share_go'],
+] as const)('a share that ends in "%s" tells %j, and offers %s', async (errMsg, tips, next) => {
   const { run } = await PlatformRun.start('qq');
   const told = vi.spyOn(Entry.require(TipsManager), 'show');
   const shareAppMessage: HostCall = ({ fail }) => fail?.({ errMsg });
   Object.assign(Reflect.get(globalThis, 'qq'), { shareAppMessage });
-  PlatformManager.instance.platform.invite('', ShareType.INVITE);
+  const daily = Entry.require(QqShareViewController);
+  daily.showView();
+  await tapWhenShown(run, 'action_btn');
   await run.pastFirstFrame();
-  expect(told.mock.calls).toEqual(tips);
+  expect([told.mock.calls, daily.action.text]).toEqual([tips, next]);
 });
 
 test.each(['oppo', 'ios'] as const)(

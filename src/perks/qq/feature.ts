@@ -51,6 +51,7 @@ export const qqPerksFeature = defineFeature({
         showSigns: () => Entry.require(QqSignsViewController).showView(),
         showSubscribe: () => Entry.require(QqSubscribeViewController).showView(),
         showShare: () => Entry.require(QqShareViewController).showView(),
+        shareFailed: () => Entry.require(QqShareViewController).forgetShare(),
       });
       scope.add(linkOpened, ({ scene }) => collection().checkCanGetReward(scene));
       scope.add(startHooks.afterRookieGuideEnd, () => collection().checkGetAddReward());

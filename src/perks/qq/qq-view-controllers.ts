@@ -138,6 +138,13 @@ export class QqShareViewController extends PerkViewController {
     return { text: 'qq_share_go', run: () => this.share() };
   }
 
+  /** Where the window is closed, another share has failed. */
+  forgetShare(): void {
+    if (!this.isViewVisible) return;
+    this.hasShared = false;
+    this.refresh();
+  }
+
   protected markPaid(): void {
     player().dailyShareTime = TickManager.timestamp;
     this.hasShared = false;

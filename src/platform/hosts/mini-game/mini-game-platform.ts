@@ -3,6 +3,7 @@ import { Logger } from '../../../core/logger';
 import { tip } from '../../../core/tips-manager';
 import { host } from '../../../engine';
 import { playerPorts } from '../../../player/ports';
+import { hostRewards } from '../../host-rewards';
 import { InviteHelper } from '../../invite-helper';
 import type { LaunchOptions } from '../../launch-options';
 import { type ByTemplate, PlatformBase, type ShareMessage } from '../../platform-base';
@@ -82,7 +83,9 @@ export abstract class MiniGamePlatform extends PlatformBase {
   override share(message: ShareMessage, type: ShareType): void {
     callHost(this.host.shareAppMessage, this.sign(message, type)).catch((error: HostError) => {
       Logger.info(`Nothing was shared: ${error}`);
-      if (!/cancel|取消/i.test(error.message)) tip('share_failed');
+      if (/cancel|取消/i.test(error.message)) return;
+      tip('share_failed');
+      hostRewards.shareFailed();
     });
   }
 
