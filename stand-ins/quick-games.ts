@@ -49,7 +49,7 @@ export function huawei(standIn: StandIn): void {
         }),
     ),
     consumeOwnedPurchase: standIn.call(null, { ...access, purchaseToken: text }, (purchase) => {
-      if (!shop.clear(purchase.purchaseToken)) throw new HostsNo('It is cleared already.');
+      if (!shop.clear(purchase.purchaseToken)) throw new HostsNo('There is nothing to clear.');
     }),
     hasShortcutInstalled: standIn.call(null, {}, () => false),
     installShortcut: standIn.call('shortcut', {}, done),

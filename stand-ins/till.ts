@@ -112,12 +112,15 @@ export class ProductShop {
     this.owned = { ...this.owned, [purchase]: productId };
   }
 
-  /** Returns false for one that is cleared already, which a game that was killed meanwhile can't know. */
+  /**
+   * Returns false if there is nothing to clear: a game that was killed meanwhile, or that somebody else
+   * has played on this phone, can't know.
+   */
   clear(purchase: string): boolean {
     const { owned } = this;
-    insist(purchase in owned, `nothing was bought as "${purchase}"`);
-    this.owned = { ...owned, [purchase]: CLEARED };
-    return owned[purchase] !== CLEARED;
+    const isOpen = purchase in owned && owned[purchase] !== CLEARED;
+    if (isOpen) this.owned = { ...owned, [purchase]: CLEARED };
+    return isOpen;
   }
 
   /** By their purchases: the products that still have to be cleared, and what is cleared. */
