@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { ThemeController } from '../../src/board/model/theme-controller';
 import { Entry } from '../../src/core/entry';
 import { PrefUtils } from '../../src/core/pref-utils';
@@ -160,6 +160,12 @@ test('whoever comes back to the screen sees at once how far the others have flow
   const ships = run.find('track')?.children.map((lane) => lane.child('ship/hull/points'));
   const points = ships?.map((ship) => ship.component(Label).string);
   expect(points?.toSorted()).toEqual(['0', '100', '100', '100', '100']);
+  // As on the last stage, whose gifts are gone with its places.
+  const hint = () => run.find('action/hint')?.component(Label).string;
+  expect(hint()).toBe('再合成100次就到站');
+  vi.spyOn(space(), 'stageGifts', 'get').mockReturnValue([]);
+  await space().requestCompetitionData();
+  expect(hint()).toBe('前3名都到站啦，再合成100次去下一站');
 });
 
 test('a race that is left on the screen over its end is gone when the next run has begun', async () => {

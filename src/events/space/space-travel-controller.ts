@@ -87,6 +87,12 @@ export class SpaceTravelController extends EventController {
   get isComplete(): boolean {
     return this.currentScore >= this.target;
   }
+  /** Others have taken all places with a gift. */
+  get isTooLate(): boolean {
+    const { stage, target } = this;
+    const places = this.group.members.filter(({ value }) => value >= target).length;
+    return !!stage && !this.isComplete && places >= stage.rankGift.length;
+  }
   /** The player has not queued for the stage yet. */
   get isWaiting(): boolean {
     return this.spaceStatus === SpaceStatus.NONE || this.spaceStatus === SpaceStatus.WAITFORFIGHT;

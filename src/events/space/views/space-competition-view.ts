@@ -198,8 +198,9 @@ export class SpaceCompetitionView extends RaceView {
     const left = (space.stage?.target ?? 0) - space.currentScore;
     const value = step === 'race' ? left : space.rank + 1;
     // The last stage has gifts for the first places only.
-    const isForPlaces = step === 'join' && space.stageGifts.length === 0;
-    const key = isForPlaces ? 'space_hint_join_last' : `space_hint_${step}`;
+    const isForPlaces = space.stageGifts.length === 0;
+    const isTold = step === 'join' || (step === 'race' && space.isTooLate);
+    const key = `space_hint_${step}${isForPlaces && isTold ? '_last' : ''}`;
     parts.hint.string = i18nManager.getLabel(key, [value]);
     fade(parts.hint.node, true);
   }
