@@ -1,6 +1,6 @@
 export const balloonTexts = {
   balloon_pack: '气球礼包',
-  balloon_rule_1: '合成，气球就飘来',
+  balloon_rule_1: '在小巷或杯赛合成，气球就飘来',
   balloon_rule_note_1: '体力用得越多，合成的物品越大，\n气球越容易落在上面',
   balloon_rule_2: '收下气球，越飞越高',
   balloon_rule_note_2: '把带气球的物品合成或交给邻居，\n小猫每飞高一级都有奖励',

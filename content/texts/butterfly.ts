@@ -1,5 +1,5 @@
 export const butterflyTexts = {
-  butterfly_rule_1: '合成，蝴蝶就飞来',
+  butterfly_rule_1: '在小巷或杯赛合成，蝴蝶就飞来',
   butterfly_rule_note_1: '体力用得越多，合成的物品越大，\n蝴蝶越爱停在上面',
   butterfly_rule_2: '把蝴蝶请进花园',
   butterfly_rule_note_2: '把带蝴蝶的物品合成或交给邻居，\n花园每升一级都有奖励',
