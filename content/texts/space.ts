@@ -22,7 +22,7 @@ export const spaceTexts = {
   space_hint_join_last: `这一站只奖励前${told.spacePlaces}名`,
   space_hint_search: '人齐以后开始计分',
   space_hint_race: '再合成&0次就到站',
-  space_hint_race_last: `前${told.spacePlaces}名都到站啦，再合成&0次去下一站`,
+  space_hint_race_last: `前${told.spacePlaces}名已到，再合成&0次去下一站`,
   space_hint_claim: '到站啦，你是第&0名！',
   space_hint_next: '这一站你是第&0名',
   space_card_searching: '匹配中…',

@@ -165,7 +165,7 @@ test('whoever comes back to the screen sees at once how far the others have flow
   expect(hint()).toBe('再合成100次就到站');
   vi.spyOn(space(), 'stageGifts', 'get').mockReturnValue([]);
   await space().requestCompetitionData();
-  expect(hint()).toBe('前3名都到站啦，再合成100次去下一站');
+  expect(hint()).toBe('前3名已到，再合成100次去下一站');
 });
 
 test('a race that is left on the screen over its end is gone when the next run has begun', async () => {
