@@ -166,9 +166,9 @@ function contentsOf(goods: Chain, boxLevel: number): Yields {
   ];
   return [
     [goods, 40, 1 + higher],
-    [goods, 20, 2 + higher],
+    [goods, boxLevel === 3 ? 30 : 20, 2 + higher],
     ...(boxLevel === 3
-      ? ([[goods, 10, 3]] as const)
+      ? []
       : ([
           [goods, 4, 3 + higher],
           [goods, 6, 4 + higher, filling.sealed],

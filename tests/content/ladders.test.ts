@@ -136,6 +136,13 @@ test('a box of the store costs no more than what is in it, bought singly', () =>
   }
 });
 
+test('what an item can give stands once each in its window', () => {
+  for (const { id, createData } of tables.mergeItems) {
+    const given = createData.map((entry) => entry.split('_')[0]);
+    expect(given, id).toEqual([...new Set(given)]);
+  }
+});
+
 test('opening a box at once costs no more than the box', () => {
   const boxes = tables.mergeItems.filter(({ isCreator }) => isCreator === itemKind.box);
   expect(boxes).not.toEqual([]);
