@@ -11,6 +11,7 @@ import { TaskView } from '../../tasks/task-view';
 import { firstShowTask } from '../common/popup-tasks';
 import { FireflyController } from './firefly-controller';
 import { FireflyViewOpenType } from './firefly-define';
+import { isToldOf } from './firefly-guides';
 import { FireflyMatchController } from './firefly-match-controller';
 import {
   FireflyCloseViewController,
@@ -52,7 +53,7 @@ export function installPopups(scope: Scope): void {
     // A player's very first match begins by itself, while the guide tells of it.
     FireflyMatchIntroTask: {
       urgency: 'owed',
-      predicate: () => record().awaitsFirstMatch,
+      predicate: () => record().awaitsFirstMatch && isToldOf(),
       fits: isMainBoardTop,
       async execute(onSeen) {
         onSeen();
