@@ -11,7 +11,6 @@ import { TaskView } from '../../tasks/task-view';
 import { firstShowTask } from '../common/popup-tasks';
 import { FireflyController } from './firefly-controller';
 import { FireflyViewOpenType } from './firefly-define';
-import { isToldOf } from './firefly-guides';
 import { FireflyMatchController } from './firefly-match-controller';
 import {
   FireflyCloseViewController,
@@ -53,7 +52,7 @@ export function installPopups(scope: Scope): void {
     // A player's very first match begins by itself, while the guide tells of it.
     FireflyMatchIntroTask: {
       urgency: 'owed',
-      predicate: () => record().awaitsFirstMatch && isToldOf(),
+      predicate: () => record().awaitsFirstMatch,
       fits: isMainBoardTop,
       async execute(onSeen) {
         onSeen();
