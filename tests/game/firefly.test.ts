@@ -2,6 +2,7 @@ import { setImmediate } from 'node:timers/promises';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { itemOf } from '../../content/tables/chain';
 import { gift, tree } from '../../content/tables/main-chains';
+import { popups } from '../../src/activities/popups/ports';
 import { boardChanged } from '../../src/board/model/board-change';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { ItemFactory } from '../../src/board/model/item-factory';
@@ -423,8 +424,8 @@ test('guides tell of a firefly that finds the bottle full, of a swarm, and of th
   expect([isToldAfter(0), isToldAfter(1), run.logged]).toEqual([true, false, []]);
 });
 
-test('the first bottle is explained after the window that tells of the forest', async () => {
-  const run = await quietPlayer('firefly', 16, 'FireflyRuleViewTask');
+test('the first bottle and the first match are explained after the window that tells of the forest', async () => {
+  const run = await quietPlayer('firefly', 16, 'FireflyRuleViewTask', 'FireflyMatchIntroTask');
   onTestFinished(() => run.close());
   await run.untilShown('firefly_rule_view');
   run.tapTwice('ok_btn');
@@ -433,8 +434,12 @@ test('the first bottle is explained after the window that tells of the forest', 
   free.item = ItemFactory.createItem(STARTER_BOTTLE);
   data().catchCount = 0;
   forgetGuides('FireflyBottleGetChecker');
-  expect(isGuideDue('FireflyBottleGetChecker')).toBe(true);
+  const mayCome = () => [
+    isGuideDue('FireflyBottleGetChecker'),
+    popups.FireflyMatchIntroTask?.fits?.(),
+  ];
+  expect(mayCome()).toEqual([true, true]);
   // As with several events at once: the window is to come, but not soon after another.
   PlayerManager.instance.userData.activityData.runFlags = [];
-  expect(isGuideDue('FireflyBottleGetChecker')).toBe(false);
+  expect(mayCome()).toEqual([false, false]);
 });

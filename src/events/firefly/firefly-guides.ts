@@ -12,7 +12,7 @@ const forest = () => FireflyController.instance;
 const isPlayed = () => forest().isActivityValid() && isBoardViewTop();
 const isDue: GuideChecker = ({ notRun }) => notRun && isPlayed();
 /** The window that tells of the forest goes first. */
-const isToldOf = () => !PopupJudge.isToCome('FireflyRuleViewTask');
+export const isToldOf = (): boolean => !PopupJudge.isToCome('FireflyRuleViewTask');
 const hasCaught = () => forest().fireflyData.catchCount > 0;
 
 const pointingAt =
