@@ -21,6 +21,8 @@ export const statusTexts = {
 
   star_help: '完成订单得到星星，用来布置小屋',
   cup_star_help: '完成杯赛订单得到杯赛星，用来布置场景',
+  star_all_built: '小屋全部完工！星星先攒着，等新房间来',
+  cup_star_all_built: '这里的场景全部布置好啦',
 
   level_up_title: '升级啦',
   level_up_note: '这些礼物会在小巷的棋盘上等你',

@@ -9,6 +9,7 @@ import { levelPorts } from '../ui/level/ports';
 import { mainPorts } from '../ui/main/ports';
 import { redDots } from '../ui/red-dot-manager';
 import { RedDotType } from '../ui/red-dot-type';
+import { statusPorts } from '../ui/status/ports';
 import { mainPages } from '../ui/tabs/pages';
 import { moduleLeaving } from '../ui/tabs/ports';
 import { TabStage } from '../ui/tabs/tab-stage';
@@ -85,6 +86,9 @@ export const roomsFeature = defineFeature({
           const { mainRoom, currentRoom } = RoomInfoProvider;
           return [mainRoom, currentRoom].some((room) => room?.roomAllBuilt === false);
         },
+      });
+      scope.provide(statusPorts, {
+        isAllBuilt: () => RoomInfoProvider.currentRoom?.roomAllBuilt ?? false,
       });
       scope.provide(taskPorts, {
         canBuild: (board) => building().canBuild(board),

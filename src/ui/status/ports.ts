@@ -19,6 +19,8 @@ export const statusPorts = slot('statusPorts', {
 
   /** Stars of a cup are counted instead of those of the main module. */
   isInCup: (): boolean => false,
+  /** Nothing is left that those stars could build. */
+  isAllBuilt: (): boolean => false,
 
   /** Where items for a board go, in the world: the way to it or, for who is at a board, its box. */
   boardEntry: (_itemId: string): Point => ({ x: stage.size.width / 2, y: 60 }),

@@ -104,8 +104,10 @@ export class StatusBarView extends BaseView {
 
     parts.level_layer.onTouchEnd = () => this.viewController.openLevel();
     // They can't be bought.
-    parts.star_layer.onTouchEnd = () => tip('star_help');
-    parts.cup_star_layer.onTouchEnd = () => tip('cup_star_help');
+    const tellOf = (stars: 'star' | 'cup_star') => () =>
+      tip(statusPorts.isAllBuilt() ? `${stars}_all_built` : `${stars}_help`);
+    parts.star_layer.onTouchEnd = tellOf('star');
+    parts.cup_star_layer.onTouchEnd = tellOf('cup_star');
     for (const [button, open] of [
       [parts.power_layer, 'buyEnergy'],
       [parts.diamond_layer, 'buyDiamonds'],

@@ -5,6 +5,7 @@ import { AssetsManager } from '../../core/assets/assets-manager';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { Logger } from '../../core/logger';
+import { stubSlot } from '../../core/stub-port';
 import { TickManager } from '../../core/tick-manager';
 import { TipsManager } from '../../core/tips-manager';
 import { distance, Label, type Node, stage, uiSound } from '../../engine';
@@ -19,6 +20,7 @@ import { mainScreenFeature } from '../main-screen-feature';
 import { RewardViewController } from '../reward/reward-view-controller';
 import { Winnings } from '../reward/winnings';
 import { ViewHarness } from '../view-harness';
+import { statusPorts } from './ports';
 import { StatusBarViewController } from './status-bar-view-controller';
 
 const { Star, Diamond, Power, Exp } = ResourceType;
@@ -162,6 +164,10 @@ it('tells at a tap what stars are for, as they have no window', () => {
   const told = vi.spyOn(TipsManager.prototype, 'show');
   harness.finger.tap('star_layer');
   expect(told).toHaveBeenCalledWith('star_help');
+  stubSlot(statusPorts, { isAllBuilt: () => true });
+  harness.screen.wait(0.5);
+  harness.finger.tap('star_layer');
+  expect(told).toHaveBeenLastCalledWith('star_all_built');
 });
 
 it('leaves the screen, and comes back without dipping into it', () => {
