@@ -305,6 +305,11 @@ export class TaskView extends ChildView {
     return this.trailing.views;
   }
 
+  follow(card: BaseTaskBottom): void {
+    this.refresh();
+    if (!this.isHeld) this.track.reveal(card);
+  }
+
   private arrange(animated: boolean): void {
     const { cards, track } = this;
     const tasks = TaskManager.instance.getSortAllDoingTasks(this.boardType);

@@ -13,7 +13,7 @@ import { ClientButtonType } from '../../src/core/button-types';
 import { Entry } from '../../src/core/entry';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { TickManager } from '../../src/core/tick-manager';
-import { AudioSource, Label, Sprite, stage } from '../../src/engine';
+import { AudioSource, Label, ScrollView, Sprite, stage } from '../../src/engine';
 import { CupAchieveTaskController } from '../../src/events/cup/cup-achieve-task-controller';
 import { CupController } from '../../src/events/cup/cup-controller';
 import { CupAchieveTaskType, CupId } from '../../src/events/cup/cup-define';
@@ -24,6 +24,7 @@ import { isGuideDue } from '../../src/guide/guide-gates';
 import { rankWindowOf } from '../../src/passcard/rank/rank-view-controllers';
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
 import { PlayerManager } from '../../src/player/player-manager';
+import { TaskView } from '../../src/tasks/task-view';
 import { statusPorts } from '../../src/ui/status/ports';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
@@ -122,6 +123,30 @@ test('the centre button asks before it begins a lost challenge anew, for as long
   await run.untilShown('restart_btn');
   run.finger.tap('restart_btn');
   await run.untilShown('restart_tips_view');
+});
+
+test('the great order stays in sight as its time runs out, and as the next challenge begins', async () => {
+  const run = await start();
+  const summer = cups().userCupData.getCupData(CupId.SUMMER)!;
+  cups().startCupActivity(CupId.SUMMER);
+  summer.hadShowRule = true;
+  void goToCup(CupId.SUMMER, TabStage.Board);
+  await run.until(() => TaskView.instantiate?.boardType === BoardType.CUP && !run.find('curtain'));
+  run.screen.wait(1);
+  const isInSight = () => {
+    const { x = -1 } = run.find('cup_limit_task_bottom')?.worldPosition ?? {};
+    return x > 0 && x < stage.size.width;
+  };
+  TaskView.instantiate!.node.component(ScrollView).scrollTo({ x: Number.POSITIVE_INFINITY });
+  TickManager.syncLocalTime(summer.endTime);
+  run.screen.wait(2);
+  expect([summer.state, isInSight()]).toEqual(['lost', true]);
+  run.finger.tap('restart_btn');
+  await run.untilShown('restart_tips_view');
+  run.finger.tap('again_btn');
+  await run.until(() => summer.isChallenging());
+  run.screen.wait(1);
+  expect(isInSight()).toBe(true);
 });
 
 test('who leaves the game before the trophy comes up sees it at the next start, and once', async () => {

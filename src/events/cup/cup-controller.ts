@@ -71,7 +71,9 @@ export class CupController extends BaseController {
       return cup !== undefined && board === cup.boardData && isClosed(cup);
     });
     this.scope.add(playerHooks.secondPassed, () => {
-      if (TickManager.leastTimestamp >= this.nextEnd) this.changed();
+      if (TickManager.leastTimestamp < this.nextEnd) return;
+      this.changed();
+      cupHooks.timeUp.emit();
     });
     this.closeFinishedRuns();
     this.noteNextEnd();

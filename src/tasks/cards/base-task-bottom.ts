@@ -16,8 +16,8 @@ export interface CardHost extends PartHost {
   onCompleteButtonHandle(task: BaseTask): Promise<boolean>;
   /** The card that a finger was on its way to when it came down on this one. */
   aimedAt(touch: Point, card: BaseTaskBottom): BaseTaskBottom;
-  /** Brings it in line with the orders, at once. */
-  refresh(): void;
+  /** Brings it in line with the orders, at once, and this card into view: it may have changed its place. */
+  follow(card: BaseTaskBottom): void;
 }
 
 /** Seconds. */

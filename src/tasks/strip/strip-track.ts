@@ -111,11 +111,12 @@ export class StripTrack {
   }
 
   /** Brings a card to the middle, unless all of it is in sight. */
-  reveal({ node }: StripPart): void {
+  reveal(card: Card): void {
     const { scroll } = this;
-    const left = node.x - node.width / 2 - scroll.offset.x;
-    const isSeen = left >= 0 && left + node.width <= scroll.window.width;
-    if (!isSeen) scroll.scrollToNode(node, SCROLL_TIME);
+    const { width } = scroll.window;
+    const { x } = this.layoutOf(card);
+    const isSeen = Math.abs(x - scroll.offset.x - width / 2) <= (width - card.node.width) / 2;
+    if (!isSeen) scroll.scrollTo({ x: x - width / 2 }, SCROLL_TIME);
   }
 
   /** Where it stands when the strip has come to rest. */

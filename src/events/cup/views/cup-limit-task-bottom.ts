@@ -29,6 +29,10 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
     this.scope.add(cupHooks.started, (cup, collected) => {
       if (this.isPlaced && cup === this.task.cup) this.showCollected(collected);
     });
+    // The card goes to the front, wherever the player has scrolled.
+    this.scope.add(cupHooks.timeUp, () => {
+      if (this.isPlaced && this.task.cup?.canRestart()) this.strip.follow(this);
+    });
   }
 
   override updateView(animated: boolean): void {
@@ -81,7 +85,7 @@ export class CupLimitTaskBottom extends BaseTaskBottom<CupLimitTask> {
     const board = GameBoardView.of(this.boardType);
     if (!board?.isActive()) return;
     // The card now goes behind the orders that lead to it.
-    this.strip.refresh();
+    this.strip.follow(this);
     for (const { item, grid } of collected) {
       void board.moves.showTaken(item, grid.center, this.pointInPlace(content));
     }
