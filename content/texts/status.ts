@@ -6,6 +6,7 @@ export const statusTexts = {
 
   reward_title: '恭喜获得',
   reward_kept: '奖励已经收好啦',
+  reward_in_lane: '物品会在小巷的棋盘上等你',
   reward_take: '收下',
 
   reward_star: '星星',

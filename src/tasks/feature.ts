@@ -1,3 +1,5 @@
+import { BoardType } from '../board/model/game-board-define';
+import { ItemHelper } from '../board/model/item-helper';
 import { boardHooks, orders } from '../board/model/ports';
 import { GameBoardView } from '../board/view/game-board-view';
 import { boardPorts, boardViewHooks } from '../board/view/ports';
@@ -46,6 +48,11 @@ export const ordersFeature = defineFeature({
       });
       scope.provide(statusPorts, {
         waitingBox: (itemId) => boardInSight()?.receiveWorldPositionForAnimation(itemId) ?? null,
+        waitsInLane(itemId) {
+          const other = statusPorts.isInCup() ? BoardType.CUP : BoardType.MAIN;
+          const board = TaskView.instantiate?.boardType ?? other;
+          return board !== BoardType.MAIN && ItemHelper.waitsOn(BoardType.MAIN, itemId);
+        },
         holdItems: (itemId, amount) => boardInSight()?.holdItems(itemId, amount),
       });
     },

@@ -24,6 +24,8 @@ import { isGuideDue } from '../../src/guide/guide-gates';
 import { rankWindowOf } from '../../src/passcard/rank/rank-view-controllers';
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
 import { PlayerManager } from '../../src/player/player-manager';
+import { showRewards } from '../../src/player/show-rewards';
+import { pbMsg } from '../../src/protocol/messages';
 import { TaskView } from '../../src/tasks/task-view';
 import { statusPorts } from '../../src/ui/status/ports';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
@@ -276,6 +278,16 @@ test("what belongs to the lane's board is seen to leave the cup, and its own sta
   await arrive(run, 'game_board');
   expect(goal(ofLane)).toEqual(wayOut('back_btn'));
   expect(goal(ofCup)).not.toEqual(goal(ofLane));
+  // The chest tells of it, too, where a page may lie over the way out.
+  for (const [itemId, isTold] of [
+    [ofLane, true],
+    [ofCup, false],
+  ] as const) {
+    void showRewards([{ type: pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM, itemId, amount: 1 }]);
+    await run.untilShown('reward_view');
+    expect(run.find('reward_view/note') !== null).toBe(isTold);
+    await run.takeRewards();
+  }
 });
 
 test("no lesson that points into the lane's strip begins in a cup", async () => {

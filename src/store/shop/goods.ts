@@ -3,6 +3,7 @@ import { BoardController } from '../../board/model/board-controller';
 import { ItemHelper } from '../../board/model/item-helper';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
+import { tip } from '../../core/tips-manager';
 import type { Point } from '../../engine';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
@@ -18,6 +19,7 @@ import { GetType, ResourceType, UseType } from '../../player/resource-type';
 import { rewardOfResource } from '../../player/reward-kinds';
 import { pbMsg } from '../../protocol/messages';
 import { putOnBoard } from '../../tasks/unclaimed/bring-to-board';
+import { statusPorts } from '../../ui/status/ports';
 import { getShowModelByType } from './sections';
 import type { Good } from './shop-defines';
 
@@ -95,6 +97,7 @@ export async function buyGood(good: Good, from?: Point): Promise<boolean> {
     PlayerManager.sync();
     if (!from || !reward.itemId) return;
     rewardViews.flyItem(reward, from, layOnBoard(reward, from));
+    if (statusPorts.waitsInLane(reward.itemId)) tip('reward_in_lane');
   };
   if (isForVideo(good)) {
     return watchVideo(RewardAdSpot.StoreBuyBtn, () => grant(GetType.Video), { takesCoupon: true });

@@ -13,8 +13,10 @@ import {
   tween,
   uiSound,
 } from '../../engine';
+import { pbMsg } from '../../protocol/messages';
 import { BaseView } from '../base-view';
 import { PLButton } from '../pl-button';
+import { statusPorts } from '../status/ports';
 import { inviteTap, throwConfetti, turnRays } from './celebration';
 import { type Reward, RewardType } from './reward-define';
 import { layTiles, type RewardTile } from './reward-tile';
@@ -51,6 +53,14 @@ const MOUTH = 60;
 
 /** More than `count` rewards would be too small to read, so the title goes up and the chest makes room. */
 const crowd = { count: 10, height: 490, titleRise: 90, chest: { y: -195, scale: 0.8 } };
+
+const ITEM = pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
+
+/** For who can't see where they fly to. */
+const whereabouts = (rewards: readonly Reward[]): string =>
+  rewards.some(({ type, itemId }) => type === ITEM && statusPorts.waitsInLane(itemId))
+    ? 'reward_in_lane'
+    : '';
 
 /** A chest opens and shows what was won. One tap hurries it, the next takes everything. */
 @registered('RewardView')
@@ -94,7 +104,7 @@ export class RewardView extends BaseView<RewardShow> {
     click_btn.onTouchEnd = () => this.onTap();
   }
 
-  protected override onOpen({ type, rewards, note = '' }: RewardShow): void {
+  protected override onOpen({ type, rewards, note = whereabouts(rewards) }: RewardShow): void {
     this.clear();
     const { rays, ribbon, take, item_container, reward_item } = this.parts;
     this.parts.note.string = note;

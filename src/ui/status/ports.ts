@@ -27,6 +27,8 @@ export const statusPorts = slot('statusPorts', {
   waitingBox: (_itemId: string): Point | null => null,
   /** They are in that box already: it doesn't count them until the result is called. */
   holdItems: (_itemId: string, _amount: number): (() => void) | undefined => undefined,
+  /** It waits on the lane's board, while the player is at another one or in a cup. */
+  waitsInLane: (_itemId: string): boolean => false,
   /** An item has arrived there. */
   itemArrived: (_itemId: string): void => {},
 });
