@@ -6,6 +6,7 @@ import { boardPorts, boardViewHooks } from '../board/view/ports';
 import { defineFeature } from '../core/define-feature';
 import { EventManager } from '../core/event-manager';
 import { playerHooks } from '../player/ports';
+import { pbMsg } from '../protocol/messages';
 import { statusPorts } from '../ui/status/ports';
 import { JumpAnimation } from './jump-animation';
 import { TaskEvent } from './task-interface';
@@ -48,7 +49,8 @@ export const ordersFeature = defineFeature({
       });
       scope.provide(statusPorts, {
         waitingBox: (itemId) => boardInSight()?.receiveWorldPositionForAnimation(itemId) ?? null,
-        waitsInLane(itemId) {
+        waitsInLane({ type, itemId }) {
+          if (type !== pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM) return false;
           const other = statusPorts.isInCup() ? BoardType.CUP : BoardType.MAIN;
           const board = TaskView.instantiate?.boardType ?? other;
           return board !== BoardType.MAIN && ItemHelper.waitsOn(BoardType.MAIN, itemId);

@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { itemOf } from '../../content/tables/chain';
 import { summerChains } from '../../content/tables/cup-chains';
 import { gift } from '../../content/tables/main-chains';
@@ -13,6 +13,7 @@ import { ClientButtonType } from '../../src/core/button-types';
 import { Entry } from '../../src/core/entry';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { TickManager } from '../../src/core/tick-manager';
+import { TipsManager } from '../../src/core/tips-manager';
 import { AudioSource, Label, ScrollView, Sprite, stage } from '../../src/engine';
 import { CupAchieveTaskController } from '../../src/events/cup/cup-achieve-task-controller';
 import { CupController } from '../../src/events/cup/cup-controller';
@@ -174,17 +175,20 @@ test.each([
   expect(run.find('center_button') !== null).toBe(has);
 });
 
-test('the tick of an achievement that was claimed grows to its full size', async () => {
+test('an achievement that was claimed gets its tick, and tells where its gift waits', async () => {
   const run = await start();
   void goToCup(CupId.SUMMER, TabStage.Room);
   await arrive(run, 'tab_bar');
-  CupAchieveTaskController.instance.tryAddValue(CupAchieveTaskType.CONSUME_POWER, 200);
+  CupAchieveTaskController.instance.tryAddValue(CupAchieveTaskType.CONSUME_POWER, 600);
   for (const button of [`entrance_${ClientButtonType.CUP_TASK}`, 'tasks_tab', 'claim_btn']) {
     await run.untilShown(button);
     run.finger.tap(button);
     run.screen.wait(1);
   }
   expect(run.find('achievement_1/done')?.scale).toBe(1);
+  const told = vi.spyOn(TipsManager.instance, 'show');
+  run.finger.tap('achievement_3/claim_btn');
+  expect(told).toHaveBeenCalledWith('reward_in_lane');
 });
 
 test.each([

@@ -97,7 +97,7 @@ export async function buyGood(good: Good, from?: Point): Promise<boolean> {
     PlayerManager.sync();
     if (!from || !reward.itemId) return;
     rewardViews.flyItem(reward, from, layOnBoard(reward, from));
-    if (statusPorts.waitsInLane(reward.itemId)) tip('reward_in_lane');
+    if (statusPorts.waitsInLane(reward)) tip('reward_in_lane');
   };
   if (isForVideo(good)) {
     return watchVideo(RewardAdSpot.StoreBuyBtn, () => grant(GetType.Video), { takesCoupon: true });

@@ -13,7 +13,6 @@ import {
   tween,
   uiSound,
 } from '../../engine';
-import { pbMsg } from '../../protocol/messages';
 import { BaseView } from '../base-view';
 import { PLButton } from '../pl-button';
 import { statusPorts } from '../status/ports';
@@ -54,13 +53,9 @@ const MOUTH = 60;
 /** More than `count` rewards would be too small to read, so the title goes up and the chest makes room. */
 const crowd = { count: 10, height: 490, titleRise: 90, chest: { y: -195, scale: 0.8 } };
 
-const ITEM = pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM;
-
 /** For who can't see where they fly to. */
 const whereabouts = (rewards: readonly Reward[]): string =>
-  rewards.some(({ type, itemId }) => type === ITEM && statusPorts.waitsInLane(itemId))
-    ? 'reward_in_lane'
-    : '';
+  rewards.some((reward) => statusPorts.waitsInLane(reward)) ? 'reward_in_lane' : '';
 
 /** A chest opens and shows what was won. One tap hurries it, the next takes everything. */
 @registered('RewardView')
