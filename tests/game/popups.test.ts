@@ -18,6 +18,7 @@ import { clock, type Prefab, registered, timers } from '../../src/engine';
 import { Finger } from '../../src/engine/host/node/finger';
 import { GuideManager } from '../../src/guide/guide-manager';
 import { rankControllers } from '../../src/passcard/rank/rank-view-controllers';
+import { GameAdManager } from '../../src/platform/ads/game-ad-manager';
 import { FunctionsUtils } from '../../src/player/functions-utils';
 import { PlayerManager } from '../../src/player/player-manager';
 import { mergeRewards, rewardsOfProps } from '../../src/player/reward-tables';
@@ -271,6 +272,19 @@ test('nothing comes between two taps, and news only in a pause', async () => {
     [0, 0, 1, 1, 2],
     ['NoticeViewTask', 'PetRuleViewTask'],
   ]);
+});
+
+test('the time under a video is no pause, so that news does not cover what the video gives', async () => {
+  await play();
+  stubSlot(popups, note('PetRuleViewTask', 'news'));
+  PopupJudge.request('PetRuleViewTask');
+  GameAdManager.instance.isWatching = true;
+  await pass(PAUSE);
+  GameAdManager.instance.isWatching = false;
+  await pass(3);
+  expect(came).toEqual([]);
+  await pass(2);
+  expect(came).toEqual(['PetRuleViewTask']);
 });
 
 test('a window that comes slowly neither blocks the player nor lands on a drag', async () => {

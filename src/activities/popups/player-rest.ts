@@ -28,9 +28,14 @@ export class PlayerRest {
     return stage.touches.isBusy ? 0 : clock.time - this.lastTouch;
   }
 
+  /** From now on. */
+  restart(): void {
+    this.lastTouch = clock.time;
+  }
+
   private onTouch(): void {
     if (this.isAnswer()) return;
-    this.lastTouch = clock.time;
+    this.restart();
     // What lies over the page may still belong to the welcome, as a chest with a gift.
     if (!Entry.require(MaskManager).hasAnyMask) this.isFresh = false;
   }

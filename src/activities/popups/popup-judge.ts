@@ -12,7 +12,7 @@ import { isAtHome } from '../pages';
 import { answersToPlayer, type PopupName } from './order';
 import { PlayerRest } from './player-rest';
 import { popupHooks, popups } from './ports';
-import { isScreenFree } from './screen-state';
+import { isCoveredByHost, isScreenFree } from './screen-state';
 import type { PopupTask, Urgency } from './show-view-task';
 
 /** Seconds between two looks for a moment, and so between two windows. */
@@ -93,6 +93,8 @@ export class PopupJudge extends BaseController {
   }
 
   private look(): void {
+    // Nobody rests under a video or a payment: what it gives is to be seen arriving.
+    if (isCoveredByHost()) this.rest.restart();
     const name = this.isBusy ? undefined : this.choose();
     const task = name && popups[name];
     if (task) void this.bring(name, task);

@@ -16,11 +16,15 @@ import { MaskManager } from '../../ui/mask-manager';
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
 import { popupHooks } from './ports';
 
+/** A video or a payment of the host covers the game, which runs on below. */
+export const isCoveredByHost = (): boolean =>
+  Entry.getManager(GameAdManager)?.isWatching || PaySDKManager.instance.isBuying;
+
 /**
  * No window or list is open, on its way or expected, nothing flies or is being built, no new level is
  * still to be told of, no new room tells its name, no lesson runs, no tip is to be read, and the player
- * waits for nothing. Nor does a video or a payment of the host cover the game, which runs on below. Only the
- * judge asks: who wants to open something hands in a request.
+ * waits for nothing. Nor does the host cover the game. Only the judge asks: who wants to open something
+ * hands in a request.
  */
 export function isScreenFree(): boolean {
   return !(
@@ -33,8 +37,7 @@ export function isScreenFree(): boolean {
     Entry.getController(MainViewController)?.isDrawerOpen ||
     Entry.getController(AnimationViewController)?.curtainAnimating() ||
     Entry.getController(StatusBarViewController)?.isFlying ||
-    Entry.getManager(GameAdManager)?.isWatching ||
-    PaySDKManager.instance.isBuying ||
+    isCoveredByHost() ||
     RoomInfoProvider.currentRoomViewController?.isInRoomBuildProgress ||
     Entry.getController(BuildRoomViewController)?.isExpected ||
     Entry.getController(PassRoomViewController)?.isViewVisible ||
