@@ -1,10 +1,11 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { itemOf } from '../../content/tables/chain';
 import { chefCardBox } from '../../content/tables/main-chains';
 import { isAtBoard } from '../../src/activities/pages';
 import type { PopupName } from '../../src/activities/popups/order';
 import { PopupJudge } from '../../src/activities/popups/popup-judge';
 import { popups } from '../../src/activities/popups/ports';
+import type { BaseItem } from '../../src/board/model/base-item';
 import { BoardController } from '../../src/board/model/board-controller';
 import type { BoardData } from '../../src/board/model/board-data';
 import { BoardType } from '../../src/board/model/game-board-define';
@@ -19,6 +20,7 @@ import { EventManager } from '../../src/core/event-manager';
 import { EventName } from '../../src/core/event-name';
 import { stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
+import { TipsManager } from '../../src/core/tips-manager';
 import { clock } from '../../src/engine';
 import { ChefController } from '../../src/events/chef/chef-controller';
 import {
@@ -354,6 +356,10 @@ test('the kitchen has card orders of its own: their boxes go to the main board, 
   const { unclaimedItemData: mainBox } = PlayerManager.instance.userData.unclaimedData;
   expect(mainBox.countOf(itemOf(chefCardBox, 1))).toBe(4);
   // It is seen to leave by the way home, and not to go into the kitchen's own box.
+  const told = vi.spyOn(TipsManager.instance, 'show');
+  const box = ItemFactory.createItem(itemOf(chefCardBox, 1)) as BaseItem;
+  void GameBoardView.of(BoardType.CHEF)?.moves.showWaiting(box, { x: 0, y: 0 });
+  expect(told).toHaveBeenCalledWith('reward_in_lane');
   const goal = (itemId: string) => statusPorts.waitingBox(itemId);
   expect(goal(itemOf(chefCardBox, 1))).toEqual(run.find('back_btn')?.worldPosition);
   expect(goal(FARM)).not.toEqual(goal(itemOf(chefCardBox, 1)));
