@@ -49,7 +49,7 @@ export const boardTexts = {
   ware_vip: '特权卡多五格',
   ware_vip_open: '去看看',
   tishi_ckfull: '仓库已经满啦！快去腾腾位置吧！',
-  ball_no_storage: '气球飞不进仓库哦',
+  ball_no_storage: '淘气熊不肯进仓库哦',
   tips_firefly04: '萤火虫喜欢待在棋盘上',
 
   chain_title: '合成',

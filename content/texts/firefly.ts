@@ -55,7 +55,7 @@ export const fireflyTexts = {
   firefly_close_note: '还没领的比赛奖励不会丢，\n一天内会寄到你的邮箱。',
 
   firefly_rule_1: '放出萤火虫',
-  firefly_rule_note_1: '在小巷花体力产出时，常有萤火虫飞来。',
+  firefly_rule_note_1: '在小巷花体力生产时，常有萤火虫飞来。',
   firefly_rule_2: '装满瓶子',
   firefly_rule_note_2: '装满就有礼物，取完又是一只空瓶。',
   firefly_rule_3: '萤火虫群',

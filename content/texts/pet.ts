@@ -1,7 +1,7 @@
 import { told } from './told-numbers';
 
 export const petTexts = {
-  pet_rule_1: '生产时，猫粮掉出来',
+  pet_rule_1: '在小巷或杯赛生产，掉出猫粮',
   pet_rule_note_1: '体力用得越多，跟着掉出来的猫粮就越多',
   pet_rule_2: '合成，再喂给猫咪',
   pet_rule_note_2: '点两下猫粮就能喂。越大份小鱼越多，\n猫咪每升一级都有奖励',

@@ -31,7 +31,7 @@ export const spaceTexts = {
   space_rule_join: '五人同行',
   space_rule_join_note: '点“出发”，和四位邻居飞向同一颗星球。',
   space_rule_merge: '合成就是燃料',
-  space_rule_merge_note: '每合成一次飞一步。\n开着双倍体力，产出也算一步。',
+  space_rule_merge_note: '每合成一次飞一步。\n开着双倍体力，生产也算一步。',
   space_rule_win: '先到先得',
   space_rule_win_note: `每站都有礼物，前${told.spacePlaces}名另有奖励。\n最后一站最丰厚，只奖励前${told.spacePlaces}名！`,
 

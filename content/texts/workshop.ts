@@ -8,7 +8,7 @@ export const workshopTexts = {
   workshop_rule_3: '收工算工钱',
   workshop_rule_note_3: '一班交的订单越多，收工时送的体力越多',
   workshop_rule_4: '铃铛换奖励',
-  workshop_rule_note_4: `满${told.starsForBell}星的订单都给铃铛，精灵的最划算`,
+  workshop_rule_note_4: `小巷里满${told.starsForBell}星的订单都给铃铛，\n精灵的最划算`,
   workshop_pack: '工坊礼包',
   workshop_open_soon: '马上开工',
   workshop_click_open: '提前开工',
