@@ -1,3 +1,4 @@
+import { BoardController } from '../board/model/board-controller';
 import { BoardType } from '../board/model/game-board-define';
 import { ItemHelper } from '../board/model/item-helper';
 import { boardHooks, orders } from '../board/model/ports';
@@ -51,8 +52,8 @@ export const ordersFeature = defineFeature({
         waitingBox: (itemId) => boardInSight()?.receiveWorldPositionForAnimation(itemId) ?? null,
         waitsInLane({ type, itemId }) {
           if (type !== pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM) return false;
-          const other = statusPorts.isInCup() ? BoardType.CUP : BoardType.MAIN;
-          const board = TaskView.instantiate?.boardType ?? other;
+          const module = statusPorts.isInCup() ? BoardType.CUP : BoardType.MAIN;
+          const board = BoardController.curBoardType ?? module;
           return board !== BoardType.MAIN && ItemHelper.waitsOn(BoardType.MAIN, itemId);
         },
         holdItems: (itemId, amount) => boardInSight()?.holdItems(itemId, amount),

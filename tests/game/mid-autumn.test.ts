@@ -151,6 +151,7 @@ test('each of two quick taps puts a moon, both are there after a kill, and a dou
   await run.untilShown('reward_view');
   // The next cake's prize comes into the window when this one was seen.
   expect([energy() - before, offered(), run.logged]).toEqual([15, '×15', []]);
+  expect(run.find('reward_view/note')?.component(Label).string).toBe('reward_in_lane');
   await run.takeRewards();
   expect(offered()).not.toBe('×15');
 });
