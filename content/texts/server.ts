@@ -4,7 +4,7 @@ export const serverTexts = {
   account_unknown: '小巷找不到这个账号了，\n请重新登录',
   account_unknown_ok: '重新登录',
   storage_full: '这台设备存不下进度了，\n清出一点空间，下次才不会迷路',
-  storage_forbidden: '浏览器不让小巷记住进度，\n请允许 Cookie，下次才不会迷路',
+  storage_forbidden: '浏览器不让小巷记住进度，\n请允许Cookie，下次才不会迷路',
   save_refused: '进度暂时只存在这台设备上，\n先别换设备或清理数据哦',
   play_here: '回到这里玩',
   save_damaged: '游戏数据异常，请重新登录',
