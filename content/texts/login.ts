@@ -34,5 +34,5 @@ export const loginTexts = {
   terms_privacy_text: privacyTerms,
   terms_agreement_text: agreementTerms,
 
-  ad_loading_01: '今天的视频看完啦，明天再来',
+  ad_loading_01: '今天的视频次数用完啦，明天再来',
 };

@@ -106,6 +106,6 @@ export const energyWindowTexts = {
   energy_refill_in: '&0后再来',
   energy_tomorrow: '明天再来',
   energy_pass_offer: '特典多得5',
-  energy_pass_bonus: '特典已 +5',
+  energy_pass_bonus: '特典已+5',
   energy_double: '双倍体力',
 };
