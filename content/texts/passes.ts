@@ -16,7 +16,7 @@ export const passTexts = {
   pass_title_workshop: '精灵工坊',
   pass_title_candy: '糖果奖励',
 
-  pass_earn_rose: '完成订单得到花章，\n在棋盘上点两下，收下玫瑰',
+  pass_earn_rose: '完成小巷的订单，得到花章，\n在棋盘上点两下，收下玫瑰',
   pass_earn_cards: '打开卡盒，每张卡得一点积分',
   pass_earn_cup: '完成杯赛订单，得到积分',
   pass_earn_mainLine: '完成每日任务，得到丝带',
