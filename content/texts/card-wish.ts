@@ -26,7 +26,7 @@ export const wishTexts = {
   wish_sort_main: '小巷',
   wish_sort_season: '赛季',
   wish_confirm_materials: '放好了',
-  wish_none_spare: '还没有多余的卡，去开卡盒吧',
+  wish_none_spare: '这里还没有多余的卡，去开卡盒吧',
   no_container: '三个位置都放满了',
   no_leftCard: '这张卡没有多余的了',
   select_mat_tips: '点下面的卡，把它放进来',

@@ -12,7 +12,7 @@ export const communityTexts = {
   invite_go: '去邀请',
 
   returning_title: '欢迎回来',
-  returning_host: '好久不见，大家都想你！\n七天的礼物都给你留着呢',
+  returning_host: '你回来啦，大家都想你！\n每天来一趟，七天都有礼物',
   ...Object.fromEntries([1, 2, 3, 4, 5, 6, 7].map((day) => [`returning_day_${day}`, `第${day}天`])),
   returning_tip: '点一下，收下今天的礼物',
   returning_tomorrow: '明天再来，还有礼物哦',

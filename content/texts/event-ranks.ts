@@ -27,7 +27,7 @@ export const eventRankTexts = {
   event_rank_today: '回到今日',
   event_rank_change: '换个小组',
   event_rank_note_day: '每天5:00结算，名次靠前有礼',
-  event_rank_note_settled: '已结算，奖励会自动送到',
+  event_rank_note_settled: '已结算，奖励自动送到',
   event_rank_note_group: '活动结束时发奖',
   event_rank_note_total: '所有邻居的活动总分',
   event_rank_no_group: '这期活动你没有加入小组',

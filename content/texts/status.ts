@@ -1,6 +1,5 @@
 /** What the player owns, wins and reaches. */
 export const statusTexts = {
-  /** Ten thousands of it. */
   number_thousands: '&0千',
   number_large: '&0万',
 
