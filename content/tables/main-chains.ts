@@ -7,17 +7,47 @@ import { type Chain, chain } from './chain';
 
 export const tree = chain(
   [20001, 10001],
-  ['tree', '果树', producer(4, '合成到盆栽，就会开花结果。', '点一点，摘下鲜花和水果。')],
+  [
+    'tree',
+    '果树',
+    producer(
+      4,
+      '合成到盆栽，就会开花结果。',
+      '点一点，摘下鲜花和水果。',
+      7,
+      '点一点，有鲜花、水果和小鸟。',
+    ),
+  ],
   '种子 beans · 嫩芽 seedling · 小苗 herb · 盆栽 potted-plant · 小树 evergreen-tree · 大树 deciduous-tree · 百年大树 deciduous-tree@gold',
 );
 export const kitchen = chain(
   [20002, 10031],
-  ['kitchen', '厨具', producer(4, '合成到搅拌碗，就能下厨。', '点一点，端出甜点和热饭。')],
+  [
+    'kitchen',
+    '厨具',
+    producer(
+      4,
+      '合成到搅拌碗，就能下厨。',
+      '点一点，端出甜点和热饭。',
+      6,
+      '点一点，端出甜点、热饭和茶饮。',
+    ),
+  ],
   '汤匙 spoon · 筷子 chopsticks · 菜刀 kitchen-knife · 搅拌碗 bowl-with-spoon · 平底锅 cooking · 双耳锅 shallow-pan-of-food · 大汤锅 pot-of-food',
 );
 export const tools = chain(
   [20003, 10011],
-  ['tools', '工具', producer(5, '合成到修理组，就能开工。', '点一点，做出木工和电器。')],
+  [
+    'tools',
+    '工具',
+    producer(
+      5,
+      '合成到修理组，就能开工。',
+      '点一点，做出木工和电器。',
+      6,
+      '点一点，做出木工、电器和乐器。',
+    ),
+  ],
   '螺丝 nut-and-bolt · 螺丝刀 screwdriver · 扳手 wrench · 锤子 hammer · 修理组 hammer-and-wrench · 工具箱 toolbox · 机械臂 mechanical-arm',
 );
 export const needlework = chain(
@@ -31,8 +61,15 @@ export const boat = chain(
   '鱼钩 hook · 鱼竿 fishing-pole · 水桶 bucket · 独木舟 canoe · 帆船 sailboat · 快艇 speedboat · 渡轮 ferry · 游轮 passenger-ship',
 );
 
-function producer(from: number, before: string, after: string): Chain['about'] {
-  return (level) => (level < from ? before : after);
+/** Some give one thing more from a later level on. */
+function producer(
+  from: number,
+  before: string,
+  after: string,
+  fromLater = Number.POSITIVE_INFINITY,
+  later = after,
+): Chain['about'] {
+  return (level) => (level < from ? before : level < fromLater ? after : later);
 }
 
 function mergedTo(top: number, use: string): Chain['about'] {
