@@ -8,7 +8,7 @@ export const petTexts = {
   pet_rule_3: '猫咪也会点菜',
   pet_rule_note_3: `${told.catHours}小时内送上它想吃的那一份，小鱼翻倍`,
   pet_use_title: '等一等',
-  pet_use_question: '猫咪点的正是这一份，\n交给订单能得双倍小鱼',
+  pet_use_question: '猫咪点的正是这一份，\n留着交付能得双倍小鱼',
   pet_use_keep: '留着',
   pet_use_now: '现在就喂',
 };
