@@ -2,6 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { BoardController } from '../../src/board/model/board-controller';
 import { BoardType } from '../../src/board/model/game-board-define';
 import { GameBoardView } from '../../src/board/view/game-board-view';
+import { TipsManager } from '../../src/core/tips-manager';
 import { PlayerManager } from '../../src/player/player-manager';
 import { GetType, ResourceType } from '../../src/player/resource-type';
 import { ShopType } from '../../src/player/user-shop-data-model';
@@ -11,7 +12,7 @@ import { StatusBarViewController } from '../../src/ui/status/status-bar-view-con
 import { openBoard } from '../support/play-by-touch';
 import { GameRun } from './start-game';
 
-test('an item that is bought over the board lies on it, or waits where there is no room', async () => {
+test('an item that is bought over the board lies on it, or waits where there is no room and says so', async () => {
   const run = await GameRun.start();
   onTestFinished(() => run.close());
   const { playerData, resData, unclaimedData } = PlayerManager.instance.userData;
@@ -25,14 +26,16 @@ test('an item that is bought over the board lies on it, or waits where there is 
   const waiting = () => unclaimedData.unclaimedItemData.countOf(itemId);
 
   const flights = vi.spyOn(run.controller(StatusBarViewController), 'flyRewardItem');
+  const told = vi.spyOn(TipsManager.instance, 'show');
   const from = { x: 375, y: 800 };
   expect(await buyGood(good!, from)).toBe(true);
-  expect([lying(), waiting()]).toEqual([1, 0]);
+  expect([lying(), waiting(), told.mock.calls]).toEqual([1, 0, []]);
   const cell = gameBoard.boardGrids.find(({ item }) => item?.itemId === itemId)!;
   const place = GameBoardView.of(BoardType.MAIN)!.toScreen(cell.center);
   for (const grid of gameBoard.boardGrids) grid.item ??= gameBoard.freeItems[0]!;
   expect(await buyGood(good!, from)).toBe(true);
   expect([waiting(), run.logged]).toEqual([1, []]);
+  expect(told).toHaveBeenCalledWith('reward_in_lane');
   // To the cell, and to the box.
   const reward = expect.objectContaining({ itemId });
   expect(flights.mock.calls).toEqual([

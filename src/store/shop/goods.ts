@@ -1,5 +1,6 @@
 import { isInBoard } from '../../activities/pages';
 import { BoardController } from '../../board/model/board-controller';
+import { BoardType } from '../../board/model/game-board-define';
 import { ItemHelper } from '../../board/model/item-helper';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
@@ -19,7 +20,6 @@ import { GetType, ResourceType, UseType } from '../../player/resource-type';
 import { rewardOfResource } from '../../player/reward-kinds';
 import { pbMsg } from '../../protocol/messages';
 import { putOnBoard } from '../../tasks/unclaimed/bring-to-board';
-import { statusPorts } from '../../ui/status/ports';
 import { getShowModelByType } from './sections';
 import type { Good } from './shop-defines';
 
@@ -96,8 +96,10 @@ export async function buyGood(good: Good, from?: Point): Promise<boolean> {
     FunctionsUtils.takePbReward(reward, { getType, price, startWorldPoint: from });
     PlayerManager.sync();
     if (!from || !reward.itemId) return;
-    rewardViews.flyItem(reward, from, layOnBoard(reward, from));
-    if (statusPorts.waitsInLane(reward)) tip('reward_in_lane');
+    const place = layOnBoard(reward, from);
+    rewardViews.flyItem(reward, from, place);
+    // The store's page lies over the way to the board, and over the box there.
+    if (!place && ItemHelper.waitsOn(BoardType.MAIN, reward.itemId)) tip('reward_in_lane');
   };
   if (isForVideo(good)) {
     return watchVideo(RewardAdSpot.StoreBuyBtn, () => grant(GetType.Video), { takesCoupon: true });
