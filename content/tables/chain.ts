@@ -41,6 +41,12 @@ export function chain(
   };
 }
 
+/** What is said of a chain's items, and what instead from some levels on. */
+export const byLevel =
+  (first: string, ...later: readonly (readonly [from: number, about: string])[]) =>
+  (level: number): string =>
+    later.findLast(([from]) => level >= from)?.[1] ?? first;
+
 /** The id of a chain's item. */
 export function itemOf({ group, items }: Chain, level: number): string {
   const found = items[level - 1];

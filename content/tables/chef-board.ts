@@ -1,6 +1,6 @@
 import { piecesIn, sellPriceOf, starsPerTap, tip } from './balance';
 import { readLayout } from './board-layout';
-import { type Chain, chain, itemOf } from './chain';
+import { byLevel, type Chain, chain, itemOf } from './chain';
 import {
   baseRow,
   chainRow,
@@ -17,16 +17,12 @@ import type { ItemRow, Tables } from './rows';
 
 const market = chain(
   [1630001, 1620001],
-  [
-    'market',
-    '菜车',
-    (level) => (level < 3 ? '合成到小货车，就有食材。' : '点一点，卸下蔬菜和面点。'),
-  ],
+  ['market', '菜车', byLevel('合成到小货车，就有食材。', [3, '点一点，卸下蔬菜和面点。'])],
   '小推车 shopping-cart · 三轮车 auto-rickshaw · 小货车 pickup-truck · 大货车 articulated-lorry · 金牌货车 articulated-lorry@gold',
 );
 const farm = chain(
   [1630008, 1620006],
-  ['farm', '农场', (level) => (level < 3 ? '合成到拖拉机，就有食材。' : '点一点，收下鲜果和肉。')],
+  ['farm', '农场', byLevel('合成到拖拉机，就有食材。', [3, '点一点，收下鲜果和肉。'])],
   '草帽 womans-hat · 胶靴 womans-boot · 拖拉机 tractor · 金牌拖拉机 tractor@gold',
 );
 export const greens = chain(

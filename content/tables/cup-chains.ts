@@ -1,4 +1,4 @@
-import { type Chain, chain } from './chain';
+import { byLevel, type Chain, chain } from './chain';
 
 /** The chains of a cup, by the part that each plays in it. */
 export type CupChains = Readonly<
@@ -20,9 +20,6 @@ export type CupChains = Readonly<
   }
 >;
 
-const fromThird = (before: string, after: string) => (level: number) =>
-  level < 3 ? before : after;
-
 const aboutTokens = '合到最高级，交给奖杯订单。';
 const stars =
   '杯赛星 heap:glowing-star:1 · 一捧杯赛星 heap:glowing-star:2 · 一堆杯赛星 heap:glowing-star:3';
@@ -30,7 +27,7 @@ const stars =
 export const summerChains: CupChains = {
   source: chain(
     [1600001, 1610001],
-    ['parasol', '沙滩', fromThird('合成到小岛，就能玩耍。', '点一点，有水果和玩具。')],
+    ['parasol', '沙滩', byLevel('合成到小岛，就能玩耍。', [3, '点一点，有水果和玩具。'])],
     '遮阳伞 umbrella-on-ground · 海滩 beach-with-umbrella · 小岛 desert-island · 度假岛 desert-island@gold',
   ),
   common: chain(
@@ -46,7 +43,7 @@ export const summerChains: CupChains = {
   star: chain([1600004, 1610031], ['cupstar', '杯赛星', '点两下收下，布置海滩小屋。'], stars),
   stall: chain(
     [1600005, 1610041],
-    ['van', '冷饮车', fromThird('合成到冷饮车，就能开张。', '点一点，有凉凉的点心。')],
+    ['van', '冷饮车', byLevel('合成到冷饮车，就能开张。', [3, '点一点，有凉凉的点心。'])],
     '冰块 ice · 保温盒 takeout-box · 冷饮车 delivery-truck',
   ),
   treat: chain(
@@ -69,7 +66,7 @@ export const summerChains: CupChains = {
 export const winterChains: CupChains = {
   source: chain(
     [1600101, 1611001],
-    ['peak', '雪山', fromThird('合成到雪山，就能上山。', '点一点，有雪具和小伙伴。')],
+    ['peak', '雪山', byLevel('合成到雪山，就能上山。', [3, '点一点，有雪具和小伙伴。'])],
     '石头 rock · 小山 mountain · 雪山 snow-capped-mountain · 大雪山 mount-fuji@gold',
   ),
   common: chain(
@@ -85,7 +82,7 @@ export const winterChains: CupChains = {
   star: chain([1600104, 1611031], ['snowstar', '杯赛星', '点两下收下，布置雪夜木屋。'], stars),
   stall: chain(
     [1600105, 1611041],
-    ['stove', '暖炉', fromThird('合成到暖锅，就能开饭。', '点一点，有热乎乎的点心。')],
+    ['stove', '暖炉', byLevel('合成到暖锅，就能开饭。', [3, '点一点，有热乎乎的点心。'])],
     '蜡烛 candle · 炉火 fire · 暖锅 fondue',
   ),
   treat: chain(

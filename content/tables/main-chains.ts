@@ -1,7 +1,7 @@
 import { BOX_CHAIN, BOX_ITEM } from '../../src/events/jigsaw/jigsaw-define';
 import { FIRST_SNACK, SNACK_CHAIN } from '../../src/events/pet/pet-define';
 import { TICKET, TICKET_CHAIN } from '../../src/events/scratch/scratch-define';
-import { type Chain, chain } from './chain';
+import { byLevel, type Chain, chain } from './chain';
 
 // ---- producers ----
 
@@ -10,12 +10,10 @@ export const tree = chain(
   [
     'tree',
     '果树',
-    producer(
-      4,
+    byLevel(
       '合成到盆栽，就会开花结果。',
-      '点一点，摘下鲜花和水果。',
-      7,
-      '点一点，有鲜花、水果和小鸟。',
+      [4, '点一点，摘下鲜花和水果。'],
+      [7, '点一点，有鲜花、水果和小鸟。'],
     ),
   ],
   '种子 beans · 嫩芽 seedling · 小苗 herb · 盆栽 potted-plant · 小树 evergreen-tree · 大树 deciduous-tree · 百年大树 deciduous-tree@gold',
@@ -25,12 +23,10 @@ export const kitchen = chain(
   [
     'kitchen',
     '厨具',
-    producer(
-      4,
+    byLevel(
       '合成到搅拌碗，就能下厨。',
-      '点一点，端出甜点和热饭。',
-      6,
-      '点一点，端出甜点、热饭和茶饮。',
+      [4, '点一点，端出甜点和热饭。'],
+      [6, '点一点，端出甜点、热饭和茶饮。'],
     ),
   ],
   '汤匙 spoon · 筷子 chopsticks · 菜刀 kitchen-knife · 搅拌碗 bowl-with-spoon · 平底锅 cooking · 双耳锅 shallow-pan-of-food · 大汤锅 pot-of-food',
@@ -40,37 +36,24 @@ export const tools = chain(
   [
     'tools',
     '工具',
-    producer(
-      5,
+    byLevel(
       '合成到修理组，就能开工。',
-      '点一点，做出木工和电器。',
-      6,
-      '点一点，做出木工、电器和乐器。',
+      [5, '点一点，做出木工和电器。'],
+      [6, '点一点，做出木工、电器和乐器。'],
     ),
   ],
   '螺丝 nut-and-bolt · 螺丝刀 screwdriver · 扳手 wrench · 锤子 hammer · 修理组 hammer-and-wrench · 工具箱 toolbox · 机械臂 mechanical-arm',
 );
 export const needlework = chain(
   [20004, 10021],
-  ['needlework', '针线', producer(4, '合成到毛线团，就能缝制。', '点一点，缝出衣服和包包。')],
+  ['needlework', '针线', byLevel('合成到毛线团，就能缝制。', [4, '点一点，缝出衣服和包包。'])],
   '别针 safety-pin · 针 sewing-needle · 线轴 thread · 毛线团 yarn · 裁缝剪 scissors · 针线篮 basket:yarn',
 );
 export const boat = chain(
   [20007, 10041],
-  ['boat', '渔船', producer(4, '合成到独木舟，就能出海。', '点一点，捞起鱼虾和宝贝。')],
+  ['boat', '渔船', byLevel('合成到独木舟，就能出海。', [4, '点一点，捞起鱼虾和宝贝。'])],
   '鱼钩 hook · 鱼竿 fishing-pole · 水桶 bucket · 独木舟 canoe · 帆船 sailboat · 快艇 speedboat · 渡轮 ferry · 游轮 passenger-ship',
 );
-
-/** Some give one thing more from a later level on. */
-function producer(
-  from: number,
-  before: string,
-  after: string,
-  fromLater = Number.POSITIVE_INFINITY,
-  later = after,
-): Chain['about'] {
-  return (level) => (level < from ? before : level < fromLater ? after : later);
-}
 
 function mergedTo(top: number, use: string): Chain['about'] {
   return (level) => (level < top ? `${use}，合成更划算。` : `${use}。`);
@@ -148,7 +131,7 @@ export const birds = chain(
 
 export const gift = chain(
   [20024, 10181],
-  ['gift', '礼盒', (level) => (level < 3 ? '合成到礼盒，就能打开。' : '打开以后，里面都归你。')],
+  ['gift', '礼盒', byLevel('合成到礼盒，就能打开。', [3, '打开以后，里面都归你。'])],
   '红包 red-envelope · 纸箱 package · 礼盒 wrapped-gift · 爱心礼盒 heart-with-ribbon · 玉色宝箱 chest:jade · 紫晶宝箱 chest:grape',
 );
 
@@ -157,11 +140,7 @@ export const gift = chain(
 /** Gives by itself. Side orders bring the letters. */
 export const mailbox = chain(
   [20060, 10301],
-  [
-    'mailbox',
-    '信箱',
-    (level) => (level === 1 ? '攒两封信，就能立起信箱。' : '街坊路过，会往里放点小东西。'),
-  ],
+  ['mailbox', '信箱', byLevel('攒两封信，就能立起信箱。', [2, '街坊路过，会往里放点小东西。'])],
   '街坊来信 love-letter · 信箱 closed-mailbox-with-raised-flag · 邮筒 postbox',
 );
 /** Quick orders bring its pieces, the last one asks for the album, and then it leaves the game. */
@@ -224,7 +203,7 @@ export const hourglass = chain(
 );
 export const cardBox = chain(
   [20045, [10246, 10245]],
-  ['cardbox', '卡盒', (level) => (level === 1 ? '两张合成一个卡盒。' : '打开得到一张收藏卡。')],
+  ['cardbox', '卡盒', byLevel('两张合成一个卡盒。', [2, '打开得到一张收藏卡。'])],
   '卡盒券 cards:voucher · 卡盒 cards:main',
 );
 export const seasonCardBox = chain(
