@@ -113,7 +113,7 @@ export class RunBook {
   private change(update: (runs: readonly KnownRun[]) => readonly KnownRun[]): Promise<void> {
     const change = this.lastChange.then(async () => {
       this.stored = await this.store.transact(async (transaction) => {
-        const runs = (await books.getSound(transaction, BOOK)) ?? [];
+        const runs = (await books.getIntact(transaction, BOOK)) ?? [];
         const updated = update(runs);
         if (JSON.stringify(updated) !== JSON.stringify(runs)) {
           books.put(transaction, BOOK, updated);

@@ -78,7 +78,7 @@ async function playerOf(
   const player =
     (owner ? await context.findPlayer(owner) : ((await findForgotten(context, key)) ?? guest)) ??
     (await context.createPlayer(key));
-  const known = await accounts.getSound(transaction, player.uid);
+  const known = await accounts.getIntact(transaction, player.uid);
   const avatarUrl = identity.avatarUrl ?? '';
   owners.put(transaction, key, player.uid);
   accounts.put(transaction, player.uid, {
@@ -108,7 +108,7 @@ export const channelLogin: Feature = {
   ],
 
   async onLogin({ transaction }, { uid }, login) {
-    const account = await accounts.getSound(transaction, uid);
+    const account = await accounts.getIntact(transaction, uid);
     if (!account) return [];
     const { id: openId, unionId = '', nickName = '', avatarUrl = '' } = account;
     Object.assign(login, { openId, unionId, nickName, avatarUrl });

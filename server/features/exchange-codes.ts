@@ -29,7 +29,7 @@ export async function lostGoods(
   { transaction, tables }: Context,
   player: Player,
 ): Promise<{ readonly id: string; readonly rewards: pbMsg.RewardItem[] }[]> {
-  const keys = (await redeemed.getSound(transaction, player.uid)) ?? [];
+  const keys = (await redeemed.getIntact(transaction, player.uid)) ?? [];
   if (keys.length === 0) return [];
   const receipts = (await player.readRecord()).resourceData?.orderData?.noticeId ?? [];
   return keys
@@ -52,7 +52,7 @@ async function redeem(context: PlayerContext, request: pbMsg.NcCdKeyReward): Pro
   const rewards = rewardsOfProps(tables, props);
   const reply = pbMsg.NsCdKeyReward.create({ cdKey, rewards, tag });
 
-  const earlier = (await redeemed.getSound(transaction, player.uid)) ?? [];
+  const earlier = (await redeemed.getIntact(transaction, player.uid)) ?? [];
   if (earlier.includes(cdKey)) {
     // The game saves rewards and receipt in one step: without the receipt, the reply was lost.
     const receipts = (await player.readRecord()).resourceData?.orderData?.noticeId ?? [];
@@ -64,7 +64,7 @@ async function redeem(context: PlayerContext, request: pbMsg.NcCdKeyReward): Pro
     throw new Refusal(EnCode.CODE_CD_KEY_USE_TYPE_REPEAT);
   }
   if (limit !== undefined) {
-    const used = (await uses.getSound(transaction, cdKey)) ?? 0;
+    const used = (await uses.getIntact(transaction, cdKey)) ?? 0;
     if (used >= limit) throw new Refusal(EnCode.CODE_CD_KEY_USE_LIMIT);
     uses.put(transaction, cdKey, used + 1);
   }

@@ -112,6 +112,6 @@ export class GiftBook {
 
 async function partyOf({ player, transaction, now }: PlayerContext): Promise<Party> {
   const level = (await player.readRecord()).playerData?.level ?? 1;
-  const nickName = (await competitors.getSound(transaction, player.uid))?.face.nickName ?? '';
+  const nickName = (await competitors.getIntact(transaction, player.uid))?.face.nickName ?? '';
   return { uid: player.uid, nickName, level, time: now };
 }

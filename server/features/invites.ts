@@ -21,7 +21,7 @@ interface Invites {
 const documents = new Documents<Invites>('invites');
 
 const invitesOf = async ({ transaction }: Context, uid: string): Promise<Invites> =>
-  (await documents.getSound(transaction, uid)) ?? { count: 0, taken: [] };
+  (await documents.getIntact(transaction, uid)) ?? { count: 0, taken: [] };
 
 /** See `Reason` in `lost-gifts.ts`. */
 const causeOf = (...steps: readonly string[]): string => `invite-${steps.join()}`;

@@ -55,7 +55,7 @@ export async function noteGifts(
   const occasion = giftOccasion(player.version + 1, cause);
   record.resourceData.orderData ??= pbMsg.OrderData.create();
   record.resourceData.orderData.mailId.push(mailIdOf(player.uid, occasion));
-  const earlier = (await documents.getSound(transaction, player.uid)) ?? [];
+  const earlier = (await documents.getIntact(transaction, player.uid)) ?? [];
   const given = [...earlier, { occasion, rewards, until }];
   documents.put(transaction, player.uid, given.slice(-REMEMBERED_GIFTS));
   return occasion;
@@ -71,7 +71,7 @@ export const lostGifts: Feature = {
   async onSaved(context, { xyzData, resourceData }) {
     if (!xyzData || !resourceData) return;
     const { transaction, player, now } = context;
-    const given = (await documents.getSound(transaction, player.uid)) ?? [];
+    const given = (await documents.getIntact(transaction, player.uid)) ?? [];
     const noted = giftsNotedIn(resourceData);
     // What is older than all that the record remembers is not missing there.
     const oldest = noted.at(-REMEMBERED_GIFTS)?.version ?? 0;

@@ -41,7 +41,7 @@ const KEPT = 50;
 export const mailboxes = new Documents<Mail[]>('mail');
 
 export const mailsOf = async ({ transaction }: Context, uid: string): Promise<Mail[]> =>
-  (await mailboxes.getSound(transaction, uid)) ?? [];
+  (await mailboxes.getIntact(transaction, uid)) ?? [];
 
 /** Else the player is told nothing more of it. */
 export const isListed = ({ now }: Context, { invalidTime }: Mail): boolean =>

@@ -15,7 +15,7 @@ const takenIds = new Documents<string[]>('notices');
 /** They name no type, and so are read inside the game. */
 async function list(context: Context, player: Player): Promise<object[]> {
   const { transaction, tables } = context;
-  const taken = (await takenIds.getSound(transaction, player.uid)) ?? [];
+  const taken = (await takenIds.getIntact(transaction, player.uid)) ?? [];
   const lost = (await lostGoods(context, player)).map(({ id, rewards }) =>
     pbMsg.Notice.create({ ...lostGiftsMail, id, rewards, state: EnNoticeState.N_STATE_NEW }),
   );
@@ -43,7 +43,7 @@ export const notices: Feature = {
       if (isLost) return [pbMsg.NsTakeNotice.create({ noticeId })];
       const notice = published.find(({ id }) => id === noticeId);
       if (!notice?.props) throw new Refusal(EnCode.CODE_NOTICE_NOT_FOUND);
-      const taken = (await takenIds.getSound(transaction, player.uid)) ?? [];
+      const taken = (await takenIds.getIntact(transaction, player.uid)) ?? [];
       if (taken.includes(noticeId)) throw new Refusal(EnCode.CODE_NOTICE_STATE_ERROR);
       takenIds.put(transaction, player.uid, [...taken, noticeId]);
       return [pbMsg.NsTakeNotice.create({ noticeId })];

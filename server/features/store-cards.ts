@@ -43,7 +43,7 @@ const terms: ReadonlyMap<string, Term> = new Map<string, Term>([
 const wallets = new Documents<Card[]>('store-cards');
 
 const cardsOf = async ({ transaction }: Context, uid: string): Promise<Card[]> =>
-  (await wallets.getSound(transaction, uid)) ?? [];
+  (await wallets.getIntact(transaction, uid)) ?? [];
 
 const toMessage = (cards: readonly Card[]): pbMsg.NsStoreCardData =>
   pbMsg.NsStoreCardData.create({ list: cards.map((card) => pbMsg.StoreCardData.create(card)) });

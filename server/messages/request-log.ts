@@ -46,7 +46,7 @@ export class RequestLog {
   ) {}
 
   static async of(transaction: Transaction, uid: string): Promise<RequestLog> {
-    const stored = (await logs.getSound(transaction, uid)) ?? { requests: [], notBefore: {} };
+    const stored = (await logs.getIntact(transaction, uid)) ?? { requests: [], notBefore: {} };
     return new RequestLog(transaction, uid, stored);
   }
 

@@ -15,7 +15,7 @@ export class Documents<T> {
    * As after the restore of an older backup, a damaged one counts as missing: for all that a player
    * could go on without, and what others need as well.
    */
-  async getSound(transaction: Transaction, id: string): Promise<T | null> {
+  async getIntact(transaction: Transaction, id: string): Promise<T | null> {
     try {
       return await this.get(transaction, id);
     } catch (error) {

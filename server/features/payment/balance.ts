@@ -65,7 +65,7 @@ export async function topUp(
 
 async function replyTo(context: PlayerContext, book: OrderBook, wish: Wish): Promise<object> {
   const { transaction, player, verifiers } = context;
-  const account = await accounts.getSound(transaction, player.uid);
+  const account = await accounts.getIntact(transaction, player.uid);
   // A restored store has forgotten it: the game logs in at WeChat again, and then repeats the order.
   if (account?.channel !== 'wechat') {
     throw new Refusal(pbMsg.EnCode.CODE_INVALID_WX_SESSION_KEY);

@@ -30,7 +30,7 @@ export const payment: Feature = {
   ],
 
   async onLogin({ transaction, tables }, { uid }) {
-    const book = await orderBooks.getSound(transaction, uid);
+    const book = await orderBooks.getIntact(transaction, uid);
     const total = book?.total ?? (await totalOf(transaction, uid));
     const userType = total > 0 || book?.paid.length ? userTypes.paid : userTypes.neverPaid;
     const tag = tables.payTags.find((row) => row.userType === userType)?.id;
@@ -40,7 +40,7 @@ export const payment: Feature = {
   /** Only the first save of a session, or of a device, can be of another copy. */
   async onSaved({ transaction, player }, { xyzData, resourceData }) {
     if (!xyzData || !resourceData) return;
-    const book = await orderBooks.getSound(transaction, player.uid);
+    const book = await orderBooks.getIntact(transaction, player.uid);
     const granted = resourceData.orderData?.storeOrder ?? [];
     if (book && reopenLost(book, granted)) orderBooks.put(transaction, player.uid, book);
   },

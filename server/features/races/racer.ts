@@ -76,7 +76,7 @@ export class Racer {
     { later, save }: { readonly later?: Run; readonly save?: SavedAreas } = {},
   ): Promise<Entry | null> {
     const { transaction, calendar, now } = context;
-    const entry = await entries.getSound(transaction, idOf(race, player));
+    const entry = await entries.getIntact(transaction, idOf(race, player));
     if (!entry) return null;
     // One that the calendar has forgotten is over, though it may have been closed before its time.
     const run = calendar.runById(entry.run.activityId);
@@ -241,7 +241,7 @@ export class Racer {
   }
 
   private async face() {
-    return (await competitors.getSound(this.context.transaction, this.player.uid))?.face;
+    return (await competitors.getIntact(this.context.transaction, this.player.uid))?.face;
   }
 
   private adopt(entry: Entry | null): void {

@@ -86,7 +86,7 @@ export async function settleAbsent(
   settle: (contest: Contest) => Promise<void>,
 ): Promise<void> {
   for (const uid of uids) {
-    const competitor = await competitors.getSound(context.transaction, uid);
+    const competitor = await competitors.getIntact(context.transaction, uid);
     if (!competitor) continue;
     await settle(contestOf(context, competitor));
     competitors.put(context.transaction, uid, competitor);
@@ -110,7 +110,7 @@ export async function takeSeat({ transaction }: Contest, list: string): Promise<
 }
 
 export const seatsTaken = async (transaction: Transaction, list: string): Promise<number> =>
-  (await seatCounts.getSound(transaction, list)) ?? 0;
+  (await seatCounts.getIntact(transaction, list)) ?? 0;
 
 export const clearSeats = (transaction: Transaction, list: string): void =>
   seatCounts.remove(transaction, list);

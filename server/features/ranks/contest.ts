@@ -20,7 +20,7 @@ export async function withContest<T>(
   work: (contest: Contest) => T | Promise<T>,
 ): Promise<T> {
   const { transaction, now } = context;
-  const stored = await competitors.getSound(transaction, player.uid);
+  const stored = await competitors.getIntact(transaction, player.uid);
   const before = JSON.stringify(stored);
   const competitor = stored ?? newCompetitor(player.uid, weekAt(now));
   const contest = contestOf(context, competitor);

@@ -76,7 +76,7 @@ const enteredBoards = ({ competitor }: Contest, run: Run): Board[] =>
   );
 
 const load = ({ transaction, competitor }: Contest, board: Board): Promise<Entry | null> =>
-  entries.getSound(transaction, `${folderOf(board)}!${competitor.uid}`);
+  entries.getIntact(transaction, `${folderOf(board)}!${competitor.uid}`);
 
 /** Enters the competitor on first need; null when the run is not open and was not entered. */
 async function entryOf(contest: Contest, board: Board): Promise<Entry | null> {

@@ -111,7 +111,7 @@ export const ranks: Feature = {
   },
 
   async onErase(context, uid) {
-    const competitor = await competitors.getSound(context.transaction, uid);
+    const competitor = await competitors.getIntact(context.transaction, uid);
     if (!competitor) return;
     const contest = contestOf(context, competitor);
     for (const leave of [leavePeak, leaveLeague, leaveEvents]) leave(contest);

@@ -117,7 +117,7 @@ export async function settleWeek(contest: Contest): Promise<void> {
 export async function clearWeeks(act: Act): Promise<void> {
   const [first, last] = await act(async ({ transaction, now }) => {
     const latest = weekAt(now) - 2;
-    const cleared = await clearedWeek.getSound(transaction, 'all');
+    const cleared = await clearedWeek.getIntact(transaction, 'all');
     // A later one was noted while the clock was wrong.
     const isKnown = cleared !== null && cleared <= latest;
     return [isKnown ? cleared + 1 : latest, latest];

@@ -93,7 +93,7 @@ async function rowOf(
 
 async function playerFace(contest: Contest, userId: string): Promise<pbMsg.Rank> {
   const { competitor: reader, transaction } = contest;
-  const player = userId === reader.uid ? reader : await competitors.getSound(transaction, userId);
+  const player = userId === reader.uid ? reader : await competitors.getIntact(transaction, userId);
   // The titles of one who has not been here this week have run out.
   const titles = player?.week === reader.week ? player.titles : [];
   const worn = titles.find(({ rankTitleId }) => rankTitleId === player?.wornTitleId);
