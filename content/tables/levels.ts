@@ -6,15 +6,23 @@ import type { Tables } from './rows';
 const lastLevel = 60;
 const parts = [kitchen, tree, needlework, tools, boat];
 
-/** What comes with the rise from this level: always energy, and by turns something to look into. */
+const marksReached = (level: number, ...marks: readonly number[]): number =>
+  marks.filter((mark) => level >= mark).length;
+
+/**
+ * What comes with the rise from this level: always energy, and by turns something to look into. That
+ * grows, as later levels take up to three times the stars of the tenth.
+ */
 export function rewardOf(level: number): string[] {
   // The second potted plant, which the guide takes down and merges with the first.
   if (level === 1) return [itemOf(tree, 4), itemOf(power, 4)];
   const part = parts[(level / 2) % parts.length];
   return [
     itemOf(power, 5),
-    ...(level % 2 === 0 && part ? [itemOf(part, 3)] : [itemOf(diamond, 2)]),
-    ...(level % 3 === 0 ? [itemOf(gift, level < 9 ? 3 : 4)] : []),
+    ...(level % 2 === 0 && part
+      ? [itemOf(part, 3)]
+      : [itemOf(diamond, 2 + marksReached(level, 20, 40))]),
+    ...(level % 3 === 0 ? [itemOf(gift, 3 + marksReached(level, 9, 20))] : []),
   ];
 }
 

@@ -186,8 +186,18 @@ export const chapters = [
   { id: '1050004', name: '河对岸', rooms: [], story: 0 },
 ];
 
-/** What is paid for each third of a room, but not sooner than after four more objects. */
-const milestones = [itemOf(power, 4), itemOf(gift, 3), itemOf(diamond, 3)];
+/**
+ * What is paid for each third of a room, but not sooner than after four more objects. It grows with the
+ * chapter, as the rooms do.
+ */
+const milestones = [
+  [itemOf(power, 4), itemOf(gift, 3), itemOf(diamond, 3)],
+  [itemOf(power, 5), itemOf(gift, 4), itemOf(diamond, 4)],
+  [itemOf(power, 5), itemOf(gift, 5), itemOf(diamond, 5)],
+];
+const milestonesOf = ({ id }: Room): readonly string[] =>
+  milestones[chapters.findIndex((chapter) => chapter.rooms.includes(String(id)))] ?? [];
+
 /** In a cup it waits for the cup's own board. The last one comes when no star is needed any more. */
 const cupMilestones = ({ treat, star, common }: CupChains) => [
   itemOf(treat, 4),
@@ -195,10 +205,11 @@ const cupMilestones = ({ treat, star, common }: CupChains) => [
   itemOf(common, 5),
 ];
 
-function roomRows(list: readonly Room[], gifts: readonly string[]) {
-  return list.map(({ id, group, lines }, index) => {
+function roomRows(list: readonly Room[], giftsOf: (room: Room) => readonly string[]) {
+  return list.map((room, index) => {
+    const { id, group, lines } = room;
     const { length } = lines.flat();
-    const reached = gifts
+    const reached = giftsOf(room)
       .map((item, third) => [Math.round((third + 1) * Math.max(4, length / 3)), item] as const)
       .filter(([count]) => count <= length);
     return {
@@ -250,7 +261,7 @@ export function objectRows(room: Room) {
 }
 
 export const roomTables = {
-  lockAreas: roomRows(rooms, milestones),
+  lockAreas: roomRows(rooms, milestonesOf),
   scenes: rooms.flatMap(objectRows),
   chapters: chapters.map((chapter) => ({
     id: chapter.id,
@@ -269,7 +280,7 @@ export const roomTables = {
   ),
   // No cup's room waits for another's.
   challengeLockAreas: [summerChains, winterChains].flatMap((chains, index) =>
-    roomRows(cupRooms.slice(index, index + 1), cupMilestones(chains)),
+    roomRows(cupRooms.slice(index, index + 1), () => cupMilestones(chains)),
   ),
   challengeScenes: cupRooms.flatMap(objectRows),
   challengeChapters: cupRooms.map(({ id, group }, index) => ({

@@ -119,6 +119,15 @@ test('a level-up gives no smaller sizes than the ones before', () => {
   }
 });
 
+test('what takes longer pays more: the last room, and the last levels', () => {
+  const worthOf = (rewards: readonly (readonly string[])[]) =>
+    rewards.flat().reduce((sum, id) => sum + itemWorth(id), 0);
+  const rooms = tables.lockAreas.map(({ unlockreward }) => unlockreward);
+  const levels = tables.levels.map(({ reward }) => reward);
+  expect(worthOf(rooms.slice(-1))).toBeGreaterThan(2 * worthOf(rooms.slice(0, 1)));
+  expect(worthOf(levels.slice(40, 46))).toBeGreaterThan(1.3 * worthOf(levels.slice(10, 16)));
+});
+
 test('a box of the store costs no more than what is in it, bought singly', () => {
   const boxes = [...prices].flatMap(([id, price]) => {
     const row = items.get(id);
