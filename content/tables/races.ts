@@ -7,8 +7,8 @@ import { type Bundles, diamonds, energy, items, type Reward } from './reward';
 import type { Tables } from './rows';
 
 /*
- * A race comes round about once a day, so a win is worth some forty taps and a place far less.
- * How fast the rivals are is in `../race-balance.ts`.
+ * A race comes round about once a day, so a win is worth some seventy taps, a few videos, and a place
+ * far less. How fast the rivals are is in `../race-balance.ts`.
  */
 
 const bundles: Record<number, readonly Reward[]> = {};
@@ -26,20 +26,20 @@ const powerPile = (level: number) => items(itemOf(power, level));
 
 /** For the first place, the second … in a race of a day. */
 const placePrizes = [
+  bundle(diamonds(4), energy(30)),
+  bundle(diamonds(2), energy(20)),
+  bundle(energy(25)),
+  bundle(energy(15)),
+  bundle(energy(10)),
+] as const;
+
+/** For a race of a sitting or two. */
+const sprintPrizes = [
   bundle(diamonds(2), energy(15)),
   bundle(diamonds(1), energy(10)),
   bundle(energy(12)),
   bundle(energy(8)),
   bundle(energy(5)),
-] as const;
-
-/** For a race of a sitting or two. */
-const sprintPrizes = [
-  bundle(diamonds(1), energy(10)),
-  bundle(energy(10)),
-  bundle(energy(6)),
-  bundle(energy(4)),
-  bundle(energy(3)),
 ] as const;
 
 /** For the end of a run: a sitting's worth and more. */
@@ -82,11 +82,11 @@ const { daily, pace } = raceBalance.firefly;
 const catches = { range: pace.map((share) => Math.round(share * daily)), seconds: 86_400 };
 
 const fireflyStages = [
-  { totalScore: 300, winReward: bundle(energy(10)) },
-  { totalScore: 450, winReward: bundle(energy(15)) },
-  { totalScore: 600, winReward: bundle(energy(10), diamonds(1)) },
-  { totalScore: 750, winReward: bundle(energy(15), diamonds(1)) },
-  { totalScore: 900, winReward: bundle(energy(15), diamonds(2)) },
+  { totalScore: 300, winReward: bundle(energy(20)) },
+  { totalScore: 450, winReward: bundle(energy(25)) },
+  { totalScore: 600, winReward: bundle(energy(20), diamonds(1)) },
+  { totalScore: 750, winReward: bundle(energy(25), diamonds(1)) },
+  { totalScore: 900, winReward: bundle(energy(25), diamonds(2)) },
 ];
 /** For the best of the winning team. */
 const bestCatcher = bundle(diamonds(2));
@@ -115,7 +115,8 @@ const { ACTIVITY_TYPE_CANDY, ACTIVITY_TYPE_HALLOWEEN } = pbMsg.EnActivityType;
 
 /** Rows of `activityRankRewards`, which `ranks.ts` puts together. */
 export const racePlaces = [
-  ...byPlace(ACTIVITY_TYPE_CANDY, pbMsg.EnRankType.RANK_TYPE_TOTAL, placePrizes.slice(0, 4)),
+  // Its rooms pay as well, and energy alone brings the next race.
+  ...byPlace(ACTIVITY_TYPE_CANDY, pbMsg.EnRankType.RANK_TYPE_TOTAL, sprintPrizes.slice(0, 4)),
   // The first, the second and all later pinatas.
   ...byPlace(ACTIVITY_TYPE_HALLOWEEN, pinataRankType(0), sprintPrizes),
   ...byPlace(ACTIVITY_TYPE_HALLOWEEN, pinataRankType(1), sprintPrizes),
