@@ -292,6 +292,11 @@ test("what belongs to the lane's board is seen to leave the cup, and its own sta
     expect(run.find('reward_view/note') !== null).toBe(isTold);
     await run.takeRewards();
   }
+  const told = vi.spyOn(TipsManager.instance, 'show');
+  const item = { type: pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM, itemId: ofLane, amount: 1 };
+  void showRewards([item], 'pass_settled');
+  await run.takeRewards();
+  expect(told).toHaveBeenCalledWith('reward_in_lane');
 });
 
 test("no lesson that points into the lane's strip begins in a cup", async () => {

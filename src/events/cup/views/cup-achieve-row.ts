@@ -1,11 +1,10 @@
 import { i18nManager } from '../../../core/i18n-manager';
-import { tip } from '../../../core/tips-manager';
 import { fade, Label, Node, type Prefab, ProgressBar, tween } from '../../../engine';
 import { FunctionsUtils } from '../../../player/functions-utils';
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { ChildView, PLButton } from '../../../ui';
 import { lineUpRewards } from '../../../ui/reward/reward-line';
-import { statusPorts } from '../../../ui/status/ports';
+import { tellOfLane } from '../../../ui/reward/tell-of-lane';
 import { type Achievement, CupAchieveTaskController } from '../cup-achieve-task-controller';
 
 /** The opacity of prizes that were taken. */
@@ -45,7 +44,7 @@ export class CupAchieveRow extends ChildView {
       for (const reward of rewards) {
         FunctionsUtils.playGetRewardAnimation(reward, parts.prizes.worldPosition);
       }
-      if (rewards.some((reward) => statusPorts.waitsInLane(reward))) tip('reward_in_lane');
+      tellOfLane(rewards);
       FunctionsUtils.doCheckScaleAnim(parts.done).start();
       tween(parts.prizes).set({ opacity: 255 }).to(0.2, { opacity: TAKEN }).start();
     };
