@@ -82,11 +82,11 @@ const { daily, pace } = raceBalance.firefly;
 const catches = { range: pace.map((share) => Math.round(share * daily)), seconds: 86_400 };
 
 const fireflyStages = [
-  { totalScore: 300, winReward: bundle(energy(20)) },
-  { totalScore: 450, winReward: bundle(energy(25)) },
-  { totalScore: 600, winReward: bundle(energy(20), diamonds(1)) },
-  { totalScore: 750, winReward: bundle(energy(25), diamonds(1)) },
-  { totalScore: 900, winReward: bundle(energy(25), diamonds(2)) },
+  { totalScore: 300, winReward: bundle(energy(30)) },
+  { totalScore: 450, winReward: bundle(energy(35)) },
+  { totalScore: 600, winReward: bundle(energy(30), diamonds(1)) },
+  { totalScore: 750, winReward: bundle(energy(35), diamonds(1)) },
+  { totalScore: 900, winReward: bundle(energy(35), diamonds(2)) },
 ];
 /** For the best of the winning team. */
 const bestCatcher = bundle(diamonds(2));
