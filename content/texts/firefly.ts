@@ -5,7 +5,7 @@ export const fireflyTexts = {
   tips_firefly03: '瓶子满了，点一点取出礼物吧',
   tips_firefly05: '萤火虫群飞走了',
   firefly_swarm: '萤火虫群来了！',
-  firefly_swarm_note: '快点那个发光的物品',
+  firefly_swarm_note: '快去点那个发光的物品',
   firefly_catch_more: '再抓&0只萤火虫就能组队',
   firefly_racing: '正在比赛中',
   firefly_reward_waits: '还有结算奖励未领取',
