@@ -7,7 +7,6 @@ export const midAutumnTexts = {
   mid_autumn_rule_note_2: '点订单前的玉兔，把月亮摆上小棋盘。\n合成时还会掉礼物',
   mid_autumn_rule_3: '做出月饼换奖励',
   mid_autumn_rule_note_3: '每个月饼换一份奖励，做得越多，奖励越多',
-  mid_autumn_go: '去赏月',
   mid_autumn_next_reward: '月饼换',
   mid_autumn_add: '摆上',
   mid_autumn_all_placed: '月亮都摆好啦',

@@ -147,7 +147,7 @@ export const midAutumn = {
   'window/scene.picture': festivalScene,
   'window/mid_autumn_activity_open_view.prefab': ruleWindow('mid_autumn_activity_open_view', look, {
     title: 'pass_title_midAutumn',
-    button: 'mid_autumn_go',
+    button: 'mid_autumn_collect',
     steps: [
       ['waxing-crescent-moon', 'mid_autumn_rule_1', 'mid_autumn_rule_note_1'],
       ['full-moon', 'mid_autumn_rule_2', 'mid_autumn_rule_note_2'],
