@@ -22,6 +22,7 @@ import {
   ButterFlyType,
   FireflyPayload,
 } from './item-payload';
+import { putItemInBoard } from './move-items';
 import { guides, player } from './ports';
 import type { BoxProduceItem, ProduceItem } from './produce-item';
 import { itemBorn } from './use-items';
@@ -135,6 +136,15 @@ describe('a bubble', () => {
     expect(itemsOn(board)).toEqual({ '3,3': '10215' });
     expect(board.gameBubbles).toEqual([]);
     expect(useFreeBubble).toHaveBeenCalledTimes(1);
+  });
+
+  test('hides a new item only when no other cell is free', () => {
+    const { board, bubble } = floating();
+    const put = () => putItemInBoard(board, ItemFactory.createItem('wood1')!, bubble.position);
+    for (let left = 62; left > 0; left--) put();
+    expect([cell(board, '3,3').item, board.gameBoard.validGridCount]).toEqual([null, 1]);
+    put();
+    expect(board.gameBoard.isFull).toBe(true);
   });
 
   test('waits while a video plays', () => {

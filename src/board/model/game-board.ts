@@ -53,12 +53,15 @@ export class GameBoard {
     ].filter((grid) => grid !== undefined);
   }
 
-  /** The free cell closest to a point; of several the first. */
-  nearestEmptyGrid(to: Readonly<Point>): GameBoardGrid | null {
+  /** The free cell closest to a point, but none of `others`; of several the first. */
+  nearestEmptyGrid(
+    to: Readonly<Point>,
+    others: readonly (GameBoardGrid | undefined)[] = [],
+  ): GameBoardGrid | null {
     let nearest: GameBoardGrid | null = null;
     let shortest = Infinity;
     for (const grid of this.boardGrids) {
-      if (!grid.isEmpty) continue;
+      if (!grid.isEmpty || others.includes(grid)) continue;
       const length = distance(grid.center, to);
       // Cells at the same distance differ in the last digits.
       if (length > shortest - 0.01) continue;

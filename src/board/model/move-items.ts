@@ -17,12 +17,14 @@ export interface PutResult {
  * when the board is full or the item belongs on another one.
  */
 export function putItemInBoardManually(
-  { boardType, gameBoard }: BoardData,
+  { boardType, gameBoard, gameBubbles }: BoardData,
   item: BaseItem,
   from: Readonly<Point>,
 ): GameBoardGrid | null {
   if (!ItemHelper.belongsOn(boardType, item.itemId)) return null;
-  const grid = gameBoard.nearestEmptyGrid(from);
+  // What lies under a bubble can't be seen.
+  const hidden = gameBubbles.map(({ position }) => gameBoard.touchTest(position));
+  const grid = gameBoard.nearestEmptyGrid(from, hidden) ?? gameBoard.nearestEmptyGrid(from);
   if (grid) {
     grid.item = item;
     noteNewItem(item);
