@@ -47,7 +47,7 @@ export const packGoods = {
   gift_master: [diamonds(1600), energy(2000), grapeChest(4), wands(5)],
   gift_energy_first: [energy(250), diamonds(10), hourglasses()],
   gift_energy: [energy(600), diamonds(30), hourglasses(2)],
-  gift_energy_great: [energy(1500), diamonds(150), hourglasses(4)],
+  gift_energy_great: [energy(1600), diamonds(150), hourglasses(4)],
   gift_diamonds: [diamonds(240), energy(100)],
   gift_break: [diamonds(30), energy(150), box(), saws()],
   gift_daily: [diamonds(30), energy(150), hourglasses()],
@@ -80,7 +80,7 @@ export const scratchPackGoods = {
 
 export const cardPackGoods = {
   small: [cardBoxes(4), diamonds(30)],
-  middle: [cardBoxes(12), diamonds(90)],
+  middle: [cardBoxes(13), diamonds(90)],
   great: [cardBoxes(32), diamonds(240)],
 } as const satisfies PackGoods;
 

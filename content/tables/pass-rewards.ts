@@ -32,7 +32,7 @@ const levels: readonly Level[] = [
   [[starlet(3)],            [diamonds(8)],              [blade()]],
   [[battery(3)],            [box(3)],                   [diamonds(20)]],
   [[diamonds(2)],           [energy(30)],               [energy(60)]],
-  [[energy(15), box(3)],    [diamonds(15), box(4)],     [diamonds(30), magic()]],
+  [[energy(15), box(3)],    [diamonds(15), box(4)],     [diamonds(50), magic()]],
   [[diamonds(3)],           [diamonds(10)],             [glass()]],
   [[energy(10)],            [energy(30)],               [energy(60)]],
   [[starlet(3)],            [battery(4)],               [glass(2)]],
@@ -42,7 +42,7 @@ const levels: readonly Level[] = [
   [[starlet(3)],            [box(4)],                   [blade(2)]],
   [[diamonds(3)],           [diamonds(10)],             [diamonds(25)]],
   [[choice()],              [glass()],                  [diamonds(20)]],
-  [[energy(20), box(4)],    [diamonds(20), magic()],    [diamonds(40), magic(2)]],
+  [[energy(20), box(4)],    [diamonds(20), magic()],    [diamonds(70), magic(2)]],
   [[starlet(4)],            [diamonds(12)],             [box(6)]],
   [[energy(15)],            [energy(40)],               [energy(80)]],
   [[diamonds(4)],           [box(4)],                   [glass(2)]],
@@ -52,7 +52,7 @@ const levels: readonly Level[] = [
   [[diamonds(5)],           [diamonds(15)],             [magic()]],
   [[starlet(4)],            [energy(50)],               [energy(100)]],
   [[box(3)],                [blade()],                  [diamonds(30)]],
-  [[diamonds(15), box(5)],  [diamonds(50), box(5, 2)],  [diamonds(120), box(6)]],
+  [[diamonds(15), box(5)],  [diamonds(50), box(5, 2)],  [diamonds(160), box(6)]],
   [[energy(10)],            [energy(15)],               [diamonds(3), energy(15)]],
 ];
 

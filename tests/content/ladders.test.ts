@@ -5,7 +5,8 @@ import { itemKind, resource } from '../../content/tables/kinds';
 import { tuning } from '../../content/tables/tunables';
 import { groupBy } from '../../src/core/collections';
 import { PropType } from '../../src/core/game-enum';
-import { passNames, passSettings } from '../../src/passcard/model/pass-settings';
+import { type Offer, PassReward } from '../../src/passcard/model/pass-define';
+import { passNames, passSettings, payIdOf } from '../../src/passcard/model/pass-settings';
 import { ShopType } from '../../src/player/user-shop-data-model';
 import { pbMsg } from '../../src/protocol/messages';
 
@@ -108,6 +109,31 @@ test('on each level of a pass, a dearer track gives more', () => {
     return !(free < middle && middle < high);
   });
   expect(faults.map(({ id }) => id)).toEqual([]);
+});
+
+test('the larger of two packs or tracks is the better bargain', () => {
+  const { shops, gifts, hotsells } = tables;
+  const levels = (tables[passSettings.rose.table] as pbMsg.BattlePass[]).filter(
+    ({ pointLoop }) => !pointLoop,
+  );
+  const allOf = (column: 'xiaokelaoGift' | 'kelaoGift') =>
+    levels.reduce((sum, row) => sum + worth(row[column]), 0);
+  const priceOf = (offer: Offer) =>
+    hotsells.find(({ id }) => id === payIdOf('rose', offer))?.price ?? Number.NaN;
+  const sold: (readonly (readonly [worth: number, price: number])[])[] = [
+    shops.filter(({ type }) => type === ShopType.Diamond).map((row) => [+row.itemsnum, row.price]),
+    ...[...groupBy(gifts, ({ actType }) => actType)]
+      .filter(([event]) => event > 0)
+      .map(([, packs]) => packs.map(({ Oriprice, price }) => [Oriprice, price] as const)),
+    [
+      [allOf('xiaokelaoGift'), priceOf(PassReward.Middle)],
+      [allOf('kelaoGift'), priceOf(PassReward.High)],
+    ],
+  ];
+  for (const packs of sold) {
+    const bargains = packs.map(([goods, price]) => goods / price);
+    expect(bargains).toEqual([...new Set(bargains)].sort((a, b) => a - b));
+  }
 });
 
 test('a level-up gives no smaller sizes than the ones before', () => {
