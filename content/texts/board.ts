@@ -58,7 +58,7 @@ export const boardTexts = {
   chain_unknown_about: '合成两个前一级的，就能见到它',
   chain_sale: '商店特价 还剩&0',
   chain_gives: '能拿到',
-  chain_store: '最多存&0个，用完歇&1，当天越歇越久',
+  chain_store: '最多存&0个，用完歇&1到&2',
   chain_box: '里面有&0件，打开要等&1',
   UI_source: '获取来源',
 

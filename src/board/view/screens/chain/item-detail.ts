@@ -1,7 +1,7 @@
 import { i18nLabel } from '../../../../core/i18n-label';
 import { Node, type Prefab, Sprite } from '../../../../engine';
 import { ChildView } from '../../../../ui';
-import { ItemType } from '../../../model/item-define';
+import { ItemType, MAX_RECOVER_INCREASE_COUNT } from '../../../model/item-define';
 import type { ItemRow } from '../../../model/item-helper';
 import { showItem } from '../../../model/item-sprites';
 import { durationWords } from '../../duration-words';
@@ -32,11 +32,13 @@ export class ItemDetail extends ChildView {
   /** Returns the height that the window needs. */
   update(row: ItemRow): number {
     const { item_icon, describe, store } = this.parts;
-    const { outPut, storeNum, cdTime, isCreator } = row;
+    const { outPut, storeNum, cdTime, cdupTime, isCreator } = row;
     describe.string = row.describe;
     store.node.active = cdTime > 0;
     store.string = isCreator === ItemType.BoxProduce ? 'chain_box' : 'chain_store';
-    store.params = [outPut * Math.max(1, storeNum), durationWords(cdTime)];
+    // A new producer begins with the longest rest, and the next day with the shortest.
+    const longest = cdTime + MAX_RECOVER_INCREASE_COUNT * cdupTime;
+    store.params = [outPut * Math.max(1, storeNum), durationWords(cdTime), durationWords(longest)];
     showItem(item_icon, row.id);
     const products = productsOf(row);
     this.cells.show(products, () => ({ face: 'open' }));
