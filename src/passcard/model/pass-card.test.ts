@@ -117,10 +117,10 @@ test('an order for a run that is not listed any more still gives its track', () 
   expect(gained()).toBe(82);
 });
 
-// ¥30 are worth 300 diamonds; the whole track holds 470 of them, and more.
+// ¥30 are worth 300 diamonds; the whole track holds 560 of them, and more.
 test.each([
   [3, 300],
-  [30, 470],
+  [30, 560],
 ])('a track bought on the last day at level %i is paid out the next day', (level, diamonds) => {
   reach(level);
   runActivities({ type, activityId: 2 });
@@ -149,7 +149,7 @@ test('a track of a cup that has just gone brings no price back when a window cla
   const free = gained();
   EventManager.instance.addListener(EventName.PASSCAED_BUY_SUCCESS, () => cup.getAllRewards());
   deliver(High, 'cup', 'cup');
-  expect(gained() - free).toBe(470);
+  expect(gained() - free).toBe(560);
 });
 
 test.each([
