@@ -27,6 +27,7 @@ export class UnclearedOrders {
 
   /** Before each purchase. Only the reply to an order's finish names what has to be cleared. */
   async makeWay(): Promise<void> {
+    PaySDKManager.instance.finishUnheard();
     await PaySDKManager.instance.untilFinished();
     await whileWaiting(this.clearAll());
   }

@@ -153,7 +153,9 @@ export class PaySDKManager {
         return null;
       },
     });
-    if (reply) heardFinishes.add(orderId);
+    // Any other refusal leaves open what has to be cleared at the store.
+    const isUnknown = reply?.errorCode === pbMsg.EnCode.CODE_IAP_ORDER_NOT_FOUND;
+    if (reply?.isSuccess || isUnknown) heardFinishes.add(orderId);
     // A store card begins only with the finish, so this can't wait for the player's next visit.
     if (!reply?.isSuccess) query.insist();
   }
