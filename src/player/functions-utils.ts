@@ -2,6 +2,7 @@ import { GrowFundModel, LifelongFundModel } from '../config/models';
 import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { Logger } from '../core/logger';
+import { tip } from '../core/tips-manager';
 import { type Node, type Point, type Tween, tween } from '../engine';
 import { pbMsg } from '../protocol/messages';
 import { NetworkConverter } from '../protocol/network-converter';
@@ -120,6 +121,8 @@ export class FunctionsUtils {
     const resource = FunctionsUtils.rewardTypeToResType(reward.type);
     if (reward.type === EnRewardType.REWARD_TYPE_MERGE_ITEM) {
       rewardViews.flyItem(reward, from);
+      // Only its way out is seen.
+      if (rewardViews.waitsInLane(reward.itemId)) tip('reward_in_lane');
     } else if (resource !== undefined && flying.has(resource)) {
       rewardViews.flyResource(resource, from);
     }

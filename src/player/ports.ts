@@ -90,4 +90,6 @@ export const rewardViews = slot('rewardViews', {
   flyItem: (_item: pbMsg.RewardItem, _from: Point, _to?: Point): void => {},
   /** To the status bar. */
   flyResource: (_type: ResourceType, _from: Point): void => {},
+  /** Such an item waits on the lane's board, while the player is at another one or in a cup. */
+  waitsInLane: (_itemId: string): boolean => false,
 });

@@ -6,8 +6,7 @@ import { GameBoardView } from '../board/view/game-board-view';
 import { boardPorts, boardViewHooks } from '../board/view/ports';
 import { defineFeature } from '../core/define-feature';
 import { EventManager } from '../core/event-manager';
-import { playerHooks } from '../player/ports';
-import { pbMsg } from '../protocol/messages';
+import { playerHooks, rewardViews } from '../player/ports';
 import { statusPorts } from '../ui/status/ports';
 import { JumpAnimation } from './jump-animation';
 import { TaskEvent } from './task-interface';
@@ -50,13 +49,14 @@ export const ordersFeature = defineFeature({
       });
       scope.provide(statusPorts, {
         waitingBox: (itemId) => boardInSight()?.receiveWorldPositionForAnimation(itemId) ?? null,
-        waitsInLane({ type, itemId }) {
-          if (type !== pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM) return false;
+        holdItems: (itemId, amount) => boardInSight()?.holdItems(itemId, amount),
+      });
+      scope.provide(rewardViews, {
+        waitsInLane(itemId) {
           const module = statusPorts.isInCup() ? BoardType.CUP : BoardType.MAIN;
           const board = BoardController.curBoardType ?? module;
           return board !== BoardType.MAIN && ItemHelper.waitsOn(BoardType.MAIN, itemId);
         },
-        holdItems: (itemId, amount) => boardInSight()?.holdItems(itemId, amount),
       });
     },
   },

@@ -282,21 +282,16 @@ test("what belongs to the lane's board is seen to leave the cup, and its own sta
   await arrive(run, 'game_board');
   expect(goal(ofLane)).toEqual(wayOut('back_btn'));
   expect(goal(ofCup)).not.toEqual(goal(ofLane));
-  // The chest tells of it, too, where a page may lie over the way out.
-  for (const [itemId, isTold] of [
-    [ofLane, true],
-    [ofCup, false],
+  // It is told, too: a page may lie over the way out.
+  const told = vi.spyOn(TipsManager.instance, 'show');
+  for (const [itemId, tips] of [
+    [ofCup, []],
+    [ofLane, [['reward_in_lane']]],
   ] as const) {
     void showRewards([{ type: pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM, itemId, amount: 1 }]);
-    await run.untilShown('reward_view');
-    expect(run.find('reward_view/note') !== null).toBe(isTold);
     await run.takeRewards();
+    expect(told.mock.calls).toEqual(tips);
   }
-  const told = vi.spyOn(TipsManager.instance, 'show');
-  const item = { type: pbMsg.EnRewardType.REWARD_TYPE_MERGE_ITEM, itemId: ofLane, amount: 1 };
-  void showRewards([item], 'pass_settled');
-  await run.takeRewards();
-  expect(told).toHaveBeenCalledWith('reward_in_lane');
 });
 
 test("no lesson that points into the lane's strip begins in a cup", async () => {

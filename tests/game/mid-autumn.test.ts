@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { BoardController } from '../../src/board/model/board-controller';
 import type { BoardData } from '../../src/board/model/board-data';
 import { dropItem } from '../../src/board/model/drag-items';
@@ -10,6 +10,7 @@ import { Entry } from '../../src/core/entry';
 import { EventManager } from '../../src/core/event-manager';
 import { EventName } from '../../src/core/event-name';
 import { TickManager } from '../../src/core/tick-manager';
+import { TipsManager } from '../../src/core/tips-manager';
 import { Label, ScrollView } from '../../src/engine';
 import { MidAutumnController } from '../../src/events/mid-autumn/mid-autumn-controller';
 import { MidAutumnActivityViewController } from '../../src/events/mid-autumn/mid-autumn-windows';
@@ -151,8 +152,9 @@ test('each of two quick taps puts a moon, both are there after a kill, and a dou
   await run.untilShown('reward_view');
   // The next cake's prize comes into the window when this one was seen.
   expect([energy() - before, offered(), run.logged]).toEqual([15, '×15', []]);
-  expect(run.find('reward_view/note')?.component(Label).string).toBe('reward_in_lane');
+  const told = vi.spyOn(TipsManager.instance, 'show');
   await run.takeRewards();
+  expect(told).toHaveBeenCalledWith('reward_in_lane');
   expect(offered()).not.toBe('×15');
 });
 

@@ -1,10 +1,10 @@
 import { AudioPath } from '../../core/audio-path';
 import { tip } from '../../core/tips-manager';
 import { type Point, uiSound } from '../../engine';
+import { rewardViews } from '../../player/ports';
 import type { BaseItem } from '../model/base-item';
 import type { BornResult } from '../model/born-result';
 import { ExtraBornType } from '../model/item-define';
-import { ItemHelper } from '../model/item-helper';
 import type { PutResult } from '../model/move-items';
 import type { GameBoardView } from './game-board-view';
 
@@ -48,10 +48,7 @@ export class BoardMoves {
     const { delegate } = this.board;
     const release = delegate?.holdItems(item.itemId, 1);
     if (isReady) await isReady;
-    // Only the way out is seen there.
-    if (delegate && !ItemHelper.waitsOn(this.board.boardData.boardType, item.itemId)) {
-      tip('reward_in_lane');
-    }
+    if (rewardViews.waitsInLane(item.itemId)) tip('reward_in_lane');
     const button = delegate?.receiveWorldPositionForAnimation(item.itemId);
     if (button) await this.showTaken(item, from, button);
     release?.();

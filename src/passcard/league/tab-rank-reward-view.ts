@@ -6,7 +6,6 @@ import { rewardsOfProps } from '../../player/reward-tables';
 import { BaseView, PLButton } from '../../ui';
 import { inviteTap, throwConfetti, turnRays } from '../../ui/reward/celebration';
 import { lineUpRewards } from '../../ui/reward/reward-line';
-import { tellOfLane } from '../../ui/reward/tell-of-lane';
 import { zoneOf } from '../rank/league-rules';
 import { League } from './league';
 import { gradeName } from './league-header';
@@ -76,11 +75,9 @@ export class TabRankRewardView extends BaseView<Settlement> {
     const { propsId } = this.param;
     const outcome = await League.instance.claimWeek(this.param);
     // In the step that pays: the bar leaves out what flies, but not what flies later.
-    const rewards = outcome === 'paid' ? rewardsOfProps(propsId) : [];
-    for (const reward of rewards) {
+    for (const reward of outcome === 'paid' ? rewardsOfProps(propsId) : []) {
       FunctionsUtils.playGetRewardAnimation(reward, this.parts.line.worldPosition);
     }
-    tellOfLane(rewards);
     this.viewController.answer(outcome);
   }
 }

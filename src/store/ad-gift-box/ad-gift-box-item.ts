@@ -5,7 +5,6 @@ import { FunctionsUtils } from '../../player/functions-utils';
 import { ChildView, PLButton } from '../../ui';
 import type { Reward } from '../../ui/reward/reward-define';
 import { lineUpRewards } from '../../ui/reward/reward-line';
-import { tellOfLane } from '../../ui/reward/tell-of-lane';
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
 
 /** One box: closed with its button, or open with what it gave. */
@@ -70,8 +69,6 @@ export class AdGiftBoxItem extends ChildView {
       .sequence(tween(prize).set({ scale: 0 }).to(0.22, { scale: 1 }, { easing: 'backOut' }))
       .start().done;
     release?.();
-    if (!hasPlayed) return;
-    FunctionsUtils.playGetRewardAnimation(reward, prize.worldPosition);
-    tellOfLane([reward]);
+    if (hasPlayed) FunctionsUtils.playGetRewardAnimation(reward, prize.worldPosition);
   }
 }

@@ -15,7 +15,6 @@ import { type Reward, RewardType } from './reward-define';
 import { RewardManager } from './reward-manager';
 import type { RewardTile } from './reward-tile';
 import type { RewardShow, RewardView } from './reward-view';
-import { tellOfLane } from './tell-of-lane';
 
 /**
  * Shows rewards that the player has got already. Popups wait for each other, and those with nothing
@@ -56,8 +55,6 @@ export class RewardViewController extends QueuedViewController<RewardView> {
   take(tiles: readonly RewardTile[]): void {
     this.view?.param.release();
     for (const { node, reward } of tiles) fly(reward, node.worldPosition);
-    // Its note told of something else.
-    if (this.view?.param.note) tellOfLane(tiles.map(({ reward }) => reward));
     this.hideView();
   }
 

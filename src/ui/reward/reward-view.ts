@@ -15,7 +15,6 @@ import {
 } from '../../engine';
 import { BaseView } from '../base-view';
 import { PLButton } from '../pl-button';
-import { statusPorts } from '../status/ports';
 import { inviteTap, throwConfetti, turnRays } from './celebration';
 import { type Reward, RewardType } from './reward-define';
 import { layTiles, type RewardTile } from './reward-tile';
@@ -52,10 +51,6 @@ const MOUTH = 60;
 
 /** More than `count` rewards would be too small to read, so the title goes up and the chest makes room. */
 const crowd = { count: 10, height: 490, titleRise: 90, chest: { y: -195, scale: 0.8 } };
-
-/** For who can't see where they fly to. */
-const whereabouts = (rewards: readonly Reward[]): string =>
-  rewards.some((reward) => statusPorts.waitsInLane(reward)) ? 'reward_in_lane' : '';
 
 /** A chest opens and shows what was won. One tap hurries it, the next takes everything. */
 @registered('RewardView')
@@ -99,7 +94,7 @@ export class RewardView extends BaseView<RewardShow> {
     click_btn.onTouchEnd = () => this.onTap();
   }
 
-  protected override onOpen({ type, rewards, note = whereabouts(rewards) }: RewardShow): void {
+  protected override onOpen({ type, rewards, note = '' }: RewardShow): void {
     this.clear();
     const { rays, ribbon, take, item_container, reward_item } = this.parts;
     this.parts.note.string = note;

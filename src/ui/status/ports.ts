@@ -1,7 +1,6 @@
 import { hook, slot } from '../../core/port';
 import { type Point, stage } from '../../engine';
 import type { ResourceType } from '../../player/resource-type';
-import type { pbMsg } from '../../protocol/messages';
 import type { ChildView } from '../child-view';
 
 /** What the status bar asks of the floors above it. */
@@ -28,8 +27,6 @@ export const statusPorts = slot('statusPorts', {
   waitingBox: (_itemId: string): Point | null => null,
   /** They are in that box already: it doesn't count them until the result is called. */
   holdItems: (_itemId: string, _amount: number): (() => void) | undefined => undefined,
-  /** An item that waits on the lane's board, while the player is at another one or in a cup. */
-  waitsInLane: (_reward: pbMsg.RewardItem): boolean => false,
   /** An item has arrived there. */
   itemArrived: (_itemId: string): void => {},
 });

@@ -4,7 +4,6 @@ import { FunctionsUtils } from '../../../player/functions-utils';
 import { rewardsOfProps } from '../../../player/reward-tables';
 import { ChildView, PLButton } from '../../../ui';
 import { lineUpRewards } from '../../../ui/reward/reward-line';
-import { tellOfLane } from '../../../ui/reward/tell-of-lane';
 import { type Achievement, CupAchieveTaskController } from '../cup-achieve-task-controller';
 
 /** The opacity of prizes that were taken. */
@@ -44,7 +43,6 @@ export class CupAchieveRow extends ChildView {
       for (const reward of rewards) {
         FunctionsUtils.playGetRewardAnimation(reward, parts.prizes.worldPosition);
       }
-      tellOfLane(rewards);
       FunctionsUtils.doCheckScaleAnim(parts.done).start();
       tween(parts.prizes).set({ opacity: 255 }).to(0.2, { opacity: TAKEN }).start();
     };
