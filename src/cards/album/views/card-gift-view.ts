@@ -1,13 +1,15 @@
 import { ActivityType } from '../../../activities/activity-type';
-import { Node, registered } from '../../../engine';
+import { i18nManager } from '../../../core/i18n-manager';
+import { Label, Node, registered } from '../../../engine';
 import { GiftBoxItem } from '../../../store/gift-packs/gift-box-item';
 import { eventPacks } from '../../../store/gift-packs/pack-rules';
 import { BaseView } from '../../../ui';
+import { CardController } from '../../model/card-controller';
 
 /** The packs of card boxes, the cheapest on top. They are always on offer, so no time runs. */
 @registered('CardGiftView')
 export class CardGiftView extends BaseView {
-  private readonly parts = this.needs({ cards: Node });
+  private readonly parts = this.needs({ cards: Node, note: Label });
 
   override viewPrefabDirectory(): string {
     return 'remote/-card/cardgift';
@@ -22,5 +24,12 @@ export class CardGiftView extends BaseView {
       const item = this.addChildView(new GiftBoxItem()).bindNode(node);
       item.setModel(pack);
     }
+  }
+
+  protected override onOpen(): void {
+    const groups = CardController.instance.getAllUnlockMainGroupData();
+    const hasAll = groups.every((group) => group.isComplete());
+    const key = hasAll ? 'album_packs_spare' : 'album_packs_note';
+    this.parts.note.string = i18nManager.getLabel(key);
   }
 }
