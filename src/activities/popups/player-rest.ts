@@ -28,7 +28,7 @@ export class PlayerRest {
     return stage.touches.isBusy ? 0 : clock.time - this.lastTouch;
   }
 
-  /** From now on. */
+  /** The rest begins now. */
   restart(): void {
     this.lastTouch = clock.time;
   }
