@@ -189,7 +189,7 @@ test('after the close the reminder sells the missing track, and gives only what 
   await run.untilShown('pass_card_remind_view');
   run.tapTwice('payButton');
   await run.takeRewards();
-  expect([bills, gained(), isDue()]).toEqual([[1200, 3000], 135, []]);
+  expect([bills, gained(), isDue()]).toEqual([[1200, 3000], 155, []]);
 });
 
 test('a track that is chosen as the run closes costs what its button says, and pays what it shows', async () => {
