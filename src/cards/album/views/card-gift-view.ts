@@ -28,7 +28,8 @@ export class CardGiftView extends BaseView {
 
   protected override onOpen(): void {
     const groups = CardController.instance.getAllUnlockMainGroupData();
-    const hasAll = groups.every((group) => group.isComplete());
+    // The packs' boxes have no cards of events.
+    const hasAll = groups.every((group) => group.isActivityGroup() || group.isComplete());
     const key = hasAll ? 'album_packs_spare' : 'album_packs_note';
     this.parts.note.string = i18nManager.getLabel(key);
   }
