@@ -21,7 +21,7 @@ const ladder: readonly (readonly Reward[])[] = [
   [items(itemOf(star, 4))],
   [diamonds(5)],
   [items(itemOf(power, 4)), diamonds(5)],
-  [items(itemOf(gift, 4)), energy(10)],
+  [items(itemOf(gift, 4)), energy(30)],
   [diamonds(10), items(itemOf(star, 4))],
   [items(itemOf(hourglass, 1)), energy(20)],
   [items(itemOf(gift, 4)), diamonds(12)],

@@ -17,11 +17,10 @@ export function rewardOf(level: number): string[] {
   // The second potted plant, which the guide takes down and merges with the first.
   if (level === 1) return [itemOf(tree, 4), itemOf(power, 4)];
   const part = parts[(level / 2) % parts.length];
+  const growth = marksReached(level, 20, 40);
   return [
     itemOf(power, 5),
-    ...(level % 2 === 0 && part
-      ? [itemOf(part, 3)]
-      : [itemOf(diamond, 2 + marksReached(level, 20, 40))]),
+    ...(level % 2 === 0 && part ? [itemOf(part, 3 + growth)] : [itemOf(diamond, 2 + growth)]),
     ...(level % 3 === 0 ? [itemOf(gift, 3 + marksReached(level, 9, 20))] : []),
   ];
 }

@@ -81,12 +81,13 @@ const { daily, pace } = raceBalance.firefly;
 /** What a bot of either team catches. */
 const catches = { range: pace.map((share) => Math.round(share * daily)), seconds: 86_400 };
 
+/** A longer match pays as much more: who gets better at it shall not earn less. */
 const fireflyStages = [
   { totalScore: 300, winReward: bundle(energy(30)) },
-  { totalScore: 450, winReward: bundle(energy(35)) },
-  { totalScore: 600, winReward: bundle(energy(30), diamonds(1)) },
-  { totalScore: 750, winReward: bundle(energy(35), diamonds(1)) },
-  { totalScore: 900, winReward: bundle(energy(35), diamonds(2)) },
+  { totalScore: 450, winReward: bundle(energy(45)) },
+  { totalScore: 600, winReward: bundle(energy(40), diamonds(2)) },
+  { totalScore: 750, winReward: bundle(energy(45), diamonds(3)) },
+  { totalScore: 900, winReward: bundle(energy(50), diamonds(4)) },
 ];
 /** For the best of the winning team. */
 const bestCatcher = bundle(diamonds(2));
@@ -119,7 +120,7 @@ export const racePlaces = [
   ...byPlace(ACTIVITY_TYPE_CANDY, pbMsg.EnRankType.RANK_TYPE_TOTAL, sprintPrizes.slice(0, 4)),
   // The first, the second and all later pinatas.
   ...byPlace(ACTIVITY_TYPE_HALLOWEEN, pinataRankType(0), sprintPrizes),
-  ...byPlace(ACTIVITY_TYPE_HALLOWEEN, pinataRankType(1), sprintPrizes),
+  ...byPlace(ACTIVITY_TYPE_HALLOWEEN, pinataRankType(1), placePrizes),
   ...byPlace(ACTIVITY_TYPE_HALLOWEEN, pinataRankType(2), placePrizes),
 ];
 

@@ -152,6 +152,13 @@ test('what takes longer pays more: the last room, and the last levels', () => {
   const levels = tables.levels.map(({ reward }) => reward);
   expect(worthOf(rooms.slice(-1))).toBeGreaterThan(2 * worthOf(rooms.slice(0, 1)));
   expect(worthOf(levels.slice(40, 46))).toBeGreaterThan(1.3 * worthOf(levels.slice(10, 16)));
+  const early = levels.slice(0, 19).map(String);
+  for (const late of levels.slice(40, 46)) expect(early).not.toContain(String(late));
+});
+
+test('who is sent into longer firefly matches earns no less by the day', () => {
+  const perPoint = tables.fireflyForestLevels.map((row) => worth(row.winReward) / row.totalScore);
+  expect(perPoint).toEqual(perPoint.toSorted((a, b) => a - b));
 });
 
 test('a box of the store costs no more than what is in it, bought singly', () => {
