@@ -5,6 +5,9 @@ import { PlayerManager } from '../../../src/player/player-manager';
 import { defineBotFeature } from '../feature';
 import { amountsOf } from '../paying';
 
+/** In ms: a list from before the server's restart can be slow, and is looked at when the game has started. */
+const SLOW_START = 600_000;
+
 /** Whatever the host does to the calendar, a run lasts until its end, and pays what it owes by mail. */
 export const feature = defineBotFeature(({ world, settlements, operator }) => {
   let checked: PlayerManager | null = null;
@@ -16,8 +19,9 @@ export const feature = defineBotFeature(({ world, settlements, operator }) => {
   function isPromised(activity: Activity): boolean {
     const told = toldAt.get(activity) ?? world.now;
     toldAt.set(activity, told);
-    const isBegun = told >= activity.startOpenTime * 1000 || told >= operator.calendarSince;
-    return isBegun && activity.isOpenCanPlay();
+    const isBegun = told >= activity.startOpenTime * 1000;
+    const isOfCalendar = told >= operator.calendarSince + SLOW_START;
+    return (isBegun || isOfCalendar) && activity.isOpenCanPlay();
   }
 
   return {
