@@ -22,6 +22,8 @@ import type { GameRun } from './start-game';
 const { EnCode, EnMid } = pbMsg;
 const { FIGHTING, WAIT_FOR_MATCHING } = HalloweenStatus;
 const SCREEN = 'halloween_activity_view';
+/** Diamonds for the first place. */
+const PRIZE = 2;
 
 const event = () => HalloweenController.instance;
 const data = () => event().halloweenData;
@@ -160,7 +162,7 @@ test('prizes whose reply is lost before a kill are paid once, and the next pinat
   run.server.faults?.clear();
   await run.until(() => event().isWaiting);
   await enterContest(run);
-  expect([diamonds(), data().joinCnt, data().hitCount]).toEqual([before + 1, 1, 0]);
+  expect([diamonds(), data().joinCnt, data().hitCount]).toEqual([before + PRIZE, 1, 0]);
   expect(data().remainCount).toBe(data().maxCount);
 });
 
@@ -201,10 +203,10 @@ test('by touch: join, be overtaken, overtake, break the pinata, and claim with a
   run.tapTwice('claim_btn');
   await run.untilShown('halloween_reward_view');
   const counted = () => run.controller(StatusBarViewController).shownAmount(ResourceType.Diamond);
-  expect([diamonds(), counted(), data().joinCnt]).toEqual([before + 1, before, 1]);
+  expect([diamonds(), counted(), data().joinCnt]).toEqual([before + PRIZE, before, 1]);
   await run.untilShown('ok_btn');
   run.finger.tap('ok_btn');
-  await run.until(() => counted() === before + 1);
+  await run.until(() => counted() === before + PRIZE);
   await run.untilShown('join_btn');
   expect(run.find(SCREEN)).not.toBeNull();
   // What the next pinata brings may be more.

@@ -16,6 +16,8 @@ import type { GameRun } from './start-game';
 const { EnCode, EnMid } = pbMsg;
 const { FIGHTING, MATCHING } = SpaceStatus;
 const SCREEN = 'space_competition_view';
+/** Diamonds for the first place. */
+const PRIZE = 2;
 
 const space = () => SpaceTravelController.instance;
 const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
@@ -63,7 +65,7 @@ test('a rank gift whose reply is lost before a kill is paid once', async () => {
   run.server.faults?.clear();
   expect(space().hasRankReward()).toBe(true);
   expect(await finish(run, space().requestGetRankReward())).toEqual([]);
-  expect([space().hasRankReward(), diamonds()]).toEqual([false, before + 1]);
+  expect([space().hasRankReward(), diamonds()]).toEqual([false, before + PRIZE]);
 });
 
 test('a rank gift that comes late leaves no button to claim it again', async () => {
@@ -87,7 +89,7 @@ test('a rank gift that is asked for twice at once is paid once, and neither call
   const paid = await finish(run, calls);
   expect(paid).toContainEqual([]);
   expect(paid).not.toContain(null);
-  expect([space().hasRankReward(), diamonds()]).toEqual([false, before + 1]);
+  expect([space().hasRankReward(), diamonds()]).toEqual([false, before + PRIZE]);
 });
 
 test('a record that comes back from an earlier stage gets the gifts of that one before it goes on', async () => {
@@ -139,7 +141,7 @@ test('by touch: queue by the ship, fly, take the gifts with a double tap, and go
   expect(run.find('action/hint')).not.toBeNull();
   run.tapTwice('claim_btn');
   await run.takeRewards();
-  expect([diamonds(), space().userSpaceTravelData.stageGift]).toEqual([before + 1, 2]);
+  expect([diamonds(), space().userSpaceTravelData.stageGift]).toEqual([before + PRIZE, 2]);
 
   await run.untilShown('next_btn');
   run.tapTwice('next_btn');
