@@ -52,5 +52,7 @@ it('keeps what was saved while an order was on its way, and pays a second one fr
   passHours(1);
   for (let time = 0; time < 2; time++) bank().onBankBuy(order, {});
   expect([bank().tier?.id, bank().bankValue]).toEqual(['190002', 45 + 20]);
+  // The first bank's gifts are taken by one tap.
+  expect(bank().waitingRewards.map(({ amount }) => amount)).toEqual([10 + 15]);
   expect(PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond)).toBe(210);
 });

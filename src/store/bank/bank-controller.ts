@@ -162,20 +162,19 @@ export class BankController extends BaseController {
     EventManager.dispatch(EventName.BANK_PROGRESS_UPDATE);
   }
 
-  /** Gifts that still wait stay, at the mark 0. */
+  /** Gifts that still wait become one, at the mark 0: who buys often needn't take each by itself. */
   private begin(carried: number): void {
-    const { tier, userBankData: data, waitingRewards: kept } = this;
+    const { tier, userBankData: data, waitingRewards } = this;
     if (!tier) return;
+    const kept = waitingRewards.reduce((sum, { amount }) => sum + amount, 0);
+    const next = gifts.map(([share, energy]) => [Math.round(share * tier.limitScore), energy]);
+    if (kept > 0) next.unshift([0, kept]);
     data.joinTime = TickManager.timestamp;
     data.configData = pbMsg.Bank.create({ ...tier });
     data.value = Math.min(tier.defaultScore + carried, tier.limitScore);
-    data.rewardValues = [
-      ...kept.map(() => 0),
-      ...gifts.map(([share]) => Math.round(share * tier.limitScore)),
-    ];
-    data.rewards = [
-      ...kept,
-      ...gifts.map(([, amount]) => pbMsg.RewardItem.create({ type: REWARD_TYPE_POWER, amount })),
-    ];
+    data.rewardValues = next.map(([mark = 0]) => mark);
+    data.rewards = next.map(([, amount]) =>
+      pbMsg.RewardItem.create({ type: REWARD_TYPE_POWER, amount }),
+    );
   }
 }
