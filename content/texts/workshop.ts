@@ -25,5 +25,5 @@ export const workshopTexts = {
   workshop_settle_after: '个订单',
   workshop_settle_share: '炫耀一下',
   workshop_settle_take: '收下',
-  workshop_share_title: '手速挑战：我完成了&0个订单，超过99%玩家，你能吗？',
+  workshop_share_title: '手速挑战：我一班完成了&0个订单，你能超过我吗？',
 };
