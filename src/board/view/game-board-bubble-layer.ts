@@ -25,6 +25,7 @@ export class GameBoardBubbleLayer {
       const view = this.views.get(bubble);
       if (view) view.refresh();
       else this.add(bubble).appear(bubble.position, this.scale);
+      this.stepAside(bubble);
     }
     for (const bubble of this.views.keys()) {
       if (!this.board.gameBubbles.includes(bubble)) this.remove(bubble);
@@ -89,6 +90,23 @@ export class GameBoardBubbleLayer {
     return view;
   }
 
+  /** The last free cell can be filled below it. Between four items it hides none. */
+  private stepAside(bubble: GameBoardBubble): void {
+    const { gameBoard } = this.board;
+    const view = this.views.get(bubble);
+    const grid = gameBoard.isFull ? gameBoard.touchTest(bubble.position) : undefined;
+    if (!view || view === this.dragged || !grid || grid.item?.isInvisible) return;
+    const { center, rect, vector } = grid;
+    if (distance(center, bubble.position) > rect.width / 2) return;
+    const corners = gameBoard.boardGrids
+      .filter((one) => Math.abs(one.vector.x - vector.x) * Math.abs(one.vector.y - vector.y) === 1)
+      .map((one) => ({ x: (one.center.x + center.x) / 2, y: (one.center.y + center.y) / 2 }));
+    const place = corners.find((corner) => this.isFree(corner, bubble));
+    if (!place) return;
+    bubble.position = place;
+    view.fly(this.scale);
+  }
+
   /**
    * Over the nearest covered cell, else over the empty one that is likely to be filled last. On a full
    * board at the nearer side. Always beside the other bubbles.
@@ -107,10 +125,12 @@ export class GameBoardBubbleLayer {
     };
     const below = [1, 2, 3].map((step) => ({ x: side.x, y: Math.max(side.y - step * SIZE, EDGE) }));
     const places = [...covered, ...empty, side, ...below];
+    return places.find((place) => this.isFree(place, bubble)) ?? places[0] ?? side;
+  }
+
+  private isFree(place: Point, bubble: GameBoardBubble): boolean {
     const others = this.board.gameBubbles.filter((one) => one !== bubble);
-    const isFree = (place: Point) =>
-      others.every(({ position }) => distance(position, place) >= SIZE);
-    return places.find(isFree) ?? places[0] ?? side;
+    return others.every(({ position }) => distance(position, place) >= SIZE);
   }
 }
 

@@ -39,7 +39,7 @@ import { BoardType } from '../model/game-board-define';
 import { GridChangeSource, ItemState } from '../model/item-define';
 import { ItemFactory } from '../model/item-factory';
 import { TapProduceItem } from '../model/item-kinds';
-import { takeItem } from '../model/move-items';
+import { putItemInBoard, takeItem } from '../model/move-items';
 import { speedUpItem, unlockBox } from '../model/operate-items';
 import { boardHooks, orders, player } from '../model/ports';
 import { GameBoardView } from './game-board-view';
@@ -169,6 +169,20 @@ it('lets a bubble cover no item while a cell is empty', async () => {
   harness.screen.wait(1);
   const items = board.gameBoard.boardGrids.filter(({ item }) => item);
   expect(items.filter(({ center }) => view.bubbleLayer.hitTest(center))).toEqual([]);
+});
+
+it('moves a bubble aside when an item takes the last free cell below it', async () => {
+  await open({ '1,1': 'wood2' });
+  const bubble = new GameBoardBubble(ItemFactory.createItem('wood3') as BaseItem);
+  bubble.position = cell(board, '6,8').center;
+  board.addBubble(bubble);
+  const put = () => putItemInBoard(board, ItemFactory.createItem('wood1') as BaseItem, at('1,1'));
+  while (!board.gameBoard.isFull) put();
+  view.changed();
+  harness.screen.wait(1);
+  const { boardGrids } = board.gameBoard;
+  expect(boardGrids.filter(({ center }) => view.bubbleLayer.hitTest(center))).toEqual([]);
+  expect(view.bubbleLayer.hitTest(bubble.position)?.bubble).toBe(bubble);
 });
 
 describe('taps', () => {
