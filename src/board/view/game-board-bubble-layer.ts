@@ -79,6 +79,10 @@ export class GameBoardBubbleLayer {
   }
 
   onDragBubbleEnd(): void {
+    const { dragged } = this;
+    if (dragged) {
+      dragged.isParked = !this.board.gameBoard.touchTest(dragged.bubble.position)?.isEmpty;
+    }
     this.dragged = null;
   }
 
@@ -90,17 +94,19 @@ export class GameBoardBubbleLayer {
     return view;
   }
 
-  /** The last free cell can be filled below it. Between four items it hides none. */
+  /** The last free cell was filled below it: it shows that item, and hides none between four others. */
   private stepAside(bubble: GameBoardBubble): void {
     const { gameBoard } = this.board;
     const view = this.views.get(bubble);
     const grid = gameBoard.isFull ? gameBoard.touchTest(bubble.position) : undefined;
-    if (!view || view === this.dragged || !grid || grid.item?.isInvisible) return;
+    if (!view || view.isParked || view === this.dragged) return;
+    if (!grid || grid.item?.isInvisible) return;
     const { center, rect, vector } = grid;
     if (distance(center, bubble.position) > rect.width / 2) return;
+    const isAcross = (from: number, to: number) => Math.abs(from - to) === 2;
     const corners = gameBoard.boardGrids
-      .filter((one) => Math.abs(one.vector.x - vector.x) * Math.abs(one.vector.y - vector.y) === 1)
-      .map((one) => ({ x: (one.center.x + center.x) / 2, y: (one.center.y + center.y) / 2 }));
+      .filter((one) => isAcross(one.vector.x, vector.x) && isAcross(one.vector.y, vector.y))
+      .map(({ center: { x, y } }) => ({ x: (3 * x + center.x) / 4, y: (3 * y + center.y) / 4 }));
     const place = corners.find((corner) => this.isFree(corner, bubble));
     if (!place) return;
     bubble.position = place;

@@ -183,6 +183,14 @@ it('moves a bubble aside when an item takes the last free cell below it', async 
   const { boardGrids } = board.gameBoard;
   expect(boardGrids.filter(({ center }) => view.bubbleLayer.hitTest(center))).toEqual([]);
   expect(view.bubbleLayer.hitTest(bubble.position)?.bubble).toBe(bubble);
+
+  // Where the player pushes it, it stays.
+  const { center } = cell(board, '2,2');
+  view.bubbleLayer.onDragBubble(bubble.position);
+  view.bubbleLayer.onDragBubbleMove(center);
+  view.bubbleLayer.onDragBubbleEnd();
+  view.changed();
+  expect(bubble.position).toEqual(center);
 });
 
 describe('taps', () => {
