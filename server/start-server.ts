@@ -15,7 +15,7 @@ import { Dispatcher } from './messages/dispatcher';
 import { messageEndpoint } from './messages/endpoint';
 import { Faults } from './messages/faults';
 import type { Feature } from './messages/feature';
-import { HourlyQuota } from './messages/hourly-quota';
+import { GuestQuota } from './messages/guest-quota';
 import { FIRST_ACCOUNT_UID, Players } from './messages/players';
 import { signWith } from './messages/sign';
 import type { Page } from './page';
@@ -130,7 +130,7 @@ export function createDispatcher(
     verifiers: verifiersOf(options),
     inReview: options.inReview ?? [],
     calendar: new RunBook(store, calendar),
-    guests: new HourlyQuota(options.guestsPerHour ?? limits.guestsPerHour),
+    guests: new GuestQuota(options.guestsPerHour ?? limits.guestsPerHour),
     tables: () => (tables ??= readBuiltTables()),
   });
 }

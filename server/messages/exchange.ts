@@ -4,7 +4,7 @@ import { NetworkConverter } from '../../src/protocol/network-converter';
 import type { Transaction } from '../store/transaction';
 import type { Context, Feature, LoginOptions, PlayerContext, Route } from './feature';
 import type { GuestCookie } from './guest-cookie';
-import type { HourlyQuota } from './hourly-quota';
+import type { GuestQuota } from './guest-quota';
 import type { Player } from './player';
 import type { Players } from './players';
 import { failure, Refusal } from './refusal';
@@ -26,7 +26,7 @@ export interface Services
   extends Pick<Context, 'calendar' | 'random' | 'sign' | 'standIns' | 'verifiers' | 'inReview'> {
   readonly features: readonly Feature[];
   readonly routes: ReadonlyMap<number, Route>;
-  readonly guests: HourlyQuota;
+  readonly guests: GuestQuota;
   readonly players: Players;
   readonly tables: () => pbMsg.ClientConfig;
 }

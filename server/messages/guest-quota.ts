@@ -1,5 +1,5 @@
 /** Lets each address bring so many new players in an hour of the clock. */
-export class HourlyQuota {
+export class GuestQuota {
   private readonly used = new Map<string, number>();
   private hour = 0;
   /** The operator knows of this hour. */
