@@ -167,13 +167,16 @@ export class BankController extends BaseController {
     const { tier, userBankData: data, waitingRewards } = this;
     if (!tier) return;
     const kept = waitingRewards.reduce((sum, { amount }) => sum + amount, 0);
-    const next = gifts.map(([share, energy]) => [Math.round(share * tier.limitScore), energy]);
-    if (kept > 0) next.unshift([0, kept]);
+    const own = gifts.map(([share, amount]) => ({
+      mark: Math.round(share * tier.limitScore),
+      amount,
+    }));
+    const next = kept > 0 ? [{ mark: 0, amount: kept }, ...own] : own;
     data.joinTime = TickManager.timestamp;
     data.configData = pbMsg.Bank.create({ ...tier });
     data.value = Math.min(tier.defaultScore + carried, tier.limitScore);
-    data.rewardValues = next.map(([mark = 0]) => mark);
-    data.rewards = next.map(([, amount]) =>
+    data.rewardValues = next.map(({ mark }) => mark);
+    data.rewards = next.map(({ amount }) =>
       pbMsg.RewardItem.create({ type: REWARD_TYPE_POWER, amount }),
     );
   }

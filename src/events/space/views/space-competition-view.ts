@@ -198,9 +198,9 @@ export class SpaceCompetitionView extends RaceView {
     const left = (space.stage?.target ?? 0) - space.currentScore;
     const value = step === 'race' ? left : space.rank + 1;
     // The last stage has gifts for the first places only.
-    const isForPlaces = space.stageGifts.length === 0;
-    const isTold = step === 'join' || (step === 'race' && space.isTooLate);
-    const key = `space_hint_${step}${isForPlaces && isTold ? '_last' : ''}`;
+    const isAboutPlaces = step === 'join' || (step === 'race' && space.isTooLate);
+    const suffix = isAboutPlaces && space.stageGifts.length === 0 ? '_last' : '';
+    const key = `space_hint_${step}${suffix}`;
     parts.hint.string = i18nManager.getLabel(key, [value]);
     fade(parts.hint.node, true);
   }
