@@ -7,8 +7,8 @@ const COUNTED = 30;
 const BOB = 8;
 
 export class BubbleView {
-  /** The player has pushed it over an item, and so wants to see the others. */
-  isParked = false;
+  /** As it was when last looked at. */
+  hidesItem = false;
   private readonly body: Node;
   private readonly ring: Sprite;
   private readonly time: Label;

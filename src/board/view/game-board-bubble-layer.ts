@@ -1,5 +1,5 @@
 import { GameUtils } from '../../core/game-utils';
-import { distance, type Node, type Point, type Prefab, random } from '../../engine';
+import { distance, type Node, type Point, type Prefab } from '../../engine';
 import type { BoardData } from '../model/board-data';
 import type { GameBoardBubble } from '../model/game-board-bubble';
 import type { GameBoardGrid } from '../model/game-board-grid';
@@ -23,9 +23,10 @@ export class GameBoardBubbleLayer {
   refresh(): void {
     for (const bubble of this.board.gameBubbles) {
       const view = this.views.get(bubble);
-      if (view) view.refresh();
-      else this.add(bubble).appear(bubble.position, this.scale);
-      this.stepAside(bubble);
+      if (view) {
+        view.refresh();
+        this.stepAside(view);
+      } else this.add(bubble).appear(bubble.position, this.scale);
     }
     for (const bubble of this.views.keys()) {
       if (!this.board.gameBubbles.includes(bubble)) this.remove(bubble);
@@ -38,8 +39,10 @@ export class GameBoardBubbleLayer {
     bubble.position = this.quietPlace(bubble);
     const view = this.views.get(bubble);
     // The board may have shown it already: it goes on from there.
-    if (view) view.fly(this.scale);
-    else this.add(bubble).appear(from, this.scale);
+    if (view) {
+      view.hidesItem = this.hidesItem(bubble);
+      view.fly(this.scale);
+    } else this.add(bubble).appear(from, this.scale);
   }
 
   remove(bubble: GameBoardBubble): void {
@@ -80,58 +83,54 @@ export class GameBoardBubbleLayer {
 
   onDragBubbleEnd(): void {
     const { dragged } = this;
-    if (dragged) {
-      dragged.isParked = !this.board.gameBoard.touchTest(dragged.bubble.position)?.isEmpty;
-    }
+    if (dragged) dragged.hidesItem = this.hidesItem(dragged.bubble);
     this.dragged = null;
   }
 
   private add(bubble: GameBoardBubble): BubbleView {
     const view = new BubbleView(this.prefab.instantiate(), bubble);
+    view.hidesItem = this.hidesItem(bubble);
     view.node.setPosition(bubble.position.x, bubble.position.y).setScale(this.scale);
     this.node.addChild(view.node);
     this.views.set(bubble, view);
     return view;
   }
 
-  /** The last free cell was filled below it: it shows that item, and hides none between four others. */
-  private stepAside(bubble: GameBoardBubble): void {
-    const { gameBoard } = this.board;
-    const view = this.views.get(bubble);
-    const grid = gameBoard.isFull ? gameBoard.touchTest(bubble.position) : undefined;
-    if (!view || view.isParked || view === this.dragged) return;
-    if (!grid || grid.item?.isInvisible) return;
-    const { center, rect, vector } = grid;
-    if (distance(center, bubble.position) > rect.width / 2) return;
-    const isAcross = (from: number, to: number) => Math.abs(from - to) === 2;
-    const corners = gameBoard.boardGrids
-      .filter((one) => isAcross(one.vector.x, vector.x) && isAcross(one.vector.y, vector.y))
-      .map(({ center: { x, y } }) => ({ x: (3 * x + center.x) / 4, y: (3 * y + center.y) / 4 }));
-    const place = corners.find((corner) => this.isFree(corner, bubble));
-    if (!place) return;
-    bubble.position = place;
-    view.fly(this.scale);
+  /** An item came, or came to light, below it. Where the player has pushed it over one, it stays. */
+  private stepAside(view: BubbleView): void {
+    const { bubble, hidesItem } = view;
+    if (view === this.dragged) return;
+    view.hidesItem = this.hidesItem(bubble);
+    if (view.hidesItem && !hidesItem) this.float(bubble);
+  }
+
+  private hidesItem({ position }: GameBoardBubble): boolean {
+    const grid = this.board.gameBoard.touchTest(position);
+    if (!grid?.item || grid.item.isInvisible) return false;
+    return distance(grid.center, position) <= grid.rect.width / 2;
   }
 
   /**
    * Over the nearest covered cell, else over the empty one that is likely to be filled last. On a full
-   * board at the nearer side. Always beside the other bubbles.
+   * board between four cells, beside the one where it comes from. Always beside the other bubbles.
    */
   private quietPlace(bubble: GameBoardBubble): Point {
-    const { width, height } = this.node;
-    const { boardGrids } = this.board.gameBoard;
+    const { gameBoard } = this.board;
+    const { boardGrids } = gameBoard;
     const from = bubble.position;
-    const byDistance = (grids: readonly GameBoardGrid[]) =>
-      grids.map(({ center }) => center).sort((a, b) => distance(a, from) - distance(b, from));
-    const covered = byDistance(boardGrids.filter(({ item }) => item?.isInvisible));
-    const empty = byDistance(boardGrids.filter(({ isEmpty }) => isEmpty)).reverse();
-    const side = {
-      x: from.x < width / 2 ? EDGE : width - EDGE,
-      y: Math.min(from.y + random.between(20, 80), height - EDGE),
-    };
-    const below = [1, 2, 3].map((step) => ({ x: side.x, y: Math.max(side.y - step * SIZE, EDGE) }));
-    const places = [...covered, ...empty, side, ...below];
-    return places.find((place) => this.isFree(place, bubble)) ?? places[0] ?? side;
+    const byDistance = (places: Point[]) =>
+      places.sort((a, b) => distance(a, from) - distance(b, from));
+    const centers = (grids: readonly GameBoardGrid[]) =>
+      byDistance(grids.map(({ center }) => center));
+    const covered = centers(boardGrids.filter(({ item }) => item?.isInvisible));
+    const empty = centers(boardGrids.filter(({ isEmpty }) => isEmpty)).reverse();
+    const between = boardGrids.flatMap(({ center, vector }) => {
+      const across = gameBoard.gridAt({ x: vector.x + 1, y: vector.y + 1 })?.center;
+      return across ? [{ x: (center.x + across.x) / 2, y: (center.y + across.y) / 2 }] : [];
+    });
+    const beside = byDistance(between.filter((place) => distance(place, from) > SIZE));
+    const places = [...covered, ...empty, ...beside];
+    return places.find((place) => this.isFree(place, bubble)) ?? from;
   }
 
   private isFree(place: Point, bubble: GameBoardBubble): boolean {

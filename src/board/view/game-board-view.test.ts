@@ -171,17 +171,23 @@ it('lets a bubble cover no item while a cell is empty', async () => {
   expect(items.filter(({ center }) => view.bubbleLayer.hitTest(center))).toEqual([]);
 });
 
-it('moves a bubble aside when an item takes the last free cell below it', async () => {
+it('moves a bubble aside when an item comes below it', async () => {
   await open({ '1,1': 'wood2' });
-  const bubble = new GameBoardBubble(ItemFactory.createItem('wood3') as BaseItem);
-  bubble.position = cell(board, '6,8').center;
-  board.addBubble(bubble);
-  const put = () => putItemInBoard(board, ItemFactory.createItem('wood1') as BaseItem, at('1,1'));
-  while (!board.gameBoard.isFull) put();
+  const [bubble] = ['6,8', '3,8'].map((place, index) => {
+    const one = new GameBoardBubble(ItemFactory.createItem(`wood${index + 2}`) as BaseItem);
+    one.position = cell(board, place).center;
+    board.addBubble(one);
+    return one;
+  }) as [GameBoardBubble, GameBoardBubble];
   view.changed();
-  harness.screen.wait(1);
-  const { boardGrids } = board.gameBoard;
-  expect(boardGrids.filter(({ center }) => view.bubbleLayer.hitTest(center))).toEqual([]);
+  const { gameBoard } = board;
+  while (!gameBoard.isFull) {
+    putItemInBoard(board, ItemFactory.createItem('wood1') as BaseItem, at('1,1'));
+    view.changed();
+    harness.screen.wait(1);
+    const items = gameBoard.boardGrids.filter(({ isEmpty }) => !isEmpty);
+    expect(items.filter(({ center }) => view.bubbleLayer.hitTest(center))).toEqual([]);
+  }
   expect(view.bubbleLayer.hitTest(bubble.position)?.bubble).toBe(bubble);
 
   // Where the player pushes it, it stays.
