@@ -42,7 +42,7 @@ export const tools = chain(
       [6, '点一点，做出木工、电器和乐器。'],
     ),
   ],
-  '螺丝 nut-and-bolt · 螺丝刀 screwdriver · 扳手 wrench · 锤子 hammer · 修理组 hammer-and-wrench · 工具箱 toolbox · 机械臂 mechanical-arm',
+  '螺丝 nut-and-bolt · 螺丝刀 screwdriver · 扳手 wrench · 羊角锤 hammer · 修理组 hammer-and-wrench · 工具箱 toolbox · 机械臂 mechanical-arm',
 );
 export const needlework = chain(
   [20004, 10021],
@@ -64,7 +64,7 @@ function mergedTo(top: number, use: string): Chain['about'] {
 export const flower = chain(
   [20011, 10051],
   ['flower', '鲜花', '盆栽开的花，柿子最爱。'],
-  '小白花 blossom · 樱花 cherry-blossom · 郁金香 tulip · 玫瑰 rose · 扶桑 hibiscus · 向日葵 sunflower · 风信子 hyacinth · 莲花 lotus · 花束 bouquet',
+  '小白花 blossom · 樱花 cherry-blossom · 郁金香 tulip · 月季 rose · 扶桑 hibiscus · 向日葵 sunflower · 风信子 hyacinth · 莲花 lotus · 花束 bouquet',
 );
 export const fruit = chain(
   [20012, 10061],
@@ -109,7 +109,7 @@ export const bags = chain(
 export const sea = chain(
   [20020, 10141],
   ['sea', '海洋', '渔船带回的，荷荷都认得。'],
-  '小虾 shrimp · 螃蟹 crab · 小鱼 fish · 热带鱼 tropical-fish · 河豚 blowfish · 章鱼 octopus · 海龟 turtle · 海豚 dolphin · 鲸鱼 whale · 喷水鲸 spouting-whale',
+  '小虾 shrimp · 螃蟹 crab · 海鱼 fish · 热带鱼 tropical-fish · 河豚 blowfish · 章鱼 octopus · 海龟 turtle · 海豚 dolphin · 鲸鱼 whale · 喷水鲸 spouting-whale',
 );
 export const treasure = chain(
   [20021, 10151],
@@ -119,7 +119,7 @@ export const treasure = chain(
 export const music = chain(
   [20022, 10161],
   ['music', '乐器', '工具箱做的，一响就热闹。'],
-  '铃铛 bell · 沙锤 maracas · 笛子 flute · 小鼓 drum · 小号 trumpet · 吉他 guitar · 小提琴 violin · 手风琴 accordion · 萨克斯 saxophone',
+  '手铃 bell · 沙锤 maracas · 笛子 flute · 小鼓 drum · 小号 trumpet · 吉他 guitar · 小提琴 violin · 手风琴 accordion · 萨克斯 saxophone',
 );
 export const birds = chain(
   [20023, 10171],
