@@ -205,7 +205,7 @@ export const eventLessons: Readonly<Record<number, readonly Step[]>> = {
     {
       at: ['Node_BoardView_workshop_task_wait_view'],
       does: 'Press',
-      says: '摇一摇*铃铛*，|精灵工坊就开工！',
+      says: '点一下*铃铛*，|精灵工坊就开工！',
     },
   ],
   220037: [

@@ -36,7 +36,7 @@ export const candyTexts = {
   candy_taken: '已被兑换',
   candy_exchange: '兑换',
   candy_go_on: '继续',
-  candy_hint_choose: '点好礼用糖果兑换，比赛结束时到手',
+  candy_hint_choose: '点一下好礼，用糖果兑换，比赛结束时到手',
   candy_hint_short: '留在这里攒够糖果，就能兑换好礼',
   candy_hint_held: '这份好礼会在比赛结束时到手',
   candy_hint_taken: '邻居抢先一步，去下一间看看吧',

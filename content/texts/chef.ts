@@ -2,7 +2,7 @@ export const chefTexts = {
   chef_title: '小巷厨神',
   chef_make: '去做菜',
   chef_rule_1: '备好食材',
-  chef_rule_1_note: '点菜车、合食材，敲开冰块。',
+  chef_rule_1_note: '点一点菜车，合成食材，敲开冰块。',
   chef_rule_2: '两样一起下锅',
   chef_rule_2_note: '拖进烤炉或榨汁机，离开也在做。',
   chef_rule_3: '给客人上菜',
