@@ -54,5 +54,10 @@ it('keeps what was saved while an order was on its way, and pays a second one fr
   expect([bank().tier?.id, bank().bankValue]).toEqual(['190002', 45 + 20]);
   // The first bank's gifts are taken by one tap.
   expect(bank().waitingRewards.map(({ amount }) => amount)).toEqual([10 + 15]);
+  expect(
+    bank()
+      .userBankData.rewards.slice(1)
+      .map(({ amount }) => amount),
+  ).toEqual([20, 30, 50]);
   expect(PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond)).toBe(210);
 });

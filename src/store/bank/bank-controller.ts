@@ -21,8 +21,8 @@ const { REWARD_TYPE_DIAMOND, REWARD_TYPE_POWER } = pbMsg.EnRewardType;
 
 /** The first player level without guides. */
 export const OPENS_AT_LEVEL = 6;
-/** Free gifts on the way to a full bank: the share of the cap, and the energy. */
-export const gifts = [
+/** Free gifts on the way to a full bank: the share of the cap, and the energy in the first tier. */
+const gifts = [
   [0.4, 10],
   [0.8, 15],
   [1, 25],
@@ -80,6 +80,16 @@ export class BankController extends BaseController {
   /** The pig's stage: 0 to 3 while it fills, and 4 when it is full. */
   getProgressIdx(progress = this.getProgress()): number {
     return Math.floor(progress * 4);
+  }
+
+  /** The gifts of this tier, taken or not. They grow with it, as it takes longer to fill. */
+  get ownGifts(): { mark: number; amount: number }[] {
+    const { tier } = this;
+    if (!tier) return [];
+    return gifts.map(([share, energy]) => ({
+      mark: Math.round(share * tier.limitScore),
+      amount: energy * tier.level,
+    }));
   }
 
   /** Gifts that are reached and not taken. */
@@ -164,14 +174,10 @@ export class BankController extends BaseController {
 
   /** Gifts that still wait become one, at the mark 0: who buys often needn't take each by itself. */
   private begin(carried: number): void {
-    const { tier, userBankData: data, waitingRewards } = this;
+    const { tier, userBankData: data, waitingRewards, ownGifts } = this;
     if (!tier) return;
     const kept = waitingRewards.reduce((sum, { amount }) => sum + amount, 0);
-    const own = gifts.map(([share, amount]) => ({
-      mark: Math.round(share * tier.limitScore),
-      amount,
-    }));
-    const next = kept > 0 ? [{ mark: 0, amount: kept }, ...own] : own;
+    const next = kept > 0 ? [{ mark: 0, amount: kept }, ...ownGifts] : ownGifts;
     data.joinTime = TickManager.timestamp;
     data.configData = pbMsg.Bank.create({ ...tier });
     data.value = Math.min(tier.defaultScore + carried, tier.limitScore);

@@ -20,7 +20,7 @@ import { explain } from '../../ui/reward/reward-help';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
 import { TabStage } from '../../ui/tabs/tab-stage';
 import { floatProps } from '../gift-packs/offer-motion';
-import { BankController, gifts } from './bank-controller';
+import { BankController } from './bank-controller';
 import type { BankTriggerType } from './bank-define';
 import type { BankViewController } from './bank-view-controller';
 import { getPigSpine } from './pig';
@@ -127,19 +127,19 @@ export class BankView extends BaseView<{ readonly triggerType: BankTriggerType }
    */
   private placeGifts(xOf: (value: number) => number): void {
     const { rewards, rewardValues, value } = BankController.instance.userBankData;
-    const { limitScore } = BankController.instance;
+    const { ownGifts } = BankController.instance;
     const markers = this.parts.gifts.children;
     for (const [index, marker] of markers.entries()) {
       const place = index - markers.length;
       const mark = rewardValues.at(place) ?? 0;
       const isTaken = mark === 0;
-      const [share = 0, energy = 0] = gifts[index] ?? [];
+      const own = ownGifts[index];
       const [tile, dot, tick] = marker.children as readonly [Node, Node, Node];
       tile.opacity = isTaken ? TAKEN_OPACITY : 255;
       tick.active = isTaken;
-      marker.x = xOf(isTaken ? share * limitScore : mark);
+      marker.x = xOf(isTaken ? (own?.mark ?? 0) : mark);
       const isWaiting = !isTaken && mark <= value;
-      const amount = isTaken ? energy : (rewards.at(place)?.amount ?? 0);
+      const amount = (isTaken ? own : rewards.at(place))?.amount ?? 0;
       tile.child('amount').component(Label).string = `×${amount}`;
       dot.active = isWaiting;
       const reward = pbMsg.RewardItem.create({ type: REWARD_TYPE_POWER, amount });
