@@ -2,7 +2,7 @@ import { pinataRankType } from '../../src/events/halloween/halloween-define';
 import { pbMsg } from '../../src/protocol/messages';
 import { raceBalance } from '../race-balance';
 import { itemOf } from './chain';
-import { gift, hourglass, power, star } from './main-chains';
+import { hourglass, power, star } from './main-chains';
 import { type Bundles, diamonds, energy, items, type Reward } from './reward';
 import type { Tables } from './rows';
 
@@ -44,34 +44,25 @@ const sprintPrizes = [
 
 /** For the end of a run: a sitting's worth and more. */
 const grandPrizes = [
-  bundle(diamonds(15), items(itemOf(hourglass, 1))),
-  bundle(items(itemOf(hourglass, 1))),
+  bundle(diamonds(20), items(itemOf(hourglass, 1))),
+  bundle(diamonds(10), items(itemOf(hourglass, 1))),
   bundle(diamonds(10)),
 ];
 
 const treat = bundle(energy(3));
+const starTreat = bundle(starPile(3));
 
 /** A room's two costs together fit into the store's 100 candies. The last room is the finish: nobody holds it. */
 const candyRooms = [
   { arriveCost: 3, occupyCost: 10, freeReward: treat, bigReward: bundle(energy(5)) },
-  {
-    arriveCost: 20,
-    occupyCost: 24,
-    freeReward: bundle(starPile(2)),
-    bigReward: bundle(starPile(3)),
-  },
-  { arriveCost: 30, occupyCost: 30, freeReward: treat, bigReward: bundle(diamonds(1)) },
-  {
-    arriveCost: 38,
-    occupyCost: 34,
-    freeReward: bundle(starPile(2)),
-    bigReward: bundle(energy(12)),
-  },
-  { arriveCost: 44, occupyCost: 40, freeReward: treat, bigReward: bundle(items(itemOf(gift, 2))) },
+  { arriveCost: 20, occupyCost: 24, freeReward: bundle(starPile(2)), bigReward: starTreat },
+  { arriveCost: 30, occupyCost: 30, freeReward: starTreat, bigReward: bundle(diamonds(1)) },
+  { arriveCost: 38, occupyCost: 34, freeReward: starTreat, bigReward: bundle(energy(12)) },
+  { arriveCost: 44, occupyCost: 40, freeReward: starTreat, bigReward: bundle(starPile(4)) },
   {
     arriveCost: 50,
     occupyCost: 45,
-    freeReward: bundle(powerPile(2)),
+    freeReward: bundle(powerPile(3)),
     bigReward: bundle(diamonds(2)),
   },
   { arriveCost: 55 },
@@ -83,11 +74,11 @@ const catches = { range: pace.map((share) => Math.round(share * daily)), seconds
 
 /** A longer match pays as much more: who gets better at it shall not earn less. */
 const fireflyStages = [
-  { totalScore: 300, winReward: bundle(energy(30)) },
-  { totalScore: 450, winReward: bundle(energy(45)) },
-  { totalScore: 600, winReward: bundle(energy(40), diamonds(2)) },
-  { totalScore: 750, winReward: bundle(energy(45), diamonds(3)) },
-  { totalScore: 900, winReward: bundle(energy(50), diamonds(4)) },
+  { totalScore: 300, winReward: bundle(energy(30)), loseReward: bundle(energy(12)) },
+  { totalScore: 450, winReward: bundle(energy(45)), loseReward: bundle(energy(18)) },
+  { totalScore: 600, winReward: bundle(energy(40), diamonds(2)), loseReward: bundle(energy(24)) },
+  { totalScore: 750, winReward: bundle(energy(45), diamonds(3)), loseReward: bundle(energy(30)) },
+  { totalScore: 900, winReward: bundle(energy(50), diamonds(4)), loseReward: bundle(energy(36)) },
 ];
 /** For the best of the winning team. */
 const bestCatcher = bundle(diamonds(2));
@@ -97,13 +88,13 @@ const bestCatcher = bundle(diamonds(2));
  * either more than two days, and the last comes late in the run.
  */
 const spaceStages = [
-  [100, 'moon', sprintPrizes, bundle(energy(2), starPile(1))],
-  [200, 'mars', sprintPrizes, bundle(energy(3), starPile(1))],
-  [320, 'comet', sprintPrizes, bundle(energy(4), starPile(1))],
-  [440, 'jupiter', placePrizes, bundle(energy(5), starPile(2))],
-  [540, 'saturn', placePrizes, bundle(energy(6), starPile(2))],
-  [640, 'neptune', placePrizes, bundle(energy(7), starPile(2))],
-  [720, 'nebula', placePrizes, bundle(energy(8), starPile(2))],
+  [100, 'moon', sprintPrizes, bundle(energy(5), starPile(2))],
+  [200, 'mars', sprintPrizes, bundle(energy(6), starPile(2))],
+  [320, 'comet', sprintPrizes, bundle(energy(8), starPile(2))],
+  [440, 'jupiter', placePrizes, bundle(energy(10), starPile(3))],
+  [540, 'saturn', placePrizes, bundle(energy(12), starPile(3))],
+  [640, 'neptune', placePrizes, bundle(energy(14), starPile(3))],
+  [720, 'nebula', placePrizes, bundle(energy(16), starPile(3))],
   [800, 'galaxy', grandPrizes, ''],
 ] as const;
 
@@ -159,7 +150,6 @@ export const races = {
       addThatRange: catches.range,
       addThatTime: catches.seconds,
       winKingReward: [bestCatcher],
-      loseReward: sprintPrizes[2],
       loseRewardCondition: 10,
     })),
   ),
