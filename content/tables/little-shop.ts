@@ -23,13 +23,13 @@ const chain: readonly (readonly [cost: object, ...rewards: Reward[]])[] = [
   [free, items(itemOf(hourglass, 1)), items(itemOf(gift, 4))],
   [video, energy(30)],
 
-  [yuan(12), diamonds(120), energy(150), items(itemOf(wand, 1))],
+  [yuan(12), diamonds(120), energy(200), items(itemOf(wand, 1))],
   [free, items(itemOf(gift, 4)), energy(80)],
   [free, diamonds(30)],
   [video, items(itemOf(power, 5))],
   [free, items(itemOf(saw, 1)), items(itemOf(hourglass, 1))],
 
-  [{ ...yuan(30), ...bargain }, diamonds(330), energy(850), items(itemOf(gift, 6))],
+  [{ ...yuan(30), ...bargain }, diamonds(330), energy(1000), items(itemOf(gift, 6))],
   [free, energy(250)],
   [free, items(itemOf(wand, 1), 2), items(itemOf(hourglass, 1), 2)],
   [video, diamonds(8)],

@@ -44,14 +44,14 @@ export const packGoods = {
   gift_shopkeeper: [diamonds(300), energy(500), jadeChest(), stove()],
   gift_busy_lane: [diamonds(680), energy(1300), jadeChest(3), wands(2)],
   gift_famous: [diamonds(980), energy(2000), grapeChest(3), wands(3)],
-  gift_master: [diamonds(1600), energy(2000), grapeChest(4), wands(5)],
+  gift_master: [diamonds(1500), energy(3100), grapeChest(4), wands(5)],
   gift_energy_first: [energy(250), diamonds(10), hourglasses()],
   gift_energy: [energy(600), diamonds(30), hourglasses(2)],
-  gift_energy_great: [energy(1600), diamonds(150), hourglasses(4)],
+  gift_energy_great: [energy(1800), diamonds(100), hourglasses(6)],
   gift_diamonds: [diamonds(240), energy(100)],
   gift_break: [diamonds(30), energy(150), box(), saws()],
   gift_daily: [diamonds(30), energy(150), hourglasses()],
-  gift_weekly: [diamonds(380), energy(1200), jadeChest(2), wands(2)],
+  gift_weekly: [diamonds(340), energy(1600), jadeChest(2), wands(2)],
 } as const satisfies Record<string, Goods>;
 
 export type PackName = keyof typeof packGoods;
@@ -69,7 +69,7 @@ export type PackGoods = Readonly<Record<'small' | 'middle' | 'great', Goods>>;
 export const eventPackGoods = {
   small: [energy(400), diamonds(60), hourglasses()],
   middle: [energy(1200), diamonds(180), jadeChest(), wands()],
-  great: [energy(3000), diamonds(500), grapeChest(2), wands(2)],
+  great: [energy(3000), diamonds(500), grapeChest(2), wands(3)],
 } as const satisfies PackGoods;
 
 export const scratchPackGoods = {
@@ -81,7 +81,7 @@ export const scratchPackGoods = {
 export const cardPackGoods = {
   small: [cardBoxes(4), diamonds(30)],
   middle: [cardBoxes(13), diamonds(90)],
-  great: [cardBoxes(32), diamonds(240)],
+  great: [cardBoxes(33), diamonds(240)],
 } as const satisfies PackGoods;
 
 /** By level. Only building gives experience, so no milestone may lie beyond the last room. */

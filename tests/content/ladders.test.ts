@@ -45,16 +45,25 @@ function itemWorth(id: string): number {
     : fromAbove(id) || fromBelow(id);
 }
 
-/** Decorations have no price. */
-function worth(id: string | number): number {
+/** Amounts by the item's or resource's id. Decorations have no price. */
+function goodsOf(id: string | number): Map<string, number> {
   const row: Record<string, unknown> = { ...bundles.get(String(id)) };
-  return [1, 2, 3, 4].reduce((sum, slot) => {
-    const [kind, what, amount] = ['itemtype', 'item', 'itemnum'].map((key) => row[key + slot]);
-    if (kind === PropType.ITEM) return sum + Number(amount) * itemWorth(String(what));
-    if (kind !== PropType.RESOURCE) return sum;
-    return sum + Number(amount) * (resourceWorth[Number(what)] ?? 0);
-  }, 0);
+  const slots = [1, 2, 3, 4].map((slot) =>
+    ['itemtype', 'item', 'itemnum'].map((key) => row[key + slot]),
+  );
+  return new Map(
+    slots
+      .filter(([kind]) => kind === PropType.ITEM || kind === PropType.RESOURCE)
+      .map(([, what, amount]) => [String(what), Number(amount)]),
+  );
 }
+
+const worth = (id: string | number): number =>
+  [...goodsOf(id)].reduce(
+    (sum, [what, amount]) =>
+      sum + amount * (items.has(what) ? itemWorth(what) : (resourceWorth[Number(what)] ?? 0)),
+    0,
+  );
 
 /** Nobody can take the last one. */
 const rooms = tables.candyAdventureCosts.slice(0, -1);
@@ -133,6 +142,31 @@ test('the larger of two packs or tracks is the better bargain', () => {
   for (const packs of sold) {
     const bargains = packs.map(([goods, price]) => goods / price);
     expect(bargains).toEqual([...new Set(bargains)].sort((a, b) => a - b));
+  }
+});
+
+test('what packs side by side have in common costs no more in the larger one', () => {
+  const { gifts, unlimitedGifts } = tables;
+  const named = (...names: string[]) => gifts.filter(({ giftname }) => names.includes(giftname));
+  const sold = [
+    named('gift_energy', 'gift_energy_great'),
+    named('gift_daily', 'gift_weekly'),
+    ...groupBy(
+      gifts.filter(({ actType }) => actType > 0),
+      ({ actType }) => actType,
+    ).values(),
+    unlimitedGifts
+      .filter(({ moneyType }) => moneyType === resource.money)
+      .map(({ price, orderGift: props }) => ({ price, props })),
+  ];
+  for (const packs of sold) {
+    const goods = packs.flatMap(({ price, props }) =>
+      [...goodsOf(props)].map(([what, amount]) => ({ what, forOneYuan: amount / price })),
+    );
+    for (const [what, same] of groupBy(goods, (one) => one.what)) {
+      const amounts = same.map(({ forOneYuan }) => forOneYuan);
+      expect(amounts, what).toEqual(amounts.toSorted((a, b) => a - b));
+    }
   }
 });
 
