@@ -51,7 +51,7 @@ const levels: readonly Level[] = [
   [[energy(20)],            [starlet(5)],               [diamonds(30)]],
   [[diamonds(5)],           [diamonds(15)],             [magic()]],
   [[starlet(4)],            [energy(50)],               [energy(100)]],
-  [[box(3)],                [blade()],                  [diamonds(30)]],
+  [[box(4)],                [blade()],                  [diamonds(30)]],
   [[diamonds(15), box(5)],  [diamonds(50), box(5, 2)],  [diamonds(160), box(6)]],
   [[energy(10)],            [energy(15)],               [diamonds(3), energy(15)]],
 ];
