@@ -24,7 +24,7 @@ export const jigsaw = {
   })),
 } satisfies Tables;
 
-/** About a twentieth of the energy that its boxes took. */
+/** About a twelfth of the energy that its boxes took, which is what scratching gives back. */
 export const jigsawBundles: Bundles = {
-  [Number(JigsawRewardPropsId)]: [energy(30), diamonds(5), items(itemOf(gift, 3))],
+  [Number(JigsawRewardPropsId)]: [energy(60), diamonds(10), items(itemOf(gift, 4))],
 };

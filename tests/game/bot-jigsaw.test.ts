@@ -73,5 +73,5 @@ test('the last piece pays once, and pictures that are still in hand pay at the e
   const diamonds = balanceOf(ResourceType.Diamond);
   await session.comeBackAfter((event().activity?.intervalToClose() ?? 0) + 60);
   await session.comeBackAfter(60);
-  expect(balanceOf(ResourceType.Diamond) - diamonds).toBe(2 * 5);
+  expect(balanceOf(ResourceType.Diamond) - diamonds).toBe(2 * 10);
 });

@@ -275,7 +275,7 @@ test('taps finish a picture, which pays once, and another begins empty, also on 
   PrefUtils.setBool(PrivacyAgreedKey, true);
   storedLogin.store(login);
   await run.open();
-  expect([balanceOf(ResourceType.Diamond) - diamonds, run.logged]).toEqual([5, []]);
+  expect([balanceOf(ResourceType.Diamond) - diamonds, run.logged]).toEqual([10, []]);
   expect(jigsaw().pictureIndex).toBe(pictureIndex);
 });
 
