@@ -3,9 +3,9 @@ import * as chains from './main-chains';
 
 /**
  * The orders from the fourth room on, about as many for each room as pay for it. A cell names the
- * goods that are wanted and, after a plus, the gift with its level. Their ids are their places, so
- * new ones go to the end. Rare goods are asked for beside common ones of the same producer, so that
- * nothing piles up on the board.
+ * goods that are wanted and, after a plus, the gift with its level: in the last three rooms a size
+ * larger. Their ids are their places, so new ones go to the end. Rare goods are asked for beside common
+ * ones of the same producer, so that nothing piles up on the board.
  */
 const byRoom = {
   // The pot has begun to brew tea, and the tools grow into a toolbox.
@@ -56,57 +56,57 @@ const byRoom = {
     meal dessert                   | fruit clothes +diamond1        | flower fruit birds
   `,
   teaHouse: `
-    tea dessert                    | wood gadget +power3            | flower birds
+    tea dessert                    | wood gadget +power4            | flower birds
     clothes bags                   | dessert meal tea +kitchen4     | sea treasure
-    fruit flower                   | music wood +gift3              | tea dessert fruit
+    fruit flower                   | music wood +gift4              | tea dessert fruit
     sea clothes                    | meal dessert +diamond2         | wood gadget music
-    birds fruit flower             | bags clothes +power3           | tea sea
+    birds fruit flower             | bags clothes +power4           | tea sea
     dessert flower                 | wood treasure +tools4          | clothes fruit
-    tea meal dessert               | sea gadget +gift4              | flower fruit
-    music wood clothes             | dessert tea +power3            | treasure sea bags
+    tea meal dessert               | sea gadget +gift5              | flower fruit
+    music wood clothes             | dessert tea +power4            | treasure sea bags
     birds flower                   | fruit dessert +needlework4     | gadget wood
-    clothes sea                    | meal tea +gift3                | flower fruit birds
+    clothes sea                    | meal tea +gift4                | flower fruit birds
     wood music                     | dessert bags clothes +kitchen4 | sea treasure
-    fruit tea                      | flower gadget +power3          | dessert meal
+    fruit tea                      | flower gadget +power4          | dessert meal
     wood sea                       | clothes birds +gift5           | tea dessert flower
     gadget wood                    | sea treasure +boat3            | fruit flower
-    clothes bags                   | tea meal +power3               | music wood gadget
-    birds fruit                    | sea clothes +gift3             | dessert tea fruit
+    clothes bags                   | tea meal +power4               | music wood gadget
+    birds fruit                    | sea clothes +gift4             | dessert tea fruit
   `,
   ferry: `
-    sea treasure                   | wood gadget +power3            | fruit flower
+    sea treasure                   | wood gadget +power4            | fruit flower
     dessert meal sea               | clothes bags +boat4            | birds flower fruit
-    wood music                     | tea dessert +gift3             | sea clothes
+    wood music                     | tea dessert +gift4             | sea clothes
     treasure sea wood              | flower fruit +diamond2         | gadget wood
-    dessert tea meal               | bags clothes +power3           | sea birds
+    dessert tea meal               | bags clothes +power4           | sea birds
     flower dessert                 | music gadget wood +tools4      | treasure sea
-    fruit clothes                  | meal dessert +gift4            | flower birds sea
+    fruit clothes                  | meal dessert +gift5            | flower birds sea
     wood tea                       | clothes bags fruit +boat4      | sea treasure
-    dessert flower                 | gadget music +power3           | fruit birds
-    sea wood clothes               | tea dessert +gift3             | flower fruit
+    dessert flower                 | gadget music +power4           | fruit birds
+    sea wood clothes               | tea dessert +gift4             | flower fruit
     treasure sea bags              | wood gadget +needlework4       | meal dessert
-    clothes flower                 | sea fruit +power3              | music wood tea
+    clothes flower                 | sea fruit +power4              | music wood tea
     birds flower dessert           | treasure sea +diamond2         | clothes bags
-    fruit meal                     | wood gadget sea +gift4         | dessert tea
-    flower fruit                   | clothes music +power4          | sea treasure birds
+    fruit meal                     | wood gadget sea +gift5         | dessert tea
+    flower fruit                   | clothes music +power5          | sea treasure birds
   `,
   // All the lane gets ready for the feast.
   courtyard: `
-    flower birds                   | wood gadget +power3            | dessert tea
-    sea treasure clothes           | fruit flower +gift3            | music wood
+    flower birds                   | wood gadget +power4            | dessert tea
+    sea treasure clothes           | fruit flower +gift4            | music wood
     meal dessert tea               | clothes bags +diamond2         | birds fruit flower
-    sea gadget                     | wood dessert +power3           | treasure sea
+    sea gadget                     | wood dessert +power4           | treasure sea
     flower clothes                 | tea meal +kitchen4             | music gadget wood
-    fruit birds                    | bags clothes sea +gift4        | dessert flower
+    fruit birds                    | bags clothes sea +gift5        | dessert flower
     wood fruit                     | sea treasure +boat4            | tea dessert meal
-    flower fruit                   | clothes gadget +power3         | wood music
-    birds flower sea               | dessert bags +gift3            | fruit tea
+    flower fruit                   | clothes gadget +power4         | wood music
+    birds flower sea               | dessert bags +gift4            | fruit tea
     treasure sea                   | wood gadget clothes +tools4    | meal dessert
-    flower birds fruit             | music wood +power3             | clothes bags
+    flower birds fruit             | music wood +power4             | clothes bags
     sea dessert                    | tea flower +diamond2           | gadget wood
-    fruit meal dessert             | treasure sea +gift4            | clothes flower
-    birds fruit                    | wood music tea +power4         | sea bags
-    dessert meal                   | flower gadget +gift3           | clothes treasure
+    fruit meal dessert             | treasure sea +gift5            | clothes flower
+    birds fruit                    | wood music tea +power5         | sea bags
+    dessert meal                   | flower gadget +gift4           | clothes treasure
     fruit tea sea                  | music birds +power5            | flower dessert fruit +gift6
   `,
 };
