@@ -56,7 +56,7 @@ export const perkTexts = {
   club_comment: '今日评论&0次',
   club_note: '在游戏圈完成任务，回来就能领奖励',
   club_go: '去游戏圈',
-  club_unknown: '读不到游戏圈的进度，请允许访问后再试',
+  club_unknown: '读不到游戏圈的进度，请检查网络和授权',
 
   authorize_title: '重新登录',
   authorize_question: '登录已经过期啦',
