@@ -19,5 +19,6 @@ export function wordsFor(board: BoardData, item: BaseItem): readonly [string, st
 
 function waits(item: BaseItem): string {
   if (item instanceof BoxProduceItem) return 'panel_opening';
-  return item instanceof ProduceItem && item.isResting ? 'panel_resting' : 'panel_guest';
+  if (item instanceof ProduceItem && item.isResting) return 'panel_resting';
+  return item.payload.balloon?.needCounting ? 'panel_bear' : 'panel_butterfly';
 }
