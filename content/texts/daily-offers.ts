@@ -7,7 +7,7 @@ export const dailyOfferTexts = {
   sign_in_signed: '今天已签到',
   sign_in_make_up: '补签',
   sign_in_next: '下一份礼物',
-  sign_in_make_up_note: '漏掉的日子，点一下就能补签',
+  sign_in_make_up_note: '漏掉的日子，还能补签',
   sign_in_over: '这一期签到结束啦，下期见',
 
   ad_gift_title: '小巷放映厅',
