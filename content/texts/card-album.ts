@@ -20,7 +20,7 @@ export const albumTexts = {
   album_group_locked: '该卡组还未解锁,快去升级吧!!',
   album_group_history: '往期赛季的收藏',
   album_group_reward: '集齐可得',
-  album_chef_prompt: '在“小巷厨神”做卡盒订单得到',
+  album_chef_prompt: '活动“小巷厨神”的卡盒里有',
   album_group_complete: '卡组集齐啦',
   album_claim: '领取',
   album_pass_over: '赛季已结束',
