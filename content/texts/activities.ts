@@ -8,7 +8,7 @@ export const activityTexts = {
   UI_tishi_lowlevel: '该活动&0级开启，快去升级吧！',
   entrance_level: '&0级开',
   entrance_open_soon: '即将开启',
-  entrance_opens_in: '&0后开',
+  entrance_opens_in: '&0后',
   entrance_over: '已结束',
   entrance_fold: '收起',
   entrance_vip: '特权卡',

@@ -3,10 +3,11 @@ import { DAY } from './calendar-time';
 /* How long something takes or lasts, in the few characters that a button has room for. */
 
 const names = { day: '天', hour: '时', minute: '分', second: '秒' } as const;
+/** With the names that they have within a sentence, where "8时后" would be read as after eight o'clock. */
 const units = [
-  [DAY, names.day],
-  [3600, names.hour],
-  [60, names.minute],
+  [DAY, names.day, names.day],
+  [3600, names.hour, '小时'],
+  [60, names.minute, '分钟'],
 ] as const;
 
 export interface TimeComponents {
@@ -48,10 +49,14 @@ export function formatActivityButtonTime(seconds: number, short = false): string
 }
 
 /** Rounded up: what was just bought for seven days has seven days left, not six. */
-function formatInOneUnit(seconds: number): string {
-  const [size, unit] = units.find((one) => seconds >= one[0]) ?? [1, names.second];
-  return `${Math.ceil(seconds / size)}${unit}`;
+function formatInOneUnit(seconds: number, isInSentence = false): string {
+  const { second } = names;
+  const [size, unit, word] = units.find((one) => seconds >= one[0]) ?? [1, second, second];
+  return `${Math.ceil(seconds / size)}${isInSentence ? word : unit}`;
 }
+
+/** Within a sentence: the time until something begins or ends. */
+export const formatWait = (seconds: number): string => formatInOneUnit(seconds, true);
 
 /** The two largest units, also below an hour. */
 export function formatSpaceTravelTime(seconds: number): string {

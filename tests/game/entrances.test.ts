@@ -86,7 +86,7 @@ test('a run shows, opens, closes and leaves while the game runs, and its button 
 
   for (const [days, words, news, offers] of [
     [0.5, undefined, [], []],
-    [1.6, '10时后开', ['online'], [true]],
+    [1.6, '10小时后', ['online'], [true]],
     [2.6, '1天9时', ['open'], []],
     [4.5, '已结束', ['open'], [false]],
     [5.5, undefined, ['online'], []],

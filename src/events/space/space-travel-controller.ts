@@ -4,11 +4,11 @@ import { BoardType } from '../../board/model/game-board-define';
 import { boardHooks, guides } from '../../board/model/ports';
 import { MatchStageModel } from '../../config/models';
 import { tunables } from '../../config/tunables';
+import { formatWait } from '../../core/durations';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import type { Scope } from '../../core/port';
-import { TickManager } from '../../core/tick-manager';
 import { tip } from '../../core/tips-manager';
 import { registered, timers } from '../../engine';
 import { FunctionsUtils } from '../../player/functions-utils';
@@ -133,7 +133,7 @@ export class SpaceTravelController extends EventController {
     const left = this.activity?.intervalToClose() ?? LAST_CALL;
     if (left >= LAST_CALL) return false;
     if (showsTip) {
-      tip('Space_Ten_Over', [TickManager.formatActivityButtonTime(left)]);
+      tip('Space_Ten_Over', [formatWait(left)]);
     }
     return true;
   }

@@ -1,3 +1,4 @@
+import { formatWait } from '../../core/durations';
 import { EventName } from '../../core/event-name';
 import { i18nManager } from '../../core/i18n-manager';
 import { TickManager } from '../../core/tick-manager';
@@ -76,8 +77,9 @@ export class GiftBoxItem extends ChildView {
     const isShown = seconds > 0 && seconds < Infinity;
     fade(count_down_bg, isShown);
     if (!isShown) return;
-    const time = TickManager.formatSpaceTravelTime(seconds);
-    count_down.string = ends ? time : i18nManager.getLabel('offer_renewed_in', [time]);
+    count_down.string = ends
+      ? TickManager.formatSpaceTravelTime(seconds)
+      : i18nManager.getLabel('offer_renewed_in', [formatWait(seconds)]);
   }
 
   private async pay(): Promise<void> {

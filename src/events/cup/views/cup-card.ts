@@ -1,3 +1,4 @@
+import { formatWait } from '../../../core/durations';
 import { i18nManager } from '../../../core/i18n-manager';
 import { TickManager } from '../../../core/tick-manager';
 import { fade, Label, Node, ProgressBar, type Rect } from '../../../engine';
@@ -80,5 +81,5 @@ function stateOf(cup: CupData): string {
   if (cup.isOpen) return getLabel(`cup_state_${cup.state}`, [left]);
   if (cup.activity?.isOnlineButClose()) return getLabel('cup_state_closed');
   const wait = cup.activity?.intervalToOpen() ?? 0;
-  return wait > 0 ? getLabel('cup_state_soon', [time(wait)]) : getLabel('cup_state_away');
+  return wait > 0 ? getLabel('cup_state_soon', [formatWait(wait)]) : getLabel('cup_state_away');
 }
