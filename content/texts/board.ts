@@ -15,7 +15,7 @@ export const boardTexts = {
   panel_resting: '休息中，还要&0',
   panel_bubble: '泡泡&0后飘走',
   panel_bear: '淘气熊还会待&0',
-  panel_butterfly: '彩虹蝶&0后褪色',
+  panel_butterfly: '彩虹蝶离褪色还有&0',
   panel_speed_up: '加速 &0',
   panel_speed_up_free: '加速',
   panel_speed_up_video: '-&0分',
