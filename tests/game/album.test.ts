@@ -114,8 +114,12 @@ test('a complete group pays once, and the album gives back all art when it is le
 
   await run.untilShown('entrance_2017');
   run.finger.tap('entrance_2017');
-  await run.until(() => run.find('empty_note')?.getComponent(Label)?.string === 'album_no_spare');
+  const saysOfGifts = (text: string) => () =>
+    run.find('empty_note')?.getComponent(Label)?.string === text;
+  await run.until(saysOfGifts('album_no_spare'));
   run.screen.wait(1);
+  run.finger.tap('tabs/taken');
+  await run.until(saysOfGifts('album_no_gifts'));
   run.finger.tap('change_list_view/panel/close_btn');
 
   run.controller(TabViewController).showViewController(TabStage.Room);

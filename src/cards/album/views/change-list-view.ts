@@ -93,7 +93,7 @@ export class ChangeListView extends BaseView {
   }
 
   showRecords(records: readonly pbMsg.CardExchangeRecord[], ifNone: string): void {
-    const { list, empty, empty_note, retry_btn, begin_btn } = this.parts;
+    const { tabs, list, empty, empty_note, retry_btn, begin_btn } = this.parts;
     const hasNone = ifNone === 'album_no_gifts';
     const hasSpare = cardsToGive().length > 0;
     const isFirst = this.records.length === 0;
@@ -105,7 +105,8 @@ export class ChangeListView extends BaseView {
     if (records.length > 0) this.showRows(records);
     if (isFirst) list.scrollToIndex(0);
     if (records.length > 0) return;
-    empty_note.string = hasNone && !hasSpare ? 'album_no_spare' : ifNone;
+    const lacksSpare = hasNone && !hasSpare && tabs.selectedIndex === 0;
+    empty_note.string = lacksSpare ? 'album_no_spare' : ifNone;
     fade(begin_btn.node, hasNone && hasSpare);
     fade(retry_btn.node, ifNone === 'album_list_failed');
   }
