@@ -7,7 +7,7 @@ export const chefTexts = {
   chef_rule_2_note: '拖进烤炉或榨汁机，离开也在做。',
   chef_rule_3: '给客人上菜',
   chef_rule_3_note: '每单都有星星和餐铃，餐铃换大奖。',
-  chef_pass_step_1: '点菜车',
+  chef_pass_step_1: '点一点菜车',
   chef_pass_step_2: '合成食材',
   chef_pass_step_3: '放进机器',
   chef_pass_step_4: '出炉上菜',

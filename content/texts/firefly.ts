@@ -19,7 +19,7 @@ export const fireflyTexts = {
   firefly_target: '目标&0只',
   firefly_my_score: '本场我抓到',
   firefly_first_score: '队里最多',
-  firefly_prizes: '照现在的名次获胜可得',
+  firefly_prizes: '照现在的名次，赢了能得',
   firefly_invitation: '森林深处有只宝箱！\n叫上四位邻居，抢先点亮它。',
   firefly_join: '组队出发',
   firefly_collect: '去抓萤火虫',

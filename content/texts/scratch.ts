@@ -25,7 +25,7 @@ export const scratchTexts = {
   scratch_rule_1: '在小巷生产，掉出刮刮券',
   scratch_rule_note_1: '点两下收好，派对奖励的进度也会涨',
   scratch_rule_2: '一张券，刮一格',
-  scratch_rule_note_2: '用手指擦一擦，格格都有奖',
+  scratch_rule_note_2: '用手指擦一擦，每格都有奖',
   scratch_rule_3: '每张卡都有一个大奖',
   scratch_rule_note_3: '它在哪一格的机会都一样。\n刮到以后，可以免费换新卡',
   scratch_rule_4: '没用完也不浪费',

@@ -17,7 +17,7 @@ export const statusTexts = {
   reward_puzzle: '万能拼图',
   reward_egg: '金蛋',
   reward_scratch: '刮刮券',
-  reward_hammer: '小锤子',
+  reward_hammer: '锤子',
 
   star_help: '完成订单得到星星，用来布置小屋',
   cup_star_help: '完成杯赛订单得到杯赛星，用来布置场景',
