@@ -7,7 +7,7 @@ export const taskPassTexts = {
   main_bp_task_05: '合成&0次',
   main_bp_task_06: '合成&0个&1',
   main_bp_day: '第&0天 · 还剩&1',
-  main_bp_renewal: '&0后换新任务',
+  main_bp_renewal: '还有&0换新任务',
   main_bp_last_day: '最后一天，加油！',
   main_bp_rewards: '奖励',
   main_bp_go: '去完成',
