@@ -3,6 +3,7 @@ import { distance, type Node, type Point, type Prefab } from '../../engine';
 import type { BoardData } from '../model/board-data';
 import type { GameBoardBubble } from '../model/game-board-bubble';
 import type { GameBoardGrid } from '../model/game-board-grid';
+import { MachineItem } from '../model/item-kinds';
 import { BubbleView } from './bubble-view';
 
 /** Bubbles float over the cells and can be pushed about. */
@@ -124,9 +125,11 @@ export class GameBoardBubbleLayer {
       byDistance(grids.map(({ center }) => center));
     const covered = centers(boardGrids.filter(({ item }) => item?.isInvisible));
     const empty = centers(boardGrids.filter(({ isEmpty }) => isEmpty)).reverse();
-    const between = boardGrids.flatMap(({ center, vector }) => {
-      const across = gameBoard.gridAt({ x: vector.x + 1, y: vector.y + 1 })?.center;
-      return across ? [{ x: (center.x + across.x) / 2, y: (center.y + across.y) / 2 }] : [];
+    const between = boardGrids.flatMap(({ center, item, vector }) => {
+      const across = gameBoard.gridAt({ x: vector.x + 1, y: vector.y + 1 });
+      // A machine takes several cells.
+      if (!across || [item, across.item].some((one) => one instanceof MachineItem)) return [];
+      return [{ x: (center.x + across.center.x) / 2, y: (center.y + across.center.y) / 2 }];
     });
     const beside = byDistance(between.filter((place) => distance(place, from) > SIZE));
     const places = [...covered, ...empty, ...beside];

@@ -199,6 +199,23 @@ it('moves a bubble aside when an item comes below it', async () => {
   expect(bubble.position).toEqual(center);
 });
 
+it('moves a bubble aside without hiding a machine', async () => {
+  await open({ '5,0': 'oven1', '5,1': 'oven1', '6,0': 'oven1', '6,1': 'oven1' });
+  const bubble = new GameBoardBubble(ItemFactory.createItem('wood3') as BaseItem);
+  bubble.position = cell(board, '4,0').center;
+  board.addBubble(bubble);
+  view.changed();
+  while (!board.gameBoard.isFull) {
+    putItemInBoard(board, ItemFactory.createItem('wood1') as BaseItem, bubble.position);
+  }
+  view.changed();
+  harness.screen.wait(1);
+  const [from, to] = [cell(board, '5,0').center, cell(board, '6,1').center];
+  const middle = { x: (from.x + to.x) / 2, y: (from.y + to.y) / 2 };
+  expect(view.bubbleLayer.hitTest(bubble.position)?.bubble).toBe(bubble);
+  expect(view.bubbleLayer.hitTest(middle)?.bubble).toBeUndefined();
+});
+
 describe('taps', () => {
   it('choose a producer, then let it produce into the next free cell', async () => {
     await open({ '3,3': 'tree2' });
