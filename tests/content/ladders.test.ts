@@ -109,6 +109,17 @@ test.each(Object.keys(ladders))('no later step and no better place pays less: %s
   }
 });
 
+test('no later group of cards shows less energy on its tile', () => {
+  const groups = [...tables.mainCardGroups, ...tables.seasonCardGroups].map((group) => ({
+    album: group.matchId,
+    energy: goodsOf(group.rewardProp).get(String(resource.power)) ?? 0,
+  }));
+  for (const album of groupBy(groups, (group) => group.album).values()) {
+    const shown = album.map(({ energy }) => energy);
+    expect(shown).toEqual(shown.toSorted((a, b) => a - b));
+  }
+});
+
 test('on each level of a pass, a dearer track gives more', () => {
   const levels = passNames.flatMap(
     (name) => tables[passSettings[name].table] as pbMsg.BattlePass[],
