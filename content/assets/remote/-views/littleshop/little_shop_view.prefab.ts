@@ -49,7 +49,8 @@ const shopItem = (index: number) =>
     plate(
       'chaozhi',
       'card/tag',
-      { x: -108, y: 96, width: 84, height: 36, angle: 6, ...hidden },
+      // At its corners stand the arrows.
+      { y: 110, width: 84, height: 36, angle: 3, ...hidden },
       label('label', { text: 'little_shop_bargain', size: 24, look: 'pale', y: 2 }),
     ),
   );
