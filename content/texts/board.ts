@@ -13,7 +13,7 @@ export const boardTexts = {
   panel_box_ready: '点一点，拿礼物',
   panel_opening: '正在打开，还要&0',
   panel_resting: '休息中，还要&0',
-  panel_bubble: '泡泡&0后飘走',
+  panel_bubble: '泡泡还会停留&0',
   panel_bear: '淘气熊还会待&0',
   panel_butterfly: '彩虹蝶离褪色还有&0',
   panel_speed_up: '加速 &0',
@@ -45,7 +45,7 @@ export const boardTexts = {
 
   ware_title: '仓库',
   ware_hint: '拖到仓库就收好，点一下放回棋盘',
-  ware_room: '棋盘还有&0个空位',
+  ware_room: '棋盘空位 &0',
   ware_sort: '整理',
   ware_vip: '特权卡多五格',
   ware_vip_open: '去看看',

@@ -13,7 +13,7 @@ export const loginTexts = {
   login_need_consent: '请勾选并同意登录按钮下的隐私协议后再进入游戏',
 
   login_ban_title: '歇一会儿',
-  tishi_zuobifengjin: '我们发现了不寻常的操作\n&0后可以再进来',
+  tishi_zuobifengjin: '我们发现了不寻常的操作\n再等&0就能进来',
 
   login_notice_title: '小巷公告',
   login_notice_ok: '知道了',
