@@ -30,6 +30,7 @@ export const eventRankTexts = {
   event_rank_note_settled: '已结算，奖励自动送到',
   event_rank_note_group: '活动结束时发奖',
   event_rank_note_total: '所有邻居的活动总分',
+  event_rank_no_today: '活动已经结束，看看昨日排名吧',
   event_rank_no_group: '这期活动你没有加入小组',
   event_rank_profile: '用我的昵称上榜',
   UI_no_eode: '暂无昨日排名',

@@ -20,6 +20,12 @@ import { SkinnedView } from './skinned-view';
 
 const { RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_TOTAL } = pbMsg.EnRankType;
 const tabs = [RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_TOTAL] as const;
+/** What an empty list says once the run has closed. */
+const emptyAfterRun = {
+  [RANK_TYPE_DAY]: 'event_rank_no_today',
+  [RANK_TYPE_GROUP]: 'event_rank_no_group',
+  [RANK_TYPE_TOTAL]: 'rank_list_empty',
+} as const;
 
 /** The lists of an event: today's and yesterday's, the player's group, and all days together. */
 @registered('RankView')
@@ -126,7 +132,7 @@ export class RankView extends SkinnedView {
     this.list.showRanking({
       pages: ranking.getRankData(rankType, day),
       loadMore: () => ranking.requestRankData(rankType, day),
-      ...(rankType === RANK_TYPE_GROUP && hasClosed && { emptyText: 'event_rank_no_group' }),
+      ...(hasClosed && { emptyText: emptyAfterRun[rankType] }),
       scoreIcon: this.skin.find('point')?.component(Sprite).frame,
       lookOf: ({ rankId }) => ({ propsId: ranking.prizeAt(rankType, rankId) }),
       onShown: ({ rankList }) => this.showLeaders(rankList),
