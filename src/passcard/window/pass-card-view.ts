@@ -333,6 +333,10 @@ export class PassCardView extends BaseView<boolean> {
       return;
     }
     if (asked) showDetails(asked);
+    if (state === CellState.Ahead && !this.canCollect) {
+      tip('pass_needs_diamonds');
+      return;
+    }
     const level = index + 1;
     const isBought = track === PassReward.Normal || this.pass.getPaied(track);
     if (isBought) tip('pass_needs_level', [level]);
