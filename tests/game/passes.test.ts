@@ -192,6 +192,17 @@ test('after the close the reminder sells the missing track, and gives only what 
   expect([bills, gained(), isDue()]).toEqual([[1200, 3000], 155, []]);
 });
 
+test('after the close a locked reward tells of diamonds, as nothing can be collected any more', async () => {
+  Object.assign(rose().activity ?? {}, { endOpenTime: TickManager.timestamp });
+  passWindowOf('rose').showView();
+  await run.untilShown('pass_card_view');
+  run.finger.tap('allMask');
+  run.screen.wait(1);
+  const tip = vi.spyOn(Entry.require(TipsManager), 'show');
+  run.finger.tap(run.find('scroll_view')!.component(ListView).items.get(2)!.child('column/normal'));
+  expect(tip.mock.calls).toEqual([['pass_needs_diamonds']]);
+});
+
 test('a track that is chosen as the run closes costs what its button says, and pays what it shows', async () => {
   reach(3);
   passWindowOf('rose').showView();
