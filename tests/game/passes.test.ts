@@ -200,6 +200,8 @@ test('after the close a locked reward tells of diamonds, as nothing can be colle
   run.screen.wait(1);
   const tip = vi.spyOn(Entry.require(TipsManager), 'show');
   run.finger.tap(run.find('scroll_view')!.component(ListView).items.get(2)!.child('column/normal'));
+  // The pictures of the other rows arrive.
+  await run.until(() => true);
   expect(tip.mock.calls).toEqual([['pass_needs_diamonds']]);
 });
 
