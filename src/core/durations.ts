@@ -48,11 +48,11 @@ export function formatActivityButtonTime(seconds: number, short = false): string
   return minute > 0 ? `${minute}${names.minute}` : `${second}${names.second}`;
 }
 
-/** Rounded up: what was just bought for seven days has seven days left, not six. */
+/** Rounded: what was just bought for seven days has seven days left, and 61 minutes aren't two hours. */
 function formatInOneUnit(seconds: number, isInSentence = false): string {
   const { second } = names;
   const [size, unit, word] = units.find((one) => seconds >= one[0]) ?? [1, second, second];
-  return `${Math.ceil(seconds / size)}${isInSentence ? word : unit}`;
+  return `${Math.round(seconds / size)}${isInSentence ? word : unit}`;
 }
 
 /** Within a sentence: the time until something begins or ends. */

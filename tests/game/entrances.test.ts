@@ -362,7 +362,7 @@ test('the rights cards show where one can pay, with the days that are left', () 
   stubSlot(entrancePorts, { rightsCards: { ...rightsCards, openSkipAd() {} } });
   const hasPay = vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
   harness.screen.wait(1);
-  expect(wordsOn('vipButton', 'plate/vipLabel')).toBe('3天');
+  expect(wordsOn('vipButton', 'plate/vipLabel')).toBe('2天');
   seconds = 0;
   harness.screen.wait(1);
   harness.finger.tap('vipButton');
