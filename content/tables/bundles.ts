@@ -40,10 +40,10 @@ const named: Readonly<Record<number, readonly Reward[]>> = {
   230682: [energy(20)],
   230683: [diamonds(5)],
   230684: [items(itemOf(gift, 4))],
-  230685: [energy(60), stars(20)],
+  230685: [energy(50), stars(20)],
   230686: [diamonds(10)],
   230687: [items(itemOf(tree, 3)), items(itemOf(kitchen, 3))],
-  230688: [items(itemOf(gift, 5)), diamonds(20), energy(50)],
+  230688: [items(itemOf(gift, 5)), diamonds(20), energy(60)],
   ...freeGiftBundles,
   // The launch gift.
   230903: [energy(50), diamonds(20), items(itemOf(gift, 3))],
