@@ -1,12 +1,15 @@
 import { itemOf } from './chain';
-import { choiceBox, hourglass, saw, wand } from './main-chains';
+import { choiceBox, kitchen, needlework, tools, tree } from './main-chains';
 import type { Tables } from './rows';
 
-/** What a player may pick from a choice box. */
+/** Parts of producers, of which a choice box draws three. The rare one offers them a level higher. */
+export const choicesOf = (boxLevel: number) =>
+  [tree, kitchen, needlework, tools].map((of) => [of, boxLevel + 2] as const);
+
 export const choiceBoxes = {
-  selectedChests: [wand, saw, hourglass].map((tool, index) => ({
-    id: String(1310001 + index),
-    chestId: itemOf(choiceBox, 1),
-    chestItem: itemOf(tool, 1),
-  })),
+  selectedChests: choiceBox.items
+    .flatMap(({ id, level }) =>
+      choicesOf(level).map((part) => ({ chestId: id, chestItem: itemOf(...part) })),
+    )
+    .map((row, index) => ({ id: String(1310001 + index), ...row })),
 } satisfies Tables;

@@ -218,7 +218,7 @@ export const chefCardBox = chain(
 );
 export const choiceBox = chain(
   [20047, 10249],
-  ['choice', '自选盒', '三样小工具，任你挑走一件。'],
+  ['choice', '自选盒', '随机三样，任你挑走一件。'],
   '自选盒 tool:card-file-box · 珍稀自选盒 tool:card-file-box@gold',
 );
 export const petal = chain(

@@ -1,4 +1,5 @@
 import { type Chain, type ChainItem, itemOf } from './chain';
+import { choicesOf } from './choice-boxes';
 import {
   baseRow,
   chainRow,
@@ -214,13 +215,12 @@ const helpers: readonly (readonly [Chain, ItemRow])[] = [
   [chains.seasonCardBox, { ...holding(1, [[star, 1]]), isCreator: itemKind.seasonCardBox }],
 ];
 
-/** The rare one offers the same parts a level higher. */
 const choiceBoxRows = chains.choiceBox.items.map(
   (item): ItemRow => ({
     ...baseRow(chains.choiceBox, item),
     ...notForSale,
     isCreator: itemKind.choiceBox,
-    createData: createData([tree, kitchen, needlework, tools].map((of) => [of, 1, item.level + 2])),
+    createData: createData(choicesOf(item.level).map(([of, level]) => [of, 1, level])),
   }),
 );
 
