@@ -6,7 +6,7 @@ export const dailyOfferTexts = {
   sign_in_sign: '签到领奖',
   sign_in_signed: '今天已签到',
   sign_in_make_up: '补签',
-  sign_in_next: '下一份礼物',
+  sign_in_next: '下一份礼物还要等',
   sign_in_make_up_note: '漏掉的日子，还能补签',
   sign_in_over: '这一期签到结束啦，下期见',
 
