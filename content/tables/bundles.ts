@@ -34,6 +34,16 @@ const ladder: readonly (readonly Reward[])[] = [
 /** The bundle on this step of the ladder, from 1 up; beyond its end the best one. */
 export const prize = (step: number): string => String(230000 + Math.min(step, ladder.length));
 
+/** Half a step further: the same, with a little more energy. */
+export const betterPrize = (step: number): string => String(Number(prize(step)) + 50);
+
+function withEnergy(rewards: readonly Reward[], more: number): readonly Reward[] {
+  const [kind, what] = energy(more);
+  const index = rewards.findIndex((reward) => reward[0] === kind && reward[1] === what);
+  const amount = rewards[index]?.[2] ?? 0;
+  return index < 0 ? [...rewards, energy(more)] : rewards.with(index, energy(amount + more));
+}
+
 /** Bundles that the game names itself. */
 const named: Readonly<Record<number, readonly Reward[]>> = {
   // Seven days of signing in.
@@ -69,7 +79,10 @@ function row(id: string, rewards: readonly Reward[]) {
 
 export const bundles = {
   propss: [
-    ...ladder.map((rewards, index) => row(prize(index + 1), rewards)),
+    ...ladder.flatMap((rewards, index) => [
+      row(prize(index + 1), rewards),
+      row(betterPrize(index + 1), withEnergy(rewards, 10)),
+    ]),
     ...Object.entries({
       ...named,
       ...offerBundles,

@@ -2,7 +2,7 @@ import { GRADES, LEAGUE_SIZE, zoneOf } from '../../src/passcard/rank/league-rule
 import { pbMsg } from '../../src/protocol/messages';
 import { rankedPasses } from '../calendar';
 import { starsPerTap } from './balance';
-import { prize } from './bundles';
+import { betterPrize, prize } from './bundles';
 import { racePlaces } from './races';
 import type { Tables } from './rows';
 
@@ -41,7 +41,7 @@ const prizeLists = [
   ...rankedEvents.map((type) => [type, RANK_TYPE_GROUP, groupPlaces] as const),
 ] as const;
 
-/** In the lowest grade; every second grade adds a step. No range crosses the border of a zone. */
+/** In the lowest grade; each next one adds half a step. No range crosses the border of a zone. */
 const leaguePlaces: Places = [
   [1, 1, 8],
   [2, 2, 7],
@@ -75,7 +75,7 @@ export const ranks = {
       grade,
       numberMin,
       numberMax,
-      reward: prize(step + Math.floor((grade - 1) / 2)),
+      reward: (grade % 2 === 0 ? betterPrize : prize)(step + Math.floor((grade - 1) / 2)),
       upgradeJudge: zoneOf(grade, numberMin),
     })),
   ),

@@ -109,6 +109,13 @@ test.each(Object.keys(ladders))('no later step and no better place pays less: %s
   }
 });
 
+test('no league has the prizes of the one below', () => {
+  for (const rows of groupBy(tables.rankRewards, ({ numberMin }) => numberMin).values()) {
+    const rewards = rows.map(({ reward }) => reward);
+    expect(rewards).toEqual([...new Set(rewards)]);
+  }
+});
+
 test('no later group of cards shows less energy on its tile', () => {
   const groups = [...tables.mainCardGroups, ...tables.seasonCardGroups].map((group) => ({
     album: group.matchId,
