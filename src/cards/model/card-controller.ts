@@ -17,7 +17,7 @@ import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
 import type { CardData } from './card-data';
-import { CardSource } from './card-define';
+import { CardSource, SEASON_BOX_ITEM } from './card-define';
 import type { CardGroupData } from './card-group-data';
 import { CardHelper } from './card-helper';
 import { type CardMatchData, sortGroups } from './card-match-data';
@@ -173,6 +173,12 @@ export class CardController extends BaseController {
   }
   getAllUnlockMainGroupData(): CardGroupData[] {
     return this.getMainGroupDatas().filter((group) => !group.isLocked());
+  }
+  /** Whether the season's boxes, or the lane's, bring nothing new. Neither hold cards of events. */
+  hasAllCardsOf(boxItem: string): boolean {
+    const isOfSeason = boxItem === SEASON_BOX_ITEM;
+    const groups = isOfSeason ? this.curMatchData?.groupDatas : this.getAllUnlockMainGroupData();
+    return groups?.every((group) => group.isActivityGroup() || group.isComplete()) ?? false;
   }
   sortGroupDatas(groups: readonly CardGroupData[]): CardGroupData[] {
     return sortGroups(groups);

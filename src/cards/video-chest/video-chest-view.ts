@@ -6,12 +6,14 @@ import { Label, registered, Sprite, setGrey, strayTaps, tween, uiSound } from '.
 import { FunctionsUtils } from '../../player/functions-utils';
 import type { pbMsg } from '../../protocol/messages';
 import { BaseView, hop, PLButton } from '../../ui';
+import { CardController } from '../model/card-controller';
 import { videoChest } from './video-chest';
 
 @registered('VideoChestView')
 export class VideoChestView extends BaseView<undefined> {
   private readonly parts = this.needs({
     box: Sprite,
+    note: Label,
     video_btn: PLButton,
     buy_btn: PLButton,
     price: Label,
@@ -50,9 +52,11 @@ export class VideoChestView extends BaseView<undefined> {
   }
 
   private updateView(): void {
-    const { box, video_btn, buy_btn, price, videos_left, purchases_left } = this.parts;
-    const { canWatch, videosLeft, purchasesLeft } = videoChest;
-    showExplainedItem(box, videoChest.itemId);
+    const { box, note, video_btn, buy_btn, price, videos_left, purchases_left } = this.parts;
+    const { canWatch, itemId, videosLeft, purchasesLeft } = videoChest;
+    showExplainedItem(box, itemId);
+    const hasAll = CardController.instance.hasAllCardsOf(itemId);
+    note.string = i18nManager.getLabel(hasAll ? 'card_chest_spare' : 'card_chest_note');
     setGrey(video_btn.node, !canWatch);
     setGrey(buy_btn.node, purchasesLeft === 0);
     price.string = String(videoChest.price ?? '—');

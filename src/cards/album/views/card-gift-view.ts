@@ -5,6 +5,7 @@ import { GiftBoxItem } from '../../../store/gift-packs/gift-box-item';
 import { eventPacks } from '../../../store/gift-packs/pack-rules';
 import { BaseView } from '../../../ui';
 import { CardController } from '../../model/card-controller';
+import { MAIN_BOX_ITEM } from '../../model/card-define';
 
 /** The packs of card boxes, the cheapest on top. They are always on offer, so no time runs. */
 @registered('CardGiftView')
@@ -27,9 +28,7 @@ export class CardGiftView extends BaseView {
   }
 
   protected override onOpen(): void {
-    const groups = CardController.instance.getAllUnlockMainGroupData();
-    // The packs' boxes have no cards of events.
-    const hasAll = groups.every((group) => group.isActivityGroup() || group.isComplete());
+    const hasAll = CardController.instance.hasAllCardsOf(MAIN_BOX_ITEM);
     const key = hasAll ? 'album_packs_spare' : 'album_packs_note';
     this.parts.note.string = i18nManager.getLabel(key);
   }
