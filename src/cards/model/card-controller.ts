@@ -174,7 +174,7 @@ export class CardController extends BaseController {
   getAllUnlockMainGroupData(): CardGroupData[] {
     return this.getMainGroupDatas().filter((group) => !group.isLocked());
   }
-  /** Whether the season's boxes, or the lane's, bring nothing new. Neither hold cards of events. */
+  /** Whether the season's boxes, or the lane's, bring nothing new. Neither holds cards of events. */
   hasAllCardsOf(boxItem: string): boolean {
     const isOfSeason = boxItem === SEASON_BOX_ITEM;
     const groups = isOfSeason ? this.curMatchData?.groupDatas : this.getAllUnlockMainGroupData();
