@@ -43,6 +43,6 @@ export const cupTexts = {
   cup_not_yet: '再想想',
 
   cup_won_title: '赢得奖杯',
-  cup_won_prizes: '棋盘主题已解锁，宝箱送到了小巷',
+  cup_won_prizes: '棋盘主题在“小巷打扮”里等你，宝箱送到了小巷',
   cup_won_take: '太棒了',
 };
