@@ -266,7 +266,7 @@ export class HalloweenActivityView extends RaceView {
     const place = event.halloweenData.list.length > 0 ? this.party.ownPlace + 1 : 1;
     parts.place_label.string = i18nManager.getLabel('halloween_prize_place', [place]);
     const prizes = [
-      [event.getRankRewardId(place), false],
+      [event.getRankRewardId(place), this.step === 'claim'],
       [joinReward, hitCount > 0],
       [lastHitReward, event.outcome.isBreaker],
     ] as const;
