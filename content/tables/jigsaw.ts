@@ -4,7 +4,7 @@ import { gift } from './main-chains';
 import { type Bundles, diamonds, energy, items } from './reward';
 import type { Tables } from './rows';
 
-/** Of the nine pieces. A picture takes about 30 boxes alone, and fewer with friends. */
+/** Of the nine pieces. A picture takes about 17 boxes alone, and fewer with friends. */
 const weights = [16, 7, 14, 12, 4, 15, 10, 13, 8];
 
 export const jigsaw = {
@@ -24,7 +24,7 @@ export const jigsaw = {
   })),
 } satisfies Tables;
 
-/** About a twelfth of the energy that its boxes took, which is what scratching gives back. */
+/** About a seventh of the energy that its boxes took. */
 export const jigsawBundles: Bundles = {
   [Number(JigsawRewardPropsId)]: [energy(60), diamonds(10), items(itemOf(gift, 4))],
 };

@@ -82,7 +82,7 @@ export const tuning: Readonly<Record<TunableName, number>> = {
   spaceShowLevel: 13,
   spaceLevel: 14,
   candyLevel: 14,
-  boxesUntilWildPiece: 100,
+  boxesUntilWildPiece: 30, // two or three days of play
 
   // The pinata and the moon, which take turns
   miniEventShowLevel: 15,

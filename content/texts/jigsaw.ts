@@ -8,7 +8,7 @@ export const jigsawTexts = {
   jigsaw_rule_1: '在小巷生产，掉出拼图盒',
   jigsaw_rule_note_1: '点两下打开，每盒一块拼图、一点积分',
   jigsaw_rule_2: `${told.jigsawPieces}块拼出一幅画`,
-  jigsaw_rule_note_2: '每拼完一幅都有奖励。\n金色的万能拼图，放哪儿都行',
+  jigsaw_rule_note_2: `每拼完一幅都有奖励。\n金色拼图放哪儿都行，每${told.boxesForWildPiece}盒至少一块`,
   jigsaw_rule_3: '多出来的也有用',
   jigsaw_rule_note_3: '先替你留着，\n拼下一幅还用得上',
   jigsaw_hint_place: '点一下发亮的拼图，把它放上去',

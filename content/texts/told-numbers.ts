@@ -18,6 +18,7 @@ export const told = {
   dreamStars: DREAM_TARGETS,
   /** Without the one that fits everywhere. */
   jigsawPieces: jigsaw.jigsaws.length - 1,
+  boxesForWildPiece: tuning.boxesUntilWildPiece,
   catHours: Math.max(...pet.catTasks.map(({ time }) => time)) / 3600,
   /** Those that a leg of the space race rewards. */
   spacePlaces: Math.min(...races.matchStages.map(({ rankGift }) => rankGift.length)),

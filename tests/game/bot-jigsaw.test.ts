@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { tuning } from '../../content/tables/tunables';
 import { isJigsawBox, JigsawController } from '../../src/events/jigsaw/jigsaw-controller';
 import { giveAndShare } from '../../src/events/jigsaw/jigsaw-gifts';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
@@ -28,7 +29,7 @@ test('the bot collects pieces through two runs under faults', async () => {
   });
 });
 
-test('a piece fits only its own empty place, and the hundredth box holds one that fits all', async () => {
+test('a piece fits only its own empty place, and after a while a box holds one that fits all', async () => {
   const session = await beginEvents({ seed: 3, events: ['jigsaw'], keepsBooks: false });
   add('021');
   for (const [point, piece, outcome, left] of [
@@ -45,7 +46,7 @@ test('a piece fits only its own empty place, and the hundredth box holds one tha
   }
 
   await session.playUntil(() => event().hasWeights);
-  event().activityData.boxGetCount = 99;
+  event().activityData.boxGetCount = tuning.boxesUntilWildPiece - 1;
   expect([event().takeJigsaw(), event().activityData.boxGetCount]).toEqual([0, 0]);
 });
 
