@@ -63,12 +63,12 @@ function mergedTo(top: number, use: string): Chain['about'] {
 
 export const flower = chain(
   [20011, 10051],
-  ['flower', '鲜花', '盆栽开的花，柿子最爱。'],
+  ['flower', '鲜花', '盆栽开的花，邻居柿子最爱。'],
   '小白花 blossom · 樱花 cherry-blossom · 郁金香 tulip · 月季 rose · 扶桑 hibiscus · 向日葵 sunflower · 风信子 hyacinth · 莲花 lotus · 花束 bouquet',
 );
 export const fruit = chain(
   [20012, 10061],
-  ['fruit', '水果', '盆栽结的果，白果天天要。'],
+  ['fruit', '水果', '盆栽结的果，邻居白果天天要。'],
   '樱桃 cherries · 草莓 strawberry · 葡萄 grapes · 柠檬 lemon · 苹果 red-apple · 桃子 peach · 芒果 mango · 菠萝 pineapple · 西瓜 watermelon',
 );
 export const dessert = chain(
@@ -83,7 +83,7 @@ export const meal = chain(
 );
 export const tea = chain(
   [20015, 10091],
-  ['tea', '茶饮', '双耳锅煮的，慢慢最爱喝。'],
+  ['tea', '茶饮', '双耳锅煮的，邻居慢慢最爱喝。'],
   '清水 droplet · 牛奶 glass-of-milk · 果汁 beverage-box · 热茶 teacup-without-handle · 咖啡 hot-beverage · 奶茶 bubble-tea · 鲜果茶 tropical-drink · 一壶好茶 teapot',
 );
 export const wood = chain(
@@ -93,17 +93,17 @@ export const wood = chain(
 );
 export const gadget = chain(
   [20017, 10111],
-  ['gadget', '电器', '墨豆修好的，插上就能用。'],
+  ['gadget', '电器', '邻居墨豆修好的，插上就能用。'],
   '插头 electric-plug · 灯泡 light-bulb · 手电筒 flashlight · 收音机 radio · 电话 telephone · 电视 television · 笔记本电脑 laptop · 台式电脑 desktop-computer · 机器人 robot',
 );
 export const clothes = chain(
   [20018, 10121],
-  ['clothes', '衣服', '蜜柑一针一线缝的，很暖和。'],
+  ['clothes', '衣服', '邻居蜜柑一针一线缝的，很暖和。'],
   '袜子 socks · 手套 gloves · 围巾 scarf · 帽子 billed-cap · 短袖 t-shirt · 牛仔裤 jeans · 大衣 coat · 连衣裙 dress',
 );
 export const bags = chain(
   [20019, 10131],
-  ['bags', '包包', '蜜柑的新款，特别能装。'],
+  ['bags', '包包', '邻居蜜柑的新款，特别能装。'],
   '零钱包 purse · 手拿包 clutch-bag · 手提包 handbag · 购物袋 shopping-bags · 双肩包 backpack · 公文包 briefcase · 行李箱 luggage',
 );
 export const sea = chain(
