@@ -38,7 +38,7 @@ export const shopTexts = {
 /** The trial, VIP and skip-ad cards and the weekly pass. */
 export const storeCardTexts = {
   card_trial: '体验卡',
-  card_trial_slogan: '特权先尝尝\n喜欢再续上',
+  card_trial_slogan: '特权先尝尝\n喜欢再开通',
   card_trial_term: '3天有效',
   card_vip: '特权卡',
   card_vip_slogan: '小巷的贵客\n天天有礼物',
@@ -60,6 +60,7 @@ export const storeCardTexts = {
   card_renew: '&0 续费',
   card_owned: '已拥有',
   card_ends_soon: '特权快到期了\n续上不间断',
+  card_trial_ended: '体验到期了\n特权卡天天有礼',
   card_ended: '特权到期了\n随时欢迎回来',
 
   perk_daily: '每天领取&0&1',

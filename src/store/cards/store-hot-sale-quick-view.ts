@@ -91,8 +91,7 @@ export class StoreHotSaleQuickView extends BaseView<QuickViewOptions> {
     const { slogan, note, price, secondsLeft = 0 } = this.offer;
     const isRenewal = card === StoreCardView.Renewal;
     const isVip = isRenewal || card === StoreCardView.Vip;
-    const reminder = secondsLeft > 0 ? 'card_ends_soon' : 'card_ended';
-    parts.slogan.string = isRenewal ? i18nManager.getLabel(reminder) : slogan;
+    parts.slogan.string = isRenewal ? i18nManager.getLabel(reminderText()) : slogan;
     const term = isVip ? i18nManager.getLabel('card_no_renewal') : note;
     parts.term.string =
       secondsLeft > 0
@@ -108,4 +107,11 @@ export class StoreHotSaleQuickView extends BaseView<QuickViewOptions> {
   private async buy(purchase: () => Promise<boolean> | undefined): Promise<void> {
     if (await purchase()) this.close();
   }
+}
+
+/** After the trial this card is a new one, with other rights. */
+function reminderText(): string {
+  const cards = StoreHotSaleController.instance;
+  if (!cards.vipCardInfo()?.endTime) return 'card_trial_ended';
+  return cards.isVipValid() ? 'card_ends_soon' : 'card_ended';
 }

@@ -61,6 +61,7 @@ const states: Readonly<Record<string, () => unknown>> = {
   coins: () => store(StoreKind.ScoreStore),
   trial: () => card(StoreCardView.Try),
   vip: () => card(StoreCardView.Vip),
+  renewal: () => card(StoreCardView.Renewal),
   ad: () => card(StoreCardView.Ad),
   pass: () => card(StoreCardView.WeelyPass),
   calendar: () => Entry.require(VipRewardViewController).showView(),
