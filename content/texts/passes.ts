@@ -35,6 +35,7 @@ export const passTexts = {
   pass_needs_level: '升到&0级就能领取',
   pass_needs_track: '解锁&0就能领取',
   pass_needs_both: '解锁&0，升到&1级就能领取',
+  pass_needs_both_late: '解锁&0，用钻石升到&1级就能领取',
   pass_needs_diamonds: '活动已结束，只能用钻石解锁等级',
   pass_settled: '活动里剩下的奖励，都给你送来了',
   pass_settled_refunded: '剩下的奖励和退还的钻石，都在这里',

@@ -199,10 +199,19 @@ test('after the close a locked reward tells of diamonds, as nothing can be colle
   run.finger.tap('allMask');
   run.screen.wait(1);
   const tip = vi.spyOn(Entry.require(TipsManager), 'show');
-  run.finger.tap(run.find('scroll_view')!.component(ListView).items.get(2)!.child('column/normal'));
-  // The pictures of the other rows arrive.
-  await run.until(() => true);
-  expect(tip.mock.calls).toEqual([['pass_needs_diamonds']]);
+  const row = run.find('scroll_view')!.component(ListView).items.get(2)!;
+  const cells = row.children.flatMap(({ children }) => children);
+  for (const track of ['normal', 'high']) {
+    run.finger.tap(cells.find(({ name }) => name === track)!);
+    // The pictures of the other rows arrive.
+    await run.until(() => true);
+    run.screen.wait(1);
+  }
+  // Diamonds alone would not bring what lies on a track that isn't bought.
+  expect(tip.mock.calls.map(([text]) => text)).toEqual([
+    'pass_needs_diamonds',
+    'pass_needs_both_late',
+  ]);
 });
 
 test('a track that is chosen as the run closes costs what its button says, and pays what it shows', async () => {

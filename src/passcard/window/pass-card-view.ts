@@ -333,18 +333,16 @@ export class PassCardView extends BaseView<boolean> {
       return;
     }
     if (asked) showDetails(asked);
-    if (state === CellState.Ahead && !this.canCollect) {
-      tip('pass_needs_diamonds');
-      return;
-    }
     const level = index + 1;
     const isBought = track === PassReward.Normal || this.pass.getPaied(track);
-    if (isBought) tip('pass_needs_level', [level]);
-    else {
-      const name = i18nManager.getLabel(offerTexts[track]);
-      if (state === CellState.Ahead) tip('pass_needs_both', [name, level]);
-      else tip('pass_needs_track', [name]);
+    if (isBought) {
+      if (this.canCollect) tip('pass_needs_level', [level]);
+      else tip('pass_needs_diamonds');
+      return;
     }
+    const name = i18nManager.getLabel(offerTexts[track]);
+    if (state === CellState.Unpaid) tip('pass_needs_track', [name]);
+    else tip(this.canCollect ? 'pass_needs_both' : 'pass_needs_both_late', [name, level]);
   }
 
   private claimAll(): void {
