@@ -73,7 +73,7 @@ export const fruit = chain(
 );
 export const dessert = chain(
   [20013, 10071],
-  ['dessert', '甜点', '刚出炉的，满巷子都香。'],
+  ['dessert', '甜点', '甜到心里，满巷子都香。'],
   '曲奇 cookie · 甜甜圈 doughnut · 华夫饼 waffle · 松饼 pancakes · 布丁 custard · 冰淇淋 ice-cream · 纸杯蛋糕 cupcake · 草莓蛋糕 shortcake · 生日蛋糕 birthday-cake',
 );
 export const meal = chain(
