@@ -10,7 +10,7 @@ export const jigsawTexts = {
   jigsaw_rule_2: `${told.jigsawPieces}块拼出一幅画`,
   jigsaw_rule_note_2: `每拼完一幅都有奖励。\n金色拼图放哪儿都行，每${told.boxesForWildPiece}盒至少一块`,
   jigsaw_rule_3: '多出来的也有用',
-  jigsaw_rule_note_3: '先替你留着，\n拼下一幅还用得上',
+  jigsaw_rule_note_3: '活动结束前都替你留着，\n拼下一幅还用得上',
   jigsaw_hint_place: '点一下发亮的拼图，把它放上去',
   jigsaw_hint_wild: '用上金色的万能拼图，就能拼完啦',
   jigsaw_hint_choose: '点一个空位，放上万能拼图',
