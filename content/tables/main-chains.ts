@@ -78,12 +78,12 @@ export const dessert = chain(
 );
 export const meal = chain(
   [20014, 10081],
-  ['meal', '热饭', '热腾腾的，栗叔收工就想吃。'],
+  ['meal', '热饭', '香喷喷的，栗叔收工就想吃。'],
   '米饭 cooked-rice · 饭团 rice-ball · 饺子 dumpling · 三明治 sandwich · 汉堡 hamburger · 咖喱饭 curry-rice · 汤面 steaming-bowl · 便当 bento-box',
 );
 export const tea = chain(
   [20015, 10091],
-  ['tea', '茶饮', '双耳锅煮的，邻居慢慢最爱喝。'],
+  ['tea', '茶饮', '双耳锅端出的，邻居慢慢最爱喝。'],
   '清水 droplet · 牛奶 glass-of-milk · 果汁 beverage-box · 热茶 teacup-without-handle · 咖啡 hot-beverage · 奶茶 bubble-tea · 鲜果茶 tropical-drink · 一壶好茶 teapot',
 );
 export const wood = chain(
@@ -93,17 +93,17 @@ export const wood = chain(
 );
 export const gadget = chain(
   [20017, 10111],
-  ['gadget', '电器', '邻居墨豆修好的，插上就能用。'],
+  ['gadget', '电器', '邻居墨豆修好的，通电就能用。'],
   '插头 electric-plug · 灯泡 light-bulb · 手电筒 flashlight · 收音机 radio · 电话 telephone · 电视 television · 笔记本电脑 laptop · 台式电脑 desktop-computer · 机器人 robot',
 );
 export const clothes = chain(
   [20018, 10121],
-  ['clothes', '衣服', '邻居蜜柑一针一线缝的，很暖和。'],
+  ['clothes', '衣服', '邻居蜜柑一针一线缝的，很舒服。'],
   '袜子 socks · 手套 gloves · 围巾 scarf · 帽子 billed-cap · 短袖 t-shirt · 牛仔裤 jeans · 大衣 coat · 连衣裙 dress',
 );
 export const bags = chain(
   [20019, 10131],
-  ['bags', '包包', '邻居蜜柑的新款，特别能装。'],
+  ['bags', '包包', '邻居蜜柑的新款，出门必带。'],
   '零钱包 purse · 手拿包 clutch-bag · 手提包 handbag · 购物袋 shopping-bags · 双肩包 backpack · 公文包 briefcase · 行李箱 luggage',
 );
 export const sea = chain(
