@@ -32,6 +32,7 @@ export const cupTexts = {
   cup_step_1: '在杯赛棋盘完成订单，\n得到&0和杯赛星',
   cup_step_2: '用杯赛星布置场景，\n把&0合到最高级',
   cup_step_3: '时间到之前交付奖杯订单，\n赢得奖杯、棋盘主题和宝箱',
+  cup_step_3_again: '时间到之前交付奖杯订单，\n再赢一次，宝箱更大',
   cup_wanted: '奖杯订单要这些',
   cup_got_it: '知道了',
   cup_achieve_1: '完成&0个杯赛订单',
@@ -43,6 +44,6 @@ export const cupTexts = {
   cup_not_yet: '再想想',
 
   cup_won_title: '赢得奖杯',
-  cup_won_prizes: '棋盘主题在“小巷打扮”里等你，宝箱送到了小巷',
+  cup_won_prizes: '宝箱送到了小巷，棋盘主题在“小巷打扮”里',
   cup_won_take: '太棒了',
 };

@@ -122,6 +122,20 @@ test.each([
   expect([state, cups().canOpenCupActivity(cupId), isCupTaken]).toEqual(expected);
 });
 
+test('who wins a cup in a later run, too, has its theme already, and gets a greater chest', () => {
+  const { unclaimedItemData } = data().unclaimedData;
+  const chests = () => ['10185', '10186'].map((itemId) => unclaimedItemData.countOf(itemId));
+  begin(SUMMER);
+  deliver(TaskType.CupLimitTask);
+  expect(chests()).toEqual([1, 0]);
+  cups().enterCup('');
+  passHours(96);
+  run();
+  begin(SUMMER);
+  deliver(TaskType.CupLimitTask);
+  expect(chests()).toEqual([1, 1]);
+});
+
 test('no challenge begins below the level, or before its run opens', () => {
   run(5 * DAY, 60);
   expect([cups().startCupActivity(SUMMER), cups().getFristCupData()?.cupId]).toEqual([

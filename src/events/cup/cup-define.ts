@@ -22,6 +22,9 @@ export type CupIntroSelectType = (typeof CupIntroSelectType)[keyof typeof CupInt
 /** Seconds that a challenge lasts, unless the run of its cup closes sooner. */
 export const CHALLENGE_TIME = 3 * DAY;
 
+/** For the main board, with each win after the first: the theme is the player's already. */
+export const LATER_PRIZE_ITEM = '10186';
+
 /** The "activity_name" of reports. */
 export const CUP_ACTIVITY_NAME = 'levelChallenge';
 
@@ -31,7 +34,7 @@ export interface CupConfig {
   /** How the ids of its rows in `summerBoards` begin. */
   readonly layout: string;
   readonly bubbleBreakItemId: string;
-  /** For the main board, with each win. */
+  /** For the main board, with the first win. */
   readonly prizeItemId: string;
   readonly themeName: string;
   readonly cover: 'sand' | 'ice';

@@ -7,7 +7,7 @@ import type { pbMsg } from '../../protocol/messages';
 import { BaseTask, type TaskReward, type TaskRow } from '../../tasks/base-task';
 import { TaskRewardType } from '../../tasks/task-interface';
 import type { CupData } from './cup-data';
-import { CUP_ACTIVITY_NAME } from './cup-define';
+import { CUP_ACTIVITY_NAME, LATER_PRIZE_ITEM } from './cup-define';
 import { userCups } from './user-cup-data-model';
 
 /** An order of the cup whose items it wants. */
@@ -78,9 +78,15 @@ export class CupLimitTask extends BaseCupTask {
     reportTask(event, this, { passcard_level: passOf('cup').level });
   }
 
+  /** Changes with the first win. */
+  override get rewardItems(): readonly TaskReward[] {
+    return this.parseRewards();
+  }
+
   protected override parseRewards(): TaskReward[] {
+    const goodId = this.cup?.isCupTaken ? LATER_PRIZE_ITEM : this.cup?.config.prizeItemId;
     return [
-      { type: TaskRewardType.RewardGood, count: 1, goodId: this.cup?.config.prizeItemId },
+      { type: TaskRewardType.RewardGood, count: 1, goodId },
       { type: TaskRewardType.Theme, count: 1, goodId: this.row.taskTheme },
       { type: TaskRewardType.Cup, count: 1, goodId: this.row.taskCup },
     ];

@@ -39,6 +39,7 @@ export class CupIntroView extends BaseView<CupIntro> {
     wanted: Node,
     step_1: Label,
     step_2: Label,
+    step_3: Label,
     pages: ToggleGroup,
     tasks_dot: Node,
     rules: Node,
@@ -91,12 +92,14 @@ export class CupIntroView extends BaseView<CupIntro> {
   }
 
   private showRules(cup: CupData): void {
-    const { title, trophy, about, wanted, step_1, step_2 } = this.parts;
+    const { title, trophy, about, wanted, step_1, step_2, step_3 } = this.parts;
     showCup(trophy, cup.cupId);
     title.string = i18nManager.getLabel(cup.model.name);
     about.string = i18nManager.getLabel(cup.model.instruction);
     step_1.string = i18nManager.getLabel('cup_step_1', [tokenName(cup)]);
     step_2.string = i18nManager.getLabel('cup_step_2', [tokenName(cup)]);
+    const isAgain = cup.isCupTaken && cup.state !== 'won';
+    step_3.string = i18nManager.getLabel(isAgain ? 'cup_step_3_again' : 'cup_step_3');
     for (const [index, tile] of wanted.children.entries()) {
       const itemId = cup.finalTask?.taskItems[index];
       tile.active = itemId !== undefined;
