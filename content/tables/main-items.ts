@@ -261,21 +261,24 @@ function holding(outPut: number, yields: Yields): ItemRow {
   };
 }
 
-/** Fireflies that each size takes, and gifts that it gives. The largest comes again and again. */
+/**
+ * Fireflies that each size takes, gifts that it gives, and the level of the stars among them. The largest
+ * comes again and again.
+ */
 const bottleSizes = [
-  [5, 2],
-  [20, 3],
-  [50, 4],
+  [5, 2, 2],
+  [20, 3, 2],
+  [50, 4, 3],
 ] as const;
 
-const bottleGifts: Yields = [
-  [star, 50, 2],
+const bottleGifts = (starLevel: number): Yields => [
+  [star, 50, starLevel],
   [power, 40, 2],
   [diamond, 10, 1],
 ];
 
 /** An empty bottle becomes its full one, and that leaves the next empty one behind. */
-const bottleRows = bottleSizes.flatMap(([fireflies, gifts], index): ItemRow[] => {
+const bottleRows = bottleSizes.flatMap(([fireflies, gifts, starLevel], index): ItemRow[] => {
   const { bottle, fullBottle } = chains;
   const row = (chain: Chain): ItemRow => ({
     ...baseRow(chain, chain.items[index] as ChainItem),
@@ -292,7 +295,7 @@ const bottleRows = bottleSizes.flatMap(([fireflies, gifts], index): ItemRow[] =>
     },
     {
       ...row(fullBottle),
-      ...holding(gifts, bottleGifts),
+      ...holding(gifts, bottleGifts(starLevel)),
       isCreator: itemKind.leavesAnother,
       vanishMatrix: itemOf(bottle, Math.min(index + 2, bottleSizes.length)),
     },
