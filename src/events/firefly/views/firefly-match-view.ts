@@ -243,8 +243,9 @@ export class FireflyMatchView extends RaceView {
     roll(parts.first_score_label, selfRank[0]?.value);
   }
 
-  /** What is in it is known once the teams are. */
+  /** What is in it is known once the teams are. It says nothing of the next match while this one ends. */
   private tapTreasure(): void {
+    if (this.isEnding) return;
     const { claim_btn, check_button } = this.parts;
     if (this.step === 'over') {
       if (claim_btn.node.active) void this.end();
