@@ -5,7 +5,10 @@ import { gift } from '../../content/tables/main-chains';
 import { popupHooks } from '../../src/activities/popups/ports';
 import { BoardController } from '../../src/board/model/board-controller';
 import { BoardType } from '../../src/board/model/game-board-define';
+import { ItemFactory } from '../../src/board/model/item-factory';
+import { putItemInBoard } from '../../src/board/model/move-items';
 import { GameBoardView } from '../../src/board/view/game-board-view';
+import { wordsFor } from '../../src/board/view/panel/item-words';
 import { GuideModel } from '../../src/config/models';
 import { AudioManager } from '../../src/core/audio-manager';
 import { cupMusic } from '../../src/core/audio-path';
@@ -27,6 +30,8 @@ import { passWindowOf } from '../../src/passcard/window/pass-card-view-controlle
 import { PlayerManager } from '../../src/player/player-manager';
 import { showRewards } from '../../src/player/show-rewards';
 import { pbMsg } from '../../src/protocol/messages';
+import { TaskType } from '../../src/tasks/task-interface';
+import { TaskManager } from '../../src/tasks/task-manager';
 import { TaskView } from '../../src/tasks/task-view';
 import { statusPorts } from '../../src/ui/status/ports';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
@@ -162,6 +167,28 @@ test('who leaves the game before the trophy comes up sees it at the next start, 
   await run.open();
   run.screen.wait(10);
   expect(run.find('get_cup_view')).toBeNull();
+});
+
+test('a token that a win has left over no longer asks to be merged for the trophy', async () => {
+  await start();
+  cups().startCupActivity(CupId.SUMMER);
+  cups().enterCup(CupId.SUMMER);
+  BoardController.enterBoard(BoardType.CUP);
+  const { boardData } = cups().curCupData!;
+  const put = (itemId: string) =>
+    putItemInBoard(boardData, ItemFactory.createItem(itemId)!, { x: 0, y: 0 });
+  const token = itemOf(summerChains.token, 1);
+  const said = () => {
+    const item = boardData.gameBoard.freeItems.find(({ itemId }) => itemId === token);
+    return wordsFor(boardData, item!)[0];
+  };
+  put(token);
+  expect(said()).not.toBe('cup_token_left_over');
+  const orders = TaskManager.instance.getAllDoingTasks(BoardType.CUP);
+  const order = orders.find(({ taskType }) => taskType === TaskType.CupLimitTask)!;
+  for (const { goodId } of order.taskItems) put(goodId);
+  TaskManager.instance.deliver(order, BoardType.CUP, { x: 0, y: 0 });
+  expect(said()).toBe('cup_token_left_over');
 });
 
 test.each([

@@ -3,6 +3,7 @@ import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
 import { BoardType } from '../../board/model/game-board-define';
 import { restingBoards } from '../../board/model/ports';
+import { boardPorts } from '../../board/view/ports';
 import { cupMusic } from '../../core/audio-path';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
@@ -126,6 +127,13 @@ export const cupFeature = defineFeature({
         kinds: [TaskType.CupLimitTask],
         prefab: 'remote/-cup/task/cup_limit_task_bottom',
         load: async () => (await import('./views/cup-limit-task-bottom')).CupLimitTaskBottom,
+      });
+      scope.provide(boardPorts, {
+        wordsForLeftOver({ itemConfig }) {
+          const cup = userCups().currentCupData;
+          const isToken = cup?.resetChains.includes(itemConfig.ownchain);
+          return isToken && cup?.state === 'won' ? 'cup_token_left_over' : null;
+        },
       });
       scope.provide(passLinks, { cup: { collect: showCupBoard } });
       scope.provide(redDots, {

@@ -5,6 +5,7 @@ import { GameItemOperateData } from '../../model/game-item-operate-data';
 import { ItemState } from '../../model/item-define';
 import { BoxProduceItem, ProduceItem } from '../../model/produce-item';
 import { durationWords } from '../duration-words';
+import { boardPorts } from '../ports';
 
 /** What is to be said of the item now: a key of the texts, and what fills it in. */
 export function wordsFor(board: BoardData, item: BaseItem): readonly [string, string?] {
@@ -13,7 +14,9 @@ export function wordsFor(board: BoardData, item: BaseItem): readonly [string, st
   if (data.isLockUpBox) return ['panel_box', durationWords(data.boxUnlockTime)];
   if (board.gameBoard.gridOf(item)?.isItemUnlockBoxProduce) return ['panel_box_ready'];
   const { countdownTime: seconds } = data;
-  if (seconds <= 0 || !data.canShowCountDownTimer) return [item.itemConfig.describe];
+  if (seconds <= 0 || !data.canShowCountDownTimer) {
+    return [boardPorts.wordsForLeftOver(item) ?? item.itemConfig.describe];
+  }
   return [board.bubbleOf(item) ? 'panel_bubble' : waits(item), GameUtils.formatSeconds(seconds)];
 }
 
