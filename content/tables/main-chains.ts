@@ -198,7 +198,7 @@ export const saw = chain(
 );
 export const hourglass = chain(
   [20043, 10244],
-  ['hourglass', '沙漏', '拖到休息的东西上，快一小时。'],
+  ['hourglass', '沙漏', '拖到休息或打开中的东西上，快一小时。'],
   '沙漏 tool:hourglass-done',
 );
 export const cardBox = chain(
