@@ -145,6 +145,20 @@ test('the lesson scratches the first grid by a rub, and the rules follow', async
   expect([event().allRewardConsume, isGuideRunning()]).toEqual([15, false]);
 });
 
+test('a finger shows a grid to whoever hesitates, but none on a card whose big prize is won', async () => {
+  const run = await start();
+  await openCard(run);
+  await run.until(isGuideRunning);
+  withLuck(0, () => run.finger.tap('grid_0'));
+  await run.takeRewards();
+  await run.untilShown('common_info_view');
+  run.finger.tap('no_btn');
+  await run.until(() => view(run)?.isAtRest);
+  run.screen.wait(6);
+  await run.until(() => true);
+  expect(isGuideRunning()).toBe(false);
+});
+
 test('no lesson begins below the packs that a quick thumb has opened', async () => {
   const run = await start();
   forgetGuides('ScratchChecker');

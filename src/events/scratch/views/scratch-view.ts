@@ -210,6 +210,8 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
   private promptWhenIdle(): void {
     this.restedFor = this.isAtRest ? this.restedFor + 1 : 0;
     if (this.restedFor < PROMPT_AFTER || event().scratchCoinCount === 0) return;
+    // Coins are better spent on the new card that a big prize brings for free.
+    if (event().freeToRefresh()) return;
     const hidden = hiddenGrids(event().scratchData);
     const grid = hidden[random.between(0, hidden.length - 1)];
     if (!grid) return;
