@@ -123,7 +123,7 @@ export const music = chain(
 );
 export const birds = chain(
   [20023, 10171],
-  ['birds', '小鸟', '住在百年大树上，叽叽喳喳。'],
+  ['birds', '小鸟', '百年大树上的鸟窝，就是它们的家。'],
   '蛋 egg · 破壳小鸡 hatching-chick · 小鸡 front-facing-baby-chick · 母鸡 chicken · 公鸡 rooster · 天鹅 swan · 火烈鸟 flamingo · 孔雀 peacock · 凤凰 phoenix-bird',
 );
 
