@@ -69,5 +69,5 @@ export const albumTexts = {
   album_history: '往期赛季',
   album_packs: '卡盒礼包',
   album_packs_note: '卡盒里都是小巷卡册的卡',
-  album_packs_spare: '已开放的小巷卡都齐了，多余的留着占卜新卡',
+  album_packs_spare: '卡盒里的卡都齐了，多余的留着占卜新卡',
 };

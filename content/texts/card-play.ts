@@ -38,7 +38,7 @@ export const cardPlayTexts = {
   card_market_order: '赛季卡&0张',
   card_chest_title: '每日卡盒',
   card_chest_note: '每个卡盒里有一张卡，在小巷的棋盘上打开。',
-  card_chest_spare: '卡已经集齐，多余的留着占卜新卡。',
+  card_chest_spare: '盒里的卡都齐了，多余的留着占卜新卡。',
   card_chest_free: '免费',
   card_chest_left: '今天还有&0次',
   card_chest_no_video: '暂时没有视频',
