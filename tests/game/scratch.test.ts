@@ -145,7 +145,7 @@ test('the lesson scratches the first grid by a rub, and the rules follow', async
   expect([event().allRewardConsume, isGuideRunning()]).toEqual([15, false]);
 });
 
-test('a finger shows a grid to whoever hesitates, but none on a card whose big prize is won', async () => {
+test('whoever hesitates on a card whose big prize is won is not asked for another ticket', async () => {
   const run = await start();
   await openCard(run);
   await run.until(isGuideRunning);
