@@ -106,7 +106,8 @@ const prices: readonly (readonly [id: number, price: number])[] = [
   [170002, 12],
   [170003, 30],
   [170004, 198],
-  [170020, 18],
+  // The weekly pass: its energy fills up sooner, but only to 120.
+  [170020, 6],
   [170005, 28],
   [170012, 68],
   [170016, 98],
