@@ -29,7 +29,7 @@ export const cardPlayTexts = {
   card_season_offline: '哦吼~这张卡牌已经过期啦~',
   UI_CARD_SLOW_BIG: '手慢了！该卡片已经被其他人取走了！',
   card_market_title: '卡牌集市',
-  card_market_note: '挑走还缺的赛季卡，多挑更划算。',
+  card_market_note: '还缺的赛季卡，都能在这里挑走。',
   card_market_one_short: '只差一张就集齐啦！',
   card_market_last: '只差这张',
   card_market_choose: '点一点想要的卡，一次最多挑&0张',

@@ -5,7 +5,8 @@ import { itemKind, resource } from '../../content/tables/kinds';
 import { yuanWorth } from '../../content/tables/offer-goods';
 import { energy } from '../../content/tables/reward';
 import { tuning } from '../../content/tables/tunables';
-import { groupBy } from '../../src/core/collections';
+import { MOST_CARDS, marketGood } from '../../src/cards/market/market-offer';
+import { groupBy, range } from '../../src/core/collections';
 import { PropType } from '../../src/core/game-enum';
 import { type Offer, PassReward } from '../../src/passcard/model/pass-define';
 import { passNames, passSettings, payIdOf } from '../../src/passcard/model/pass-settings';
@@ -196,6 +197,15 @@ test('the weekly pass is worth its price also to who comes only when the energy 
   const gain = 7 * 5 * (WEEKLYPASS_MAX_POWER - MAX_POWER);
   const pass = tables.hotsells.find(({ id }) => id === CardId.weeklyPass);
   expect(pass?.price).toBeLessThanOrEqual(yuanWorth([energy(gain)]));
+});
+
+test("the market asks no more for a season's cards than the groups pay that they complete", () => {
+  const worths = tables.seasonCardGroups.map(({ rewardProp }) => worth(rewardProp));
+  const average = worths.reduce((sum, one) => sum + one, 0) / worths.length;
+  for (const cards of range(1, MOST_CARDS + 1)) {
+    const price = marketGood(cards)?.price ?? Number.NaN;
+    expect(price).toBeLessThanOrEqual(yuanWorth([energy(cards * average)]));
+  }
 });
 
 test('a level-up gives no smaller sizes than the ones before', () => {

@@ -5,13 +5,13 @@ import { DAY } from '../../core/calendar-time';
 /** The market opens so long before its season ends. */
 export const MARKET_SECONDS = 3 * DAY;
 
-/** Yuan for one card, for two, and so on. */
-const prices = [6, 10, 15, 18, 22, 25];
+export const MOST_CARDS = 6;
 
-export const MOST_CARDS = prices.length;
+/** In yuan. The least of the groups that a card can complete pays about as much. */
+const PRICE_OF_CARD = 1;
 
 /** What an order of so many cards is called and costs; none for too few or too many. */
 export function marketGood(cards: number): { id: string; price: number } | undefined {
-  const price = prices[cards - 1];
-  return price === undefined ? undefined : { id: `market_${cards}`, price };
+  const isForSale = cards >= 1 && cards <= MOST_CARDS;
+  return isForSale ? { id: `market_${cards}`, price: cards * PRICE_OF_CARD } : undefined;
 }
