@@ -30,7 +30,8 @@ const wands = item(itemOf(wand, 1), 40);
 const saws = item(itemOf(saw, 1), 20);
 const fruitTree = item(itemOf(tree, 4), 10);
 const stove = item(itemOf(kitchen, 4), 10);
-const cardBoxes = item(itemOf(cardBox, 2), 25);
+// Not for sale singly: what a card brings with its share of the group's prize.
+const cardBoxes = item(itemOf(cardBox, 2), 5);
 
 /** What the store would ask for these goods. One that has no price there counts for nothing. */
 export function yuanWorth(goods: Goods): number {
@@ -79,9 +80,9 @@ export const scratchPackGoods = {
 } as const satisfies PackGoods;
 
 export const cardPackGoods = {
-  small: [cardBoxes(4), diamonds(30)],
-  middle: [cardBoxes(13), diamonds(90)],
-  great: [cardBoxes(33), diamonds(240)],
+  small: [cardBoxes(4), energy(350), diamonds(60)],
+  middle: [cardBoxes(13), energy(1200), diamonds(180)],
+  great: [cardBoxes(33), energy(3000), diamonds(500)],
 } as const satisfies PackGoods;
 
 /** By level. Only building gives experience, so no milestone may lie beyond the last room. */
