@@ -1,10 +1,10 @@
-import { prize } from './bundles';
+import { friendGifts } from './free-gifts';
 import type { Tables } from './rows';
 
 export const events = {
-  friendInvites: [1, 3, 5].map((count, index) => ({
+  friendInvites: friendGifts.map(([count, inviteReward], index) => ({
     id: String(1140001 + index),
     count,
-    inviteReward: prize(5 + index * 2),
+    inviteReward,
   })),
 } satisfies Tables;

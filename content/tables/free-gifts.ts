@@ -10,11 +10,21 @@ export const gifts = {
   greetingCode: '230914',
 } as const;
 
+/** Friends who have come by the player's link, and the gift for them. */
+export const friendGifts = [
+  [1, '230931'],
+  [3, '230932'],
+  [5, '230933'],
+] as const;
+
 export const freeGiftBundles: Bundles = {
   [gifts.welcome]: [energy(30), diamonds(10)],
   [gifts.opening]: [energy(20), items(itemOf(gift, 3))],
   [gifts.energyCode]: [energy(30)],
   [gifts.greetingCode]: [diamonds(10), items(itemOf(gift, 3))],
+  230931: [energy(100), diamonds(20)],
+  230932: [energy(200), diamonds(50)],
+  230933: [diamonds(100), items(itemOf(wand, 1), 2)],
   // Seven days for a player who has come back.
   230921: [energy(100)],
   230922: [diamonds(15)],

@@ -28,7 +28,7 @@ beforeEach(async () => {
   tablet = session.newPhone();
   await Friend.invitedBy(PlayerManager.instance.userData.userId, phone.server);
   before = balanceOf(Power);
-  after = before + 30;
+  after = before + 100;
 });
 afterEach(() => session.end());
 
