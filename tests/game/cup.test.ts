@@ -6,8 +6,10 @@ import { popupHooks } from '../../src/activities/popups/ports';
 import { BoardController } from '../../src/board/model/board-controller';
 import { BoardType } from '../../src/board/model/game-board-define';
 import { ItemFactory } from '../../src/board/model/item-factory';
+import { offersFor } from '../../src/board/model/item-offers';
 import { putItemInBoard } from '../../src/board/model/move-items';
 import { GameBoardView } from '../../src/board/view/game-board-view';
+import { askIfNeeded } from '../../src/board/view/panel/item-deals';
 import { wordsFor } from '../../src/board/view/panel/item-words';
 import { GuideModel } from '../../src/config/models';
 import { AudioManager } from '../../src/core/audio-manager';
@@ -169,7 +171,7 @@ test('who leaves the game before the trophy comes up sees it at the next start, 
   expect(run.find('get_cup_view')).toBeNull();
 });
 
-test('a token that a win has left over no longer asks to be merged for the trophy', async () => {
+test('a token that a win has left over says so, and goes without a question', async () => {
   await start();
   cups().startCupActivity(CupId.SUMMER);
   cups().enterCup(CupId.SUMMER);
@@ -178,17 +180,17 @@ test('a token that a win has left over no longer asks to be merged for the troph
   const put = (itemId: string) =>
     putItemInBoard(boardData, ItemFactory.createItem(itemId)!, { x: 0, y: 0 });
   const token = itemOf(summerChains.token, 1);
-  const said = () => {
-    const item = boardData.gameBoard.freeItems.find(({ itemId }) => itemId === token);
-    return wordsFor(boardData, item!)[0];
-  };
   put(token);
-  expect(said()).not.toBe('cup_token_left_over');
+  const item = boardData.gameBoard.freeItems.find(({ itemId }) => itemId === token)!;
+  expect(wordsFor(boardData, item)[0]).not.toBe('cup_token_left_over');
   const orders = TaskManager.instance.getAllDoingTasks(BoardType.CUP);
   const order = orders.find(({ taskType }) => taskType === TaskType.CupLimitTask)!;
   for (const { goodId } of order.taskItems) put(goodId);
   TaskManager.instance.deliver(order, BoardType.CUP, { x: 0, y: 0 });
-  expect(said()).toBe('cup_token_left_over');
+  expect(wordsFor(boardData, item)[0]).toBe('cup_token_left_over');
+  const answer = vi.fn();
+  askIfNeeded({ item, offer: offersFor(boardData, item)[0]! }, answer);
+  expect(answer).toHaveBeenCalledWith(true);
 });
 
 test.each([

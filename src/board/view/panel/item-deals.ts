@@ -7,6 +7,7 @@ import { type Deal, isVideoOfUse, presentOffer } from '../../model/accept-offer'
 import type { BaseItem } from '../../model/base-item';
 import { OprType } from '../../model/item-offers';
 import type { GameBoardView } from '../game-board-view';
+import { boardPorts } from '../ports';
 import { SalePromptViewController } from './sale-prompt-view-controller';
 
 /** More diamonds than this are not spent by one tap. */
@@ -47,7 +48,7 @@ const words: Readonly<Record<OprType, readonly [title: string, message: string]>
 export function askIfNeeded({ item, offer: { type, price } }: Deal, answer: Answer): void {
   const isSale = type === OprType.SALE || type === OprType.DROP;
   const matters = isSale
-    ? item.taskNeed || item.itemConfig.saleRemind > 0
+    ? item.taskNeed || (item.itemConfig.saleRemind > 0 && !boardPorts.wordsForLeftOver(item))
     : price > ASKED_FROM && canPay(ResourceType.Diamond, price);
   if (!matters) {
     answer(true);
