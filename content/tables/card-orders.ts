@@ -71,7 +71,8 @@ const ofSeason = {
   taskType: orderKind.seasonCard,
   rewardItems: [itemOf(seasonCardBox, 1)],
   time: 14400,
-  keepConsume: 10,
+  // In diamonds. A whole box costs five.
+  keepConsume: 2,
 };
 
 /** Orders that pay a card box. Those of the season have four hours, and ask for less. */

@@ -172,7 +172,7 @@ test('a season order comes after four deliveries, can be kept once for each time
   expect([orders.keep(late), orders.keep(late), balanceOf(ResourceType.Diamond)]).toEqual([
     true,
     false,
-    15,
+    23,
   ]);
 
   await session.comeBackAfter((cards().cardActivity?.intervalToOffline() ?? 0) + 60);

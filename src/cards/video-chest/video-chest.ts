@@ -12,7 +12,7 @@ import { MAIN_BOX_ITEM, SEASON_BOX_ITEM } from '../model/card-define';
 
 const VIDEOS_A_DAY = 3;
 /** Diamonds for the first box of a day, the second and the third. */
-export const BOX_PRICES = [15, 25, 40];
+export const BOX_PRICES = [5, 8, 12];
 
 const record = () => CardController.instance.userCardData;
 
