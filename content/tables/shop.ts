@@ -106,8 +106,7 @@ const prices: readonly (readonly [id: number, price: number])[] = [
   [170002, 12],
   [170003, 30],
   [170004, 198],
-  // The weekly pass: its energy fills up sooner, but only to 120.
-  [170020, 6],
+  [170020, 12],
   [170005, 28],
   [170012, 68],
   [170016, 98],

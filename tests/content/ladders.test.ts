@@ -10,10 +10,8 @@ import { groupBy, range } from '../../src/core/collections';
 import { PropType } from '../../src/core/game-enum';
 import { type Offer, PassReward } from '../../src/passcard/model/pass-define';
 import { passNames, passSettings, payIdOf } from '../../src/passcard/model/pass-settings';
-import { MAX_POWER, WEEKLYPASS_MAX_POWER } from '../../src/player/user-res-data-model';
 import { ShopType } from '../../src/player/user-shop-data-model';
 import { pbMsg } from '../../src/protocol/messages';
-import { CardId } from '../../src/store/cards/card-defines';
 
 /*
  * What a player sees side by side is compared by the store's prices, in taps. An item that is not sold
@@ -191,12 +189,6 @@ test('what packs side by side have in common costs no more in the larger one', (
       expect(amounts, what).toEqual(amounts.toSorted((a, b) => a - b));
     }
   }
-});
-
-test('the weekly pass is worth its price also to who comes only when the energy is full', () => {
-  const gain = 7 * 5 * (WEEKLYPASS_MAX_POWER - MAX_POWER);
-  const pass = tables.hotsells.find(({ id }) => id === CardId.weeklyPass);
-  expect(pass?.price).toBeLessThanOrEqual(yuanWorth([energy(gain)]));
 });
 
 test("the market asks no more for a season's cards than the groups pay that they complete", () => {

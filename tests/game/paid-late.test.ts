@@ -93,7 +93,7 @@ test.each([
     'when all sales and events are over',
     20 * DAY,
     true,
-    AS_BOUGHT + 300 + 2 * 10,
+    AS_BOUGHT + 300 + 2 * 30,
     [false, 0, true],
   ],
 ])('what was paid before the app was killed comes %s', async (_, seconds, isNew, worth, held) => {

@@ -7,8 +7,8 @@ export const MARKET_SECONDS = 3 * DAY;
 
 export const MOST_CARDS = 6;
 
-/** In yuan. The least of the groups that a card can complete pays about as much. */
-const PRICE_OF_CARD = 1;
+/** In yuan. The groups that the cards can complete pay about as much. */
+const PRICE_OF_CARD = 3;
 
 /** What an order of so many cards is called and costs; none for too few or too many. */
 export function marketGood(cards: number): { id: string; price: number } | undefined {

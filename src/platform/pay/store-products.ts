@@ -1,5 +1,5 @@
 /** In yuan: all prices of the game. An app store can charge no others. */
-const prices = [3, 6, 12, 18, 25, 30, 68, 98, 128, 328, 648, 50, 198, 1, 2, 4, 5, 18.8, 28, 38, 45];
+const prices = [3, 6, 12, 18, 25, 30, 68, 98, 128, 328, 648, 50, 198, 1, 9, 15, 18.8, 28, 38, 45];
 
 /** "666006" for ￥6, and "666018_8" for ￥18.80. */
 export function productIdOf(yuan: number): string {
