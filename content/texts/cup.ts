@@ -24,7 +24,6 @@ export const cupTexts = {
   cup_over: '已结束',
   cup_closed: '本期挑战结束啦，奖励已经收好',
   cup_great_order: '奖杯订单',
-  cup_token_left_over: '奖杯已到手，这个用不上了。',
   cup_other_running: '有其他等级赛正在进行中,请完成后再来开启新的挑战!',
   cup_leave: '回小巷',
 

@@ -182,12 +182,12 @@ test('a token that a win has left over says so, and goes without a question', as
   const token = itemOf(summerChains.token, 1);
   put(token);
   const item = boardData.gameBoard.freeItems.find(({ itemId }) => itemId === token)!;
-  expect(wordsFor(boardData, item)[0]).not.toBe('cup_token_left_over');
+  expect(wordsFor(boardData, item)[0]).not.toBe('panel_left_over');
   const orders = TaskManager.instance.getAllDoingTasks(BoardType.CUP);
   const order = orders.find(({ taskType }) => taskType === TaskType.CupLimitTask)!;
   for (const { goodId } of order.taskItems) put(goodId);
   TaskManager.instance.deliver(order, BoardType.CUP, { x: 0, y: 0 });
-  expect(wordsFor(boardData, item)[0]).toBe('cup_token_left_over');
+  expect(wordsFor(boardData, item)[0]).toBe('panel_left_over');
   const answer = vi.fn();
   askIfNeeded({ item, offer: offersFor(boardData, item)[0]! }, answer);
   expect(answer).toHaveBeenCalledWith(true);

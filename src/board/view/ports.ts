@@ -59,8 +59,8 @@ export const boardPorts = slot('boardPorts', {
   /** The player has begun to open a box: offers a notice for when it is open. */
   offerBoxReminder: (): void => {},
 
-  /** What to say of an item that nobody needs any more, instead of what it was for; or nothing. */
-  wordsForLeftOver: (_item: BaseItem): string | null => null,
+  /** Whether what the item was for is over. */
+  isLeftOver: (_item: BaseItem): boolean => false,
   /** Tells about a dish of the chef's board; returns whether it did. */
   explainDish: (_itemId: string): boolean => false,
   /** How much less the store takes for the item today, as it is written on it; or nothing. */

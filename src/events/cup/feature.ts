@@ -129,10 +129,9 @@ export const cupFeature = defineFeature({
         load: async () => (await import('./views/cup-limit-task-bottom')).CupLimitTaskBottom,
       });
       scope.provide(boardPorts, {
-        wordsForLeftOver({ itemConfig }) {
+        isLeftOver({ itemConfig }) {
           const cup = userCups().currentCupData;
-          const isToken = cup?.resetChains.includes(itemConfig.ownchain);
-          return isToken && cup?.state === 'won' ? 'cup_token_left_over' : null;
+          return cup?.state === 'won' && cup.resetChains.includes(itemConfig.ownchain);
         },
       });
       scope.provide(passLinks, { cup: { collect: showCupBoard } });

@@ -48,7 +48,7 @@ const words: Readonly<Record<OprType, readonly [title: string, message: string]>
 export function askIfNeeded({ item, offer: { type, price } }: Deal, answer: Answer): void {
   const isSale = type === OprType.SALE || type === OprType.DROP;
   const matters = isSale
-    ? item.taskNeed || (item.itemConfig.saleRemind > 0 && !boardPorts.wordsForLeftOver(item))
+    ? item.taskNeed || (item.itemConfig.saleRemind > 0 && !boardPorts.isLeftOver(item))
     : price > ASKED_FROM && canPay(ResourceType.Diamond, price);
   if (!matters) {
     answer(true);

@@ -15,7 +15,7 @@ export function wordsFor(board: BoardData, item: BaseItem): readonly [string, st
   if (board.gameBoard.gridOf(item)?.isItemUnlockBoxProduce) return ['panel_box_ready'];
   const { countdownTime: seconds } = data;
   if (seconds <= 0 || !data.canShowCountDownTimer) {
-    return [boardPorts.wordsForLeftOver(item) ?? item.itemConfig.describe];
+    return [boardPorts.isLeftOver(item) ? 'panel_left_over' : item.itemConfig.describe];
   }
   return [board.bubbleOf(item) ? 'panel_bubble' : waits(item), GameUtils.formatSeconds(seconds)];
 }
