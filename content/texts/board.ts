@@ -13,7 +13,7 @@ export const boardTexts = {
   panel_box_ready: '点一点，拿礼物',
   panel_opening: '正在打开，还要&0',
   panel_resting: '休息中，还要&0',
-  panel_left_over: '已经用不上了，可以扔掉',
+  panel_left_over: '这个已经用不上了',
   panel_bubble: '泡泡还会停留&0',
   panel_bear: '淘气熊还会待&0',
   panel_butterfly: '彩虹蝶离褪色还有&0',
