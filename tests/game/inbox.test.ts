@@ -132,7 +132,7 @@ test("a friend who follows the copied link brings the first step's reward", asyn
   await tap('claim_btn');
   await run.takeRewards();
   await run.until(() => run.find('invite_row/done'));
-  expect([Invitations.instance.inviteCount, energy() - before]).toEqual([1, 30]);
+  expect([Invitations.instance.inviteCount, energy() - before]).toEqual([1, 100]);
 });
 
 test.each([
