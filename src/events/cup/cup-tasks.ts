@@ -78,12 +78,8 @@ export class CupLimitTask extends BaseCupTask {
     reportTask(event, this, { passcard_level: passOf('cup').level });
   }
 
-  /** Changes with the first win. */
+  /** The first win changes them. */
   override get rewardItems(): readonly TaskReward[] {
-    return this.parseRewards();
-  }
-
-  protected override parseRewards(): TaskReward[] {
     const goodId = this.cup?.isCupTaken ? LATER_PRIZE_ITEM : this.cup?.config.prizeItemId;
     return [
       { type: TaskRewardType.RewardGood, count: 1, goodId },
