@@ -22,9 +22,6 @@ export const freeGiftBundles: Bundles = {
   [gifts.opening]: [energy(20), items(itemOf(gift, 3))],
   [gifts.energyCode]: [energy(30)],
   [gifts.greetingCode]: [diamonds(10), items(itemOf(gift, 3))],
-  230931: [energy(100), diamonds(20)],
-  230932: [energy(200), diamonds(50)],
-  230933: [diamonds(100), items(itemOf(wand, 1), 2)],
   // Seven days for a player who has come back.
   230921: [energy(100)],
   230922: [diamonds(15)],
@@ -33,4 +30,8 @@ export const freeGiftBundles: Bundles = {
   230925: [items(itemOf(hourglass, 1))],
   230926: [diamonds(25)],
   230927: [items(itemOf(gift, 5)), items(itemOf(wand, 1)), energy(100)],
+  // For friends.
+  230931: [energy(100), diamonds(20)],
+  230932: [energy(200), diamonds(50)],
+  230933: [diamonds(100), items(itemOf(wand, 1), 2)],
 };
