@@ -5,7 +5,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { pbMsg } from '../../protocol/messages';
 import { PLButton } from '../../ui';
 import { showPlayerFace } from '../../ui/decorate/player-look';
-import { nameOf } from './player-name';
+import { nameOf } from '../../ui/decorate/player-name';
 
 const dividers = ['up', 'down', 'gap'] as const;
 const MEDALS = 3;

@@ -1,5 +1,4 @@
 import { Entry } from '../../core/entry';
-import { i18nManager } from '../../core/i18n-manager';
 import { clock, type Label, type Sprite } from '../../engine';
 import { decorations } from '../../player/decoration-catalog';
 import { wornDecoration } from '../../player/decorations';
@@ -7,6 +6,7 @@ import { PlayerManager } from '../../player/player-manager';
 import type { pbMsg } from '../../protocol/messages';
 import { bringFrame } from '../change-frame';
 import { DecorateController } from './decorate-controller';
+import { nameOf } from './player-name';
 import { Portrait } from './portrait';
 
 export interface PlayerLook {
@@ -19,7 +19,7 @@ export interface PlayerLook {
 /** Shows the player's name and what they wear. */
 export function showPlayerLook({ avatar, frame, card, player }: PlayerLook): void {
   const { userData } = PlayerManager.instance;
-  player.string = userData.playerData.nickName || i18nManager.getLabel('drawer_neighbour');
+  player.string = nameOf(userData.playerData);
   showOwnAvatar(avatar);
   void showDecoration(frame, wornDecoration(userData, 'avatarBoxId'));
   void showDecoration(card, wornDecoration(userData, 'businessCardId'));

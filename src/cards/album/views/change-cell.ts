@@ -1,9 +1,9 @@
 import { i18nLabel } from '../../../core/i18n-label';
 import { i18nManager } from '../../../core/i18n-manager';
 import { Label, Node } from '../../../engine';
-import { nameOf } from '../../../passcard/rank/player-name';
 import { pbMsg } from '../../../protocol/messages';
 import { ChildView, PLButton } from '../../../ui';
+import { nameOf } from '../../../ui/decorate/player-name';
 import { SingleCardView } from '../../face/single-card-view';
 import { CardGiveController, isGiftCurrent } from '../../giving/card-give-controller';
 import { CardController } from '../../model/card-controller';

@@ -1,7 +1,7 @@
 import { i18nManager } from '../../../core/i18n-manager';
 import { fade, Label, type Node, Sprite } from '../../../engine';
-import { nameOf } from '../../../passcard/rank/player-name';
 import { rewardsOfProps } from '../../../player/reward-tables';
+import { nameOf } from '../../../ui/decorate/player-name';
 import { rewardAmount } from '../../../ui/reward/reward-icons';
 import { showReward } from '../../../ui/reward/reward-manager';
 import { isOwn } from '../../common/match/own-racer';

@@ -1,9 +1,9 @@
 import { AudioPath } from '../../../core/audio-path';
 import { tip } from '../../../core/tips-manager';
 import { clock, fade, Label, Node, type Point, tween, tweens } from '../../../engine';
-import { nameOf } from '../../../passcard/rank/player-name';
 import type { pbMsg } from '../../../protocol/messages';
 import { ChildView, hop, PLButton, playWindowSound } from '../../../ui';
+import { nameOf } from '../../../ui/decorate/player-name';
 import { isOwn } from '../../common/match/own-racer';
 import { showFace } from '../../common/match/racer-face';
 import { RacerFigure } from '../../common/match/racer-figure';

@@ -1,9 +1,9 @@
 import { AudioPath } from '../../../core/audio-path';
 import { i18nManager } from '../../../core/i18n-manager';
 import { fade, Label, type Node, type Tween, tween } from '../../../engine';
-import { nameOf } from '../../../passcard/rank/player-name';
 import type { pbMsg } from '../../../protocol/messages';
 import { ChildView, hop, PLButton, playWindowSound } from '../../../ui';
+import { nameOf } from '../../../ui/decorate/player-name';
 import { showFace } from '../../common/match/racer-face';
 import { RacerFigure } from '../../common/match/racer-figure';
 

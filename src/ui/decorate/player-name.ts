@@ -1,0 +1,29 @@
+import { i18nManager } from '../../core/i18n-manager';
+import type { pbMsg } from '../../protocol/messages';
+
+/** More would shrink to an unreadable line. */
+const MOST_CHARACTERS = 12;
+
+const emoji = String.raw`\p{ExtPict}[\p{EMod}\ufe0f]?`;
+/** Line breaks, changes of the writing direction, and characters that nobody sees. */
+const unseen = String.raw`\p{Cc}\p{Cf}\p{Zl}\p{Zp}\p{DI}\u2800`;
+/**
+ * What a reader takes for one character: a flag, emoji that are joined to one picture, or a letter with
+ * its accents. More than two of those would reach into the rows above and below.
+ */
+const character = new RegExp(
+  [
+    String.raw`\p{RI}{2}`,
+    String.raw`\u{1f3f4}[\u{e0061}-\u{e007a}]{2,6}\u{e007f}`,
+    String.raw`${emoji}(?:\u200d${emoji}){1,3}`,
+    String.raw`[^\p{M}${unseen}]\p{EMod}?\p{M}{0,2}`,
+  ].join('|'),
+  'gu',
+);
+
+/** Any player's name, fit for one line. Guests have none: the end of their id tells them apart. */
+export function nameOf({ nickName, userId }: Pick<pbMsg.Rank, 'nickName' | 'userId'>): string {
+  const characters = (nickName.match(character) ?? []).join('').trim().match(character) ?? [];
+  if (characters.length > MOST_CHARACTERS) characters.splice(MOST_CHARACTERS - 1, Infinity, '…');
+  return characters.join('') || i18nManager.getLabel('drawer_neighbour') + userId.slice(-4);
+}
