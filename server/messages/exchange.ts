@@ -1,6 +1,7 @@
 import { Writer } from 'protobufjs/minimal.js';
-import { pbMsg, pbVersion } from '../../src/protocol/messages';
+import { pbMsg } from '../../src/protocol/messages';
 import { NetworkConverter } from '../../src/protocol/network-converter';
+import { pbVersion } from '../../src/protocol/release';
 import type { Transaction } from '../store/transaction';
 import type { Context, Feature, LoginOptions, PlayerContext, Route } from './feature';
 import type { GuestCookie } from './guest-cookie';

@@ -2,7 +2,6 @@ import { AssetBundleInfoChecker } from '../core/assets/asset-bundle-info-checker
 import { GameUtils } from '../core/game-utils';
 import { PlatformManager } from '../platform/platform-manager';
 import { SDKManager } from '../platform/sdk-manager';
-import { pbVersion } from '../protocol/messages';
 import { DefaultBaseURL } from '../protocol/network-defines';
 import { NetworkManager } from '../protocol/network-manager';
 
@@ -19,7 +18,6 @@ export function configureNetworkParams(): void {
     vName: platform.version(),
     appId: SDKManager.Login.anyAgent()?.appId() ?? '',
     inviteUid: platform.getLaunchQuery().inviteUid,
-    vPb: pbVersion,
     channel: SDKManager.sdkInfo?.requestChannel ?? '',
   };
   const { configuration } = NetworkManager.session;

@@ -21,7 +21,7 @@ import type { Network } from '../engine/host/host';
 import { NodeHost } from '../engine/host/node/node-host';
 import { until as stepUntil } from '../engine/host/node/until';
 import { MemoryTexts } from '../engine/storage/memory';
-import { pbMsg, pbVersion } from '../protocol/messages';
+import { pbMsg } from '../protocol/messages';
 import { DefaultBaseURL } from '../protocol/network-defines';
 import { NetworkManager } from '../protocol/network-manager';
 import type { NetworkResponse } from '../protocol/network-response';
@@ -135,7 +135,6 @@ async function open(device = 'phone'): Promise<PlayerManager> {
   setHost(deviceHost(device));
   NetworkManager.setupDefaultBaseURL(server.address + DefaultBaseURL);
   NetworkManager.registerInterpolators();
-  NetworkManager.session.configuration.addParamerter('vPb', pbVersion);
   const [known] = storedLogin.readAll().flatMap(credentialsOf);
   const result = readLoginReply(await logIn(known));
   startRules([playerFeature, loginFeature(() => result)]);

@@ -4,9 +4,6 @@ import type { MessageClass } from './messages/message-class';
 export { pbMsg } from './generated/pb-msg';
 export type { MessageClass, Plain } from './messages/message-class';
 
-/** The version of this protocol. */
-export const pbVersion = 500;
-
 /** The message class of a name such as 'UserPlayerData'; none when no message is called so. */
 export function messageClassOf(name: string): MessageClass | undefined {
   const part: unknown = Object.hasOwn(pbMsg, name) && pbMsg[name as keyof typeof pbMsg];

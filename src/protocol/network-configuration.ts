@@ -1,4 +1,5 @@
 import { DEFAULT_TIMEOUT } from './network-defines';
+import { pbVersion, release } from './release';
 import { RequestClock } from './request-clock';
 
 type Parameter = string | number;
@@ -8,7 +9,10 @@ export class NetworkConfiguration {
   /** Seconds without a sign of the server. */
   readonly timeout = DEFAULT_TIMEOUT;
   readonly clock = new RequestClock();
-  private readonly parameters = new Map<string, Parameter>();
+  private readonly parameters = new Map<string, Parameter>([
+    ['vPb', pbVersion],
+    ['vCode', release],
+  ]);
 
   constructor(readonly baseURL: string) {}
 

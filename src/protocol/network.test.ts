@@ -6,7 +6,7 @@ import { TickManager } from '../core/tick-manager';
 import { clock, type HttpReply, type HttpRequest, host, NetworkError, setHost } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';
 import { fromBase64, toBase64 } from './base64';
-import { pbMsg, pbVersion } from './messages';
+import { pbMsg } from './messages';
 import { HTTPResult } from './network-defines';
 import { NetworkManager } from './network-manager';
 import type { NetworkRequest } from './network-request';
@@ -47,7 +47,7 @@ beforeEach(() => {
   );
   NetworkManager.setupDefaultBaseURL('/kesto/api/msg');
   NetworkManager.registerInterpolators();
-  for (const [key, value] of Object.entries({ uid: '7', token: 'key', vPb: pbVersion })) {
+  for (const [key, value] of Object.entries({ uid: '7', token: 'key', vPb: 500, vCode: 3 })) {
     parameters().addParamerter(key, value);
   }
   reply = (head) => ({ sTime: 5, sign: md5(`05${head.uid}${head.msgId}key`) });
@@ -67,6 +67,7 @@ describe('a request', () => {
     const msgId = readSent().head?.msgId as string;
     const head = [
       '1080e2cfaa06', // the time, in whole seconds
+      '1803',
       `4201${hex('7')}`,
       '5200', // a text that is set to nothing
       `6220${hex(msgId)}`,

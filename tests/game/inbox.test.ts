@@ -20,7 +20,7 @@ import { boundsOf, clock, EditBox, host, Label } from '../../src/engine';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
-import { pbMsg, pbVersion } from '../../src/protocol/messages';
+import { pbMsg } from '../../src/protocol/messages';
 import { NetworkConfiguration } from '../../src/protocol/network-configuration';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { NetworkSession } from '../../src/protocol/network-session';
@@ -119,7 +119,6 @@ test("a friend who follows the copied link brings the first step's reward", asyn
   const link = new URL(copy.mock.calls[0]?.[0].split(' ').at(-1) ?? '');
 
   const friend = new NetworkSession(new NetworkConfiguration(DefaultBaseURL));
-  friend.configuration.addParamerter('vPb', pbVersion);
   friend.configuration.addParamerter('inviteUid', link.searchParams.get('inviteUid') ?? '');
   await settled(friend.POST(EnMid.MID_NC_VISITOR_LOGIN).sendAsync());
 

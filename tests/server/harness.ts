@@ -8,7 +8,7 @@ import { openPages } from '../../server/store/database';
 import { Logger } from '../../src/core/logger';
 import { setHost } from '../../src/engine';
 import { NodeHost } from '../../src/engine/host/node/node-host';
-import { type Plain, pbMsg, pbVersion } from '../../src/protocol/messages';
+import { type Plain, pbMsg } from '../../src/protocol/messages';
 import { NetworkConfiguration } from '../../src/protocol/network-configuration';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import type { NetworkRequest } from '../../src/protocol/network-request';
@@ -51,7 +51,6 @@ export async function flipByte(key: string): Promise<void> {
 /** The game's own session, on a new device or on one that knows what `device` knows. */
 export function connect(device?: NetworkSession, address = server.address): NetworkSession {
   const configuration = new NetworkConfiguration(address + DefaultBaseURL);
-  configuration.addParamerter('vPb', pbVersion);
   for (const key of ['uid', 'token']) {
     configuration.addParamerter(key, device?.configuration.getParameter(key));
   }

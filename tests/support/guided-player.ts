@@ -3,7 +3,7 @@ import { checkerGuides, checkerNames, GuidePrefKey } from '../../src/guide/guide
 import { PlayerManager } from '../../src/player/player-manager';
 import { DataKeys } from '../../src/player/record-areas';
 import { LOGIN_KEY } from '../../src/player/stored-login';
-import { pbMsg, pbVersion } from '../../src/protocol/messages';
+import { pbMsg } from '../../src/protocol/messages';
 import { NetworkConfiguration } from '../../src/protocol/network-configuration';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { NetworkSession } from '../../src/protocol/network-session';
@@ -40,7 +40,6 @@ export async function createGuidedPlayer(
   areas: SavedAreas = {},
 ): Promise<Record<string, string>> {
   const configuration = new NetworkConfiguration(address + DefaultBaseURL);
-  configuration.addParamerter('vPb', pbVersion);
   const session = new NetworkSession(configuration);
   const { response } = await session.POST(EnMid.MID_NC_VISITOR_LOGIN).sendAsync();
   const login = response?.takeResponsePart(pbMsg.NsUserLogin)?.content;

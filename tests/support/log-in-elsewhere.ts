@@ -1,5 +1,5 @@
 import { storedLogin } from '../../src/player/stored-login';
-import { pbMsg, pbVersion } from '../../src/protocol/messages';
+import { pbMsg } from '../../src/protocol/messages';
 import { NetworkConfiguration } from '../../src/protocol/network-configuration';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { NetworkSession } from '../../src/protocol/network-session';
@@ -7,7 +7,6 @@ import { NetworkSession } from '../../src/protocol/network-session';
 /** Another device opens the game of the player who is logged in here. */
 export async function logInElsewhere(server: string): Promise<void> {
   const elsewhere = new NetworkConfiguration(server + DefaultBaseURL);
-  const parameters = { ...storedLogin.read(), vPb: pbVersion };
-  for (const entry of Object.entries(parameters)) elsewhere.addParamerter(...entry);
+  for (const entry of Object.entries(storedLogin.read() ?? {})) elsewhere.addParamerter(...entry);
   await new NetworkSession(elsewhere).POST(pbMsg.EnMid.MID_NC_AUTO_LOGIN).sendAsync();
 }

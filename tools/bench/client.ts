@@ -3,8 +3,9 @@ import { Agent, type IncomingMessage, request } from 'node:http';
 import { text } from 'node:stream/consumers';
 import { createGunzip } from 'node:zlib';
 import { signRequest } from '../../src/protocol/envelope';
-import { pbMsg, pbVersion } from '../../src/protocol/messages';
+import { pbMsg } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
+import { pbVersion, release } from '../../src/protocol/release';
 
 const { EnMid } = pbMsg;
 
@@ -51,7 +52,7 @@ export class Client {
     const { uid, token } = this.login;
     const cTime = Math.floor(Date.now() / 1000);
     const signed = { uid, cTime, msgId: randomBytes(16).toString('hex') };
-    const head = { ...signed, vPb: pbVersion, sign: signRequest(signed, token) };
+    const head = { ...signed, vPb: pbVersion, vCode: release, sign: signRequest(signed, token) };
     const data = Buffer.from(pbMsg.NcMessage.encode({ head, body: { mid, body } }));
     return `data=${encodeURIComponent(data.toString('base64'))}`;
   }

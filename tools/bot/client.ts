@@ -2,7 +2,7 @@ import { DataKeys } from '../../src/player/record-areas';
 import { closeTrail } from '../../src/player/record-trail';
 import { parseLogins } from '../../src/player/stored-login';
 import { toBase64 } from '../../src/protocol/base64';
-import { type MessageClass, pbMsg, pbVersion } from '../../src/protocol/messages';
+import { type MessageClass, pbMsg } from '../../src/protocol/messages';
 import { NetworkConfiguration } from '../../src/protocol/network-configuration';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { NetworkResponse } from '../../src/protocol/network-response';
@@ -21,7 +21,7 @@ export class Client {
     parameters: Readonly<Record<string, string>> = {},
   ) {
     this.session = new NetworkSession(new NetworkConfiguration(server.address + DefaultBaseURL));
-    this.set({ vPb: pbVersion, ...parameters });
+    this.set(parameters);
   }
 
   /** What every game asks first, without a login. */

@@ -20,7 +20,7 @@ import { readRecord } from '../../player/record-backups';
 import { RecordStore } from '../../player/record-store';
 import { storedLogin } from '../../player/stored-login';
 import { toBase64 } from '../../protocol/base64';
-import { pbMsg, pbVersion } from '../../protocol/messages';
+import { pbMsg } from '../../protocol/messages';
 import { DefaultBaseURL } from '../../protocol/network-defines';
 import { NetworkManager } from '../../protocol/network-manager';
 import { NetworkResponse } from '../../protocol/network-response';
@@ -66,7 +66,6 @@ afterEach(async () => {
 /** As a start of the game: the device remembers, the game does not. */
 async function logIn(task = new LoginTask()): Promise<pbMsg.NsUserLogin> {
   NetworkManager.setupDefaultBaseURL(server.address + DefaultBaseURL);
-  NetworkManager.session.configuration.addParamerter('vPb', pbVersion);
   let isOver = false;
   const work = task.run().finally(() => {
     isOver = true;
