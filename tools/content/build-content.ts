@@ -18,6 +18,10 @@ export async function buildContent(): Promise<{ faults: string[]; summary: strin
     ({ checkTables }) => checkTables(faults),
     () => {},
   );
+  await import('./releases/check-releases').then(
+    ({ checkReleases }) => checkReleases(faults),
+    () => {},
+  );
   const { bundles, written } = writeBundles(assets, faults);
   await Promise.all([writeFirstPicture(), writeFirstFont(), writeTouchIcon()]);
   await import('./share-pictures')

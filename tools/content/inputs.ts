@@ -4,7 +4,7 @@ import { appFolder, cacheFolder, pageFolder, projectFolder, serverFolder } from 
 import { readSettings } from './settings';
 
 /** All that the result can depend on. The game's code is among it for its component classes. */
-export const inputFolders = ['content', 'tools/content', 'src'].map(
+export const inputFolders = ['content', 'tools/content', 'src', 'proto'].map(
   (folder) => `${projectFolder}/${folder}`,
 );
 /** Its words need a font of their own. */

@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest';
+import type { Release } from '../../../content/releases';
+import { release } from '../../../src/protocol/release';
+import { Faults } from '../faults';
+import { additionsOf, checkReleases } from './check-releases';
+import { describeRows } from './tree';
+
+const gifts = (...names: string[]) =>
+  describeRows({ gifts: names.map((giftname, index) => ({ id: String(index + 1), giftname })) });
+const tree = (rows: Release['rows']): Release => ({
+  rows,
+  fields: {},
+  values: {},
+  components: 'a',
+});
+const first = tree(gifts('starter', 'energy'));
+
+function faultsOf(now: Release, ledger = [first]): string[] {
+  const faults = new Faults();
+  checkReleases(faults, now, ledger);
+  return faults.lines;
+}
+
+test('a row may come behind those that were released, and none may take the place of another', () => {
+  expect(faultsOf(tree(gifts('starter', 'energy', 'party')))).toEqual([]);
+  expect(faultsOf(tree(gifts('party', 'starter', 'energy')))).toEqual([
+    expect.stringContaining('gifts "1": it was released as "starter" and is now "party"'),
+    expect.stringContaining('gifts "2": it was released as "energy" and is now "starter"'),
+  ]);
+  expect(faultsOf(tree(gifts('starter')))).toEqual([
+    expect.stringContaining('gifts "2": "energy" was released and is gone. Put it back'),
+  ]);
+});
+
+test('an order keeps its id while the balance moves its levels, not for other goods', () => {
+  const item = (id: string, ownchain: string) => ({ id, name: `item_${id}`, ownchain });
+  const order = (...taskItems: string[]) =>
+    tree(
+      describeRows({
+        mergeItems: [item('1', '90'), item('2', '90'), item('3', '91')],
+        mainTasks: [{ id: '7', taskType: 1, taskItems }],
+      }),
+    );
+  expect(faultsOf(order('2'), [order('1')])).toEqual([]);
+  expect(faultsOf(order('3'), [order('1')])).toHaveLength(1);
+});
+
+test('what is new needs a release that is still open', () => {
+  const closed = [...Array(release - 1).fill(first), { ...first, components: 'a' }];
+  expect(faultsOf(first, closed)).toEqual([]);
+  const grown = tree(gifts('starter', 'energy', 'party'));
+  expect(faultsOf(grown, closed)).toEqual([
+    expect.stringMatching(/release.ts: .*went out without gifts "3" \(party\)\. Raise "release"/),
+  ]);
+  expect(additionsOf(grown, closed).rows).toEqual({ gifts: { 3: 'party' } });
+});

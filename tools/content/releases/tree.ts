@@ -1,0 +1,147 @@
+import { createHash } from 'node:crypto';
+import protobuf from 'protobufjs';
+import type { Meanings, Release } from '../../../content/releases';
+import type { Tables } from '../../../content/tables/rows';
+import { protoFiles, source } from '../../proto/build';
+import { readProto } from '../../proto/generate';
+import { readComponents } from '../components';
+import { itemTables, type Row, type TableName, valuesOf } from '../tables/table-set';
+
+/** An order is known by the chains that it asks for. Their levels follow the balance. */
+const order = ['taskType', 'taskItems'];
+
+/**
+ * The columns that tell what a row's id stands for, in tables whose ids a record, an order or a peer can
+ * hold. Without a column the id itself tells it, such as a level's.
+ */
+const meanings: Partial<Readonly<Record<TableName, readonly string[]>>> = {
+  mergeItems: ['name'],
+  summerItems: ['name'],
+  chefMergeItems: ['name'],
+  midAtumMergeItems: ['name'],
+  mergelines: ['title'],
+  summerLines: ['title'],
+  chefMergeLines: ['title'],
+  midAtumMergeLines: ['title'],
+  levels: [],
+  warehouses: [],
+  mainTasks: order,
+  smartTasks: order,
+  snowtasks: order,
+  summerTasks: order,
+  summerSmartTasks: order,
+  challengeFinalTasks: order,
+  chefTasks: order,
+  chefSmartTasks: order,
+  mainCardBoxTasks: order,
+  limitCardBoxTasks: order,
+  chiefCardBoxTasks: order,
+  limitChiefCardBoxTasks: order,
+  catTasks: order,
+  challengeCattasks: order,
+  shoptasks: order,
+  mainBpTasks: ['taskType', 'taskDetail'],
+  achieveTasks: ['taskName'],
+  gamecircleTaskss: ['TaskTitle'],
+  lockAreas: ['areaName'],
+  scenes: ['buildName'],
+  chapters: ['chapterName'],
+  puzzles: ['room', 'puzzleID'],
+  challengeLockAreas: ['areaName'],
+  challengeScenes: ['buildName'],
+  challengeChapters: ['chapterName'],
+  levelChallengePasss: ['name'],
+  shops: ['type', 'items'],
+  gifts: ['giftname'],
+  hotsells: [],
+  banks: ['level'],
+  growFunds: ['growLevel'],
+  lifelongFunds: ['lifelongLevel'],
+  unlimitedGifts: ['order'],
+  giftBoxss: ['chestItem'],
+  boardThemes: ['themeName'],
+  maincards: ['name', 'groupId'],
+  seasoncards: ['name', 'groupId'],
+  mainCardGroups: ['name'],
+  seasonCardGroups: ['name', 'matchId'],
+  cardBoxs: ['itemId'],
+  jigsaws: ['image'],
+  scratchs: ['propId'],
+  dreams: ['index'],
+  matchStages: ['image'],
+  stagerewards: ['order'],
+  candyAdventureCosts: ['roomId'],
+  friendInvites: ['count'],
+  rankRegions: ['provinceName'],
+  battlePasss: [],
+  jigsawbattlePasss: [],
+  cardBattlePasss: [],
+  butterflyPasss: [],
+  challengeBattlePasss: [],
+  chefBattlepasss: [],
+  mainLineBattlepasss: [],
+  catBattlepasss: [],
+  midAtumBattlepasss: [],
+  scratchPasss: [],
+  ballPasss: [],
+  wspasss: [],
+  candyPasss: [],
+};
+
+/** All that the next release would bring if it were the first. */
+export const describeTree = (tables: Tables): Release => ({
+  rows: describeRows(tables),
+  ...describeMessages(),
+  components: describeComponents(),
+});
+
+export function describeRows(tables: Tables): Meanings {
+  const rowsOf = (table: TableName) => (tables[table] ?? []) as readonly Row[];
+  const chainOf = new Map(
+    itemTables.flatMap((table) => rowsOf(table).map(({ id, ownchain }) => [String(id), ownchain])),
+  );
+  const meaningOf = (row: Row, column: string): string => {
+    const values = valuesOf(row, column);
+    if (column !== 'taskItems') return values.join(',');
+    return [...new Set(values.map((item) => chainOf.get(item)))].sort().join(',');
+  };
+  return Object.fromEntries(
+    (Object.entries(meanings) as [TableName, readonly string[]][]).map(([table, columns]) => [
+      table,
+      Object.fromEntries(
+        rowsOf(table).map((row) => [
+          row.id,
+          columns.map((column) => meaningOf(row, column)).join(' '),
+        ]),
+      ),
+    ]),
+  );
+}
+
+function describeMessages(): Pick<Release, 'fields' | 'values'> {
+  const { nestedArray } = readProto(source, protoFiles());
+  const types = nestedArray.filter((part) => part instanceof protobuf.Type);
+  const enums = nestedArray.filter((part) => part instanceof protobuf.Enum);
+  return {
+    fields: Object.fromEntries(
+      types.map(({ name, fieldsArray }) => [
+        name,
+        Object.fromEntries(
+          fieldsArray.map((field) => [
+            field.id,
+            `${field.name} ${field.repeated ? '*' : ''}${field.type}`,
+          ]),
+        ),
+      ]),
+    ),
+    values: Object.fromEntries(
+      enums.map(({ name, valuesById }) => [name, valuesById as Record<string, string>]),
+    ),
+  };
+}
+
+function describeComponents(): string {
+  const { components } = readComponents();
+  const lines = [...components].map(([name, properties]) => `${name} ${[...properties].sort()}`);
+  return createHash('md5').update(lines.sort().join('\n')).digest('hex');
+}
