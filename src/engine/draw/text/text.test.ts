@@ -1,5 +1,3 @@
-import { readFileSync } from 'node:fs';
-import { GlobalFonts } from '@napi-rs/canvas';
 import { type Sprite, Texture } from 'pixi.js';
 import { beforeAll, describe, expect, it } from 'vitest';
 import { openScreen, type Screen } from '../../host/node/open-screen';
@@ -13,8 +11,6 @@ import { layOut } from './text-layout';
 let screen: Screen;
 
 beforeAll(async () => {
-  const file = 'noto-sans-sc/files/noto-sans-sc-chinese-simplified-500-normal.woff2';
-  GlobalFonts.register(readFileSync(`node_modules/@fontsource/${file}`), 'Lane Round');
   screen = await openScreen();
 });
 

@@ -1,8 +1,10 @@
 import { createCanvas, Image } from '@napi-rs/canvas';
 import { type Adapter, DOMAdapter } from 'pixi.js';
+import { provideSystemFont } from './system-font';
 
 /** Lets PixiJS draw with the canvas package in place of a browser's elements. */
 export function adaptPixi(): void {
+  provideSystemFont();
   const context = createCanvas(1, 1).getContext('2d').constructor;
   const refuse = (): never => {
     throw new Error('PixiJS itself loads nothing here: assets come through the host.');
