@@ -32,11 +32,21 @@ export const inPlace: Plugin = {
 };
 
 /**
- * Makes one script of a player, that platform's build of the game, and its server, in a new folder that
- * the caller removes. It starts and runs faster than the sources do, and a long run doesn't notice that
- * they are edited.
+ * Makes one script of a player, that platform's build of the game, and its server. It starts and runs
+ * faster than the sources do, and a long run doesn't notice that they are edited.
  */
-export async function bundlePlayer(target: Target): Promise<string> {
+export const bundlePlayer = (target: Target): Promise<string> =>
+  bundleForNode(join(here, 'play.ts'), target);
+
+/**
+ * Makes one script of a source with that platform's build of the game, in a new folder that the caller
+ * removes. `isForKeeping`: it is small, and holds nothing but the project's own code.
+ */
+export async function bundleForNode(
+  source: string,
+  target: Target,
+  { isForKeeping = false } = {},
+): Promise<string> {
   // Inside the project, so that the script finds the installed packages.
   const parent = join(projectFolder, 'build');
   await mkdir(parent, { recursive: true });
@@ -56,15 +66,16 @@ export async function bundlePlayer(target: Target): Promise<string> {
     ),
     ssr: {
       // Hundreds of small files take longer to load than all the rest.
-      noExternal: ['pixi.js'],
+      noExternal: isForKeeping ? [] : ['pixi.js'],
       resolve: { conditions: [`target-${target}`, ...defaultServerConditions] },
     },
     build: {
-      ssr: join(here, 'play.ts'),
+      ssr: source,
       target: 'node20',
+      minify: isForKeeping,
       outDir,
-      rolldownOptions: { output: { entryFileNames: 'play.js', codeSplitting: false } },
+      rolldownOptions: { output: { entryFileNames: 'script.js', codeSplitting: false } },
     },
   });
-  return join(outDir, 'play.js');
+  return join(outDir, 'script.js');
 }

@@ -1,0 +1,31 @@
+import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { pathToFileURL } from 'node:url';
+import { brotliCompressSync, brotliDecompressSync } from 'node:zlib';
+
+const here = import.meta.dirname;
+
+/** The last release's game and server, as `npm run release` left them. */
+const file = join(here, 'last.js.br');
+/** Inside the project, so that it finds the installed packages. */
+const folder = join(here, '../../build/cache/releases');
+
+/** What that release exported from `game.ts`; all of it that today's file has, too. */
+export async function openLastRelease(): Promise<typeof import('./game')> {
+  mkdirSync(folder, { recursive: true });
+  const script = join(folder, `last-${process.pid}.mjs`);
+  writeFileSync(script, brotliDecompressSync(readFileSync(file)));
+  return import(pathToFileURL(script).href);
+}
+
+export const keepRelease = (script: string): void =>
+  writeFileSync(file, brotliCompressSync(readFileSync(script)));
+
+const records = join(here, 'records');
+
+export const keepRecord = (release: number, record: Uint8Array): void =>
+  writeFileSync(join(records, `${release}.bin`), record);
+
+/** By its release: what a month of play had saved. */
+export const readRecords = (): (readonly [release: string, record: Uint8Array])[] =>
+  readdirSync(records).map((name) => [name.replace('.bin', ''), readFileSync(join(records, name))]);

@@ -1,0 +1,128 @@
+// One release of the game and its server, as the crossing test plays them. The release before this one stands
+// beside as a bundle of this file, so what is exported here can only grow.
+import '../../src/engine/host/node/environment';
+import { setImmediate } from 'node:timers/promises';
+import { gameConfig } from '../../content/tables/game-config';
+import { Calendar } from '../../server/calendar';
+import { startServerOn } from '../../server/start-server';
+import { Store } from '../../server/store/store';
+import { Mailbox } from '../../src/activities/mail/mailbox';
+import { Logger } from '../../src/core/logger';
+import { fetchNetwork } from '../../src/engine/host/fetch';
+import { PlayerManager } from '../../src/player/player-manager';
+import { GetType, ResourceType } from '../../src/player/resource-type';
+import { pbMsg } from '../../src/protocol/messages';
+import { StoreCard } from '../../src/store/cards/card-defines';
+import { StoreHotSaleController } from '../../src/store/cards/store-hot-sale-controller';
+import { requestGetStoreCardReward } from '../../src/store/cards/vip-reward';
+import { MemoryDatabase } from '../../tools/bot/memory-database';
+import { Phone } from '../../tools/bot/phone';
+import { RulesDriver } from '../../tools/bot/rules-driver';
+import type { SessionServer } from '../../tools/bot/servers';
+import type { Session } from '../../tools/bot/session';
+import { World } from '../../tools/bot/world';
+
+/** Seconds after which the game is taken to hang. */
+const PATIENCE = 600;
+
+/** `stored` outlives the server, so that another release can go on from it. */
+export async function startServer(stored: Map<string, Uint8Array>, port = 0, now = Date.now()) {
+  const tables = pbMsg.ClientConfig.decode(pbMsg.ClientConfig.encode(gameConfig));
+  return startServerOn(new Store(new MemoryDatabase(stored)), {
+    port,
+    tables,
+    clock: () => now,
+    calendar: Calendar.regular,
+    standIns: true,
+  });
+}
+
+/** The game on one device, by its rules alone. `texts` is what the device keeps. */
+export class ReleasedGame {
+  /** What the game wrote into its log as errors. */
+  readonly errors: string[] = [];
+  private readonly world = new World();
+  private readonly phone: Phone;
+  private readonly driver: RulesDriver;
+
+  constructor(address: string, texts: Map<string, string>, now = Date.now()) {
+    const request: SessionServer['request'] = (one) =>
+      fetchNetwork.request(one).catch(() => fetchNetwork.request(one));
+    this.world.now = now;
+    this.phone = new Phone({ address, restores: 0, request } as SessionServer, this.world);
+    for (const [key, text] of texts) this.phone.texts.write(key, text);
+    this.phone.onWrite = (key) => {
+      const text = this.phone.texts.read(key);
+      if (text !== null) texts.set(key, text);
+    };
+    this.driver = new RulesDriver({ phone: this.phone } as Session);
+    Logger.divert((level, parts) => {
+      if (level === 'error') this.errors.push(parts.map(String).join(' '));
+    });
+  }
+
+  async open(): Promise<void> {
+    await this.finish(this.driver.open());
+    await this.pass(2);
+  }
+
+  /** The whole record, encoded. */
+  get record(): Uint8Array {
+    return Buffer.concat([...PlayerManager.instance.userData.encode().values()]);
+  }
+
+  get diamonds(): number {
+    return PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
+  }
+
+  earn(diamonds: number): void {
+    PlayerManager.instance.userResData.addResource(ResourceType.Diamond, diamonds, GetType.None);
+  }
+
+  /** Settles when the server has everything. */
+  async save(): Promise<void> {
+    await this.finish(PlayerManager.flush());
+  }
+
+  /** For money. */
+  async buyMonthCard(): Promise<void> {
+    await this.finish(StoreHotSaleController.instance.buyVip(StoreCard.Month));
+  }
+
+  /** What the card brings each day, which the server puts into the record. */
+  async claimMonthCard(): Promise<void> {
+    await this.finish(requestGetStoreCardReward());
+  }
+
+  async takeMails(): Promise<number> {
+    const mails = Mailbox.instance.mails.filter(({ hasGift }) => hasGift);
+    for (const mail of mails) await this.finish(Mailbox.instance.take(mail));
+    return mails.length;
+  }
+
+  async close(): Promise<void> {
+    await this.driver.kill();
+    this.world.end();
+  }
+
+  private async pass(seconds: number): Promise<void> {
+    do await setImmediate();
+    while (this.driver.isBusy);
+    this.world.pass(seconds, 0.1);
+    do await setImmediate();
+    while (this.driver.isBusy);
+  }
+
+  private async finish<T>(work: Promise<T>): Promise<T> {
+    let isOver = false;
+    const mark = () => {
+      isOver = true;
+    };
+    work.then(mark, mark);
+    for (let waited = 0; !isOver; waited += 0.1) {
+      if (waited > PATIENCE) throw new Error(`The game hangs.\n${this.errors.join('\n')}`);
+      await this.pass(0.1);
+    }
+    return work;
+  }
+}

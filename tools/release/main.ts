@@ -1,0 +1,58 @@
+// npm run release: closes the release that is open. Adds what it brings to the ledger, and keeps its game and a
+// played record for the tests, so that the next one is tried against it.
+import '../../src/engine/host/node/environment';
+import { rmSync, writeFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import { releases } from '../../content/releases';
+import { gameConfig } from '../../content/tables/game-config';
+import { Logger, LoggerLevel } from '../../src/core/logger';
+import { PlayerManager } from '../../src/player/player-manager';
+import { release } from '../../src/protocol/release';
+import { keepRecord, keepRelease } from '../../tests/releases/bundle';
+import { bundleForNode } from '../bot/bundle';
+import { Session } from '../bot/session';
+import { temperaments } from '../bot/temperaments';
+import { Faults } from '../content/faults';
+import { projectFolder } from '../content/paths';
+import { additionsOf, checkReleases } from '../content/releases/check-releases';
+import { describeTree } from '../content/releases/tree';
+
+/** A month of the calendar meets every event. */
+const DAYS = 28;
+
+const tree = describeTree(gameConfig);
+const faults = new Faults();
+checkReleases(faults, tree);
+if (release <= releases.length) {
+  faults.add('src/protocol/release.ts', '', `release ${release} is closed already`);
+}
+if (faults.lines.length > 0) {
+  console.error(faults.lines.join('\n'));
+  process.exit(1);
+}
+
+console.log(`A bot plays ${DAYS} days, for a record to keep …`);
+Logger.setLogLevel(LoggerLevel.ONLINE);
+const session = new Session({
+  seed: release,
+  hasQuickFinger: true,
+  temperament: temperaments.paying,
+});
+await session.begin();
+await session.playUntil(() => session.world.days >= DAYS);
+await session.moveToNewPhone();
+keepRecord(release, Buffer.concat([...PlayerManager.instance.userData.encode().values()]));
+await session.end();
+
+const script = await bundleForNode(join(projectFolder, 'tests/releases/game.ts'), 'web', {
+  isForKeeping: true,
+});
+keepRelease(script);
+rmSync(dirname(script), { recursive: true });
+
+const ledger = [...releases, additionsOf(tree)];
+writeFileSync(join(projectFolder, 'content/releases.json'), `${JSON.stringify(ledger, null, 2)}\n`);
+console.log(
+  `Release ${release} is closed. Commit content/releases.json and tests/releases/, then build it.`,
+);
+process.exit();
