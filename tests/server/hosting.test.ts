@@ -103,12 +103,16 @@ test('a long reply is compressed', async () => {
   expect(Number(reply.headers.get('content-length'))).toBeLessThan(length / 2);
 });
 
-test('the development page hands out the sources and no other file', async () => {
-  await restart({ openPage: (http) => devPage(http, { port: 0, dataDir }) });
+test('the development page hands out the sources with their packages, and no other file', async () => {
+  const cacheDir = join(dataDir, 'cache');
+  await restart({ openPage: (http) => devPage(http, { port: 0, dataDir }, cacheDir) });
   const outside = join(dataDir, 'note.txt');
   await writeFile(outside, 'private');
   const statusOf = async (path: string) => (await fetch(server.address + path)).status;
-  expect(await statusOf('/src/protocol/network-defines.ts')).toBe(200);
+  const source = await (await fetch(`${server.address}/src/protocol/messages/wire.ts`)).text();
+  const [, prepared = ''] = /from "(.+protobufjs.+)"/.exec(source) ?? [];
+  // It waits until all packages are found, as a browser does.
+  expect(await statusOf(prepared)).toBe(200);
   const paths = ['/package-lock.json', `/@fs${projectFolder}/.ci/run`, `/@fs${outside}?raw`];
   for (const path of paths) expect(await statusOf(path), path).toBeOneOf([403, 404]);
 });
