@@ -82,11 +82,18 @@ test('each wrong code has its own refusal', async () => {
   const device = await newPlayer();
   expect(await redeem(device, 'constructor')).toBe(EnCode.CODE_CD_KEY_INVALID);
   expect(await redeem(device, 'BETATEA')).toBe(EnCode.CODE_CD_KEY_TIME_OUT);
-  expect(await redeem(device, '兑换码：\u200B“hello—ｐａｎ ｄａ”。')).toBe(EnCode.CODE_SUCCESS);
+  const message =
+    '【小巷】5月1日礼物来啦！兑换码：\u200B“hello—ｐａｎ ｄａ”，3天内有效，记得告诉 Momo 和其他邻居哦。';
+  expect(await redeem(device, message)).toBe(EnCode.CODE_SUCCESS);
   expect(await redeem(device, 'HELLOFOX')).toBe(EnCode.CODE_CD_KEY_USE_TYPE_REPEAT);
   const orderData = { noticeId: ['code:HELLOPANDA'] };
   await save(device, 1, { resourceData: { orderData } }).sendAsync();
   expect(await redeem(device, 'HELLOPANDA')).toBe(EnCode.CODE_CD_KEY_USE_REPEAT);
+});
+
+test('a text as long as a request does not hold the server up', { timeout: 20_000 }, async () => {
+  const accents = '\u0301\u0316'.repeat(180_000);
+  expect(await redeem(await newPlayer(), accents)).toBe(EnCode.CODE_CD_KEY_INVALID);
 });
 
 test('a code whose reply was lost tells of its card again, and does not extend it', async () => {

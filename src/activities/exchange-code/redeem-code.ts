@@ -5,16 +5,17 @@ import { GetType, OrderType } from '../../player/resource-type';
 import { whileWaiting } from '../../player/while-waiting';
 import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
-import { isPaid, payOnce } from '../mail/gifts';
-import { normalizeCode, receiptOf } from './code-format';
+import { payOnce } from '../mail/gifts';
+import { receiptOf } from './code-format';
 
 const { EnCode } = pbMsg;
 
-/** Pays what the code gives. Returns the result code; undefined when the server was not reached. */
-export async function redeemCode(cdKey: string): Promise<pbMsg.EnCode | undefined> {
-  const id = receiptOf(normalizeCode(cdKey));
-  if (isPaid(OrderType.Notice, id)) return EnCode.CODE_CD_KEY_USE_REPEAT;
-  const request = pbMsg.NcCdKeyReward.create({ cdKey });
+/**
+ * Pays what the code gives that the server finds in the text. Returns the result code; undefined when the
+ * server was not reached.
+ */
+export async function redeemCode(text: string): Promise<pbMsg.EnCode | undefined> {
+  const request = pbMsg.NcCdKeyReward.create({ cdKey: text });
   const { response } = await whileWaiting(ask(request));
   if (!response?.isSuccess) return response?.errorCode;
 
@@ -22,8 +23,8 @@ export async function redeemCode(cdKey: string): Promise<pbMsg.EnCode | undefine
   if (cards?.isSuccess) storeCardsChanged.emit(cards.content);
   const part = response.takeResponsePart(pbMsg.NsCdKeyReward);
   if (!part?.isSuccess) return part?.code ?? EnCode.CODE_SYSTEM_ERROR;
-  const { rewards, tag } = part.content;
-  const paid = payOnce([{ id, rewards }], OrderType.Notice, GetType.CdKey);
+  const { cdKey, rewards, tag } = part.content;
+  const paid = payOnce([{ id: receiptOf(cdKey), rewards }], OrderType.Notice, GetType.CdKey);
   if (paid.length === 0) return EnCode.CODE_CD_KEY_USE_REPEAT;
   SDKManager.Analytics.trackEvent(AnalyticsSpot.CollectCdKey).parameter('CDKEY_id', tag).flush();
   return EnCode.CODE_SUCCESS;

@@ -1,3 +1,4 @@
+import { LONGEST_MESSAGE } from '../../../../../src/activities/exchange-code/code-format';
 import { banner, button, field, label, plate, window } from '../../../../kit';
 
 export const exchangeCodeView = window(
@@ -11,7 +12,13 @@ export const exchangeCodeView = window(
     width: 572,
     y: 140,
   }),
-  field('editbox', { width: 540, height: 88, hint: { text: 'cdkey_hint' }, maxLength: 32, y: -52 }),
+  field('editbox', {
+    width: 540,
+    height: 88,
+    hint: { text: 'cdkey_hint' },
+    maxLength: LONGEST_MESSAGE,
+    y: -52,
+  }),
   plate(
     'prompt_bg',
     'card/white',
