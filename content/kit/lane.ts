@@ -1,6 +1,6 @@
 import type { NodeData } from '../../src/engine/assets/format';
-import type { NpcId } from '../art/npc';
-import type { RoleName } from '../art/palette';
+import { type NpcId, npcs } from '../art/npc';
+import { colors, type RoleName, roles } from '../art/palette';
 import { pressable } from './button';
 import { node, type Place, withComponent } from './node';
 import { icon, plate, sprite } from './picture';
@@ -44,6 +44,10 @@ export const npc = (name: string, id: NpcId, place: Place = {}): NodeData =>
     sprite('body', `${id}/body`),
     sprite('head', `${id}/head`),
   );
+
+/** For a wall behind npcs. Of who wears the same colour only the outlines would be seen. */
+export const wallColor = (role: RoleName, ...ids: readonly NpcId[]): string =>
+  ids.some((id) => npcs[id].cloth === role) ? colors.sand : roles[role].light;
 
 /** An npc who moves, and stands on this place with the cut at its chest. */
 export const livingNpc = (

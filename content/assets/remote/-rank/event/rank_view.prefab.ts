@@ -11,6 +11,7 @@ import {
   smallButton,
   sprite,
   tabs,
+  wallColor,
   well,
   window,
 } from '../../../../kit';
@@ -95,7 +96,7 @@ export const rankView = window(
   'rank_view',
   { width: 690, height: HEIGHT, view: { destroyWhenClose: true, destroyDelay: 30 } },
   skins(({ role, point, motif, host }, name) => [
-    name === 'midAutumn' ? moonlitScene : wall(roles[role].light),
+    name === 'midAutumn' ? moonlitScene : wall(host ? wallColor(role, host) : roles[role].light),
     sprite('light', 'glow', { x: 132, y: STAGE.y, width: 400, height: 230, opacity: 230 }),
     ...(host
       ? [
