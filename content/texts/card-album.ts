@@ -37,6 +37,7 @@ export const albumTexts = {
   album_total_groups: '集齐的卡组',
   album_total_diamonds: '剩下的卡换得',
   album_go_collect: '去收集',
+  album_look: '看看卡册',
   album_how: '集卡玩法',
   album_how_1: '打开卡盒',
   album_how_1_note: '完成卡盒订单，就能得到卡盒。\n每张新卡都送体力，记得来点一点。',

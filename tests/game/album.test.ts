@@ -114,12 +114,8 @@ test('a complete group pays once, and the album gives back all art when it is le
 
   await run.untilShown('entrance_2017');
   run.finger.tap('entrance_2017');
-  const saysOfGifts = (text: string) => () =>
-    run.find('empty_note')?.getComponent(Label)?.string === text;
-  await run.until(saysOfGifts('album_no_spare'));
-  run.screen.wait(1);
-  run.finger.tap('tabs/taken');
-  await run.until(saysOfGifts('album_no_gifts'));
+  await run.until(() => run.find('empty_note')?.getComponent(Label)?.string === 'album_no_gifts');
+  expect([run.find('begin_btn'), run.find('spare_note')?.active]).toEqual([null, true]);
   run.finger.tap('change_list_view/panel/close_btn');
 
   run.controller(TabViewController).showViewController(TabStage.Room);
@@ -257,6 +253,8 @@ test('a gift that nobody has taken is not sent again once its season is over', a
   // It is asked for again by who comes back to the game, and perhaps has shared the link meanwhile.
   run.screen.host.events.emit('show');
   await run.untilShown('change_cell/give_btn');
+  // The next card can be sent from here, too.
+  expect(run.find('begin_btn')?.activeInHierarchy).toBe(true);
   // What is on the screen stays if the network sleeps longer than the player.
   run.server.faults.next({ id: pbMsg.EnMid.MID_NC_GET_CARD_EXCHANGE_RECORD, lost: 'reply' });
   run.screen.host.events.emit('show');

@@ -65,15 +65,16 @@ const changeListView = window(
     { name: 'given', text: 'album_given' },
     { name: 'taken', text: 'album_taken' },
   ),
-  cardTable('list', { width: 640, height: 840, y: -66 }),
+  cardTable('list', { width: 640, height: 740, y: -16 }),
   node(
     'empty',
     {},
     icon('letter', 'love-letter', 150, { y: 60 }),
     sentence('empty_note', { key: 'album_loading', size: 28, look: 'soft', y: -60, width: 580 }),
     button('retry_btn', { role: 'sky', text: 'album_retry', y: -170 }),
-    button('begin_btn', { text: 'album_begin_gift', y: -170, active: false }),
   ),
+  button('begin_btn', { text: 'album_begin_gift', y: -442, active: false }),
+  sentence('spare_note', { text: 'album_no_spare', size: 25, look: 'soft', y: -442, width: 600 }),
 );
 
 export const exchange = {

@@ -75,7 +75,8 @@ const cardIntroduceView = window(
     total(1, 'sports-medal', 'album_total_groups', 'group_count'),
     total(2, 'gem-stone', 'album_total_diamonds', 'reward_count'),
   ),
-  button('collect_btn', { text: 'album_go_collect', y: -344 }),
+  button('collect_btn', { text: 'album_go_collect', role: 'sky', x: -150, y: -344 }),
+  button('stay_btn', { text: 'album_look', x: 150, y: -344 }),
   button('reward_btn', { text: 'album_claim', y: -344 }),
 );
 

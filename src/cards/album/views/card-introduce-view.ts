@@ -31,6 +31,7 @@ export class CardIntroduceView extends BaseView<Album> {
     group_count: Label,
     reward_count: Label,
     collect_btn: PLButton,
+    stay_btn: PLButton,
     reward_btn: PLButton,
   });
   private isOver = false;
@@ -40,8 +41,9 @@ export class CardIntroduceView extends BaseView<Album> {
   }
 
   protected override onInit(): void {
-    this.parts.reward_btn.onTouchEnd = () => this.close();
-    this.parts.collect_btn.onTouchEnd = () => this.viewController.onGoOnHandle('collect');
+    const { collect_btn, stay_btn, reward_btn } = this.parts;
+    for (const button of [stay_btn, reward_btn]) button.onTouchEnd = () => this.close();
+    collect_btn.onTouchEnd = () => this.viewController.onGoOnHandle('collect');
     // A season that ends while it is presented is summed up next.
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => {
       if (this.isActive() && this.hasEnded && !this.isOver) this.close();
@@ -62,7 +64,7 @@ export class CardIntroduceView extends BaseView<Album> {
     parts.main_box_prompt_container.active = isMain;
     parts.match_box_prompt_container.active = !isMain && !this.isOver;
     parts.match_over_prompt_container.active = parts.reward_btn.node.active = this.isOver;
-    parts.collect_btn.node.active = !this.isOver;
+    parts.collect_btn.node.active = parts.stay_btn.node.active = !this.isOver;
     if (!this.isOver) return;
 
     this.sumUp();

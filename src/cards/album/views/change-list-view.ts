@@ -28,6 +28,7 @@ export class ChangeListView extends BaseView {
     empty_note: i18nLabel,
     retry_btn: PLButton,
     begin_btn: PLButton,
+    spare_note: Node,
     change_cell: Prefab,
   });
   private showRows!: (records: readonly pbMsg.CardExchangeRecord[]) => void;
@@ -68,6 +69,7 @@ export class ChangeListView extends BaseView {
 
   protected override onOpen(): void {
     this.parts.empty.active = false;
+    this.offerGift();
     this.load();
   }
 
@@ -93,9 +95,7 @@ export class ChangeListView extends BaseView {
   }
 
   showRecords(records: readonly pbMsg.CardExchangeRecord[], ifNone: string): void {
-    const { tabs, list, empty, empty_note, retry_btn, begin_btn } = this.parts;
-    const hasNone = ifNone === 'album_no_gifts';
-    const hasSpare = cardsToGive().length > 0;
+    const { list, empty, empty_note, retry_btn } = this.parts;
     const isFirst = this.records.length === 0;
     this.records = records;
     this.isLoading = false;
@@ -104,10 +104,17 @@ export class ChangeListView extends BaseView {
     fade(empty, records.length === 0);
     if (records.length > 0) this.showRows(records);
     if (isFirst) list.scrollToIndex(0);
+    this.offerGift();
     if (records.length > 0) return;
-    const lacksSpare = hasNone && !hasSpare && tabs.selectedIndex === 0;
-    empty_note.string = lacksSpare ? 'album_no_spare' : ifNone;
-    fade(begin_btn.node, hasNone && hasSpare);
+    empty_note.string = ifNone;
     fade(retry_btn.node, ifNone === 'album_list_failed');
+  }
+
+  /** Without a spare card it says what would bring the button. */
+  private offerGift(): void {
+    const { begin_btn, spare_note } = this.parts;
+    const hasSpare = cardsToGive().length > 0;
+    fade(begin_btn.node, hasSpare);
+    fade(spare_note, !hasSpare);
   }
 }
