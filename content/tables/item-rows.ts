@@ -131,16 +131,17 @@ const prices = (taps: number) => ({
 /** They give cards, whatever their rows say is in them. */
 const cardBoxes: ReadonlySet<unknown> = new Set([itemKind.cardBox, itemKind.seasonCardBox]);
 
-/** The row of a merge chain, with the items that produce its own. */
-export function chainRow(chain: Chain, items: readonly ItemRow[]) {
+/** The row of a merge chain, with the items that its own come from: those that hold or become them, and `more`. */
+export function chainRow(chain: Chain, items: readonly ItemRow[], more: readonly ItemRow[] = []) {
   const own = new Set(chain.items.map(({ id }) => id));
-  const makesOwn = ({ isCreator, createData = [] }: ItemRow) =>
-    !cardBoxes.has(isCreator) && createData?.some((entry) => own.has(entry.split('_')[0] ?? ''));
+  const givesOwn = ({ isCreator, createData = [], vanishMatrix }: ItemRow) =>
+    own.has(vanishMatrix ?? '') ||
+    (!cardBoxes.has(isCreator) && createData?.some((entry) => own.has(entry.split('_')[0] ?? '')));
   return {
     id: chain.id,
     Maxlv: chain.items.length,
     title: `chain_${chain.group}`,
-    source: items.filter(makesOwn).map(({ id }) => id ?? ''),
+    source: [...items.filter(givesOwn), ...more].map(({ id }) => id ?? ''),
     collectionShow: 1,
   };
 }

@@ -331,7 +331,18 @@ const mergeItems: readonly ItemRow[] = [
   ),
 ];
 
+/** Events bring the first of these along with whatever a producer makes. */
+const companions: readonly Chain[] = [
+  chains.snack,
+  chains.jigsawBox,
+  chains.scratchTicket,
+  chains.bottle,
+];
+const makers = mergeItems.filter(({ isCreator }) => isCreator === itemKind.producer);
+
 export const mainItems = {
   mergeItems,
-  mergelines: Object.values(chains).map((chain) => chainRow(chain, mergeItems)),
+  mergelines: Object.values(chains).map((chain) =>
+    chainRow(chain, mergeItems, companions.includes(chain) ? makers : []),
+  ),
 } satisfies Tables;
