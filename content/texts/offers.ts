@@ -13,7 +13,7 @@ export const offerTexts = {
   gift_energy_first: '加油礼包',
   gift_energy_great: '元气满满礼包',
   gift_diamonds: '钻石补给包',
-  gift_break: '下午茶礼包',
+  gift_break: '歇脚礼包',
   gift_daily: '每日小菜篮',
   gift_weekly: '每周大菜篮',
   limit_gift_title: '限时礼包',
