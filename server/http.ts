@@ -100,7 +100,7 @@ export function listen(server: Server, port: number, host = '127.0.0.1'): Promis
   return new Promise((resolve, reject) => {
     server.once('error', (error: NodeJS.ErrnoException) => {
       const reason = reasons[error.code ?? ''];
-      reject(reason ? new SetupError(reason) : error);
+      reject(reason ? new SetupError(reason, { cause: error }) : error);
     });
     server.listen(port, host, () => {
       const address = server.address();

@@ -9,6 +9,7 @@ import { storeCards } from '../../server/features/store-cards';
 import { limits } from '../../server/limits';
 import { type Feature, forPlayer } from '../../server/messages/feature';
 import { type GameServer, startServer } from '../../server/start-server';
+import { startAgain } from '../../tests/support/start-again';
 import { useTunables } from '../../tests/support/tunables';
 import { range } from '../core/collections';
 import { Entry } from '../core/entry';
@@ -72,10 +73,9 @@ const startAt = (port = 0) =>
   });
 
 async function restartServer(meanwhile = async () => {}): Promise<void> {
-  const { port } = new URL(server.address);
   await server.close();
   await meanwhile();
-  server = await startAt(Number(port));
+  server = await startAgain(server.address, startAt);
 }
 
 beforeEach(async () => {

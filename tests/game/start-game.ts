@@ -19,6 +19,7 @@ import { PrivacyAgreedKey } from '../../src/platform/consent';
 import type { AnyViewController } from '../../src/ui';
 import { MemoryDatabase } from '../../tools/bot/memory-database';
 import { createGuidedPlayer } from '../support/guided-player';
+import { startAgain } from '../support/start-again';
 import { endGame } from './end-game';
 import { GameHost } from './game-host';
 
@@ -210,14 +211,10 @@ export class GameRun {
   }
 
   async startServer(options: GameOptions = {}): Promise<void> {
-    const port = Number(new URL(this.server.address).port);
-    this.server = await startServerOn(storeOf(this.stored), {
-      port,
-      calendar: this.calendar,
-      testing: true,
-      standIns: true,
-      ...options,
-    });
+    const all = { calendar: this.calendar, testing: true, standIns: true, ...options };
+    this.server = await startAgain(this.server.address, (port) =>
+      startServerOn(storeOf(this.stored), { port, ...all }),
+    );
   }
 
   /** Returns what makes the server forget all that has happened since. */

@@ -13,6 +13,7 @@ import { NetworkConfiguration } from '../../src/protocol/network-configuration';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import type { NetworkRequest } from '../../src/protocol/network-request';
 import { NetworkSession } from '../../src/protocol/network-session';
+import { startAgain } from '../support/start-again';
 
 const { EnMid } = pbMsg;
 
@@ -35,7 +36,7 @@ afterEach(async () => {
 
 export async function restart(options: Partial<ServerOptions> = {}): Promise<void> {
   await server.close();
-  server = await start({ port: Number(new URL(server.address).port), ...options });
+  server = await startAgain(server.address, (port) => start({ port, ...options }));
 }
 
 /** Stops the server and flips a byte of what is stored under the key. */

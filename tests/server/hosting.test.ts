@@ -1,7 +1,7 @@
 import { once } from 'node:events';
 import { readFile, rm, stat, writeFile } from 'node:fs/promises';
 import { request } from 'node:http';
-import { connect as connectTo } from 'node:net';
+import { connect as connectTo, createServer } from 'node:net';
 import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { expect, onTestFinished, test, vi } from 'vitest';
@@ -101,6 +101,19 @@ test('a long reply is compressed', async () => {
   const reply = await fetched.mock.results[0]?.value;
   const length = pbMsg.UserData.encode(data!).length;
   expect(Number(reply.headers.get('content-length'))).toBeLessThan(length / 2);
+});
+
+test('a server comes back to its port once whoever took it meanwhile has left', async () => {
+  const { port } = new URL(server.address);
+  await server.close();
+  const other = createServer().listen(Number(port), '127.0.0.1');
+  await once(other, 'listening');
+  const restarted = restart();
+  await sleep(50);
+  other.close();
+  await restarted;
+  expect(new URL(server.address).port).toBe(port);
+  await newPlayer();
 });
 
 test('the development page hands out the sources with their packages, and no other file', async () => {

@@ -13,6 +13,7 @@ import { fetchNetwork } from '../../src/engine/host/fetch';
 import type { HttpReply, HttpRequest } from '../../src/engine/host/host';
 import { pbMsg } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
+import { startAgain } from '../../tests/support/start-again';
 import { MemoryDatabase } from './memory-database';
 
 /** All that a server has stored at one moment. */
@@ -62,8 +63,9 @@ export class ListeningServer extends SessionServer {
 
   async start(options: GameOptions): Promise<void> {
     await this.stop();
-    const port = this.address ? Number(new URL(this.address).port) : 0;
-    this.server = await startServerOn(this.openStore(), { ...options, port, tables: this.tables });
+    const startAt = (port: number) =>
+      startServerOn(this.openStore(), { ...options, port, tables: this.tables });
+    this.server = await (this.address ? startAgain(this.address, startAt) : startAt(0));
     this.address = this.server.address;
   }
 

@@ -3,6 +3,7 @@ import { Calendar, readScheduleNames } from '../../server/calendar';
 import { builtPage } from '../../server/page';
 import { type GameServer, startServerOn } from '../../server/start-server';
 import { Store } from '../../server/store/store';
+import { startAgain } from '../../tests/support/start-again';
 import { MemoryDatabase } from '../bot/memory-database';
 import { installApp, standInPage } from '../platforms/stand-in-page';
 import { readTarget } from '../platforms/targets';
@@ -104,7 +105,7 @@ export class Lab {
 
   private async restartServer(events?: string): Promise<void> {
     await this.server.close();
-    await this.startServer(events, Number(new URL(this.server.address).port));
+    await startAgain(this.server.address, (port) => this.startServer(events, port));
   }
 
   private async startServer(events?: string, port = 0): Promise<void> {

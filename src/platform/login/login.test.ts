@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { type GameServer, startServer } from '../../../server/start-server';
 import { Store } from '../../../server/store/store';
+import { startAgain } from '../../../tests/support/start-again';
 import { AssetBundleInfoChecker } from '../../core/assets/asset-bundle-info-checker';
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { Entry } from '../../core/entry';
@@ -109,11 +110,10 @@ describe('the login', () => {
   });
 
   it('asks the player when the server is away, and makes one guest of all the tries', async () => {
-    const port = Number(new URL(server.address).port);
     await server.close();
     const task = new LoginTask();
     await expect(logIn(task)).rejects.toThrow('XMLHttpRequest');
-    server = await start(port);
+    server = await startAgain(server.address, start);
     server.faults.next({ id: EnMid.MID_NC_VISITOR_LOGIN, lost: 'reply', times: 3 });
     expect(await logIn(task)).toMatchObject({ isNew: true, uid: storedLogin.read()?.uid });
     expect(await playersMade()).toHaveLength(1);
