@@ -2,112 +2,112 @@ import { type Chain, itemOf } from './chain';
 import * as chains from './main-chains';
 
 /**
- * The orders from the fourth room on, about as many for each room as pay for it. A cell names the
- * goods that are wanted and, after a plus, the gift with its level: in the last three rooms a size
- * larger. Their ids are their places, so new ones go to the end. Rare goods are asked for beside common
- * ones of the same producer, so that nothing piles up on the board.
+ * The orders from the fourth room on, about as many for each room as pay for it. A cell has the order's id,
+ * the goods that are wanted and, after a plus, the gift with its level: in the last three rooms a size
+ * larger. Rare goods are asked for beside common ones of the same producer, so that nothing piles up on
+ * the board.
  */
 const byRoom = {
   // The pot has begun to brew tea, and the tools grow into a toolbox.
   bathroom: `
-    tea dessert                    | clothes bags +power3           | flower fruit
-    wood gadget +tools3            | sea clothes                    | dessert meal tea
-    fruit flower +tree4            | sea treasure                   | clothes wood
-    tea flower +gift3              | dessert fruit                  | wood gadget sea
-    bags clothes +tools4           | flower meal                    | sea fruit +diamond1
-    dessert tea                    | clothes flower                 | gadget wood +power3
-    treasure sea dessert           | fruit tea +needlework3         | flower clothes bags
-    meal dessert                   | wood sea +tree4                | fruit flower
-    clothes bags                   | tea dessert meal +power3       | sea treasure
-    gadget flower                  | wood clothes +gift3            | fruit dessert
-    flower sea                     | bags fruit +diamond1           | wood gadget tea
+    40061 tea dessert                | 40062 clothes bags +power3       | 40063 flower fruit
+    40064 wood gadget +tools3        | 40065 sea clothes                | 40066 dessert meal tea
+    40067 fruit flower +tree4        | 40068 sea treasure               | 40069 clothes wood
+    40070 tea flower +gift3          | 40071 dessert fruit              | 40072 wood gadget sea
+    40073 bags clothes +tools4       | 40074 flower meal                | 40075 sea fruit +diamond1
+    40076 dessert tea                | 40077 clothes flower             | 40078 gadget wood +power3
+    40079 treasure sea dessert       | 40080 fruit tea +needlework3     | 40081 flower clothes bags
+    40082 meal dessert               | 40083 wood sea +tree4            | 40084 fruit flower
+    40085 clothes bags               | 40086 tea dessert meal +power3   | 40087 sea treasure
+    40088 gadget flower              | 40089 wood clothes +gift3        | 40090 fruit dessert
+    40091 flower sea                 | 40092 bags fruit +diamond1       | 40093 wood gadget tea
   `,
   // The toolbox makes instruments.
   study: `
-    music wood                     | dessert tea +power3            | gadget wood flower
-    clothes fruit                  | sea treasure +boat3            | wood music gadget
-    flower dessert                 | bags clothes +gift4            | meal tea dessert
-    fruit flower +tree4            | gadget music                   | sea clothes
-    wood dessert +power3           | flower fruit tea               | treasure sea
-    music wood +tree4              | clothes bags meal              | dessert fruit
-    gadget wood +diamond1          | sea flower                     | tea dessert clothes
-    wood music +gift3              | fruit bags                     | sea treasure flower
-    dessert meal +tree4            | gadget clothes                 | flower fruit
-    music gadget wood +power4
-    sea bags                       | dessert tea +power3            | fruit clothes
-    wood gadget                    | flower treasure sea +boat3     | meal dessert
-    music wood                     | clothes flower +gift3          | fruit tea gadget
+    40094 music wood                 | 40095 dessert tea +power3        | 40096 gadget wood flower
+    40097 clothes fruit              | 40098 sea treasure +boat3        | 40099 wood music gadget
+    40100 flower dessert             | 40101 bags clothes +gift4        | 40102 meal tea dessert
+    40103 fruit flower +tree4        | 40104 gadget music               | 40105 sea clothes
+    40106 wood dessert +power3       | 40107 flower fruit tea           | 40108 treasure sea
+    40109 music wood +tree4          | 40110 clothes bags meal          | 40111 dessert fruit
+    40112 gadget wood +diamond1      | 40113 sea flower                 | 40114 tea dessert clothes
+    40115 wood music +gift3          | 40116 fruit bags                 | 40117 sea treasure flower
+    40118 dessert meal +tree4        | 40119 gadget clothes             | 40120 flower fruit
+    40121 music gadget wood +power4
+    40122 sea bags                   | 40123 dessert tea +power3        | 40124 fruit clothes
+    40125 wood gadget                | 40126 flower treasure sea +boat3 | 40127 meal dessert
+    40128 music wood                 | 40129 clothes flower +gift3      | 40130 fruit tea gadget
   `,
   // Birds nest in the old tree.
   flowerShop: `
-    birds flower                   | dessert tea                    | flower fruit +power3
-    wood gadget                    | sea clothes +needlework4       | fruit birds flower
-    meal dessert                   | wood music +gift3              | flower bags clothes
-    sea treasure                   | birds fruit +diamond1          | tea dessert flower
-    gadget wood                    | clothes sea +boat4             | flower fruit birds
-    dessert meal +power3           | music wood                     | bags clothes
-    flower sea +gift4              | fruit tea dessert              | wood gadget clothes
-    birds flower +power3           | treasure sea                   | dessert fruit
-    clothes bags +kitchen4         | flower wood music              | meal tea
-    fruit flower +gift3            | sea gadget                     | dessert clothes
-    flower birds fruit +power4
-    sea treasure                   | wood gadget +tools3            | dessert tea
-    bags clothes                   | birds flower +power3           | music wood sea
-    meal dessert                   | fruit clothes +diamond1        | flower fruit birds
+    40131 birds flower               | 40132 dessert tea                | 40133 flower fruit +power3
+    40134 wood gadget                | 40135 sea clothes +needlework4   | 40136 fruit birds flower
+    40137 meal dessert               | 40138 wood music +gift3          | 40139 flower bags clothes
+    40140 sea treasure               | 40141 birds fruit +diamond1      | 40142 tea dessert flower
+    40143 gadget wood                | 40144 clothes sea +boat4         | 40145 flower fruit birds
+    40146 dessert meal +power3       | 40147 music wood                 | 40148 bags clothes
+    40149 flower sea +gift4          | 40150 fruit tea dessert          | 40151 wood gadget clothes
+    40152 birds flower +power3       | 40153 treasure sea               | 40154 dessert fruit
+    40155 clothes bags +kitchen4     | 40156 flower wood music          | 40157 meal tea
+    40158 fruit flower +gift3        | 40159 sea gadget                 | 40160 dessert clothes
+    40161 flower birds fruit +power4
+    40162 sea treasure               | 40163 wood gadget +tools3        | 40164 dessert tea
+    40165 bags clothes               | 40166 birds flower +power3       | 40167 music wood sea
+    40168 meal dessert               | 40169 fruit clothes +diamond1    | 40170 flower fruit birds
   `,
   teaHouse: `
-    tea dessert                    | wood gadget +power4            | flower birds
-    clothes bags                   | dessert meal tea +kitchen4     | sea treasure
-    fruit flower                   | music wood +gift4              | tea dessert fruit
-    sea clothes                    | meal dessert +diamond2         | wood gadget music
-    birds fruit flower             | bags clothes +power4           | tea sea
-    dessert flower                 | wood treasure +tools4          | clothes fruit
-    tea meal dessert               | sea gadget +gift5              | flower fruit
-    music wood clothes             | dessert tea +power4            | treasure sea bags
-    birds flower                   | fruit dessert +needlework4     | gadget wood
-    clothes sea                    | meal tea +gift4                | flower fruit birds
-    wood music                     | dessert bags clothes +kitchen4 | sea treasure
-    fruit tea                      | flower gadget +power4          | dessert meal
-    wood sea                       | clothes birds +gift5           | tea dessert flower
-    gadget wood                    | sea treasure +boat3            | fruit flower
-    clothes bags                   | tea meal +power4               | music wood gadget
-    birds fruit                    | sea clothes +gift4             | dessert tea fruit
+    40171 tea dessert                | 40172 wood gadget +power4        | 40173 flower birds
+    40174 clothes bags               | 40175 dessert meal tea +kitchen4 | 40176 sea treasure
+    40177 fruit flower               | 40178 music wood +gift4          | 40179 tea dessert fruit
+    40180 sea clothes                | 40181 meal dessert +diamond2     | 40182 wood gadget music
+    40183 birds fruit flower         | 40184 bags clothes +power4       | 40185 tea sea
+    40186 dessert flower             | 40187 wood treasure +tools4      | 40188 clothes fruit
+    40189 tea meal dessert           | 40190 sea gadget +gift5          | 40191 flower fruit
+    40192 music wood clothes         | 40193 dessert tea +power4        | 40194 treasure sea bags
+    40195 birds flower               | 40196 fruit dessert +needlework4 | 40197 gadget wood
+    40198 clothes sea                | 40199 meal tea +gift4            | 40200 flower fruit birds
+    40201 wood music                 | 40202 dessert bags clothes +kitchen4 | 40203 sea treasure
+    40204 fruit tea                  | 40205 flower gadget +power4      | 40206 dessert meal
+    40207 wood sea                   | 40208 clothes birds +gift5       | 40209 tea dessert flower
+    40210 gadget wood                | 40211 sea treasure +boat3        | 40212 fruit flower
+    40213 clothes bags               | 40214 tea meal +power4           | 40215 music wood gadget
+    40216 birds fruit                | 40217 sea clothes +gift4         | 40218 dessert tea fruit
   `,
   ferry: `
-    sea treasure                   | wood gadget +power4            | fruit flower
-    dessert meal sea               | clothes bags +boat4            | birds flower fruit
-    wood music                     | tea dessert +gift4             | sea clothes
-    treasure sea wood              | flower fruit +diamond2         | gadget wood
-    dessert tea meal               | bags clothes +power4           | sea birds
-    flower dessert                 | music gadget wood +tools4      | treasure sea
-    fruit clothes                  | meal dessert +gift5            | flower birds sea
-    wood tea                       | clothes bags fruit +boat4      | sea treasure
-    dessert flower                 | gadget music +power4           | fruit birds
-    sea wood clothes               | tea dessert +gift4             | flower fruit
-    treasure sea bags              | wood gadget +needlework4       | meal dessert
-    clothes flower                 | sea fruit +power4              | music wood tea
-    birds flower dessert           | treasure sea +diamond2         | clothes bags
-    fruit meal                     | wood gadget sea +gift5         | dessert tea
-    flower fruit                   | clothes music +power5          | sea treasure birds
+    40219 sea treasure               | 40220 wood gadget +power4        | 40221 fruit flower
+    40222 dessert meal sea           | 40223 clothes bags +boat4        | 40224 birds flower fruit
+    40225 wood music                 | 40226 tea dessert +gift4         | 40227 sea clothes
+    40228 treasure sea wood          | 40229 flower fruit +diamond2     | 40230 gadget wood
+    40231 dessert tea meal           | 40232 bags clothes +power4       | 40233 sea birds
+    40234 flower dessert             | 40235 music gadget wood +tools4  | 40236 treasure sea
+    40237 fruit clothes              | 40238 meal dessert +gift5        | 40239 flower birds sea
+    40240 wood tea                   | 40241 clothes bags fruit +boat4  | 40242 sea treasure
+    40243 dessert flower             | 40244 gadget music +power4       | 40245 fruit birds
+    40246 sea wood clothes           | 40247 tea dessert +gift4         | 40248 flower fruit
+    40249 treasure sea bags          | 40250 wood gadget +needlework4   | 40251 meal dessert
+    40252 clothes flower             | 40253 sea fruit +power4          | 40254 music wood tea
+    40255 birds flower dessert       | 40256 treasure sea +diamond2     | 40257 clothes bags
+    40258 fruit meal                 | 40259 wood gadget sea +gift5     | 40260 dessert tea
+    40261 flower fruit               | 40262 clothes music +power5      | 40263 sea treasure birds
   `,
   // All the lane gets ready for the feast.
   courtyard: `
-    flower birds                   | wood gadget +power4            | dessert tea
-    sea treasure clothes           | fruit flower +gift4            | music wood
-    meal dessert tea               | clothes bags +diamond2         | birds fruit flower
-    sea gadget                     | wood dessert +power4           | treasure sea
-    flower clothes                 | tea meal +kitchen4             | music gadget wood
-    fruit birds                    | bags clothes sea +gift5        | dessert flower
-    wood fruit                     | sea treasure +boat4            | tea dessert meal
-    flower fruit                   | clothes gadget +power4         | wood music
-    birds flower sea               | dessert bags +gift4            | fruit tea
-    treasure sea                   | wood gadget clothes +tools4    | meal dessert
-    flower birds fruit             | music wood +power4             | clothes bags
-    sea dessert                    | tea flower +diamond2           | gadget wood
-    fruit meal dessert             | treasure sea +gift5            | clothes flower
-    birds fruit                    | wood music tea +power5         | sea bags
-    dessert meal                   | flower gadget +gift4           | clothes treasure
-    fruit tea sea                  | music birds +power5            | flower dessert fruit +gift6
+    40264 flower birds               | 40265 wood gadget +power4        | 40266 dessert tea
+    40267 sea treasure clothes       | 40268 fruit flower +gift4        | 40269 music wood
+    40270 meal dessert tea           | 40271 clothes bags +diamond2     | 40272 birds fruit flower
+    40273 sea gadget                 | 40274 wood dessert +power4       | 40275 treasure sea
+    40276 flower clothes             | 40277 tea meal +kitchen4         | 40278 music gadget wood
+    40279 fruit birds                | 40280 bags clothes sea +gift5    | 40281 dessert flower
+    40282 wood fruit                 | 40283 sea treasure +boat4        | 40284 tea dessert meal
+    40285 flower fruit               | 40286 clothes gadget +power4     | 40287 wood music
+    40288 birds flower sea           | 40289 dessert bags +gift4        | 40290 fruit tea
+    40291 treasure sea               | 40292 wood gadget clothes +tools4 | 40293 meal dessert
+    40294 flower birds fruit         | 40295 music wood +power4         | 40296 clothes bags
+    40297 sea dessert                | 40298 tea flower +diamond2       | 40299 gadget wood
+    40300 fruit meal dessert         | 40301 treasure sea +gift5        | 40302 clothes flower
+    40303 birds fruit                | 40304 wood music tea +power5     | 40305 sea bags
+    40306 dessert meal               | 40307 flower gadget +gift4       | 40308 clothes treasure
+    40309 fruit tea sea              | 40310 music birds +power5        | 40311 flower dessert fruit +gift6
   `,
 };
 
@@ -117,10 +117,12 @@ function chainNamed(name: string): Chain {
   return found;
 }
 
-function readCell(cell: string): readonly [wanted: Chain[], gives?: string] {
-  const [goods = '', gift] = cell.trim().split(' +');
-  const wanted = goods.split(' ').map(chainNamed);
-  return gift ? [wanted, itemOf(chainNamed(gift.slice(0, -1)), Number(gift.at(-1)))] : [wanted];
+function readCell(cell: string): readonly [id: number, wanted: Chain[], gives?: string] {
+  const [order = '', gift] = cell.trim().split(' +');
+  const [id, ...goods] = order.trim().split(' ');
+  const wanted = goods.map(chainNamed);
+  if (!gift) return [Number(id), wanted];
+  return [Number(id), wanted, itemOf(chainNamed(gift.slice(0, -1)), Number(gift.at(-1)))];
 }
 
 export const laterOrders = Object.values(byRoom)

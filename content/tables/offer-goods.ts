@@ -86,27 +86,30 @@ export const cardPackGoods = {
 } as const satisfies PackGoods;
 
 /** By level. Only building gives experience, so no milestone may lie beyond the last room. */
-export const fundGifts: Record<'growth' | 'lifelong', readonly (readonly [number, Goods])[]> = {
+export const fundGifts: Record<
+  'growth' | 'lifelong',
+  readonly (readonly [id: number, level: number, Goods])[]
+> = {
   // After the first small pack, which comes at level 7.
   growth: [
-    [8, [diamonds(680)]],
-    [10, [diamonds(120), energy(100)]],
-    [12, [diamonds(140), box()]],
-    [15, [diamonds(200), energy(200), wands()]],
-    [18, [diamonds(180), hourglasses(2)]],
-    [21, [diamonds(200), jadeChest()]],
-    [24, [diamonds(220), energy(200)]],
-    [28, [diamonds(460), grapeChest(), wands(2)]],
+    [200001, 8, [diamonds(680)]],
+    [200002, 10, [diamonds(120), energy(100)]],
+    [200003, 12, [diamonds(140), box()]],
+    [200004, 15, [diamonds(200), energy(200), wands()]],
+    [200005, 18, [diamonds(180), hourglasses(2)]],
+    [200006, 21, [diamonds(200), jadeChest()]],
+    [200007, 24, [diamonds(220), energy(200)]],
+    [200008, 28, [diamonds(460), grapeChest(), wands(2)]],
   ],
   lifelong: [
-    [30, [diamonds(980)]],
-    [32, [diamonds(200), energy(200)]],
-    [34, [diamonds(220), jadeChest()]],
-    [36, [diamonds(360), energy(300), wands(2)]],
-    [38, [diamonds(260), hourglasses(3)]],
-    [40, [diamonds(280), grapeChest(2)]],
-    [42, [diamonds(300), energy(400)]],
-    [45, [diamonds(700), grapeChest(2), wands(3)]],
+    [201001, 30, [diamonds(980)]],
+    [201002, 32, [diamonds(200), energy(200)]],
+    [201003, 34, [diamonds(220), jadeChest()]],
+    [201004, 36, [diamonds(360), energy(300), wands(2)]],
+    [201005, 38, [diamonds(260), hourglasses(3)]],
+    [201006, 40, [diamonds(280), grapeChest(2)]],
+    [201007, 42, [diamonds(300), energy(400)]],
+    [201008, 45, [diamonds(700), grapeChest(2), wands(3)]],
   ],
 };
 
@@ -114,7 +117,7 @@ export const fundGifts: Record<'growth' | 'lifelong', readonly (readonly [number
 const all: readonly Goods[] = [
   ...Object.values(packGoods),
   ...Object.values(weekendGoods),
-  ...[...fundGifts.growth, ...fundGifts.lifelong].map(([, goods]) => goods),
+  ...[...fundGifts.growth, ...fundGifts.lifelong].map(([, , goods]) => goods),
   ...Object.values(eventPackGoods),
   ...Object.values(cardPackGoods),
   ...Object.values(scratchPackGoods),

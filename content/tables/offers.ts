@@ -26,34 +26,50 @@ const when = (trigger: GiftBoxTriggerType, threshold: number, hours: number, res
 
 const atLevel = (level: number) => ({ ...when(Level, level, 48), pagetitle: 'level' });
 
-/** Name, yuan, quota and its size. The store shows them in this order, and the first that is due comes. */
-const packs: readonly (readonly [PackName, number, GiftQuotaType, number, object])[] = [
-  ['gift_starter', 6, Forever, 1, atLevel(7)],
-  ['gift_shopkeeper', 12, Forever, 1, atLevel(14)],
-  ['gift_busy_lane', 30, Forever, 1, atLevel(20)],
-  ['gift_famous', 45, Forever, 1, atLevel(30)],
-  ['gift_master', 68, Forever, 1, atLevel(40)],
-  ['gift_energy_first', 1, Forever, 1, { ...when(PowerEmpty, 3, 2, 72), pagetitle: 'energy' }],
-  ['gift_energy', 6, Common, 2, { ...when(PowerEmpty, 8, 2, 48), pagetitle: 'energy' }],
-  ['gift_energy_great', 18, Common, 1, { ...when(PowerEmptyInDay, 7, 2, 72), pagetitle: 'energy' }],
-  ['gift_diamonds', 12, Day, 1, { ...when(DiamondShort, 6, 1, 20), pagetitle: 'diamond' }],
-  ['gift_break', 3, Common, 1, { ...when(OnlineTime, 1200, 3, 96), pagetitle: 'party' }],
-  ['gift_daily', 3, Day, 1, { pagetitle: 'basket' }],
-  ['gift_weekly', 30, Week, 2, { pagetitle: 'basket' }],
+/**
+ * Id, name, yuan, quota and its size. The store shows them in this order, and the first that is due comes.
+ */
+const packs: readonly (readonly [number, PackName, number, GiftQuotaType, number, object])[] = [
+  [130001, 'gift_starter', 6, Forever, 1, atLevel(7)],
+  [130002, 'gift_shopkeeper', 12, Forever, 1, atLevel(14)],
+  [130003, 'gift_busy_lane', 30, Forever, 1, atLevel(20)],
+  [130004, 'gift_famous', 45, Forever, 1, atLevel(30)],
+  [130005, 'gift_master', 68, Forever, 1, atLevel(40)],
+  [
+    130006,
+    'gift_energy_first',
+    1,
+    Forever,
+    1,
+    { ...when(PowerEmpty, 3, 2, 72), pagetitle: 'energy' },
+  ],
+  [130007, 'gift_energy', 6, Common, 2, { ...when(PowerEmpty, 8, 2, 48), pagetitle: 'energy' }],
+  [
+    130008,
+    'gift_energy_great',
+    18,
+    Common,
+    1,
+    { ...when(PowerEmptyInDay, 7, 2, 72), pagetitle: 'energy' },
+  ],
+  [130009, 'gift_diamonds', 12, Day, 1, { ...when(DiamondShort, 6, 1, 20), pagetitle: 'diamond' }],
+  [130010, 'gift_break', 3, Common, 1, { ...when(OnlineTime, 1200, 3, 96), pagetitle: 'party' }],
+  [130011, 'gift_daily', 3, Day, 1, { pagetitle: 'basket' }],
+  [130012, 'gift_weekly', 30, Week, 2, { pagetitle: 'basket' }],
 ];
 
 /** A full bank holds two and a half times what the store sells for its price. */
 const banks = [
-  { price: 6, limitScore: 150, rate: 15 },
-  { price: 18, limitScore: 450, rate: 30 },
-  { price: 30, limitScore: 750, rate: 40 },
-  { price: 68, limitScore: 1700, rate: 60 },
+  { id: '190001', price: 6, limitScore: 150, rate: 15 },
+  { id: '190002', price: 18, limitScore: 450, rate: 30 },
+  { id: '190003', price: 30, limitScore: 750, rate: 40 },
+  { id: '190004', price: 68, limitScore: 1700, rate: 60 },
 ];
 
 const isGreat = (goods: readonly unknown[]): number => Number(goods.length > 2);
 
-const storeGifts = packs.map(([giftname, price, type, limitNum, rest], index) => ({
-  id: String(130001 + index),
+const storeGifts = packs.map(([id, giftname, price, type, limitNum, rest], index) => ({
+  id: String(id),
   giftname,
   type,
   limitNum,
@@ -66,20 +82,19 @@ export const offers = {
   gifts: [...storeGifts, ...eventGifts],
   banks: banks.map((tier, index) => ({
     ...tier,
-    id: String(190001 + index),
     level: index + 1,
     buyScore: tier.limitScore * 0.6,
     defaultScore: tier.limitScore / 10,
     switch: 1,
   })),
-  growFunds: fundGifts.growth.map(([growLevel, goods], index) => ({
-    id: String(200001 + index),
+  growFunds: fundGifts.growth.map(([id, growLevel, goods]) => ({
+    id: String(id),
     growLevel,
     growGift: offerBundle(goods),
     superGift: isGreat(goods),
   })),
-  lifelongFunds: fundGifts.lifelong.map(([lifelongLevel, goods], index) => ({
-    id: String(201001 + index),
+  lifelongFunds: fundGifts.lifelong.map(([id, lifelongLevel, goods]) => ({
+    id: String(id),
     lifelongLevel,
     lifelongGift: offerBundle(goods),
     MilestoneGift: isGreat(goods),

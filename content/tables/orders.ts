@@ -11,94 +11,94 @@ const { tree, kitchen, needlework, tools, boat, gift, power, diamond, coin, gift
   chains;
 const { album, mailbox } = chains;
 
-/** Goods by name; the curve decides their levels, unless they are given. */
-type Wish = readonly [wanted: readonly (Chain | Wanted)[], gives?: string];
+/** An id, and goods by name; the curve decides their levels, unless they are given. */
+type Wish = readonly [id: number, wanted: readonly (Chain | Wanted)[], gives?: string];
 
 /**
- * The written orders, as they are offered. Their ids are their places, so new ones go to the
- * end, in `later-orders.ts`. Each new producer lacks one piece, which an order gives; the first order
+ * The written orders, as they are offered. Each new producer lacks one piece, which an order gives; the first order
  * for its goods is an easy one.
  */
 const wishes: readonly Wish[] = [
-  [[[flower, 3]]],
-  [[[fruit, 2]]],
+  [40001, [[flower, 3]]],
+  [40002, [[fruit, 2]]],
   [
+    40003,
     [
       [flower, 3],
       [fruit, 2],
     ],
     itemOf(kitchen, 1),
   ],
-  [[[flower, 4]], itemOf(giftStar, 2)],
-  [[flower, fruit]],
-  [[[dessert, 3]]],
-  [[fruit], itemOf(gift, 3)],
-  [[dessert, flower]],
-  [[[meal, 3]], itemOf(gift, 1)],
-  [[flower, dessert], itemOf(tree, 3)],
-  [[dessert, meal]],
-  [[fruit, flower], itemOf(power, 3)],
-  [[dessert]],
-  [[flower, meal], itemOf(needlework, 1)],
-  [[fruit, dessert]],
-  [[[clothes, 3]]],
-  [[flower, clothes], itemOf(kitchen, 3)],
-  [[dessert, meal, fruit]],
-  [[clothes, bags], itemOf(gift, 3)],
-  [[flower]],
-  [[dessert, clothes], itemOf(gift, 1)],
-  [[fruit, bags], itemOf(power, 3)],
-  [[clothes, meal]],
-  [[flower, dessert, clothes], itemOf(tree, 3)],
-  [[bags, clothes]],
-  [[dessert], itemOf(tools, 1)],
-  [[flower, fruit]],
-  [[[wood, 4]]],
-  [[clothes, wood], itemOf(kitchen, 4)],
-  [[meal, dessert]],
-  [[wood, gadget]],
-  [[flower, bags], itemOf(gift, 4)],
-  [[dessert, wood]],
-  [[clothes, fruit, wood]],
-  [[gadget, flower], itemOf(needlework, 3)],
-  [[wood, meal]],
-  [[clothes], itemOf(boat, 1)],
-  [[dessert, gadget]],
-  [[[sea, 4]]],
-  [[flower, wood, sea], itemOf(diamond, 2)],
-  [[sea, bags]],
-  [[dessert, fruit], itemOf(tree, 3)],
-  [[sea, treasure]],
-  [[wood, clothes]],
-  [[meal, sea], itemOf(gift, 4)],
-  [[flower, dessert, gadget]],
-  [[treasure, clothes], itemOf(kitchen, 3)],
-  [[sea, wood], itemOf(tools, 3)],
-  [[fruit, bags, dessert]],
-  [[flower, sea]],
-  [[gadget, wood], itemOf(boat, 3)],
-  [[clothes, meal, sea]],
-  [[dessert, treasure]],
-  [[wood, flower], itemOf(power, 4)],
-  [[sea, clothes]],
-  [[bags, gadget, fruit], itemOf(kitchen, 4)],
-  [[dessert, wood]],
-  [[treasure, sea, flower]],
-  [[clothes, meal], itemOf(gift, 5)],
-  [[flower, dessert, sea]],
+  [40004, [[flower, 4]], itemOf(giftStar, 2)],
+  [40005, [flower, fruit]],
+  [40006, [[dessert, 3]]],
+  [40007, [fruit], itemOf(gift, 3)],
+  [40008, [dessert, flower]],
+  [40009, [[meal, 3]], itemOf(gift, 1)],
+  [40010, [flower, dessert], itemOf(tree, 3)],
+  [40011, [dessert, meal]],
+  [40012, [fruit, flower], itemOf(power, 3)],
+  [40013, [dessert]],
+  [40014, [flower, meal], itemOf(needlework, 1)],
+  [40015, [fruit, dessert]],
+  [40016, [[clothes, 3]]],
+  [40017, [flower, clothes], itemOf(kitchen, 3)],
+  [40018, [dessert, meal, fruit]],
+  [40019, [clothes, bags], itemOf(gift, 3)],
+  [40020, [flower]],
+  [40021, [dessert, clothes], itemOf(gift, 1)],
+  [40022, [fruit, bags], itemOf(power, 3)],
+  [40023, [clothes, meal]],
+  [40024, [flower, dessert, clothes], itemOf(tree, 3)],
+  [40025, [bags, clothes]],
+  [40026, [dessert], itemOf(tools, 1)],
+  [40027, [flower, fruit]],
+  [40028, [[wood, 4]]],
+  [40029, [clothes, wood], itemOf(kitchen, 4)],
+  [40030, [meal, dessert]],
+  [40031, [wood, gadget]],
+  [40032, [flower, bags], itemOf(gift, 4)],
+  [40033, [dessert, wood]],
+  [40034, [clothes, fruit, wood]],
+  [40035, [gadget, flower], itemOf(needlework, 3)],
+  [40036, [wood, meal]],
+  [40037, [clothes], itemOf(boat, 1)],
+  [40038, [dessert, gadget]],
+  [40039, [[sea, 4]]],
+  [40040, [flower, wood, sea], itemOf(diamond, 2)],
+  [40041, [sea, bags]],
+  [40042, [dessert, fruit], itemOf(tree, 3)],
+  [40043, [sea, treasure]],
+  [40044, [wood, clothes]],
+  [40045, [meal, sea], itemOf(gift, 4)],
+  [40046, [flower, dessert, gadget]],
+  [40047, [treasure, clothes], itemOf(kitchen, 3)],
+  [40048, [sea, wood], itemOf(tools, 3)],
+  [40049, [fruit, bags, dessert]],
+  [40050, [flower, sea]],
+  [40051, [gadget, wood], itemOf(boat, 3)],
+  [40052, [clothes, meal, sea]],
+  [40053, [dessert, treasure]],
+  [40054, [wood, flower], itemOf(power, 4)],
+  [40055, [sea, clothes]],
+  [40056, [bags, gadget, fruit], itemOf(kitchen, 4)],
+  [40057, [dessert, wood]],
+  [40058, [treasure, sea, flower]],
+  [40059, [clothes, meal], itemOf(gift, 5)],
+  [40060, [flower, dessert, sea]],
   ...laterOrders,
 ];
 
 /** When all others are done these go round for ever. */
 const evergreens: readonly Wish[] = [
-  [[flower, dessert], itemOf(power, 3)],
-  [[clothes, wood], itemOf(gift, 3)],
-  [[sea, fruit], itemOf(tree, 2)],
-  [[meal, gadget], itemOf(kitchen, 2)],
-  [[dessert, bags], itemOf(diamond, 1)],
-  [[flower, treasure], itemOf(needlework, 2)],
-  [[wood, sea], itemOf(tools, 2)],
-  [[clothes, fruit], itemOf(boat, 2)],
+  [40901, [flower, dessert], itemOf(power, 3)],
+  [40902, [clothes, wood], itemOf(gift, 3)],
+  [40903, [sea, fruit], itemOf(tree, 2)],
+  [40904, [meal, gadget], itemOf(kitchen, 2)],
+  [40905, [dessert, bags], itemOf(diamond, 1)],
+  [40906, [flower, treasure], itemOf(needlework, 2)],
+  [40907, [wood, sea], itemOf(tools, 2)],
+  [40908, [clothes, fruit], itemOf(boat, 2)],
 ];
 
 /**
@@ -106,31 +106,31 @@ const evergreens: readonly Wish[] = [
  * Four of them bring the pieces of an album. Everybody gets all of them, whenever he began to play.
  */
 const simple: readonly Wish[] = [
-  [[[flower, 2]], itemOf(gift, 1)],
-  [[[fruit, 2]], itemOf(album, 2)],
-  [[[dessert, 2]], itemOf(gift, 1)],
-  [[[flower, 3]], itemOf(album, 2)],
-  [[[meal, 2]], itemOf(power, 2)],
-  [[[fruit, 3]], itemOf(album, 2)],
-  [[[dessert, 3]], itemOf(coin, 2)],
-  [[[clothes, 2]], itemOf(album, 2)],
-  [[[bags, 2]], itemOf(gift, 1)],
-  [[[flower, 4]], itemOf(diamond, 1)],
+  [42001, [[flower, 2]], itemOf(gift, 1)],
+  [42002, [[fruit, 2]], itemOf(album, 2)],
+  [42003, [[dessert, 2]], itemOf(gift, 1)],
+  [42004, [[flower, 3]], itemOf(album, 2)],
+  [42005, [[meal, 2]], itemOf(power, 2)],
+  [42006, [[fruit, 3]], itemOf(album, 2)],
+  [42007, [[dessert, 3]], itemOf(coin, 2)],
+  [42008, [[clothes, 2]], itemOf(album, 2)],
+  [42009, [[bags, 2]], itemOf(gift, 1)],
+  [42010, [[flower, 4]], itemOf(diamond, 1)],
 ];
 
 /**
  * A neighbour who writes letters, at these levels of the player: from the second day to the third week.
  * Every sixth order of the story brings one.
  */
-const side: readonly (readonly [level: number, ...wish: Wish])[] = [
-  [8, [flower, fruit], itemOf(mailbox, 1)],
-  [8, [dessert, clothes], itemOf(mailbox, 1)],
-  [12, [wood, flower], itemOf(power, 4)],
-  [14, [meal, bags], itemOf(mailbox, 1)],
-  [17, [clothes, gadget], itemOf(mailbox, 1)],
-  [20, [sea, dessert], itemOf(gift, 4)],
-  [23, [fruit, wood], itemOf(diamond, 3)],
-  [26, [flower, clothes, meal], itemOf(gift, 5)],
+const side: readonly (readonly [level: number, wish: Wish])[] = [
+  [8, [43001, [flower, fruit], itemOf(mailbox, 1)]],
+  [8, [43002, [dessert, clothes], itemOf(mailbox, 1)]],
+  [12, [43003, [wood, flower], itemOf(power, 4)]],
+  [14, [43004, [meal, bags], itemOf(mailbox, 1)]],
+  [17, [43005, [clothes, gadget], itemOf(mailbox, 1)]],
+  [20, [43006, [sea, dessert], itemOf(gift, 4)]],
+  [23, [43007, [fruit, wood], itemOf(diamond, 3)]],
+  [26, [43008, [flower, clothes, meal], itemOf(gift, 5)]],
 ];
 
 /** One after the other, until the player knows how it goes; then several at a time. */
@@ -142,10 +142,8 @@ const levelOfLaterOrders = 10;
 /** Side orders are as large as the written one of this place. */
 const SIDE_ORDER = 20;
 
-const idOf = (place: number): string => String(40000 + place);
-
 /** What each order asks for. The taps of its place are shared out, what is left goes to the last. */
-function levelled(wanted: Wish[0], place: number): Wanted[] {
+function levelled(wanted: Wish[1], place: number): Wanted[] {
   let taps = tapsOfOrder(place);
   return wanted.map((one, index): Wanted => {
     const [goods, level] = isChain(one) ? [one, 0] : one;
@@ -157,12 +155,14 @@ function levelled(wanted: Wish[0], place: number): Wanted[] {
 
 const isChain = (one: Chain | Wanted): one is Chain => 'group' in one;
 
-const storyOrders = wishes.map(([wanted], index) => levelled(wanted, index + 1));
+/** The id of the written order at this place, from 1 up. */
+const idAt = (place: number): string => String(wishes[place - 1]?.[0]);
 
-function orderRow(id: string, wanted: readonly Wanted[], gives: string | undefined) {
+function orderRow([id, wishedFor, gives]: Wish, place: number) {
+  const wanted = levelled(wishedFor, place);
   const producers = wanted.map(([goods]) => sourceOf(goods).from.id);
   return {
-    id,
+    id: String(id),
     taskType: orderKind.main,
     taskItems: wanted.map(([goods, level]) => itemOf(goods, level)),
     rewardMagicnum: starsFor(wanted),
@@ -175,36 +175,42 @@ function orderRow(id: string, wanted: readonly Wanted[], gives: string | undefin
 /** Beside the story: one at a time, the first after this place and the next ones so many places later. */
 function besideStory(
   wishes: readonly Wish[],
-  { firstId, taskType, after, every }: Record<'firstId' | 'taskType' | 'after' | 'every', number>,
+  { taskType, after, every }: Record<'taskType' | 'after' | 'every', number>,
 ) {
-  return wishes.map(([wanted, gives], index) => ({
-    ...orderRow(String(firstId + index), levelled(wanted, SIDE_ORDER), gives),
+  return wishes.map((wish, index) => ({
+    ...orderRow(wish, SIDE_ORDER),
     taskType,
-    unlockId: [idOf(after + index * every), ...(index > 0 ? [String(firstId + index - 1)] : [])],
+    unlockId: [
+      idAt(after + index * every),
+      ...wishes.slice(Math.max(index - 1, 0), index).map(([before]) => String(before)),
+    ],
   }));
 }
 
 const simpleOrders = besideStory(simple, {
-  ...{ firstId: 42001, taskType: orderKind.simple, after: 6, every: 3 },
+  ...{ taskType: orderKind.simple, after: 6, every: 3 },
 });
 
 export const orders = {
   mainTasks: [
-    ...storyOrders.map((wanted, index) => ({
-      ...orderRow(idOf(index + 1), wanted, wishes[index]?.[1]),
-      unlockId: [index === 0 ? '0' : idOf(Math.min(index, lessons))],
+    ...wishes.map((wish, index) => ({
+      ...orderRow(wish, index + 1),
+      unlockId: [index === 0 ? '0' : idAt(Math.min(index, lessons))],
       Levelunlockid: index < wishes.length - laterOrders.length ? 0 : levelOfLaterOrders,
     })),
     {
       ...orderRow(
-        '49999',
         [
-          [flower, 5],
-          [fruit, 4],
+          49999,
+          [
+            [flower, 5],
+            [fruit, 4],
+          ],
+          itemOf(bag, 1),
         ],
-        itemOf(bag, 1),
+        1,
       ),
-      unlockId: [idOf(10)],
+      unlockId: [idAt(10)],
     },
     ...simpleOrders,
     // It comes when the player has the album, and takes its chain out of the game. One of the story would
@@ -217,12 +223,12 @@ export const orders = {
       ),
     },
     ...besideStory(
-      side.map(([, ...wish]) => wish),
-      { firstId: 43001, taskType: orderKind.side, after: 24, every: 6 },
+      side.map(([, wish]) => wish),
+      { taskType: orderKind.side, after: 24, every: 6 },
     ).map((row, index) => ({ ...row, Levelunlockid: side[index]?.[0] })),
-    ...evergreens.map(([wanted, gives], index) => ({
-      ...orderRow(String(40901 + index), levelled(wanted, wishes.length + index), gives),
-      unlockId: [idOf(wishes.length)],
+    ...evergreens.map((wish, index) => ({
+      ...orderRow(wish, wishes.length + index),
+      unlockId: [idAt(wishes.length)],
       taskgroup: 1,
     })),
   ],

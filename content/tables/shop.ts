@@ -21,15 +21,22 @@ const forCoins = (diamonds: number) => ({
 const forVideo = { moneyType: resource.video, price: 0 };
 const free = forDiamonds(0);
 
-const good = (items: string | number, amount: number, cost: object, limitNum: number) => ({
+const good = (
+  id: number,
+  items: string | number,
+  amount: number,
+  cost: object,
+  limitNum: number,
+) => ({
+  id: String(id),
   items: String(items),
   itemsnum: String(amount),
   ...cost,
   limitNum,
 });
 
-const section = (firstId: number, type: ShopType, rule: object, goods: readonly object[]) =>
-  goods.map((one, index) => ({ id: String(firstId + index), type, ...rule, ...one }));
+const section = <Good extends object>(type: ShopType, rule: object, goods: readonly Good[]) =>
+  goods.map((one) => ({ type, ...rule, ...one }));
 
 /** What it costs to free the item on the board, which the store's discounts are measured by. */
 function usualPrice(itemId: string): number {
@@ -38,65 +45,76 @@ function usualPrice(itemId: string): number {
   return price;
 }
 
-/** The highest level stands first in the section. It has to be known, unless it is a beginner's. */
-const bargains = (chain: Chain, isForBeginners = false) =>
-  [5, 6, 7].map((level) => {
+/**
+ * Three levels, whose ids count up. The highest stands first in the section. It has to be known, unless it
+ * is a beginner's.
+ */
+const bargains = (firstId: number, chain: Chain, { isForBeginners = false } = {}) =>
+  [5, 6, 7].map((level, step) => {
     const item = itemOf(chain, level);
     const unlockitems = isForBeginners ? [] : [itemOf(chain, level - 1)];
     const price = Math.floor(0.7 * usualPrice(item));
-    return { ...good(item, 1, forDiamonds(price), 2), unlockitems, first: level === 7 ? 1 : 0 };
+    return {
+      ...good(firstId + step, item, 1, forDiamonds(price), 2),
+      unlockitems,
+      first: level === 7 ? 1 : 0,
+    };
   });
 
 const shops = [
-  ...section(1090113, ShopType.Power, {}, [
+  ...section(ShopType.Power, {}, [
     {
-      ...good(resource.power, energy.refill, forDiamonds(energy.refillPrice), -1),
+      ...good(1090113, resource.power, energy.refill, forDiamonds(energy.refillPrice), -1),
       ...refreshed(0),
     },
-    { ...good(resource.power, 25, forVideo, 3), ...refreshed(0, 6, 12, 18), CDTime: 180 },
+    { ...good(1090114, resource.power, 25, forVideo, 3), ...refreshed(0, 6, 12, 18), CDTime: 180 },
   ]),
-  ...section(1090001, ShopType.EveryDay, refreshed(0), [
-    good(itemOf(power, 3), 1, free, 1),
-    { ...good(itemOf(star, 4), 1, forVideo, 2), CDTime: 60 },
-    good(itemOf(gift, 3), 1, forDiamonds(3), 3),
-    good(itemOf(tree, 3), 1, forDiamonds(usualPrice(itemOf(tree, 3))), 2),
-    good(itemOf(kitchen, 3), 1, forDiamonds(usualPrice(itemOf(kitchen, 3))), 2),
-    good(itemOf(gift, 4), 1, forDiamonds(6), 1),
+  ...section(ShopType.EveryDay, refreshed(0), [
+    good(1090001, itemOf(power, 3), 1, free, 1),
+    { ...good(1090002, itemOf(star, 4), 1, forVideo, 2), CDTime: 60 },
+    good(1090003, itemOf(gift, 3), 1, forDiamonds(3), 3),
+    good(1090004, itemOf(tree, 3), 1, forDiamonds(usualPrice(itemOf(tree, 3))), 2),
+    good(1090005, itemOf(kitchen, 3), 1, forDiamonds(usualPrice(itemOf(kitchen, 3))), 2),
+    good(1090006, itemOf(gift, 4), 1, forDiamonds(6), 1),
   ]),
-  ...section(1090301, ShopType.TimeDis, refreshed(0, 12), [
-    ...[chains.flower, chains.fruit, chains.dessert].flatMap((chain) => bargains(chain, true)),
-    ...[chains.meal, chains.tea, chains.wood, chains.gadget, chains.clothes, chains.sea].flatMap(
-      (chain) => bargains(chain),
-    ),
+  ...section(ShopType.TimeDis, refreshed(0, 12), [
+    ...bargains(1090301, chains.flower, { isForBeginners: true }),
+    ...bargains(1090304, chains.fruit, { isForBeginners: true }),
+    ...bargains(1090307, chains.dessert, { isForBeginners: true }),
+    ...bargains(1090310, chains.meal),
+    ...bargains(1090313, chains.tea),
+    ...bargains(1090316, chains.wood),
+    ...bargains(1090319, chains.gadget),
+    ...bargains(1090322, chains.clothes),
+    ...bargains(1090325, chains.sea),
   ]),
-  ...section(1090401, ShopType.Treasure, refreshed(0), [
-    good(itemOf(hourglass, 1), 1, forDiamonds(15), 2),
-    good(itemOf(saw, 1), 1, forDiamonds(20), 2),
-    good(itemOf(wand, 1), 1, forDiamonds(40), 1),
+  ...section(ShopType.Treasure, refreshed(0), [
+    good(1090401, itemOf(hourglass, 1), 1, forDiamonds(15), 2),
+    good(1090402, itemOf(saw, 1), 1, forDiamonds(20), 2),
+    good(1090403, itemOf(wand, 1), 1, forDiamonds(40), 1),
   ]),
   // Ten diamonds a yuan, and more in each larger pack.
   ...section(
-    1090201,
     ShopType.Diamond,
     { moneyType: resource.money },
     (
       [
-        [6, 60],
-        [18, 189],
-        [30, 330],
-        [68, 782],
-        [128, 1536],
-        [198, 2475],
+        [1090201, 6, 60],
+        [1090202, 18, 189],
+        [1090203, 30, 330],
+        [1090204, 68, 782],
+        [1090205, 128, 1536],
+        [1090206, 198, 2475],
       ] as const
-    ).map(([price, amount]) => good(resource.diamond, amount, { price }, -1)),
+    ).map(([id, price, amount]) => good(id, resource.diamond, amount, { price }, -1)),
   ),
-  ...section(1090501, ShopType.EggCoin, refreshed(0), [
-    good(resource.power, 10, forCoins(1), 3),
-    good(itemOf(tree, 2), 1, forCoins(2), 1),
-    good(itemOf(kitchen, 2), 1, forCoins(2), 1),
-    good(resource.video, 1, forCoins(3), 1),
-    good(itemOf(gift, 3), 1, forCoins(3), 1),
-    good(itemOf(hourglass, 1), 1, forCoins(10), 1),
+  ...section(ShopType.EggCoin, refreshed(0), [
+    good(1090501, resource.power, 10, forCoins(1), 3),
+    good(1090502, itemOf(tree, 2), 1, forCoins(2), 1),
+    good(1090503, itemOf(kitchen, 2), 1, forCoins(2), 1),
+    good(1090504, resource.video, 1, forCoins(3), 1),
+    good(1090505, itemOf(gift, 3), 1, forCoins(3), 1),
+    good(1090506, itemOf(hourglass, 1), 1, forCoins(10), 1),
   ]),
 ];
 
