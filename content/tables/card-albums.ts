@@ -27,12 +27,15 @@ export const cardId = ({ id }: AlbumGroup, index: number): string => `${id}${ind
 /** The levels of a group's cards, from plain to golden. */
 export const cardLevels = [1, 1, 1, 2, 2, 3, 3, 4, 5] as const;
 
-const numbered = (firstId: number, groups: Record<string, readonly CardScene[]>): AlbumGroup[] =>
-  Object.entries(groups).map(([name, cards], index) => ({ id: firstId + index, name, cards }));
+const group = (id: number, name: string, cards: readonly CardScene[]): AlbumGroup => ({
+  id,
+  name,
+  cards,
+});
 
 /** One for each room, in the rooms' order. */
-export const mainGroups = numbered(1330001, {
-  客厅时光: [
+export const mainGroups: readonly AlbumGroup[] = [
+  group(1330001, '客厅时光', [
     ['推开窗', 'living/window', 'dawn', '^bird ^butterfly'],
     ['粉沙发', 'living/sofa', 'sun', ''],
     ['老座钟', 'living/shelf', 'dusk', 'mantelpiece-clock old-key'],
@@ -42,8 +45,8 @@ export const mainGroups = numbered(1330001, {
     ['外婆的电台', 'living/window', 'night', 'radio hot-beverage ^musical-notes'],
     ['柿子来做客', 'living/shelf', 'sun', 'npc2 wrapped-gift', 'petals'],
     ['欢迎回家', 'living/window', 'lamp', 'npc1 npc9 npc3 ^balloon', 'confetti'],
-  ],
-  厨房飘香: [
+  ]),
+  group(1330002, '厨房飘香', [
     ['窗台薄荷', 'kitchen/window', 'dawn', '^lady-beetle'],
     ['煎个蛋', 'kitchen/stove', 'day', 'cooking egg salt'],
     ['偷吃蜂蜜', 'kitchen/cupboard', 'sun', 'honey-pot ^honeybee ^honeybee'],
@@ -53,8 +56,8 @@ export const mainGroups = numbered(1330001, {
     ['雨天的汤', 'kitchen/window', 'grey', 'pot-of-food carrot mushroom', 'rain'],
     ['栗叔掌勺', 'kitchen/stove', 'lamp', 'npc4 steaming-bowl'],
     ['生日快乐', 'kitchen/cupboard', 'night', 'npc9 npc1 birthday-cake', 'confetti'],
-  ],
-  卧室好梦: [
+  ]),
+  group(1330003, '卧室好梦', [
     ['再睡五分钟', 'bedroom/bed', 'dawn', 'alarm-clock ^zzz'],
     ['小衣橱', 'bedroom/wardrobe', 'day', ''],
     ['梳妆台', 'bedroom/vanity', 'sun', 'lipstick ribbon ring'],
@@ -64,8 +67,8 @@ export const mainGroups = numbered(1330001, {
     ['数绵羊', 'bedroom/bed', 'night', '^ewe ^ewe ^cloud'],
     ['白果的新帽', 'bedroom/wardrobe', 'sun', 'npc3 womans-hat', 'petals'],
     ['独角兽之梦', 'clouds', 'night', 'unicorn ^rainbow ^glowing-star', 'sparks'],
-  ],
-  泡泡浴室: [
+  ]),
+  group(1330004, '泡泡浴室', [
     ['早安刷牙', 'bath/washstand', 'dawn', 'toothbrush soap'],
     ['软毛巾', 'bath/rack', 'sun', ''],
     ['香皂泡泡', 'bath/mirror', 'day', 'soap sponge lotion-bottle', 'bubbles'],
@@ -75,8 +78,8 @@ export const mainGroups = numbered(1330001, {
     ['浴室歌王', 'bath/shower', 'day', 'npc6 microphone ^musical-notes', 'rain'],
     ['墨豆洗衣', 'bath/rack', 'sun', 'npc7 basket ^t-shirt', 'bubbles'],
     ['浴缸里的海', 'bath/tub', 'dusk', '^spouting-whale ^tropical-fish ^jellyfish', 'bubbles'],
-  ],
-  书房夜读: [
+  ]),
+  group(1330005, '书房夜读', [
     ['一墙的书', 'study/bookcase', 'sun', ''],
     ['写封信', 'study/desk', 'day', 'love-letter fountain-pen'],
     ['环游世界', 'study/bookcase', 'dawn', 'world-map compass ^small-airplane'],
@@ -86,8 +89,8 @@ export const mainGroups = numbered(1330001, {
     ['蜜柑画画', 'study/hearth', 'sun', 'npc5 artist-palette'],
     ['慢慢观星', 'hills', 'night', 'npc8 telescope ^comet'],
     ['书里的宇宙', 'study/planets', 'night', 'open-book ^ringed-planet ^rocket', 'sparks'],
-  ],
-  花店四季: [
+  ]),
+  group(1330006, '花店四季', [
     ['开门啦', 'shop/door', 'dawn', ''],
     ['郁金香', 'meadow', 'day', 'tulip tulip tulip ^butterfly'],
     ['小鸟的家', 'shop/birdhouse', 'sun', '^bird', 'petals'],
@@ -97,8 +100,8 @@ export const mainGroups = numbered(1330001, {
     ['向着太阳', 'field', 'dusk', 'sunflower sunflower sunflower'],
     ['送你一束花', 'shop/counter', 'sun', 'npc3 bouquet', 'petals'],
     ['孔雀来访', 'shop/tree', 'dawn', 'peacock hibiscus rose ^butterfly', 'petals'],
-  ],
-  茶馆闲话: [
+  ]),
+  group(1330007, '茶馆闲话', [
     ['竹影', 'tea/window', 'dawn', '', 'leaves'],
     ['一盏清茶', 'tea/cabinet', 'sun', 'teacup-without-handle teapot herb'],
     ['水开了', 'tea/stove', 'lamp', ''],
@@ -108,8 +111,8 @@ export const mainGroups = numbered(1330001, {
     ['茶山云雾', 'hills', 'dawn', 'basket herb seedling ^cloud'],
     ['栗叔说书', 'tea/scroll', 'lamp', 'npc4 folding-hand-fan'],
     ['满座茶香', 'tea/window', 'lamp', 'npc8 npc1 npc4 teapot', 'sparks'],
-  ],
-  渡口晚风: [
+  ]),
+  group(1330008, '渡口晚风', [
     ['柳岸', 'ferry/willow', 'dawn', '', 'leaves'],
     ['荷叶田田', 'ferry/pads', 'sun', '^butterfly'],
     ['愿者上钩', 'ferry/jetty', 'day', 'fishing-pole fish bucket'],
@@ -125,8 +128,8 @@ export const mainGroups = numbered(1330001, {
       'canoe lotus ^red-paper-lantern ^red-paper-lantern ^red-paper-lantern',
       'sparks',
     ],
-  ],
-  桂花小院: [
+  ]),
+  group(1330009, '桂花小院', [
     ['月亮门', 'yard/gate', 'dawn', ''],
     ['桂花雨', 'yard/crown', 'sun', '', 'leaves'],
     ['紫藤秋千', 'yard/pergola', 'day', '', 'petals'],
@@ -136,8 +139,8 @@ export const mainGroups = numbered(1330001, {
     ['许个愿', 'yard/crown', 'night', 'npc5 ^glowing-star'],
     ['院里的茶席', 'yard/table', 'lamp', '', 'leaves'],
     ['巷子团圆', 'lane', 'night', 'npc2 npc1 npc4 moon-cake ^red-paper-lantern', 'confetti'],
-  ],
-});
+  ]),
+];
 
 /** In the main album too, but only the boxes of the chef's kitchen hold its cards. */
 export const chefGroup: AlbumGroup = {
@@ -170,8 +173,8 @@ export const seasons: readonly Season[] = [
     id: 's0001',
     name: '花开半夏',
     boxId: '1350002',
-    groups: numbered(1340001, {
-      春日踏青: [
+    groups: [
+      group(1340001, '春日踏青', [
         ['发芽', 'hills', 'dawn', 'seedling lady-beetle'],
         ['破壳', 'meadow', 'sun', 'hatching-chick egg blossom'],
         ['四叶草', 'field', 'day', 'four-leaf-clover shamrock herb'],
@@ -181,8 +184,8 @@ export const seasons: readonly Season[] = [
         ['樱花巷', 'lane', 'dawn', 'cat ^cherry-blossom ^cherry-blossom', 'petals'],
         ['白果采花', 'meadow', 'sun', 'npc3 tulip ^honeybee', 'petals'],
         ['春游合影', 'hills', 'dawn', 'npc2 npc1 npc3 camera ^kite', 'petals'],
-      ],
-      雨巷: [
+      ]),
+      group(1340002, '雨巷', [
         ['一把伞', 'lane', 'grey', 'umbrella', 'rain'],
         ['蜗牛散步', 'meadow', 'grey', 'snail herb', 'rain'],
         ['踩水坑', 'lane', 'day', 'womans-boot duck', 'rain'],
@@ -192,8 +195,8 @@ export const seasons: readonly Season[] = [
         ['烟雨小舟', 'river', 'grey', 'canoe', 'rain'],
         ['荷荷的雨天', 'ferry/pads', 'grey', 'npc6 ^umbrella', 'rain'],
         ['雨过天晴', 'lane', 'sun', 'npc1 npc6 ^rainbow', 'sparks'],
-      ],
-      果园飘香: [
+      ]),
+      group(1340003, '果园飘香', [
         ['草莓熟了', 'field', 'day', 'strawberry strawberry blossom'],
         ['樱桃', 'woods', 'sun', 'cherries ^bird'],
         ['水蜜桃', 'hills', 'dawn', 'peach peach', 'petals'],
@@ -203,8 +206,8 @@ export const seasons: readonly Season[] = [
         ['熬果酱', 'kitchen/stove', 'lamp', 'npc9 jar'],
         ['墨豆守瓜田', 'field', 'night', 'npc7 watermelon', 'sparks'],
         ['水果盛宴', 'meadow', 'sun', 'npc5 npc4 pineapple ^butterfly', 'confetti'],
-      ],
-      海边假期: [
+      ]),
+      group(1340004, '海边假期', [
         ['捡贝壳', 'sea', 'dawn', 'spiral-shell coral'],
         ['横着走', 'sea', 'sun', 'crab bucket'],
         ['沙堡', 'beach/castle', 'day', ''],
@@ -214,8 +217,8 @@ export const seasons: readonly Season[] = [
         ['落日帆影', 'sea', 'dusk', 'sailboat ^dove'],
         ['柿子度假', 'beach/hut', 'dusk', 'npc2 tropical-drink'],
         ['海豚之歌', 'sea', 'dawn', 'dolphin spiral-shell coral ^rainbow', 'bubbles'],
-      ],
-      夏夜: [
+      ]),
+      group(1340005, '夏夜', [
         ['冰西瓜', 'yard/pergola', 'dusk', 'watermelon folding-hand-fan'],
         ['风铃', 'hills', 'lamp', '^wind-chime ^wind-chime', 'leaves'],
         ['虫鸣', 'meadow', 'night', 'cricket herb'],
@@ -225,8 +228,8 @@ export const seasons: readonly Season[] = [
         ['露天电影', 'yard/gate', 'night', 'film-projector popcorn'],
         ['蜜柑弹琴', 'sea', 'night', 'npc5 guitar ^musical-notes'],
         ['流星雨', 'hills', 'night', 'npc1 npc8 ^comet ^comet', 'sparks'],
-      ],
-      巷口集市: [
+      ]),
+      group(1340006, '巷口集市', [
         ['气球摊', 'lane', 'day', '^balloon ^balloon ^balloon'],
         ['棒棒糖', 'shop/counter', 'sun', 'lollipop candy candy'],
         ['甜筒', 'meadow', 'sun', 'soft-ice-cream doughnut'],
@@ -236,15 +239,15 @@ export const seasons: readonly Season[] = [
         ['马戏来了', 'field', 'dusk', 'circus-tent ^balloon', 'confetti'],
         ['墨豆变戏法', 'tea/screen', 'lamp', 'npc7 top-hat ^dove', 'sparks'],
         ['摩天轮之夜', 'river', 'night', 'ferris-wheel ^party-popper', 'confetti'],
-      ],
-    }),
+      ]),
+    ],
   },
   {
     id: 's0002',
     name: '月满霜天',
     boxId: '1350003',
-    groups: numbered(1340011, {
-      金秋丰收: [
+    groups: [
+      group(1340011, '金秋丰收', [
         ['稻穗', 'hills', 'day', 'sheaf-of-rice sheaf-of-rice sheaf-of-rice'],
         ['玉米', 'field', 'day', 'ear-of-corn tomato eggplant'],
         ['橘子红了', 'hills', 'dusk', 'tangerine basket', 'leaves'],
@@ -254,8 +257,8 @@ export const seasons: readonly Season[] = [
         ['蟹正肥', 'ferry/boat', 'dusk', 'crab teapot'],
         ['豆包囤粮', 'field', 'sun', 'npc9 peanuts', 'leaves'],
         ['丰收宴', 'yard/tree', 'dusk', 'npc9 npc4 npc2 pot-of-food', 'leaves'],
-      ],
-      月圆时节: [
+      ]),
+      group(1340012, '月圆时节', [
         ['新月', 'hills', 'dusk', '^crescent-moon ^star'],
         ['月饼', 'tea/window', 'lamp', 'moon-cake teacup-without-handle'],
         ['红灯笼', 'lane', 'night', '^red-paper-lantern ^red-paper-lantern'],
@@ -265,8 +268,8 @@ export const seasons: readonly Season[] = [
         ['猜灯谜', 'yard/gate', 'lamp', 'npc2 scroll ^red-paper-lantern'],
         ['玉兔', 'clouds', 'night', 'rabbit moon-cake', 'sparks'],
         ['千里共婵娟', 'river', 'night', 'npc3 npc1 ^red-paper-lantern', 'sparks'],
-      ],
-      林间拾秋: [
+      ]),
+      group(1340013, '林间拾秋', [
         ['红叶', 'woods', 'dusk', '^maple-leaf ^fallen-leaf', 'leaves'],
         ['栗子', 'woods', 'sun', 'chestnut chestnut', 'leaves'],
         ['采蘑菇', 'woods', 'dawn', 'basket mushroom mushroom'],
@@ -276,8 +279,8 @@ export const seasons: readonly Season[] = [
         ['守夜人', 'woods', 'night', 'owl', 'leaves'],
         ['柿子登高', 'hills', 'dusk', 'npc2 backpack', 'leaves'],
         ['林深见鹿', 'woods', 'dawn', 'deer mushroom ^butterfly', 'sparks'],
-      ],
-      初雪: [
+      ]),
+      group(1340014, '初雪', [
         ['第一片雪', 'lane', 'grey', '^snowflake', 'snow'],
         ['手套围巾', 'living/window', 'day', 'gloves scarf'],
         ['堆雪人', 'snow/snowman', 'day', '', 'snow'],
@@ -287,8 +290,8 @@ export const seasons: readonly Season[] = [
         ['海豹打盹', 'snow', 'dusk', 'seal ^zzz'],
         ['糯糯看雪', 'snow/fir', 'day', 'npc1 snowman-without-snow', 'snow'],
         ['雪夜星光', 'snow', 'night', 'snowman wrapped-gift ^glowing-star', 'snow'],
-      ],
-      围炉: [
+      ]),
+      group(1340015, '围炉', [
         ['烤红薯', 'study/hearth', 'lamp', 'roasted-sweet-potato chestnut'],
         ['热可可', 'snow/cabin', 'dusk', 'hot-beverage cookie', 'snow'],
         ['织毛衣', 'living/armchair', 'lamp', 'yarn scarf'],
@@ -298,8 +301,8 @@ export const seasons: readonly Season[] = [
         ['冬至饺子', 'kitchen/table', 'lamp', 'npc4 dumpling'],
         ['慢慢冬眠', 'bedroom/bed', 'night', 'npc8 teddy-bear ^zzz'],
         ['炉边音乐会', 'study/hearth', 'lamp', 'npc6 npc5 npc7 violin ^musical-notes', 'sparks'],
-      ],
-      过大年: [
+      ]),
+      group(1340016, '过大年', [
         ['大扫除', 'living/window', 'sun', 'broom bucket', 'bubbles'],
         ['办年货', 'lane', 'day', 'shopping-bags tangerine candy', 'snow'],
         ['大吉大利', 'tea/cabinet', 'lamp', 'tangerine red-envelope peanuts'],
@@ -309,8 +312,8 @@ export const seasons: readonly Season[] = [
         ['压岁钱', 'living/sofa', 'lamp', 'npc9 red-envelope ^coin'],
         ['拜年啦', 'yard/gate', 'dawn', 'npc7 npc3 red-envelope', 'snow'],
         ['金龙贺岁', 'lane', 'night', 'dragon ^red-paper-lantern ^red-paper-lantern', 'confetti'],
-      ],
-    }),
+      ]),
+    ],
   },
 ];
 

@@ -13,40 +13,41 @@ const bargain = { priceTag: 1 };
  * Three gifts lead to the first price. A paid card alone holds the diamonds that the store sells for
  * that money, and more; with the free cards behind it the worth is about twice the price or above.
  */
-const chain: readonly (readonly [cost: object, ...rewards: Reward[]])[] = [
-  [free, energy(15)],
-  [video, diamonds(3)],
-  [free, items(itemOf(gift, 3))],
+const chain: readonly (readonly [id: number, cost: object, ...rewards: Reward[]])[] = [
+  [180001, free, energy(15)],
+  [180002, video, diamonds(3)],
+  [180003, free, items(itemOf(gift, 3))],
 
-  [{ ...yuan(6), ...bargain, bonusLoop: 1 }, diamonds(60), energy(100)],
-  [free, energy(60), diamonds(15)],
-  [free, items(itemOf(hourglass, 1)), items(itemOf(gift, 4))],
-  [video, energy(30)],
+  [180004, { ...yuan(6), ...bargain, bonusLoop: 1 }, diamonds(60), energy(100)],
+  [180005, free, energy(60), diamonds(15)],
+  [180006, free, items(itemOf(hourglass, 1)), items(itemOf(gift, 4))],
+  [180007, video, energy(30)],
 
-  [yuan(12), diamonds(120), energy(200), items(itemOf(wand, 1))],
-  [free, items(itemOf(gift, 4)), energy(80)],
-  [free, diamonds(30)],
-  [video, items(itemOf(power, 5))],
-  [free, items(itemOf(saw, 1)), items(itemOf(hourglass, 1))],
+  [180008, yuan(12), diamonds(120), energy(200), items(itemOf(wand, 1))],
+  [180009, free, items(itemOf(gift, 4)), energy(80)],
+  [180010, free, diamonds(30)],
+  [180011, video, items(itemOf(power, 5))],
+  [180012, free, items(itemOf(saw, 1)), items(itemOf(hourglass, 1))],
 
-  [{ ...yuan(30), ...bargain }, diamonds(330), energy(1000), items(itemOf(gift, 6))],
-  [free, energy(250)],
-  [free, items(itemOf(wand, 1), 2), items(itemOf(hourglass, 1), 2)],
-  [video, diamonds(8)],
-  [free, diamonds(80), items(itemOf(gift, 5))],
+  [180013, { ...yuan(30), ...bargain }, diamonds(330), energy(1000), items(itemOf(gift, 6))],
+  [180014, free, energy(250)],
+  [180015, free, items(itemOf(wand, 1), 2), items(itemOf(hourglass, 1), 2)],
+  [180016, video, diamonds(8)],
+  [180017, free, diamonds(80), items(itemOf(gift, 5))],
 ];
 
-const bundleId = (index: number): number => 231201 + index;
+/** The last digits are those of the offer. */
+const bundleOf = (id: number): number => 231200 + (id % 100);
 
 export const littleShopBundles: Bundles = Object.fromEntries(
-  chain.map(([, ...rewards], index) => [bundleId(index), rewards]),
+  chain.map(([id, , ...rewards]) => [bundleOf(id), rewards]),
 );
 
 export const littleShop = {
-  unlimitedGifts: chain.map(([cost], index) => ({
-    id: String(180001 + index),
+  unlimitedGifts: chain.map(([id, cost], index) => ({
+    id: String(id),
     order: index + 1,
-    orderGift: bundleId(index),
+    orderGift: bundleOf(id),
     ...cost,
   })),
 } satisfies Tables;

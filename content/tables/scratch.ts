@@ -10,34 +10,40 @@ const { BIG, SECOND, SMALL } = ScratchGroup;
  * A big prize is worth a sitting. Who changes the card at each gets about 14 energy a ticket, which
  * takes ten times that. Second prizes take turns.
  */
-const prizes: readonly (readonly [group: ScratchGroup, weight: number, reward: Reward])[] = [
-  [BIG, 35, energy(100)],
-  [BIG, 25, diamonds(10)],
-  [BIG, 20, energy(120)],
-  [BIG, 12, diamonds(12)],
-  [BIG, 8, energy(150)],
-  [SECOND, 1, energy(5)],
-  [SECOND, 1, diamonds(1)],
-  [SECOND, 1, items(itemOf(power, 3))],
-  [SECOND, 1, items(itemOf(star, 3))],
-  [SMALL, 50, energy(1)],
-  [SMALL, 25, energy(2)],
-  [SMALL, 5, energy(3)],
-  [SMALL, 20, stars(1)],
+const prizes: readonly (readonly [
+  id: number,
+  group: ScratchGroup,
+  weight: number,
+  reward: Reward,
+])[] = [
+  [1710001, BIG, 35, energy(100)],
+  [1710002, BIG, 25, diamonds(10)],
+  [1710003, BIG, 20, energy(120)],
+  [1710004, BIG, 12, diamonds(12)],
+  [1710005, BIG, 8, energy(150)],
+  [1710006, SECOND, 1, energy(5)],
+  [1710007, SECOND, 1, diamonds(1)],
+  [1710008, SECOND, 1, items(itemOf(power, 3))],
+  [1710009, SECOND, 1, items(itemOf(star, 3))],
+  [1710010, SMALL, 50, energy(1)],
+  [1710011, SMALL, 25, energy(2)],
+  [1710012, SMALL, 5, energy(3)],
+  [1710013, SMALL, 20, stars(1)],
 ];
 
-const bundleId = (index: number): number => 237101 + index;
+/** The last digits are those of the prize. */
+const bundleOf = (id: number): number => 237100 + (id % 100);
 
 export const scratchBundles: Bundles = Object.fromEntries(
-  prizes.map(([, , reward], index) => [bundleId(index), [reward]]),
+  prizes.map(([id, , , reward]) => [bundleOf(id), [reward]]),
 );
 
 export const scratch = {
-  scratchs: prizes.map(([group, weight], index) => ({
-    id: String(1710001 + index),
+  scratchs: prizes.map(([id, group, weight]) => ({
+    id: String(id),
     type: 1,
     group,
-    propId: String(bundleId(index)),
+    propId: String(bundleOf(id)),
     weight,
   })),
 } satisfies Tables;

@@ -7,21 +7,24 @@ import type { Tables } from './rows';
 const { flower, fruit, dessert, meal, clothes, bags, wood, gadget, sea, treasure } = chains;
 const { tea, music, birds } = chains;
 
-/** The goods, and how many orders a player has delivered before they are asked for this way. */
-const known: readonly (readonly [goods: Chain, delivered: number])[] = [
-  [flower, 6],
-  [fruit, 6],
-  [dessert, 8],
-  [meal, 10],
-  [clothes, 18],
-  [bags, 20],
-  [wood, 30],
-  [gadget, 32],
-  [sea, 42],
-  [treasure, 44],
-  [tea, 60],
-  [music, 93],
-  [birds, 130],
+/**
+ * The id of the first of three orders, their goods, and how many orders a player has delivered before they
+ * are asked for this way.
+ */
+const known: readonly (readonly [firstId: number, goods: Chain, delivered: number])[] = [
+  [45001, flower, 6],
+  [45011, fruit, 6],
+  [45021, dessert, 8],
+  [45031, meal, 10],
+  [45041, clothes, 18],
+  [45051, bags, 20],
+  [45061, wood, 30],
+  [45071, gadget, 32],
+  [45081, sea, 42],
+  [45091, treasure, 44],
+  [45101, tea, 60],
+  [45111, music, 93],
+  [45121, birds, 130],
 ];
 
 /** The longer a player has dealt with goods, the better ones are wanted. */
@@ -33,9 +36,9 @@ const steps = [
 
 /** These come again and again beside the others, so that there is always something to do. */
 export const smartOrders = {
-  smartTasks: known.flatMap(([goods, delivered], place) =>
+  smartTasks: known.flatMap(([firstId, goods, delivered]) =>
     steps.map(({ level, later }, step) => ({
-      id: String(45001 + place * 10 + step),
+      id: String(firstId + step),
       taskType: orderKind.smart,
       taskItems: [itemOf(goods, level)],
       rewardMagicnum: starsFor([[goods, level]]),

@@ -32,25 +32,32 @@ const adLimitTimes = Array.from(
 ).join('_');
 
 /** An offer draws three of energy, two of diamonds and one item: some 35 taps for a video. */
-const boxes: readonly (readonly [type: number, weight: number, Reward, fromLevel?: number])[] = [
-  [1, 40, energy(15)],
-  [1, 30, energy(20)],
-  [1, 20, energy(25)],
-  [1, 10, energy(40)],
-  [2, 50, diamonds(2)],
-  [2, 30, diamonds(4)],
-  [2, 10, diamonds(10)],
-  [3, 50, items(itemOf(gift, 3))],
-  [3, 25, items(itemOf(gift, 4)), 8],
-  [3, 12, items(itemOf(hourglass, 1)), 8],
-  [3, 8, items(itemOf(saw, 1)), 12],
-  [3, 5, items(itemOf(wand, 1)), 12],
+const boxes: readonly (readonly [
+  id: number,
+  type: number,
+  weight: number,
+  Reward,
+  fromLevel?: number,
+])[] = [
+  [1300001, 1, 40, energy(15)],
+  [1300002, 1, 30, energy(20)],
+  [1300003, 1, 20, energy(25)],
+  [1300004, 1, 10, energy(40)],
+  [1300005, 2, 50, diamonds(2)],
+  [1300006, 2, 30, diamonds(4)],
+  [1300007, 2, 10, diamonds(10)],
+  [1300008, 3, 50, items(itemOf(gift, 3))],
+  [1300009, 3, 25, items(itemOf(gift, 4)), 8],
+  [1300010, 3, 12, items(itemOf(hourglass, 1)), 8],
+  [1300011, 3, 8, items(itemOf(saw, 1)), 12],
+  [1300012, 3, 5, items(itemOf(wand, 1)), 12],
 ];
 
-const bundleId = (index: number): number => 231101 + index;
+/** The last digits are those of the box. */
+const bundleOf = (id: number): number => 231100 + (id % 100);
 
 export const videoBundles: Bundles = Object.fromEntries(
-  boxes.map(([, , reward], index) => [bundleId(index), [reward]]),
+  boxes.map(([id, , , reward]) => [bundleOf(id), [reward]]),
 );
 
 export const videos = {
@@ -60,10 +67,10 @@ export const videos = {
     adLimitTimes,
     ...boxOffers,
   })),
-  giftBoxss: boxes.map(([type, weight, , level], index) => ({
-    id: String(1300001 + index),
+  giftBoxss: boxes.map(([id, type, weight, , level]) => ({
+    id: String(id),
     type,
-    chestItem: String(bundleId(index)),
+    chestItem: String(bundleOf(id)),
     weight,
     ...(level && { unlockType: 1, unlockValue: level }),
   })),

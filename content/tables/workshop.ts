@@ -8,13 +8,13 @@ import type { Tables } from './rows';
 
 const { flower, fruit, dessert, meal, wood, gadget, clothes, bags, sea, treasure } = chains;
 
-/** A shift stays with one producer: what it gives most, and what comes along. */
+/** The id of a shift's first order. It stays with one producer: what that gives most, and what comes along. */
 const groups = [
-  [flower, fruit],
-  [dessert, meal],
-  [wood, gadget],
-  [clothes, bags],
-  [sea, treasure],
+  [1860001, flower, fruit],
+  [1860101, dessert, meal],
+  [1860201, wood, gadget],
+  [1860301, clothes, bags],
+  [1860401, sea, treasure],
 ] as const;
 
 /**
@@ -37,9 +37,8 @@ export const workshopBundles: Bundles = Object.fromEntries(
 );
 
 export const workshop = {
-  shoptasks: groups.flatMap(([plenty, rare], group) => {
-    const firstId = 1860001 + 100 * group;
-    return wishes.map(([plentyLevel, rareLevel], index) => {
+  shoptasks: groups.flatMap(([firstId, plenty, rare]) =>
+    wishes.map(([plentyLevel, rareLevel], index) => {
       const both: Wanted[] = [
         [plenty, plentyLevel],
         [rare, rareLevel],
@@ -57,8 +56,8 @@ export const workshop = {
         cycle: index === 0 ? 0 : 1,
         Sources: sourceOf(plenty).producer.chain.id,
       };
-    });
-  }),
+    }),
+  ),
   stagerewards: stages.map(([order], index) => ({
     id: String(1870001 + index),
     order,
