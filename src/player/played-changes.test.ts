@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { pbMsg } from '../protocol/messages';
-import { hasPlayed } from './played-changes';
+import { findPlay } from './played-changes';
 import { encodeArea } from './record-areas';
 import { ResourceType } from './resource-type';
 
@@ -46,5 +46,5 @@ test.each([
   ],
   ['an item was moved', [['egg', null], 5], [[null, 'egg'], 5], true],
 ] as const)('%s', (_, before, after, isPlay) => {
-  expect(hasPlayed(recordOf(before), recordOf(after), ['boardData', 'resourceData'])).toBe(isPlay);
+  expect(findPlay(recordOf(before), recordOf(after)) !== null).toBe(isPlay);
 });

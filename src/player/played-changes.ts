@@ -1,37 +1,26 @@
-import type { pbMsg } from '../protocol/messages';
-import { type Areas, type DataKey, decodeAreas, pick } from './record-areas';
+import type { MessageClass, pbMsg } from '../protocol/messages';
+import { type Areas, DataKeys, decodeAreas, pick } from './record-areas';
 import { ResourceType } from './resource-type';
-
-/** Fields of the record that also change for somebody who only looks round. */
-const passing: ReadonlySet<string> = new Set(
-  [
-    // What has been shown or offered, and where the player is.
-    'watchedStory runFlags finishGuide hadGuide startViewOpen hadShowRule hadShowView',
-    'todayShowViewTimes autoShow autoPop isTopSeen cardCollect refreshPage',
-    'giftBoxIds triggeredGifts adGiftBoxData curCupId',
-    // Producers that have recovered, new orders and new goods.
-    'produceState endCoolDownTs hasRecovered recoverCount produceSeed powerBeginResetTimeS bubbles',
-    'doingTasks lastAcceptTime refreshTimeS buyTimeS goodsBuyData shopShowData',
-    // Guests that come to a board, and leave it again.
-    'payload butterFlyData balloonData scorePool lastSendTs',
-    'lastEventTimes eventProduceCount eventCatchCount ranking',
-  ].flatMap((names) => names.split(' ')),
-);
 
 /** `BoxItemState.Unlock` */
 const OPEN = 2;
 
-/** Whether these areas differ in anything that the player has done, and would miss. */
-export function hasPlayed(before: Areas, after: Areas, changed: readonly DataKey[]): boolean {
-  const [old, present] = [read(before, changed), read(after, changed)];
+/**
+ * Names a field of the record that tells of play, as 'boardData.grids.item.id': something that the
+ * player has done between these two states, and would miss. Null when all that is new has come by itself,
+ * or by a look round: fields for which that always holds are marked `unplayed` in their .proto file.
+ */
+export function findPlay(before: Areas, after: Areas): string | null {
+  const changed = DataKeys.filter((key) => before.get(key) !== after.get(key));
+  const [old, present] = [read(pick(before, changed)), read(pick(after, changed))];
   // A new day renews much by itself. What was played before it has been saved apart.
-  if (present.day > old.day) return false;
-  return present.energy < old.energy || differs(old.record, present.record);
+  if (present.day > old.day) return null;
+  return present.energy < old.energy ? 'energy' : compare(old.record, present.record);
 }
 
 /** Energy stands apart: it comes back by itself, but is only spent by play. */
-function read(areas: Areas, keys: readonly DataKey[]) {
-  const record = decodeAreas(pick(areas, keys));
+function read(areas: readonly Uint8Array[]) {
+  const record = decodeAreas(areas);
   const { resMap = [], onlineDay: day = 0 } = record.resourceData ?? {};
   const isEnergy = ({ type }: pbMsg.ResMap) => type === ResourceType.Power;
   const energy = resMap.find(isEnergy)?.value ?? 0;
@@ -39,21 +28,42 @@ function read(areas: Areas, keys: readonly DataKey[]) {
   return { record, energy, day };
 }
 
-function differs(a: unknown, b: unknown): boolean {
-  if (!isObject(a) || !isObject(b)) return a !== b;
-  const names = new Set([...Object.keys(a), ...Object.keys(b)]);
-  return [...names].some((name) => !isPassing(name, a, b) && differs(a[name], b[name]));
+/** The path of the first difference that tells of play, empty for the values themselves, or null. */
+function compare(a: unknown, b: unknown): string | null {
+  if (Array.isArray(a) && Array.isArray(b)) return compareLists(a, b);
+  const kind = (a ?? b)?.constructor as MessageClass<Fields> | undefined;
+  if (!kind?.playedFields) return a === b ? null : '';
+  // What isn't there reads as a message in which nothing is set.
+  return compareMessages(kind, (a ?? kind.create()) as Fields, (b ?? kind.create()) as Fields);
 }
 
-function isPassing(name: string, a: Fields, b: Fields): boolean {
+function compareLists(a: readonly unknown[], b: readonly unknown[]): string | null {
+  // Ids are dropped once they are of no use any more.
+  if (typeof (a[0] ?? b[0]) === 'string') return b.every((id) => a.includes(id)) ? null : '';
+  for (let index = 0; index < Math.max(a.length, b.length); index++) {
+    const place = compare(a[index], b[index]);
+    if (place !== null) return place;
+  }
+  return null;
+}
+
+function compareMessages({ playedFields }: MessageClass, a: Fields, b: Fields): string | null {
+  // Every run of an event begins by itself, and with nothing.
+  if (a.activityId !== b.activityId || a.joinTimes !== b.joinTimes) return null;
+  for (const name of playedFields) {
+    const place = comesByItself(name, a, b) ? null : compare(a[name], b[name]);
+    if (place !== null) return place ? `${name}.${place}` : name;
+  }
+  return null;
+}
+
+function comesByItself(name: string, a: Fields, b: Fields): boolean {
   // Some producers fill the free cells of an open board by themselves.
   if (name === 'item') return !a[name];
   // A box comes open by itself, but only taps empty it.
   if (name === 'unlockState') return b[name] === OPEN;
   if (name === 'produceCount') return !a.hasRecovered || Number(b[name]) >= Number(a[name]);
-  return passing.has(name);
+  return false;
 }
 
 type Fields = Readonly<Record<string, unknown>>;
-
-const isObject = (value: unknown): value is Fields => typeof value === 'object' && value !== null;

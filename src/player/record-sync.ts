@@ -8,7 +8,7 @@ import { NetworkManager } from '../protocol/network-manager';
 import type { NetworkRequest } from '../protocol/network-request';
 import type { NetworkResponse } from '../protocol/network-response';
 import { deviceId } from './device-id';
-import { hasPlayed } from './played-changes';
+import { findPlay } from './played-changes';
 import { playerPorts } from './ports';
 import { type Areas, type DataKey, DataKeys, decodeAreas, pick } from './record-areas';
 import { closeTrail, continueTrail, describeCopy } from './record-trail';
@@ -371,7 +371,7 @@ export class RecordSync {
     this.hasFault = fault !== null;
     if (fault) return false;
     const isPlay =
-      isAsking || (playerPorts.isAtPlay() && hasPlayed(this.saved, record.encode(), changed));
+      isAsking || (playerPorts.isAtPlay() && findPlay(this.saved, record.encode()) !== null);
     const before = describeCopy(record);
     // Under one version the server and the device have the same trail, too.
     if (version !== before.saved) {

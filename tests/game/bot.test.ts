@@ -1,9 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { firstRoomMinutes } from '../../content/tables/balance';
 import { readScheduleNames } from '../../server/calendar';
-import { hasPlayed } from '../../src/player/played-changes';
+import { findPlay } from '../../src/player/played-changes';
 import { PlayerManager } from '../../src/player/player-manager';
-import { DataKeys } from '../../src/player/record-areas';
 import { RecordStore } from '../../src/player/record-store';
 import type { Move } from '../../tools/bot/feature';
 import { roomsDone } from '../../tools/bot/features/rooms';
@@ -72,10 +71,8 @@ test('what a player does counts as play, which no look round elsewhere outranks'
       const { userData } = PlayerManager.instance;
       const before = userData.encode();
       const isDone = await super.perform(move);
-      const after = userData.encode();
-      const changed = DataKeys.filter((key) => before.get(key) !== after.get(key));
       if (move.change) all.add(move.name, 1);
-      if (move.change && !hasPlayed(before, after, changed)) unseen.add(move.name, 1);
+      if (move.change && !findPlay(before, userData.encode())) unseen.add(move.name, 1);
       return isDone;
     }
   }

@@ -23,6 +23,7 @@ import { type Login, storedLogin } from '../../src/player/stored-login';
 import { ask } from '../../src/protocol/ask';
 import { pbMsg } from '../../src/protocol/messages';
 import { networkPort } from '../../src/protocol/ports';
+import { GrowthFundViewController } from '../../src/store/funds/fund-view-controllers';
 import { CommonViewController, LoadingManager } from '../../src/ui';
 import { createGuidedPlayer } from '../support/guided-player';
 import { logInElsewhere } from '../support/log-in-elsewhere';
@@ -75,6 +76,9 @@ test('one move offline on the phone outlives a look round on the tablet meanwhil
     record().resData.addResource(ResourceType.Power, 1);
     run.screen.wait(1);
   }
+  run.finger.tap({ x: 1, y: 1 });
+  run.controller(GrowthFundViewController).showView();
+  await run.until(() => record().playerData.openedGrowthFund);
   // As a race does that is under way.
   void PlayerManager.firstUpload();
   // As every app that is put aside, it saves.

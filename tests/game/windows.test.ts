@@ -5,6 +5,7 @@ import { type ScheduleName, schedules } from '../../content/calendar';
 import { Entry } from '../../src/core/entry';
 import { Component, clock, Node, registeredName } from '../../src/engine';
 import { Asset } from '../../src/engine/assets/asset';
+import { findPlay } from '../../src/player/played-changes';
 import { PlayerManager } from '../../src/player/player-manager';
 import { BaseViewController } from '../../src/ui/base-view-controller';
 import { withoutPopups } from '../support/quiet-player';
@@ -27,7 +28,7 @@ const held = () => ({
   textures: queryObjects(TextureSource),
 });
 
-it('keeps nothing of a window that was opened before', async () => {
+it('keeps nothing of a window that was opened before, and takes no look at one for play', async () => {
   const run = await GameRun.start(withoutPopups());
   onTestFinished(() => run.close());
   PlayerManager.instance.userData.playerData.level = 20;
@@ -36,10 +37,14 @@ it('keeps nothing of a window that was opened before', async () => {
   await run.untilShown('tab_bar');
 
   const windows = Entry.instance?.controllersOf(BaseViewController) ?? [];
+  const { userData } = PlayerManager.instance;
+  /** With the field that has changed. It may have to be marked `unplayed` in its .proto file. */
+  const takenForPlay = new Map<string, string>();
   const openAll = async (): Promise<void> => {
     for (const window of windows) {
       const name = (registeredName(window) ?? '').replace('Controller', '');
       if (isReachedByTouch(name) || opensBare(name)) continue;
+      const before = userData.encode();
       let isSettled = false;
       window.showView(sampleFor(name) as never, () => {
         isSettled = true;
@@ -48,12 +53,15 @@ it('keeps nothing of a window that was opened before', async () => {
       pass(0.2);
       window.hideView();
       pass(0.4);
+      const play = findPlay(before, userData.encode());
+      if (play) takenForPlay.set(name, play);
     }
     pass(LAST_TO_GO);
   };
   // Some have more to show the second time.
   await openAll();
   await openAll();
+  expect(Object.fromEntries(takenForPlay)).toEqual({});
   const before = held();
   await openAll();
   expect(held()).toEqual(before);

@@ -29,6 +29,10 @@ function defineMessage(layout: Layout): MessageClass {
       return layout.table.fields.map(({ name }) => name);
     }
 
+    static get playedFields(): readonly string[] {
+      return layout.table.played;
+    }
+
     static changeDetector(): ChangeDetector {
       return new ChangeDetector(layout);
     }

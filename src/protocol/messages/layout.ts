@@ -2,7 +2,8 @@ import { type Codec, codecs, type Scalar } from './codecs';
 
 /**
  * The fields of each message in ascending order, joined by ','. A field is its name, its type ('*'
- * for a list) and, where it is not one more than the last, its number.
+ * for a list, '~' before that for one that is `unplayed`) and, where it is not one more than the last,
+ * its number.
  */
 export type Schema = Readonly<Record<string, string>>;
 
@@ -24,6 +25,8 @@ interface Table {
   readonly byName: ReadonlyMap<string, Field>;
   /** Names of the lists, which every message has of its own. */
   readonly lists: readonly string[];
+  /** Names of the fields that are not marked `unplayed`. */
+  readonly played: readonly string[];
 }
 
 /** How a message is built. */
@@ -50,8 +53,12 @@ export class Layout {
 
   private makeTable(): Table {
     const fields: Field[] = [];
+    const played: string[] = [];
     for (const entry of this.text ? this.text.split(',') : []) {
-      const [name = '', kind = '', number] = entry.split(' ');
+      const [name = '', marked = '', number] = entry.split(' ');
+      const isUnplayed = marked.startsWith('~');
+      if (!isUnplayed) played.push(name);
+      const kind = isUnplayed ? marked.slice(1) : marked;
       const id = number ? Number(number) : (fields.at(-1)?.id ?? 0) + 1;
       const list = kind.startsWith('*');
       const typeName = list ? kind.slice(1) : kind;
@@ -71,6 +78,7 @@ export class Layout {
       byId: new Map(fields.map((field) => [field.id, field])),
       byName: new Map(fields.map((field) => [field.name, field])),
       lists: fields.filter((field) => field.list).map((field) => field.name),
+      played,
     };
   }
 }

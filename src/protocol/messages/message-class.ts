@@ -17,6 +17,8 @@ export interface MessageClass<T extends object = object> {
   create(values?: Partial<T>): T;
   /** In the order of their numbers. */
   readonly fieldNames: readonly string[];
+  /** Those that are not marked `unplayed`. */
+  readonly playedFields: readonly string[];
   /** For who encodes the same message again and again, and mostly finds it as it was. */
   changeDetector(): { hasChanged(message: Plain<T>): boolean };
   /** The same fields with the same values always give the same bytes. */
