@@ -1,5 +1,11 @@
 import { expect, onTestFinished, test } from 'vitest';
-import { openLastRelease } from '../releases/bundle';
+import { fetchNetwork } from '../../src/engine/host/fetch';
+import { LOGIN_KEY } from '../../src/player/stored-login';
+import { pbMsg } from '../../src/protocol/messages';
+import { Client } from '../../tools/bot/client';
+import { differences } from '../../tools/bot/saved-record';
+import type { SessionServer } from '../../tools/bot/servers';
+import { openLastRelease, readRecords } from '../releases/bundle';
 import * as today from '../releases/game';
 
 const last = await openLastRelease();
@@ -53,3 +59,27 @@ test.each([
   ['the game is updated, and taken back', [last, today], [today, today]],
   ['the server is updated, and taken back', [today, today], [last, today]],
 ] as const)('%s', (_, games, servers) => playBetween(games, servers));
+
+/** Another account, producers that go on by themselves, and mails that are no longer listed. */
+const isExpected = (line: string): boolean =>
+  /playerData\.(userId|version)|produce(Count|Seed)|item: null|mailId/.test(line);
+
+test.each(readRecords())(
+  'a record of release %s opens with all that was in it',
+  async (_, saved) => {
+    const record = pbMsg.UserData.decode(saved);
+    const { version = 0, lastLoginTs = 0 } = record.playerData ?? {};
+    const now = lastLoginTs * 1000;
+    const server = await today.startServer(new Map(), 0, now);
+    onTestFinished(() => server.close());
+    const client = new Client({ ...fetchNetwork, address: server.address } as SessionServer);
+    const login = await client.begin();
+    await client.save(record, version);
+
+    const game = new today.ReleasedGame(server.address, new Map([[LOGIN_KEY, login]]), now);
+    await game.open();
+    const changes = differences(record, pbMsg.UserData.decode(game.record));
+    expect(changes.filter((line) => !isExpected(line))).toEqual([]);
+    await game.close();
+  },
+);
