@@ -130,6 +130,7 @@ const shellFor = (methods: Methods) => (standIn: StandIn) => {
   const emit = (event: string, value: unknown = null): void => {
     for (const listener of [...(listeners.get(event) ?? [])]) listener(JSON.stringify(value));
   };
+  const hasWechat = () => options.hasWechat?.() ?? true;
   /** Tells how the matter was decided, as often as it is to be heard. */
   const answer = async (matter: Matter, tell: (no?: 'cancel' | 'refuse') => void, detail = '') => {
     const heard = standIn.heard(tell);
@@ -151,8 +152,8 @@ const shellFor = (methods: Methods) => (standIn: StandIn) => {
     // Objective-C's yes is a number.
     'AppleLogin.isAvailable': () => 1,
     'AppleLogin.getIdentityToken': () => standIn.proof,
-    'WXLogin.isWechatInstalled': () => 1,
-    'WechatSDK.isWechatInstalled': () => true,
+    'WXLogin.isWechatInstalled': () => Number(hasWechat()),
+    'WechatSDK.isWechatInstalled': hasWechat,
   };
 
   /** By class and method, or by the method alone. They get the class and the call's arguments. */
@@ -251,6 +252,7 @@ const shellFor = (methods: Methods) => (standIn: StandIn) => {
       !needStart.includes(method) || !canStart || started.has(className),
       'it was not started',
     );
+    insist(method !== 'startAuthRequest' || hasWechat(), 'the phone has no WeChat');
     const action = actions[call] ?? actions[method];
     void Promise.resolve(action?.(className, ...args)).catch((error) =>
       standIn.complain(`${call}: ${error}`),

@@ -103,6 +103,7 @@ const standIn = installStandIn(host as HostName, {
   account,
   system,
   channel,
+  hasWechat: () => chosen('wechat', 'installed') === 'installed',
   launch: { scene, query },
   window: () => ({ width: screen.clientWidth, height: screen.clientHeight }),
   decide,
@@ -116,6 +117,10 @@ const standIn = installStandIn(host as HostName, {
 window.standIn = standIn;
 setInterval(() => void standIn.till.tell(), NOTICE_EVERY * 1000);
 
+/** The game looks for them when it comes to the front. */
+const apps =
+  host === 'ios' ? [row('wechat', chosen('wechat', 'installed'), ['installed', 'missing'])] : [];
+
 document.head.append(element('style', {}, style));
 screen.append(
   element(
@@ -125,6 +130,7 @@ screen.append(
     element('label', {}, 'These two hold from the next reload:'),
     row('account', account),
     row('system', system, ['android', 'ios', 'mac']),
+    ...apps,
     element('label', {}, 'What the host answers:'),
     ...matters.map((matter) => row(matter, answerTo(matter), ['ask', ...answers])),
     element(

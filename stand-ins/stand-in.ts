@@ -54,6 +54,8 @@ export interface StandInOptions {
   readonly system?: 'android' | 'ios' | 'mac';
   /** The store that an Android shell was made for. */
   readonly channel?: string;
+  /** Whether the phone has the WeChat app; without it, yes. */
+  readonly hasWechat?: () => boolean;
   readonly launch?: RawLaunchOptions;
   /** How a mini-game host answers where it can do either; without it, by callbacks. */
   readonly answersBy?: 'callbacks' | 'promise';
