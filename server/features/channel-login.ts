@@ -18,10 +18,18 @@ const owners = new Documents<string>('channel-owner');
 export const ownerOf = (transaction: Transaction, channel: ChannelName, id: string) =>
   owners.get(transaction, `${channel}!${id}`);
 
-/** The account of a player. A guest has none. */
-export const accounts = new Documents<Identity & { readonly channel: ChannelName }>(
-  'channel-account',
-);
+interface Account extends Identity {
+  readonly channel: ChannelName;
+  /** Other accounts that lead to the same player, by "{channel}!{id}". */
+  readonly others?: readonly string[];
+}
+
+/** The account by which a player came last. A guest has none. */
+export const accounts = new Documents<Account>('channel-account');
+
+/** All accounts of a player, the newest first. */
+const keysOf = (account: Account | null): string[] =>
+  account ? [`${account.channel}!${account.id}`, ...(account.others ?? [])] : [];
 
 const refusals: Readonly<Partial<Record<ChannelName, pbMsg.EnCode>>> = {
   wechat: EnCode.CODE_WX_AUTH_FAIL,
@@ -53,9 +61,19 @@ function loginBy<T extends object>(
   });
 }
 
-/** A restored store may have forgotten the account, but not that there was one. */
-const isGuest = async (transaction: Transaction, uid: string): Promise<boolean> =>
-  Number(uid) < FIRST_ACCOUNT_UID && !(await accounts.get(transaction, uid));
+/**
+ * Whether the player can take an account of that channel. Guests can, and who signed in with Apple: the game
+ * offers that only during a review. A restored store may have forgotten an account, but not that there was one.
+ */
+async function isOpenTo(
+  channel: ChannelName,
+  transaction: Transaction,
+  uid: string,
+): Promise<boolean> {
+  const account = await accounts.get(transaction, uid);
+  if (account) return account.channel === 'apple' && !account.others && channel !== 'apple';
+  return Number(uid) < FIRST_ACCOUNT_UID;
+}
 
 /** A restored store has taken the player back by the phone's own login, which doesn't name the account. */
 async function findForgotten(context: Context, account: string): Promise<Player | null> {
@@ -65,7 +83,7 @@ async function findForgotten(context: Context, account: string): Promise<Player 
   return isOurs ? player : null;
 }
 
-/** A guest who signs in with an account that is new here keeps what was played. */
+/** Who signs in with an account that is new here keeps what was played as a guest. */
 async function playerOf(
   context: Context & { readonly player?: Player },
   channel: ChannelName,
@@ -74,16 +92,19 @@ async function playerOf(
   const { transaction, player: signer } = context;
   const key = `${channel}!${identity.id}`;
   const owner = await owners.get(transaction, key);
-  const guest = !owner && signer && (await isGuest(transaction, signer.uid)) ? signer : null;
+  const guest =
+    !owner && signer && (await isOpenTo(channel, transaction, signer.uid)) ? signer : null;
   const player =
     (owner ? await context.findPlayer(owner) : ((await findForgotten(context, key)) ?? guest)) ??
     (await context.createPlayer(key));
   const known = await accounts.getIntact(transaction, player.uid);
+  const others = keysOf(known).filter((one) => one !== key);
   const avatarUrl = identity.avatarUrl ?? '';
   owners.put(transaction, key, player.uid);
   accounts.put(transaction, player.uid, {
     ...identity,
     channel,
+    others: others.length > 0 ? others : undefined,
     // Most logins come without the profile that the player has shown once.
     nickName: [...(identity.nickName ?? '')].slice(0, LONGEST_NAME).join('') || known?.nickName,
     avatarUrl: (avatarUrl.length <= LONGEST_URL && avatarUrl) || known?.avatarUrl,
@@ -117,7 +138,7 @@ export const channelLogin: Feature = {
 
   async onErase({ transaction }, uid) {
     const account = await accounts.get(transaction, uid);
-    if (account) owners.remove(transaction, `${account.channel}!${account.id}`);
+    for (const key of keysOf(account)) owners.remove(transaction, key);
     accounts.remove(transaction, uid);
   },
 };

@@ -16,9 +16,12 @@ beforeEach(() => restart({ standIns: true }));
 const logInWith = (device: NetworkSession, token: string) =>
   device.POST(EnMid.MID_NC_OPPO_AUTH_LOGIN, pbMsg.NcOppoAuthLogin.create({ token }));
 
+const logInWithApple = (device: NetworkSession, identityToken: string) =>
+  device.POST(EnMid.MID_NC_APPLE_AUTH_LOGIN, pbMsg.NcAppleAuthLogin.create({ identityToken }));
+
 /** Returns the player's id. */
-async function signIn(device: NetworkSession, token: string): Promise<string> {
-  const { response } = await logInWith(device, token).sendAsync();
+async function signIn(device: NetworkSession, token: string, request = logInWith): Promise<string> {
+  const { response } = await request(device, token).sendAsync();
   const login = response!.takeResponsePart(pbMsg.NsUserLogin)!.content;
   device.configuration.addParamerter('uid', login.uid);
   device.configuration.addParamerter('token', login.token);
@@ -57,6 +60,21 @@ test('an account is one player on every device, and a guest who signs in stays w
   expect(await signIn(device, 'stand-in:lan')).not.toBe(guest);
   expect(await signIn(connect(), 'stand-in:mei')).toBe(guest);
   expect(await codeOf(logInWith(connect(), 'mei'))).toBe(EnCode.CODE_INVALID_USER);
+});
+
+test('who came by Apple can add one account of another channel, and deletes both at once', async () => {
+  const device = connect();
+  const uid = await signIn(device, 'stand-in:mei', logInWithApple);
+  expect(await signIn(device, 'stand-in:lan', logInWithApple)).not.toBe(uid);
+  await signIn(device, 'stand-in:mei', logInWithApple);
+  expect(await signIn(device, 'stand-in:mei')).toBe(uid);
+  expect(await signIn(connect(), 'stand-in:mei', logInWithApple)).toBe(uid);
+  expect(await signIn(device, 'stand-in:lan')).not.toBe(uid);
+  await signIn(device, 'stand-in:mei');
+  await device.POST(EnMid.MID_NC_ACCOUNT_UNREGISTER).sendAsync();
+  for (const request of [logInWith, logInWithApple]) {
+    expect(await signIn(connect(), 'stand-in:mei', request)).not.toBe(uid);
+  }
 });
 
 test('a server that has lost its store gives each account on a phone the same player again', async () => {
