@@ -7,6 +7,7 @@ export const loadingTexts = {
   loading_doors: '正在打开店门……',
   loading_shelves: '正在摆好货架……',
   loading_begin: '开始营业',
+  loading_back: '继续营业',
   loading_guest: '游客进入',
   loading_wechat: '微信登录',
   loading_apple: '苹果登录',

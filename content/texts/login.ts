@@ -18,6 +18,14 @@ export const loginTexts = {
   login_notice_title: '小巷公告',
   login_notice_ok: '知道了',
 
+  player_choice_title: '欢迎回来',
+  player_choice_question: '你有两家店，接着开哪一家？',
+  player_choice_here: '这台手机的游客店',
+  player_choice_there: '账号里的老店',
+  player_choice_note: '两家店不能合并，回老店后游客店就不再开门',
+  player_choice_stay: '留在这家',
+  player_choice_account: '回到老店',
+
   privacy_title: '欢迎来到小巷',
   privacy_message: '开门之前，先说清楚三件小事',
   privacy_refused: '没有你的同意，小巷就不开门',

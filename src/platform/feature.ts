@@ -13,6 +13,7 @@ import { LoginBanPromptViewController } from './front/login-ban-prompt-view-cont
 import { LoginNoticeViewController } from './front/login-notice-view-controller';
 import { LoginTipsView } from './front/login-tips-view';
 import { LoginTipsViewController } from './front/login-tips-view-controller';
+import { PlayerChoiceViewController } from './front/player-choice-view-controller';
 import { PrivacyDetailViewController } from './front/privacy-detail-view-controller';
 import { PrivacyViewController } from './front/privacy-view-controller';
 import { warnOfFullStorage } from './login/warn-of-full-storage';
@@ -53,10 +54,12 @@ export const platformFeature = defineFeature({
       PrivacyDetailViewController,
       LoginNoticeViewController,
       LoginBanPromptViewController,
+      PlayerChoiceViewController,
     ],
     views: {
       PrivacyView: () => import('./front/privacy-view'),
       PrivacyDetailView: () => import('./front/privacy-detail-view'),
+      PlayerChoiceView: () => import('./front/player-choice-view'),
       LoginNoticeView: () => import('./front/login-notice-view'),
       // These tell of a login that failed, so their code can't wait for the network.
       LoginTipsView: async () => LoginTipsView,

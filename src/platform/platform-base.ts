@@ -1,5 +1,5 @@
 import type { PLATFORM_TYPE } from '../core/framework-enum';
-import { ShareType, type UserType } from '../core/game-enum';
+import { ShareType } from '../core/game-enum';
 import { i18nManager } from '../core/i18n-manager';
 import { PromiseError } from '../core/promise-error';
 import { host, type Node, random } from '../engine';
@@ -76,29 +76,8 @@ export abstract class PlatformBase {
   /** Once, before anything else is asked. */
   init(): void {}
 
-  // ---- logging in ----
+  // ---- logging in; who gets in how stands in `login/ways-in.ts` ----
 
-  /** Whoever was logged in comes back without being asked. */
-  enableAutoLogin(): boolean {
-    return true;
-  }
-  /** The player chooses among login buttons first. */
-  enableLoginChoice(_wasLoggedIn: boolean, _userType: UserType): boolean {
-    return false;
-  }
-  /** The loading screen's only button begins the host's own login. */
-  enableLoginRetryBtn(): boolean {
-    return false;
-  }
-  enableWechatLogin(): boolean {
-    return false;
-  }
-  enableAppleLogin(): boolean {
-    return false;
-  }
-  enableGuestLogin(): boolean {
-    return false;
-  }
   /** The loading screen has a box to tick for the privacy terms. */
   enablePrivacy(): boolean {
     return false;

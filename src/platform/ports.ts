@@ -3,14 +3,18 @@ import { PromiseError } from '../core/promise-error';
 import type { MessageClass } from '../protocol/messages';
 import type { NetworkRequest } from '../protocol/network-request';
 import type { NetworkResponse } from '../protocol/network-response';
+import type { Way } from './login/ways-in';
 
 /** What the login shows on the loading screen. */
 export const loadingScreen = slot('loadingScreen', {
   /** What the game does now; a key of the texts. */
   tell: (_text: string): void => {},
   setUID: (_uid: string): void => {},
-  /** Lets the player choose how to log in; settles with the request of what was chosen. */
-  showLoginButtons: (): Promise<NetworkRequest> =>
+  /**
+   * Lets the player choose how to log in; settles with the request of what was chosen. `ways` is asked again
+   * when the player comes back to the game: they may have installed what was missing.
+   */
+  showLoginButtons: (_ways: () => readonly Way[]): Promise<NetworkRequest> =>
     Promise.reject(new PromiseError('There are no login buttons.')),
   hideLoginButtons: (): void => {},
 });

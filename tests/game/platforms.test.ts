@@ -485,13 +485,13 @@ describe('a login that fails', () => {
     const { run } = platform;
     await run.stopServer();
     await run.startServer({ inReview: ['ios:2.2.1'] });
-    const tapGuest = async () => {
-      await platform.enter(() => run.find('guestButton'));
+    const tap = async (button: string) => {
+      await platform.enter(() => run.find(button));
       run.screen.wait(0.6);
-      run.finger.tap('guestButton');
+      run.finger.tap(button);
     };
     await platform.begin();
-    await tapGuest();
+    await tap('guestButton');
     await run.until(() => run.game);
     const { userId } = player();
     await platform.settle(PlayerManager.flush());
@@ -499,12 +499,12 @@ describe('a login that fails', () => {
     await endGame();
 
     await platform.begin();
-    await platform.enter(() => run.find('guestButton'));
+    await platform.enter(() => run.find('backButton'));
     const told = vi.spyOn(Entry.require(TipsManager), 'show');
-    await tapGuest();
+    await tap('backButton');
     await run.until(() => told.mock.calls.length > 0);
     expect(told.mock.calls).toEqual([['loading_sign_in']]);
-    await tapGuest();
+    await tap('guestButton');
     await run.until(() => run.game);
     expect(player().userId).not.toBe(userId);
   });

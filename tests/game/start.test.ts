@@ -131,34 +131,3 @@ test.each([
   await run.until(() => run.find('login_notice_view/panel/ok_btn'));
   restart.mockRestore();
 });
-
-test('where players choose how to log in, they agree to the terms below the buttons first', async () => {
-  const platform = PlatformManager.instance.platform!;
-  for (const ability of ['enableLoginChoice', 'enableGuestLogin', 'enablePrivacy'] as const) {
-    vi.spyOn(platform, ability).mockReturnValue(true);
-  }
-  const tap = (path: string) => {
-    run.screen.wait(0.5);
-    run.finger.tap(path);
-  };
-  await run.begin();
-  await run.until(() => run.find('agree_btn'));
-  tap('agree_btn');
-  await run.until(() => run.find('guestButton') && !run.find('progress'));
-  expect([run.find('appleButton'), run.find('quickButton')]).toEqual([null, null]);
-  tap('toggleButton');
-  tap('guestButton');
-  await run.until(() => run.find('login_tips_view'));
-  tap('close_btn');
-  tap('toggleButton');
-
-  // The tap is answered at once, not with the server's reply.
-  fileFaults.set(DefaultBaseURL, { after: 6 });
-  onTestFinished(() => fileFaults.clear());
-  tap('guestButton');
-  const tapped = clock.time;
-  await run.until(() => run.find('progress') && !run.find('guestButton'));
-  expect(clock.time - tapped).toBeLessThan(1);
-  await run.until(() => run.game);
-  vi.restoreAllMocks();
-});

@@ -1,47 +1,27 @@
 import { Entry } from '../../core/entry';
-import { UserType } from '../../core/game-enum';
 import { PrefUtils } from '../../core/pref-utils';
 import { PromiseError } from '../../core/promise-error';
 import { tip } from '../../core/tips-manager';
-import { clock, type Node, type Toggle, timers } from '../../engine';
+import { clock, host, type Node, type Toggle, timers } from '../../engine';
 import { PrivacyAgreedKey } from '../../platform/consent';
 import { TipsType } from '../../platform/front/login-tips-view';
 import { LoginTipsViewController } from '../../platform/front/login-tips-view-controller';
 import { PrivacyDetailViewController } from '../../platform/front/privacy-detail-view-controller';
-import type { LoginSDKAgent, PlatformLogin } from '../../platform/login/login-agent';
-import { LoginTask } from '../../platform/login/login-task';
-import type { PlatformBase } from '../../platform/platform-base';
+import { agentOf, type Way, ways } from '../../platform/login/ways-in';
 import { PlatformManager } from '../../platform/platform-manager';
 import { LoginChannel } from '../../platform/sdk-info';
 import { SDKManager } from '../../platform/sdk-manager';
 import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
-import { NetworkManager } from '../../protocol/network-manager';
 import type { NetworkRequest } from '../../protocol/network-request';
 import type { PLButton } from '../../ui';
 
-interface LoginParts {
-  readonly quickButton: PLButton;
-  readonly guestButton: PLButton;
-  readonly wechatButton: PLButton;
-  readonly appleButton: PLButton;
+type LoginButtons = { readonly [way in Way as `${way}Button`]: PLButton };
+
+interface LoginParts extends LoginButtons {
   readonly privacy: Node;
   readonly toggleButton: Toggle;
   readonly privacyButton: PLButton;
-}
-
-interface Way {
-  readonly button: 'quickButton' | 'guestButton' | 'wechatButton' | 'appleButton';
-  isOffered(platform: PlatformBase): boolean;
-  agent(): LoginSDKAgent | null;
-  /** What the login is told when that agent is not part of the build. */
-  readonly missing: string;
-  /** The platform's own login comes before that of the server. */
-  readonly signsIn: boolean;
-  /** Whoever played as a guest before comes back as the same one. */
-  readonly returns: boolean;
-  /** What is said when the platform's login fails. */
-  readonly advice?: string;
 }
 
 const { Login } = SDKManager;
@@ -50,45 +30,6 @@ const { Login } = SDKManager;
 const GLANCE = 2;
 /** Seconds in which a host has its window open. A tap before that would open a second one. */
 const OPENING = 3;
-
-const isAvailable = (channel: LoginChannel) => Login.getAgent(channel)?.isAvailable() ?? false;
-
-const again: Way = {
-  button: 'quickButton',
-  isOffered: (platform) => platform.enableLoginRetryBtn(),
-  agent: () => Login.anyAgent(),
-  missing: 'No login agent.',
-  signsIn: true,
-  returns: false,
-  advice: 'loading_sign_in',
-};
-
-const ways: readonly Way[] = [
-  {
-    button: 'guestButton',
-    isOffered: (platform) => platform.enableGuestLogin(),
-    agent: () => Login.getAgent(LoginChannel.Default),
-    missing: 'No default login agent.',
-    signsIn: false,
-    returns: true,
-  },
-  {
-    button: 'appleButton',
-    isOffered: (platform) => platform.enableAppleLogin() && isAvailable(LoginChannel.Apple),
-    agent: () => Login.getAgent(LoginChannel.Apple),
-    missing: 'No apple login agent.',
-    signsIn: true,
-    returns: false,
-  },
-  {
-    button: 'wechatButton',
-    isOffered: (platform) => platform.enableWechatLogin() && isAvailable(LoginChannel.Wechat),
-    agent: () => Login.getAgent(LoginChannel.Wechat),
-    missing: 'No wechat login agent.',
-    signsIn: true,
-    returns: false,
-  },
-];
 
 /** The login buttons with the box for the terms below them. */
 export class LoginChoice {
@@ -108,9 +49,20 @@ export class LoginChoice {
     this.parts.toggleButton.checked = PrefUtils.getBool(PrivacyAgreedKey, false);
   }
 
+  /** The player is on the way in, or the screen is gone. */
+  close(): void {
+    host().events.off('show', null, this);
+  }
+
   /** Settles with the request of what the player chose; a login that fails leaves the buttons up. */
-  ask(): Promise<NetworkRequest> {
-    const offered = offeredWays();
+  ask(waysNow: () => readonly Way[]): Promise<NetworkRequest> {
+    const look = () => {
+      const offered = waysNow();
+      for (const way of ways) this.buttonOf(way).node.active = offered.includes(way);
+    };
+    this.close();
+    look();
+    host().events.on('show', look, this);
     return new Promise((resolve, reject) => {
       // A silent host must not leave the buttons dead, so a later tap takes the earlier one's place.
       let taps = 0;
@@ -121,7 +73,7 @@ export class LoginChoice {
         if (opening?.way === way && clock.time < opening.end) return tellOfLogin();
         const tap = ++taps;
         opening = { way, end: clock.time + OPENING };
-        const { node } = this.parts[way.button];
+        const { node } = this.buttonOf(way);
         const notice = timers.delay(OPENING, () => {
           // The player may be on the way in by another login.
           if (tap === taps && node.activeInHierarchy) tellOfLogin();
@@ -132,18 +84,22 @@ export class LoginChoice {
           isChosen = true;
           resolve(request);
         } else {
-          const advice = (await isServerInReach()) ? way.advice : 'UI_login_internet_error';
-          if (advice && tap === taps && !isChosen) tip(advice);
+          const isReached = await isServerInReach();
+          if (tap !== taps || isChosen) return;
+          if (!isReached) tip('UI_login_internet_error');
+          else if (way === 'quick') tip('loading_sign_in');
         }
       };
-      for (const way of [again, ...ways]) {
-        const button = this.parts[way.button];
-        button.node.active = offered.includes(way);
-        button.onTouchEnd = () => {
+      for (const way of ways) {
+        this.buttonOf(way).onTouchEnd = () => {
           if (!isChosen && this.takeConsent()) choose(way).catch(reject);
         };
       }
     });
+  }
+
+  private buttonOf(way: Way): PLButton {
+    return this.parts[`${way}Button`];
   }
 
   /** Notes that the player agrees to the terms, or asks for it. */
@@ -156,36 +112,15 @@ export class LoginChoice {
   }
 }
 
-/** Never none: a screen without a button would be the end. */
-function offeredWays(): readonly Way[] {
-  const { platform } = PlatformManager.instance;
-  if (again.isOffered(platform)) return [again];
-  const offered = ways.filter((way) => way.isOffered(platform));
-  if (offered.length > 0) return offered;
-  // A phone without WeChat plays as a guest, where the build has guests.
-  const guest = ways.find((way) => !way.signsIn && way.agent());
-  return [guest ?? again];
-}
-
 /** Without a network no host logs anybody in, and few of them say why. */
 const isServerInReach = async (): Promise<boolean> =>
   !!(await timers.atMost(GLANCE, ask(pbMsg.EnMid.MID_NC_GAME_VERSION_CONFIG)))?.response;
 
 /** Null when the player has to choose again. */
 async function logIn(way: Way): Promise<NetworkRequest | null> {
-  const agent = way.agent();
-  if (!agent) throw new PromiseError(way.missing);
-  let result: PlatformLogin = {};
-  if (way.signsIn) {
-    try {
-      result = await agent.login();
-    } catch {
-      return null;
-    }
-  }
-  // The record still names a login that the server has refused; the session no longer does.
-  const hasLogin = NetworkManager.session.configuration.token !== '';
-  const isBack =
-    way.returns && hasLogin && LoginTask.userData.playerData.userType === UserType.Guest;
-  return isBack ? agent.autoLoginRequest() : agent.serverLoginRequest(result);
+  const agent = agentOf(way);
+  if (!agent) throw new PromiseError('No login agent.');
+  if (way === 'back') return agent.autoLoginRequest();
+  const login = await agent.login().catch(() => null);
+  return login && agent.serverLoginRequest(login);
 }

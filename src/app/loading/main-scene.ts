@@ -21,6 +21,7 @@ import {
   tween,
 } from '../../engine';
 import { hasConsent } from '../../platform/consent';
+import type { Way } from '../../platform/login/ways-in';
 import type { NetworkRequest } from '../../protocol/network-request';
 import { MainUI, PLButton, ViewManager } from '../../ui';
 import { findParts } from '../../ui/parts';
@@ -39,6 +40,7 @@ const needs = {
   walker: Node,
   loading: Node,
   loginButtons: Node,
+  backButton: PLButton,
   quickButton: PLButton,
   guestButton: PLButton,
   wechatButton: PLButton,
@@ -182,10 +184,10 @@ export class MainScene extends Component {
     MainScene.player = uid;
   }
 
-  static async showLoginButtons(): Promise<NetworkRequest> {
+  static async showLoginButtons(ways: () => readonly Way[]): Promise<NetworkRequest> {
     const scene = await MainScene.open();
     scene.showLogin(true);
-    return scene.choice.ask();
+    return scene.choice.ask(ways);
   }
 
   static hideLoginButtons(): void {
@@ -220,6 +222,7 @@ export class MainScene extends Component {
 
   override onDestroy(): void {
     if (MainScene.instance === this) MainScene.instance = null;
+    this.choice?.close();
   }
 
   private showState(): void {
@@ -243,6 +246,7 @@ export class MainScene extends Component {
   private showLogin(choosing: boolean): void {
     fade(this.parts.loginButtons, choosing);
     fade(this.parts.loading, !choosing);
+    if (!choosing) this.choice.close();
     this.choice.showConsent();
   }
 }

@@ -8,6 +8,7 @@ import { clock, timers } from '../../engine';
 import { type LoginResult, readLoginReply } from '../../player/login-result';
 import { type Credentials, credentialsOf, storedLogin } from '../../player/stored-login';
 import { UserDataModel, UserModelOptions } from '../../player/user-data-model';
+import { requestOf } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { NetworkManager } from '../../protocol/network-manager';
 import type { NetworkRequest } from '../../protocol/network-request';
@@ -16,13 +17,14 @@ import { serverState } from '../../protocol/server-state';
 import { LoginBanPromptViewController } from '../front/login-ban-prompt-view-controller';
 import { TipsType } from '../front/login-tips-view';
 import { LoginTipsViewController } from '../front/login-tips-view-controller';
-import { PlatformManager } from '../platform-manager';
+import { PlayerChoiceViewController } from '../front/player-choice-view-controller';
 import { loadingScreen, loginReplied } from '../ports';
 import { LoginKey } from '../sdk-info';
 import { SDKManager } from '../sdk-manager';
 import { RETRY_LOGIN } from './login-agent';
 import { reportRoleInfo } from './report-role-info';
 import { spareLogin } from './spare-login';
+import { type Known, waysIn } from './ways-in';
 
 const { EnCode, EnMid } = pbMsg;
 
@@ -63,11 +65,13 @@ interface Attempt {
   readonly request: NetworkRequest;
   /** They have signed it. */
   readonly credentials: Credentials | null;
+  /** Whose they are. */
+  readonly player: UserDataModel | null;
   /** The player has begun it by a button. When it is refused, the buttons come back. */
   readonly isChosen: boolean;
 }
 
-type Beginning = Omit<Attempt, 'credentials'>;
+type Beginning = Pick<Attempt, 'request' | 'isChosen'>;
 
 /** Logs the player in. It may run again, and then goes on with the request that has no reply yet. */
 export class LoginTask {
@@ -103,7 +107,9 @@ export class LoginTask {
         const message = pending?.request.response?.serverText ?? '';
         if (code) this.pending = null;
         advice = code && pending?.isChosen ? adviceOn(code) : null;
-        if (pending?.credentials && badLoginCodes.has(code)) {
+        // Where an account was to prove who plays, the refusal says nothing about them.
+        const isByCredentials = pending?.request.cmd === EnMid.MID_NC_AUTO_LOGIN;
+        if (pending?.credentials && isByCredentials && badLoginCodes.has(code)) {
           Logger.warn(`The login of ${pending.credentials.uid} is refused:`, error);
           this.refused.add(pending.credentials.token);
           this.pending = await this.signAnew(pending);
@@ -146,7 +152,8 @@ export class LoginTask {
   private async prepare(advice: string | null): Promise<Attempt> {
     const credentials = await this.nextCredentials();
     signWith(credentials);
-    return { ...(await begin(credentials !== null, advice)), credentials };
+    const player = credentials && readPlayer(credentials.uid);
+    return { ...(await begin(player?.playerData.userType, advice)), credentials, player };
   }
 
   /** Who has chosen how to log in is not asked again for each token of the same player. */
@@ -158,7 +165,8 @@ export class LoginTask {
     return { ...refused, request: NetworkManager.session.POST(cmd, rawData), credentials };
   }
 
-  private async send({ request }: Attempt): Promise<LoginResult> {
+  private async send(attempt: Attempt): Promise<LoginResult> {
+    const { request } = attempt;
     // The player has chosen, and sees from now on how the game gets on.
     loadingScreen.hideLoginButtons();
     const notice = timers.delay(SLOW, tellOfSlowLine);
@@ -170,6 +178,10 @@ export class LoginTask {
     const { user } = result;
     // Whoever played on from here would never be saved on the server.
     if (!user) throw new PromiseError('The reply to the login names no player.');
+    if (await isGuestKept(attempt, result)) {
+      this.pending = { ...attempt, request: requestOf(EnMid.MID_NC_AUTO_LOGIN) };
+      return this.send(this.pending);
+    }
     LoginTask.userData = readPlayer(user.uid);
     LoginTask.isStorageFull = !storedLogin.store(user);
     if (LoginTask.isStorageFull) await spareLogin.store(user);
@@ -187,27 +199,38 @@ const userTypes: ReadonlyMap<number, UserType> = new Map([
   [EnMid.MID_NC_WX_AUTH_LOGIN, UserType.Wechat],
 ]);
 
-/** The login that fits the platform and whether somebody was logged in here. */
-async function begin(wasLoggedIn: boolean, advice: string | null): Promise<Beginning> {
+/**
+ * An account that is new takes over what the guest has played. One that has a player of its own would leave the
+ * guest behind: the player decides.
+ */
+async function isGuestKept({ player }: Attempt, { user, userData }: LoginResult): Promise<boolean> {
+  const isGuest = player?.playerData.userType === UserType.Guest;
+  const choice = dialog(PlayerChoiceViewController);
+  if (!isGuest || player.userId === user?.uid || !choice) return false;
+  const accountLevel = userData?.data?.playerData?.level || 1;
+  return (await choice.ask({ guestLevel: player.level, accountLevel })) !== 'account';
+}
+
+/** The login that fits the platform and whom the device can bring back. */
+async function begin(known: Known, advice: string | null): Promise<Beginning> {
   const agent = SDKManager.Login.anyAgent();
   if (!agent) throw new PromiseError('No login agent.');
-  const { platform } = PlatformManager.instance;
-  const { userType } = LoginTask.userData.playerData;
-  if (platform.enableLoginChoice(wasLoggedIn, userType)) return letPlayerChoose(advice);
-  if (wasLoggedIn && platform.enableAutoLogin()) return byItself(agent.autoLoginRequest());
+  const { ways, isChoice } = waysIn(known);
+  if (isChoice) return letPlayerChoose(known, advice);
+  if (ways.includes('back')) return byItself(agent.autoLoginRequest());
   try {
     const login = agent.login().then((result) => byItself(agent.serverLoginRequest(result)));
-    return await orByButton(login);
+    return await orByButton(login, known);
   } catch (error) {
-    if (error === RETRY_LOGIN) return letPlayerChoose(advice);
+    if (error === RETRY_LOGIN) return letPlayerChoose(known, advice);
     throw error;
   }
 }
 
 const byItself = (request: NetworkRequest): Beginning => ({ request, isChosen: false });
 
-async function letPlayerChoose(advice: string | null = null): Promise<Beginning> {
-  const choice = loadingScreen.showLoginButtons();
+async function letPlayerChoose(known: Known, advice: string | null = null): Promise<Beginning> {
+  const choice = loadingScreen.showLoginButtons(() => waysIn(known).ways);
   if (advice) tip(advice);
   return { request: await choice, isChosen: true };
 }
@@ -216,13 +239,13 @@ const adviceOn = (code: number): string =>
   loginRefusals.has(code) ? SIGN_IN : 'UI_login_internet_error';
 
 /** Whichever comes first. A login that fails while the buttons are there leaves them to the player. */
-function orByButton(login: Promise<Beginning>): Promise<Beginning> {
+function orByButton(login: Promise<Beginning>, known: Known): Promise<Beginning> {
   return new Promise((resolve, reject) => {
     const notice = timers.delay(SLOW, tellOfSlowLine);
     let fail = reject;
     const offer = timers.delay(SILENT, () => {
       fail = () => {};
-      letPlayerChoose().then(resolve, reject);
+      letPlayerChoose(known).then(resolve, reject);
     });
     login
       .then(resolve, (error) => fail(error))

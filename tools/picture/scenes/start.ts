@@ -8,6 +8,7 @@ import { LoginBanPromptViewController } from '../../../src/platform/front/login-
 import { LoginNoticeViewController } from '../../../src/platform/front/login-notice-view-controller';
 import { TipsType } from '../../../src/platform/front/login-tips-view';
 import { LoginTipsViewController } from '../../../src/platform/front/login-tips-view-controller';
+import { PlayerChoiceViewController } from '../../../src/platform/front/player-choice-view-controller';
 import { PrivacyViewController } from '../../../src/platform/front/privacy-view-controller';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { pbMsg } from '../../../src/protocol/messages';
@@ -29,7 +30,14 @@ async function privacy(context: SceneContext, button?: string): Promise<void> {
 /** What stands over the loading screen. */
 const states: Readonly<Record<string, (context: SceneContext) => unknown>> = {
   loading: () => MainScene.showProgress(62),
-  login: () => void MainScene.showLoginButtons(),
+  login: () => void MainScene.showLoginButtons(() => ['quick']),
+  // On an iPhone: a guest, before and after it has WeChat, and an app store's reviewer.
+  guest: () => void MainScene.showLoginButtons(() => ['guest']),
+  back: () => void MainScene.showLoginButtons(() => ['back', 'wechat']),
+  wechat: () => void MainScene.showLoginButtons(() => ['wechat']),
+  review: () => void MainScene.showLoginButtons(() => ['guest', 'apple']),
+  player: (context) =>
+    opened(context, Entry.require(PlayerChoiceViewController), { guestLevel: 3, accountLevel: 19 }),
   privacy: (context) => privacy(context),
   refused: (context) => privacy(context, 'refuse_btn'),
   terms: (context) => privacy(context, 'terms_btn'),

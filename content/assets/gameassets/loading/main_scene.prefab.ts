@@ -77,6 +77,7 @@ const loginButtons = row(
   'loginButtons',
   { gap: 16, y: -440, active: false },
   loginButton('quickButton', 'loading_begin', 380, true),
+  loginButton('backButton', 'loading_back', 320, true),
   loginButton('guestButton', 'loading_guest', 320, true),
   loginButton('wechatButton', 'loading_wechat', 250),
   loginButton('appleButton', 'loading_apple', 250),

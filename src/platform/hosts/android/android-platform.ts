@@ -37,9 +37,6 @@ export class AndroidPlatform extends NativePlatform {
   override enableMainPrivacy(): boolean {
     return true;
   }
-  override enableWechatLogin(): boolean {
-    return true;
-  }
   override enablePassRoomShareReward(): boolean {
     return false;
   }

@@ -59,9 +59,6 @@ export class DYPlatform extends MiniGamePlatform {
   override asksForConsent(): boolean {
     return false;
   }
-  override enableAutoLogin(): boolean {
-    return false;
-  }
   override enablePassRoomShareReward(): boolean {
     return false;
   }

@@ -40,9 +40,6 @@ export class HuaweiMiniPlatform extends QuickGamePlatform {
     );
   }
 
-  override enableLoginRetryBtn(): boolean {
-    return true;
-  }
   override checkCanAddShortcut(): boolean {
     return !this.isShortCut;
   }

@@ -38,15 +38,6 @@ export class iOSPlatform extends NativePlatform {
   override isPayEnabled(): boolean {
     return !ServerConfigManager.isInReview;
   }
-  override enableWechatLogin(): boolean {
-    return !ServerConfigManager.isInReview;
-  }
-  override enableAppleLogin(): boolean {
-    return ServerConfigManager.isInReview;
-  }
-  override enableGuestLogin(): boolean {
-    return ServerConfigManager.isInReview;
-  }
   override shouldDeleteAccountWhenLogout(): boolean {
     return true;
   }

@@ -9,9 +9,6 @@ export abstract class QuickGamePlatform extends PlatformBase {
   override enablePrivacy(): boolean {
     return true;
   }
-  override enableAutoLogin(): boolean {
-    return false;
-  }
 
   protected override onVibrate(type: VibrateType): void {
     const { vibrateShort, vibrateLong } = this.host;

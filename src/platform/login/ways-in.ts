@@ -1,0 +1,84 @@
+import { PLATFORM_TYPE } from '../../core/framework-enum';
+import { UserType } from '../../core/game-enum';
+import { PlatformManager } from '../platform-manager';
+import { LoginChannel } from '../sdk-info';
+import { SDKManager } from '../sdk-manager';
+import { ServerConfigManager } from '../server-config-manager';
+import type { LoginSDKAgent } from './login-agent';
+
+/**
+ * `back` goes on as whoever played here last, by the login that the device has kept. `quick` is the build's own
+ * login: that of its host, or of the store that an Android app is made for.
+ */
+export const ways = ['back', 'quick', 'guest', 'wechat', 'apple'] as const;
+
+export type Way = (typeof ways)[number];
+
+/** Whom the device can bring back, if anybody. */
+export type Known = UserType | undefined;
+
+interface Situation {
+  readonly on?: readonly PLATFORM_TYPE[];
+  readonly knows?: UserType | 'anybody';
+  /** An app store is looking at this version. */
+  readonly inReview?: true;
+  /** The phone has the WeChat app. */
+  readonly hasWechat?: true;
+}
+
+/** The way that is taken by itself, or those among which the player chooses. */
+type Row = Situation & ({ readonly goes: Way } | { readonly offers: readonly Way[] });
+
+const { ANDROID, IOS, BYTEDANCE, HUAWEI_MINI, MiniVivo } = PLATFORM_TYPE;
+
+/** Who gets in how. The first row that fits counts; what it leaves out may be anything. */
+const table: readonly Row[] = [
+  { on: [IOS, ANDROID], knows: UserType.Wechat, goes: 'back' },
+  // Reviewers must get in without WeChat.
+  { on: [IOS], knows: UserType.Guest, inReview: true, offers: ['back', 'apple'] },
+  // Only by an account do guests find what they have played on their next phone.
+  { on: [IOS], knows: UserType.Guest, hasWechat: true, offers: ['back', 'wechat'] },
+  { on: [IOS], knows: 'anybody', goes: 'back' },
+  { on: [IOS], inReview: true, offers: ['guest', 'apple'] },
+  { on: [IOS, ANDROID], hasWechat: true, offers: ['wechat'] },
+  { on: [IOS], offers: ['guest'] },
+  { on: [ANDROID], offers: ['quick'] },
+  // These hosts want to log their players in at each start.
+  { on: [BYTEDANCE, HUAWEI_MINI, MiniVivo], goes: 'quick' },
+  { knows: 'anybody', goes: 'back' },
+  { goes: 'quick' },
+];
+
+const channels: Partial<Record<Way, LoginChannel>> = {
+  guest: LoginChannel.Default,
+  wechat: LoginChannel.Wechat,
+  apple: LoginChannel.Apple,
+};
+
+export interface WaysIn {
+  readonly ways: readonly Way[];
+  /** The player chooses; otherwise the only way is taken, and gets a button when it leads nowhere. */
+  readonly isChoice: boolean;
+}
+
+export function waysIn(known: Known): WaysIn {
+  const platform = PlatformManager.instance.platform.platformType();
+  const fits = ({ on, knows, inReview, hasWechat }: Row): boolean =>
+    (!on || on.includes(platform)) &&
+    (knows === undefined || (knows === 'anybody' ? known !== undefined : known === knows)) &&
+    (!inReview || ServerConfigManager.isInReview) &&
+    (!hasWechat || isAvailable('wechat'));
+  const row = table.find(fits) as Row;
+  return 'goes' in row
+    ? { ways: [row.goes], isChoice: false }
+    : { ways: row.offers.filter(isAvailable), isChoice: true };
+}
+
+export function agentOf(way: Way): LoginSDKAgent | null {
+  const channel = channels[way];
+  const { Login } = SDKManager;
+  return channel === undefined ? Login.anyAgent() : Login.getAgent(channel);
+}
+
+const isAvailable = (way: Way): boolean =>
+  channels[way] === undefined || (agentOf(way)?.isAvailable() ?? false);

@@ -1,0 +1,177 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { Entry } from '../../src/core/entry';
+import { TipsManager } from '../../src/core/tips-manager';
+import { clock } from '../../src/engine';
+import { PlayerManager } from '../../src/player/player-manager';
+import { pbMsg } from '../../src/protocol/messages';
+import { DefaultBaseURL } from '../../src/protocol/network-defines';
+import { fileFaults } from '../support/file-faults';
+import { PlatformRun } from './platform-run';
+
+const player = () => PlayerManager.instance.userData.playerData;
+
+/** An iPhone on which nobody has played yet. */
+async function iPhone() {
+  const phone = { hasWechat: true };
+  const platform = await PlatformRun.prepare('ios', { hasWechat: () => phone.hasWechat });
+  const { run } = platform;
+  const offers = () =>
+    ['back', 'guest', 'wechat', 'apple'].filter((name) => run.find(`${name}Button`));
+
+  return {
+    phone,
+    platform,
+    run,
+    offers,
+
+    /** Starts the app, and returns the login buttons: none for who comes back without them. */
+    async start(): Promise<string[]> {
+      await platform.begin();
+      await platform.enter(() => run.game || offers().length > 0);
+      run.screen.wait(0.6);
+      return offers();
+    },
+
+    async tap(name: string): Promise<void> {
+      await run.untilShown(name);
+      run.screen.wait(0.6);
+      run.finger.tap(name);
+    },
+
+    /** The player's id, in the open game. */
+    async enter(): Promise<string> {
+      await run.until(() => run.game);
+      await platform.settle(PlayerManager.flush());
+      return player().userId;
+    },
+
+    /** The player leaves the app for a while. */
+    async leaveFor(change: () => void): Promise<string[]> {
+      platform.standIn.hide();
+      change();
+      platform.standIn.show();
+      run.screen.wait(0.6);
+      return offers();
+    },
+
+    async review(isInReview: boolean): Promise<void> {
+      await run.stopServer();
+      await run.startServer(isInReview ? { inReview: ['ios:2.2.1'] } : {});
+    },
+  };
+}
+
+test('a guest is offered WeChat once the phone has it, and stays the same player by it', async () => {
+  const { phone, platform, start, tap, enter, leaveFor } = await iPhone();
+  phone.hasWechat = false;
+  expect(await start()).toEqual(['guest']);
+  expect(await leaveFor(() => (phone.hasWechat = true))).toEqual(['wechat']);
+  expect(await leaveFor(() => (phone.hasWechat = false))).toEqual(['guest']);
+  await tap('guestButton');
+  const guest = await enter();
+  expect([await start(), await enter()]).toEqual([[], guest]);
+
+  phone.hasWechat = true;
+  expect(await start()).toEqual(['back', 'wechat']);
+  await tap('backButton');
+  expect(await enter()).toBe(guest);
+  await start();
+  await tap('wechatButton');
+  expect(await enter()).toBe(guest);
+  expect([await start(), await enter()]).toEqual([[], guest]);
+
+  await platform.changeDevice();
+  expect(await start()).toEqual(['wechat']);
+  await tap('wechatButton');
+  expect(await enter()).toBe(guest);
+});
+
+test('who has begun anew on another phone finds the player of their WeChat, and is asked before the guest goes', async () => {
+  const { phone, platform, run, start, tap, enter, review } = await iPhone();
+  await start();
+  await tap('wechatButton');
+  const regular = await enter();
+  player().level = 9;
+  await enter();
+
+  await platform.changeDevice();
+  phone.hasWechat = false;
+  await start();
+  await tap('guestButton');
+  const guest = await enter();
+  expect(guest).not.toBe(regular);
+  phone.hasWechat = true;
+  for (const [answer, uid, level] of [
+    ['stay_btn', guest, 1],
+    ['account_btn', regular, 9],
+  ] as const) {
+    expect(await start()).toEqual(['back', 'wechat']);
+    await tap('wechatButton');
+    await tap(answer);
+    expect([await enter(), player().level]).toEqual([uid, level]);
+  }
+  // While a version counts as in review, WeChat is no way in for others.
+  await review(true);
+  expect([await start(), await enter()]).toEqual([[], regular]);
+  await platform.changeDevice();
+  expect(await start()).toEqual(['guest', 'apple']);
+  expect(run.logged).toEqual([]);
+});
+
+test('who came by Apple during a review keeps that player with WeChat after it', async () => {
+  const { platform, start, tap, enter, review } = await iPhone();
+  await review(true);
+  await start();
+  await tap('appleButton');
+  const uid = await enter();
+  expect(await start()).toEqual(['back', 'apple']);
+  await review(false);
+  expect(await start()).toEqual(['back', 'wechat']);
+  await tap('wechatButton');
+  expect(await enter()).toBe(uid);
+  await platform.changeDevice();
+  await start();
+  await tap('wechatButton');
+  expect(await enter()).toBe(uid);
+});
+
+test('a guest whose WeChat the server refuses can still go on as before', async () => {
+  const { phone, run, start, offers, tap, enter } = await iPhone();
+  phone.hasWechat = false;
+  await start();
+  await tap('guestButton');
+  const guest = await enter();
+  phone.hasWechat = true;
+  await start();
+  const told = vi.spyOn(Entry.require(TipsManager), 'show');
+  const { MID_NC_WX_AUTH_LOGIN: id } = pbMsg.EnMid;
+  run.server.faults.next({ id, code: pbMsg.EnCode.CODE_WX_AUTH_FAIL });
+  await tap('wechatButton');
+  await run.until(() => told.mock.calls.length > 0);
+  run.screen.wait(0.6);
+  expect([told.mock.calls, offers()]).toEqual([[['loading_sign_in']], ['back', 'wechat']]);
+  await tap('backButton');
+  expect(await enter()).toBe(guest);
+});
+
+test('where players choose how to log in, they agree to the terms below the buttons first', async () => {
+  const { phone, platform, run, offers, tap } = await iPhone();
+  phone.hasWechat = false;
+  await platform.begin();
+  await tap('agree_btn');
+  await run.until(() => offers().length > 0 && !run.find('progress'));
+  await tap('toggleButton');
+  await tap('guestButton');
+  await run.untilShown('login_tips_view');
+  await tap('close_btn');
+  await tap('toggleButton');
+
+  // The tap is answered at once, not with the server's reply.
+  fileFaults.set(DefaultBaseURL, { after: 6 });
+  onTestFinished(() => fileFaults.clear());
+  await tap('guestButton');
+  const tapped = clock.time;
+  await run.until(() => run.find('progress') && offers().length === 0);
+  expect(clock.time - tapped).toBeLessThan(1);
+  await run.until(() => run.game);
+});
