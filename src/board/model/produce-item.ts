@@ -85,6 +85,8 @@ export class ProduceItem extends BaseItem {
   override advance(now: number): boolean {
     super.advance(now);
     const before = this.produceCount;
+    // Its row may have got more room since it was full.
+    if (!this.isFrozen) this.recover();
     this.refill(now);
     return this.produceCount > before;
   }
@@ -136,7 +138,8 @@ export class ProduceItem extends BaseItem {
     super.deserialization(record);
     this.produceState = record.produceState;
     this.endCoolTimestamp = record.endCoolDownTs;
-    this.produceCount = Math.min(record.produceCount, this.maxStoreCount);
+    // Also more than there is room for: a table can be wrong for a day.
+    this.produceCount = record.produceCount;
     this.recoverTimes = record.recoverCount;
     this.seed = record.produceSeed || this.seed;
   }
@@ -158,8 +161,8 @@ export class ProduceItem extends BaseItem {
   }
 
   protected fillOneRoundStore(): void {
-    const { outPut } = this.itemConfig;
-    this.produceCount = Math.min(this.produceCount + outPut, this.maxStoreCount);
+    const filled = Math.min(this.produceCount + this.itemConfig.outPut, this.maxStoreCount);
+    this.produceCount = Math.max(this.produceCount, filled);
     this.recoverTimes = Math.min(this.recoverTimes + 1, MAX_RECOVER_INCREASE_COUNT);
     if (this.isStoreReachMax) this.stopCoolDown();
   }
@@ -189,6 +192,8 @@ export class DisappearProduceItem extends ProduceItem {
   override deserialization(record: pbMsg.BoardItem): void {
     super.deserialization(record);
     this.hasRecovered = record.hasRecovered;
+    // The last product takes it from the board, so only a wrong table can have emptied this one.
+    if (this.shouldDisappear) this.produceCount = this.maxStoreCount;
   }
 }
 

@@ -12,7 +12,7 @@ import { BornActionResult, BoxItemState, ExtraBornType, ItemState, ItemType } fr
 import { ItemFactory } from './item-factory';
 import { unlockBox } from './operate-items';
 import { cards, player } from './ports';
-import { type BoxProduceItem, ProduceItem } from './produce-item';
+import { BoxProduceItem, ProduceItem } from './produce-item';
 import { checkCardBox, chooseItem, isCardBox, itemBorn, openCardBox } from './use-items';
 
 const START = 1_700_000_000;
@@ -83,6 +83,37 @@ describe('time', () => {
     const tree = producer('tree2');
     tree.speedUp(100 + 150);
     expect([tree.produceCount, tree.curRoundCdTime]).toEqual([4, 100]);
+  });
+});
+
+describe('a table that changes', () => {
+  /** Saves the item, and opens it with the columns of another table. */
+  const reopen = (item: ProduceItem, columns: object) => {
+    useSmallTables({ [item.itemId]: columns });
+    const opened = ItemFactory.restoreItem(item.serialization()) as ProduceItem;
+    opened.advance(TickManager.timestamp);
+    return opened;
+  };
+
+  test('lets a producer begin a round that it has room for now', () => {
+    const tree = reopen(producer('tree2'), { storeNum: 3 });
+    expect([tree.produceCount, tree.isCooling]).toEqual([4, true]);
+    tree.minusProduceCount(4);
+    const frozen = reopen(tree, { outPut: 0 });
+    expect(reopen(frozen, {}).isResting).toBe(true);
+  });
+
+  test.each(['tree2', 'box1', 'bag1'])('and is wrong for a day empties no %s', (itemId) => {
+    const full = producer(itemId);
+    if (full instanceof BoxProduceItem) full.unlock();
+    full.speedUp(1e5);
+    const { produceCount } = full;
+    const wrong = reopen(full, { outPut: 0, storeNum: 0 });
+    expect(reopen(wrong, {}).produceCount).toBe(produceCount);
+    // As an earlier release has saved it.
+    wrong.produceCount = 0;
+    const healed = reopen(wrong, {});
+    expect(healed.canProduce || healed.isCooling).toBe(true);
   });
 });
 

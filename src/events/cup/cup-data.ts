@@ -149,7 +149,8 @@ export class CupData implements SavedRoom {
       .length;
   }
   get allBuiltObjectIds(): readonly string[] {
-    return this.builtObjects;
+    const { currentRoomId, builtObjects } = this;
+    return RoomConfigController.presentObjects(GameModule.Cup, currentRoomId, builtObjects);
   }
   buildObject(objectId: string): void {
     if (!this.builtObjects.includes(objectId)) this.builtObjects.push(objectId);

@@ -75,6 +75,14 @@ it('sells one object after the other, each once and only for all its stars', () 
   expect(() => room.unlockRoomObject('99')).toThrow('99 not found');
 });
 
+it('counts only what the room still has, when its table has changed', () => {
+  stars(9);
+  for (const id of ['21', '31']) room.unlockRoomObject(id);
+  SceneModel.replaceModels([object('21', 0), object('51', 4)]);
+  expect([room.roomSpeed, room.isRoomObjectAllBuilt]).toEqual(['1/2', false]);
+  expect(room.nextToBuildObjectIds()).toEqual(['51']);
+});
+
 it('keeps the room in the record, and lets go of it when the next one begins', () => {
   stars(9);
   room.unlockRoomObject('31');

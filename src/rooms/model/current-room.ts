@@ -38,7 +38,8 @@ export class CurrentRoom {
     return RoomConfigController.roomModelWithRoomId(this.module, this.roomId);
   }
   get builtObjectIds(): readonly string[] {
-    return this.saved()?.allBuiltObjectIds ?? [];
+    const built = this.saved()?.allBuiltObjectIds ?? [];
+    return RoomConfigController.presentObjects(this.module, this.roomId, built);
   }
   get objects(): readonly RoomObjectRow[] {
     return RoomConfigController.getObjectModelsWithRoomId(this.module, this.roomId);

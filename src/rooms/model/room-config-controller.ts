@@ -70,6 +70,12 @@ export class RoomConfigController {
     return objects.filter(({ belongArea }) => String(belongArea) === roomId);
   }
 
+  /** Of these objects those that the room still has: its table may have changed since they were built. */
+  static presentObjects(module: GameModule, roomId: string, ids: readonly string[]): string[] {
+    const objects = tables[module]?.objects;
+    return ids.filter((id) => String(objects?.getModelById(id)?.belongArea) === roomId);
+  }
+
   static roomObjectModelWithObjectId(module: GameModule, objectId: string): RoomObjectRow {
     const row = tables[module]?.objects.getModelById(objectId);
     if (!row) throw new Error(`RoomObjectModel with objectId ${objectId} not found`);
