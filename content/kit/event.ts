@@ -30,18 +30,23 @@ interface EventHead {
   readonly height: number;
   readonly close?: boolean;
   readonly hasClock?: boolean;
+  /** It tells how the event is played, which may be open below. */
+  readonly isRule?: boolean;
 }
 
 /** A wide window with the event's scene and countdown at its head, for an `EventView`. */
 export const eventWindow = (
   name: string,
   { role, scene, cast }: EventLook,
-  { title, height, close, hasClock = true }: EventHead,
+  { title, height, close, hasClock = true, isRule }: EventHead,
   ...children: NodeData[]
 ): NodeData =>
   window(
     name,
-    { title, titleWidth: 400, role, width: 690, height, close, view: { destroyWhenClose: true } },
+    {
+      ...{ title, titleWidth: 400, role, width: 690, height, close },
+      view: { destroyWhenClose: true, ...(isRule && { baresWindowBelow: true }) },
+    },
     sprite(
       'scene',
       scene,
@@ -87,7 +92,7 @@ export function ruleWindow(
   return eventWindow(
     name,
     look,
-    { title, height },
+    { title, height, isRule: true },
     node('cards', { y: height / 2 - EVENT_HEAD }, ...steps.map(ruleCard)),
     okButton(text, height),
   );

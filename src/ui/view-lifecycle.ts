@@ -8,6 +8,7 @@ import { Logger } from '../core/logger';
 import type { TimerHandle } from '../core/timer-manager';
 import { tip } from '../core/tips-manager';
 import { classNamed, clock, DOUBLE_TAP, guarded, type Prefab, strayTaps, timers } from '../engine';
+import { bareWindowBelow } from './bare-window';
 import type { AnyView } from './base-view';
 import type { AnyViewController } from './base-view-controller';
 import { Cover } from './cover';
@@ -63,6 +64,7 @@ export class ViewLifecycle {
   private isAnnounced = false;
   private mask: MaskHandle = 0;
   private cover: Cover | null = null;
+  private dressWindowBelow: (() => void) | null = null;
   private destroyTimer: TimerHandle = 0;
 
   constructor(
@@ -313,6 +315,7 @@ export class ViewLifecycle {
     const click = () => controller.hideView();
     this.mask = Entry.require(MaskManager).showMaskWithViewOptions(view.viewOptions, click);
     Cover.containerOf(view.node)?.addChild(view.node);
+    if (view.viewOptions.baresWindowBelow) this.dressWindowBelow = bareWindowBelow(view.node);
     controller.vm_onViewShow(param, () => {
       this.become('open');
       for (const callback of callbacks) settleShow(callback, true);
@@ -344,6 +347,8 @@ export class ViewLifecycle {
   private uncover(): void {
     this.cover?.end();
     this.cover = null;
+    this.dressWindowBelow?.();
+    this.dressWindowBelow = null;
     Entry.require(MaskManager).hideMask(this.mask);
     if (this.mask) this.manager.endShadeAfter(0.5);
     this.mask = 0;

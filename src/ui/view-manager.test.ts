@@ -507,6 +507,24 @@ describe('ViewManager', () => {
     expect(seen()).toEqual([true, true, false, false]);
   });
 
+  it('takes title and cross off a window while its rules lie over it', async () => {
+    assets.children.push({ name: 'ribbon' }, { name: 'close_btn' });
+    show();
+    await settle();
+    assets.options = { baresWindowBelow: true };
+    second.showView('b');
+    await settle();
+    const isSeen = ({ view }: FirstViewController) =>
+      ['ribbon', 'close_btn'].map((name) => view?.node.find(name)?.active);
+    expect([first, second].map(isSeen)).toEqual([
+      [false, false],
+      [true, true],
+    ]);
+    second.hideView();
+    await settle();
+    expect(isSeen(first)).toEqual([true, true]);
+  });
+
   it('shows a slow load from one second on, and tells the player after ten', async () => {
     const arrive = holdPrefabs();
     const waiting = () => MainUI.instance?.place('loading')?.children.length;

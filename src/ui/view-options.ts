@@ -14,6 +14,8 @@ export class ViewOptions extends Component {
   /** A window or a chest follows, perhaps after the server was asked: its shade waits for that. */
   shadeStays = false;
   hideWhenClickMask = false;
+  /** It tells about the window below, which has the same title and shows it no more meanwhile. */
+  baresWindowBelow = false;
   destroyWhenClose = false;
   /** Seconds until then; the view may be opened again meanwhile. */
   destroyDelay = 0;

@@ -40,7 +40,7 @@ export const rule = {
   'chef_pass_card_rule_view.prefab': eventWindow(
     'chef_pass_card_rule_view',
     chefLook,
-    { title: 'pass_title_chef', height },
+    { title: 'pass_title_chef', height, isRule: true },
     node('steps', { y: height / 2 - EVENT_HEAD }, ...steps.map(step)),
     button('collectButton', { text: 'chef_make', height: 104, y: foot }),
     label('over', { text: 'activity_offline', size: 38, look: 'soft', y: foot }),

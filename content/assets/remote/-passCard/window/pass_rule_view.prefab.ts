@@ -32,7 +32,7 @@ const step = (number: number, picture: string) =>
 export const passRuleView = withPassSkins(
   window(
     'pass_rule_view',
-    { width: 690, height: HEIGHT, view: { destroyWhenClose: true } },
+    { width: 690, height: HEIGHT, view: { destroyWhenClose: true, baresWindowBelow: true } },
     node('skin', { y: sceneY(HEIGHT) }),
     label('slogan', {
       text: 'pass_slogan',

@@ -47,7 +47,12 @@ export const rankRuleView = node(
     components: [
       [
         'ViewOptions',
-        { viewAnimationNode: ref('sheet'), maskOpacity: 225, destroyWhenClose: true },
+        {
+          viewAnimationNode: ref('sheet'),
+          maskOpacity: 225,
+          destroyWhenClose: true,
+          baresWindowBelow: true,
+        },
       ],
     ],
   },
