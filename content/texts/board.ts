@@ -77,4 +77,5 @@ export const boardTexts = {
   theme_boards: '棋盘',
   theme_to_win: '活动里赢取',
   theme_people: '谁来摆摊',
+  theme_people_later: '你选的邻居，&0级起来摆摊',
 };

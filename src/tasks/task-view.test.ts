@@ -5,6 +5,7 @@ import { BoardType } from '../board/model/game-board-define';
 import { BoardEvent } from '../board/model/item-define';
 import { ItemFactory } from '../board/model/item-factory';
 import { boardHooks } from '../board/model/ports';
+import { FIRST_NPC, NPC_CHOICE_LEVEL, ThemeController } from '../board/model/theme-controller';
 import { boardPorts } from '../board/view/ports';
 import { MergeLineViewController } from '../board/view/screens/chain/merge-line-view-controller';
 import { AssetsManager } from '../core/assets/assets-manager';
@@ -161,6 +162,21 @@ test('the strip closes its gaps although the hand that holds the phone rests on 
   harness.finger.tap(cardOf('40001').node);
   await expectTrueStrip();
   hand.lose();
+});
+
+test('whom the player sent away in the first levels gives no order once the choice counts', async () => {
+  const { userData } = PlayerManager.instance;
+  userData.playerData.level = NPC_CHOICE_LEVEL - 1;
+  await order(['40001', '40002'], 0);
+  const givers = () =>
+    ['40001', '40002'].map((id) => (cardOf(id) as TaskBottom).taskNPC.name === FIRST_NPC);
+  const themes = Entry.require(ThemeController);
+  const others = themes.allNPCThemes.filter(({ themePicture }) => themePicture !== FIRST_NPC);
+  themes.saveChosenNPCIds(others.map(({ id }) => id));
+  expect(givers()).toEqual([true, true]);
+  userData.playerData.level = NPC_CHOICE_LEVEL;
+  strip.onOpen();
+  expect(givers()).toEqual([false, false]);
 });
 
 test('the cards stand in the middle of a screen that has changed', async () => {

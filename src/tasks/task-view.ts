@@ -199,12 +199,18 @@ export class TaskView extends ChildView {
     this.addEventListener(EventName.CHANGE_BOARD_NPC, () => {
       clearNpcCache();
       this.npcs.keep([]);
-      for (const card of this.cards.staying) if (card instanceof TaskBottom) card.showNpc();
+      for (const card of this.npcCards) card.showNpc();
     });
+  }
+
+  private get npcCards(): TaskBottom[] {
+    return this.cards.staying.filter((card) => card instanceof TaskBottom);
   }
 
   /** The board's page is shown. */
   onOpen(): void {
+    // The player's choice of npcs may have begun to count meanwhile.
+    for (const card of this.npcCards) card.checkNpc();
     this.refresh(false);
     this.track.scroll.scrollToLeft();
     void this.refreshTempViews();

@@ -18,8 +18,10 @@ export enum ThemeType {
 const CUP_THEME = '1560003';
 const CUP_TASK = '1520001';
 
-/** The npc whose pictures ship with the game. */
-const FIRST_NPC = 'NPC1';
+/** The npc whose pictures ship with the game. It gives all orders until the player's choice counts. */
+export const FIRST_NPC = 'NPC1';
+/** The level from which those whom the player has chosen give the orders. */
+export const NPC_CHOICE_LEVEL = 4;
 
 export type ThemeRow = pbMsg.BoardTheme;
 

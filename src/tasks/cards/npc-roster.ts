@@ -1,12 +1,8 @@
 import { player } from '../../board/model/ports';
-import { ThemeController } from '../../board/model/theme-controller';
+import { FIRST_NPC, NPC_CHOICE_LEVEL, ThemeController } from '../../board/model/theme-controller';
 import { Entry } from '../../core/entry';
 import { random } from '../../engine';
 import { PlayerPrefs } from '../../player/player-prefs';
-
-/** It ships with the game, and gives all orders up to `FIRST_LEVELS`. */
-export const FIRST_NPC = 'NPC1';
-const FIRST_LEVELS = 3;
 
 /** Which npc gives which order of a board. The device keeps it, so a restart changes no face. */
 export class NpcRoster {
@@ -42,7 +38,7 @@ export class NpcRoster {
 }
 
 function invitedNpcs(): readonly string[] {
-  if (player.level() <= FIRST_LEVELS) return [FIRST_NPC];
+  if (player.level() < NPC_CHOICE_LEVEL) return [FIRST_NPC];
   return Entry.require(ThemeController).chosenNPCNames().filter(Boolean);
 }
 

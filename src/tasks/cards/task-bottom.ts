@@ -44,6 +44,11 @@ export class TaskBottom<T extends BaseTask = BaseTask> extends BaseTaskBottom<T>
     void this.taskNPC.show(this.strip.npcs.nameFor(this.task.markStr), this.variant);
   }
 
+  /** Another npc takes the order over when the first one is no longer invited. */
+  checkNpc(): void {
+    if (this.strip.npcs.nameFor(this.task.markStr) !== this.taskNPC.name) this.showNpc();
+  }
+
   /** A family with other colours overrides this. */
   protected updateBottomBg(isReady: boolean): void {
     const { wall, counter, awning, board } = this.parts;

@@ -1,10 +1,9 @@
-import { ThemeController } from '../../board/model/theme-controller';
+import { FIRST_NPC, ThemeController } from '../../board/model/theme-controller';
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { gameCache } from '../../core/assets/game-cache';
 import { loadWhileWanted } from '../../core/assets/load-while-wanted';
 import { Entry } from '../../core/entry';
 import { isLost, type Rig, random, type Skeleton } from '../../engine';
-import { FIRST_NPC } from './npc-roster';
 
 /** The character who gives an order. */
 export class TaskNPC {

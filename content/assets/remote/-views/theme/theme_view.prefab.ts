@@ -1,4 +1,4 @@
-import { heading, node, prefab, scroll, window, withAssets } from '../../../../kit';
+import { heading, label, node, prefab, scroll, window, withAssets } from '../../../../kit';
 
 const grid = { type: 'grid', columns: 4, spacingX: 16, spacingY: 26, alignY: 'top' } as const;
 
@@ -9,6 +9,15 @@ const view = window(
   // A fourth one peeps out.
   scroll('boards_scroll', { x: 15, y: 148, width: 630, height: 224, horizontal: true, gap: 10 }),
   heading('people_title', 'speech-balloon', { text: 'theme_people', x: -300, y: -8, anchorX: 0 }),
+  label('people_note', {
+    size: 24,
+    look: 'soft',
+    align: 'right',
+    x: 300,
+    y: -8,
+    anchorX: 1,
+    width: 330,
+  }),
   node('people', { y: -206, width: 600, height: 320, components: [['Layout', grid]] }),
 );
 

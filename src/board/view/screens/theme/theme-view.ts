@@ -1,9 +1,11 @@
 import { Entry } from '../../../../core/entry';
 import { EventName } from '../../../../core/event-name';
-import { Atlas, Layout, Node, Prefab, registered, ScrollView } from '../../../../engine';
+import { i18nManager } from '../../../../core/i18n-manager';
+import { Atlas, Label, Layout, Node, Prefab, registered, ScrollView } from '../../../../engine';
 import { PlayerManager } from '../../../../player/player-manager';
 import { BaseView } from '../../../../ui';
-import { ThemeController, type ThemeRow } from '../../../model/theme-controller';
+import { player } from '../../../model/ports';
+import { NPC_CHOICE_LEVEL, ThemeController, type ThemeRow } from '../../../model/theme-controller';
 import { BoardCard, NpcCard } from './theme-cards';
 
 const COLUMNS = 3;
@@ -13,6 +15,7 @@ export class ThemeView extends BaseView {
   private readonly parts = this.needs({
     content: Node,
     people: Node,
+    people_note: Label,
     theme_board: Prefab,
     theme_npc: Prefab,
     theme_to_win: Prefab,
@@ -38,6 +41,9 @@ export class ThemeView extends BaseView {
 
   protected override onOpen(): void {
     this.invited = new Set(this.themes.chooseNPCIds());
+    const { people_note: note } = this.parts;
+    note.node.active = player.level() < NPC_CHOICE_LEVEL;
+    note.string = i18nManager.getLabel('theme_people_later', [NPC_CHOICE_LEVEL]);
     this.refresh(0);
     const worn = this.boards.find(({ theme }) => theme.id === this.themes.chosenBoardThemeId());
     if (worn) this.parts.boards_scroll.scrollToNode(worn.node);
