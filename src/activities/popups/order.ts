@@ -181,8 +181,8 @@ export type PopupName = (typeof occasions)[Occasion][number];
 const atStart: readonly PopupName[] = occasions.GameStart;
 
 /**
- * What answers the player: a move, or a link that they have followed. The rest of `Play` comes of the
- * clock, as at a start.
+ * What comes of playing on, by a move or by the time at play, and of a link that the player has followed.
+ * The rest of `Play` comes at a start, too.
  */
 export const answersToPlayer: readonly PopupName[] = [
   ...followedLinks,

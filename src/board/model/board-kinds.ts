@@ -5,7 +5,7 @@ import type { LayoutRow } from './game-board';
 import { BoardSize, BoardType, MiniBoardSize } from './game-board-define';
 import { ItemState } from './item-define';
 
-/** All in which boards differ. */
+/** How a board begins, what it looks like and what it pays. Some rules ask for its type besides. */
 export interface BoardKind {
   readonly size: Readonly<Size>;
   layout(): readonly LayoutRow[];
