@@ -49,6 +49,6 @@ export const eventRankTexts = {
 
   event_rank_award_day: '日榜第&0名',
   event_rank_award_group: '小组第&0名',
-  event_rank_award_claim: '领取',
+  event_rank_award_ok: '太好了',
   event_rank_claim_failed: '奖励没能送到，先替你留着',
 };

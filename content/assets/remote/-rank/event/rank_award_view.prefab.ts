@@ -62,7 +62,7 @@ export const rankAwardView = withAssets(
       ]),
       well('well', { width: 560, height: 180, y: -178 }),
       node('awards', { width: 520, height: 150, y: -176 }),
-      button('claim_btn', { text: 'event_rank_award_claim', height: 104, y: -420 }),
+      button('claim_btn', { text: 'event_rank_award_ok', height: 104, y: -420 }),
       confetti('confetti', 28, { y: 200 }),
     ),
   ),
