@@ -141,7 +141,7 @@ export const mainScene = node(
   sprite(
     'age',
     own('age'),
-    { pin: { bottom: 84, right: 24, safeArea: true } },
+    { pin: { bottom: 73, right: 24, safeArea: true } },
     label('years', { string: '12+', size: 36, look: 'jade', y: 18 }),
     label('word', { text: 'loading_age', size: 20, width: 84, y: -30 }),
   ),
