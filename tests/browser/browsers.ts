@@ -1,5 +1,6 @@
 import { accessSync, constants } from 'node:fs';
 import { delimiter, join } from 'node:path';
+import { SetupError } from '../../server/setup-error';
 
 interface BrowserKind {
   readonly name: string;
@@ -34,6 +35,15 @@ export const browsers = {
     packages: ['webkit2gtk-driver', 'xvfb'],
   },
 } satisfies Record<string, BrowserKind>;
+
+/** For whoever can't do without it. */
+export function requireBrowser(kind: keyof typeof browsers): string {
+  const { name, find, missing, packages } = browsers[kind];
+  const program = find();
+  if (program) return program;
+  const command = `apt-get install ${packages.join(' ')}`;
+  throw new SetupError(`This needs ${name}, but ${missing}. On Debian run "${command}".`);
+}
 
 /** The path of the first of these names that is on PATH. */
 function findProgram(...names: readonly string[]): string | null {

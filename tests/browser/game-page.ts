@@ -1,6 +1,6 @@
 import { type Browser, type CDPSession, chromium, type Page } from 'playwright-core';
 import type { SavedAreas } from '../support/guided-player';
-import { browsers } from './browsers';
+import { requireBrowser } from './browsers';
 import { PATIENCE, PlayedPage, type Point } from './played-page';
 
 const SOFTWARE_CARD = [
@@ -41,7 +41,7 @@ export class GamePage extends PlayedPage {
     level = 1,
   } = {}): Promise<GamePage> {
     const browser = await chromium.launch({
-      executablePath: browsers.chromium.find() ?? undefined,
+      executablePath: requireBrowser('chromium'),
       args: [...(hasGraphicsCard ? SOFTWARE_CARD : ['--disable-gpu']), '--disable-quic'],
     });
     const page = await browser.newPage({

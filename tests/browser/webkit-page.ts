@@ -2,7 +2,7 @@ import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { type AddressInfo, createServer } from 'node:net';
 import { setTimeout as sleep } from 'node:timers/promises';
-import { browsers } from './browsers';
+import { requireBrowser } from './browsers';
 import { PlayedPage, type Point } from './played-page';
 
 /** The game in WebKit, by the protocol of WebDriver. The finger is a mouse: it has no other here. */
@@ -18,10 +18,11 @@ export class WebkitPage extends PlayedPage {
   }
 
   static async launch(): Promise<WebkitPage> {
+    const program = requireBrowser('webkit');
     const screen = spawn('Xvfb', ['-displayfd', '1'], { stdio: ['ignore', 'pipe', 'ignore'] });
     const [display] = await once(screen.stdout, 'data');
     const port = await findFreePort();
-    const driver = spawn(browsers.webkit.find() ?? '', [`--port=${port}`], {
+    const driver = spawn(program, [`--port=${port}`], {
       env: { ...process.env, DISPLAY: `:${String(display).trim()}` },
       stdio: 'ignore',
     });

@@ -1,6 +1,6 @@
 import { chromium } from 'playwright-core';
 import { createServer } from 'vite';
-import { browsers } from '../../tests/browser/browsers';
+import { requireBrowser } from '../../tests/browser/browsers';
 import { projectFolder } from '../content/paths';
 import type { Measured } from './measure';
 
@@ -24,7 +24,7 @@ async function visit(page: string): Promise<Record<string, number>> {
   });
   await server.listen();
   const browser = await chromium.launch({
-    executablePath: browsers.chromium.find() ?? undefined,
+    executablePath: requireBrowser('chromium'),
     args: ['--disable-quic'],
   });
   try {

@@ -1,4 +1,5 @@
 import { mkdir, writeFile } from 'node:fs/promises';
+import { fileURLToPath } from 'node:url';
 import { createCanvas, GlobalFonts, type SKRSContext2D } from '@napi-rs/canvas';
 import { colors, roles } from '../../content/art/palette';
 import { projectFolder } from '../content/paths';
@@ -17,7 +18,7 @@ const panels = [
 /** Every player as a thin line over the days, the median one thick. Returns the file. */
 export async function drawCurve(careers: readonly Career[]): Promise<string> {
   const font = import.meta.resolve('@fontsource/baloo-2/files/baloo-2-latin-700-normal.woff2');
-  GlobalFonts.registerFromPath(new URL(font).pathname, 'Curve');
+  GlobalFonts.registerFromPath(fileURLToPath(font), 'Curve');
   const canvas = createCanvas(WIDTH, HEIGHT);
   const pen = canvas.getContext('2d');
   pen.fillStyle = colors.cream;

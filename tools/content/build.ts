@@ -1,6 +1,7 @@
 import { spawn } from 'node:child_process';
 import { watch } from 'node:fs';
 import { fileURLToPath } from 'node:url';
+import { buildProto } from '../proto/build';
 import { inputFolders, inputsChanged, rememberInputs } from './inputs';
 import { withLock } from './lock';
 
@@ -14,6 +15,7 @@ if (process.argv.includes('--watch')) watchContent();
 else process.exitCode = await build();
 
 async function build(): Promise<number> {
+  await buildProto();
   // Nothing heavy is imported before it is clear that there is something to do.
   if (!inputsChanged()) {
     console.log('Content: nothing changed.');

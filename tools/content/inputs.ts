@@ -18,10 +18,12 @@ let seen = '';
 /** Whether anything was touched since the last build that found no fault. */
 export function inputsChanged(): boolean {
   seen = readState();
-  const made = [`${appFolder}/bundle_build.txt`, serverFolder, pageFolder];
-  const built = made.every((path) => existsSync(path));
-  return !built || !existsSync(memory) || readFileSync(memory, 'utf8') !== seen;
+  return !isContentBuilt() || !existsSync(memory) || readFileSync(memory, 'utf8') !== seen;
 }
+
+/** Perhaps from older inputs. */
+export const isContentBuilt = (): boolean =>
+  [`${appFolder}/bundle_build.txt`, serverFolder, pageFolder].every((path) => existsSync(path));
 
 export function rememberInputs(): void {
   mkdirSync(cacheFolder, { recursive: true });

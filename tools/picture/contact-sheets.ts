@@ -1,5 +1,7 @@
 import { mkdirSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
+import { createCanvas } from '@napi-rs/canvas';
 import sharp from 'sharp';
+import { provideSystemFont } from '../../src/engine/host/node/system-font';
 import { Painter } from './painter';
 import { type Inspection, type Shot, type ShotJob, titleOf } from './shot';
 
@@ -104,9 +106,7 @@ async function composeSheet(shots: readonly Drawn[], { width, height }: SheetOpt
   const parts = shots.map(async (shot, index) => {
     const left = (index % COLUMNS) * cell.width;
     const top = Math.floor(index / COLUMNS) * cell.height;
-    const text = `<text x="4" y="22" font-family="sans-serif" font-size="18">${titleOf(shot)}</text>`;
-    const svg = `<svg width="${WIDTH}" height="${CAPTION}">${text}</svg>`;
-    const caption = { input: Buffer.from(svg), left, top };
+    const caption = { input: drawCaption(titleOf(shot)), left, top };
     if (!shot.file) return [caption];
     const picture = await sharp(shot.file).resize(WIDTH).toBuffer();
     return [caption, { input: picture, left, top: top + CAPTION }];
@@ -117,4 +117,13 @@ async function composeSheet(shots: readonly Drawn[], { width, height }: SheetOpt
   };
   const sheet = sharp({ create: { ...size, channels: 3, background: '#fff' } });
   return sheet.composite((await Promise.all(parts)).flat());
+}
+
+function drawCaption(title: string): Buffer {
+  provideSystemFont();
+  const canvas = createCanvas(WIDTH, CAPTION);
+  const pen = canvas.getContext('2d');
+  pen.font = '18px sans-serif';
+  pen.fillText(title, 4, 22);
+  return canvas.toBuffer('image/png');
 }

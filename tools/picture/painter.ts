@@ -49,7 +49,7 @@ export class Painter {
     const request: Request = this.child ? { job } : { job, bundle: this.bundle };
     this.child ??= fork(`${import.meta.dirname}/painter-process.ts`, {
       // A game's start makes much that lives for a moment: room for it spares the collector.
-      execArgv: [...process.execArgv, '--max-semi-space-size=64'],
+      execArgv: ['--import', 'tsx', '--max-semi-space-size=64'],
       stdio: ['ignore', log, log, 'ipc'],
       serialization: 'advanced',
     });

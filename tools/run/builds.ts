@@ -1,3 +1,5 @@
+import { isContentBuilt } from '../content/inputs';
+import { buildProto } from '../proto/build';
 import { runScript } from './command';
 
 /** What is made from sources before the game can run. Each may read what those before it made. */
@@ -16,4 +18,10 @@ export async function buildSources(): Promise<boolean> {
     isSound &&= ok;
   }
   return isSound;
+}
+
+/** For tools, which start at once: they take the content as it was built last. */
+export async function buildMissing(): Promise<void> {
+  if (isContentBuilt()) await buildProto();
+  else await buildSources();
 }

@@ -1,8 +1,24 @@
-// Installs what is missing, then runs the TypeScript program that the first argument names.
+// node tools/run/main.mjs [--with-content] PROGRAM …: installs what is missing, then runs the program as
+// Node.js would, TypeScript as well. Tools that play the game get messages and content built before.
+import { resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { installMissing } from './install.mjs';
 
 installMissing();
 const { register } = await import('tsx/esm/api');
 register();
-await import(pathToFileURL(process.argv[2]).href);
+
+const [node, , ...rest] = process.argv;
+const needsContent = rest[0] === '--with-content';
+const [program, ...args] = needsContent ? rest.slice(1) : rest;
+process.argv = [node, resolve(program), ...args];
+
+const { SetupError } = await import('../../server/setup-error.ts');
+try {
+  if (needsContent) await (await import('./builds.ts')).buildMissing();
+  await import(pathToFileURL(process.argv[1]).href);
+} catch (error) {
+  if (!(error instanceof SetupError)) throw error;
+  console.error(error.message);
+  process.exit(1);
+}

@@ -16,7 +16,7 @@ export function readOptions(): Options {
       channel: { type: 'string' },
       installed: { type: 'boolean' },
     } as const;
-    const { platform, channel, installed } = parseArgs({ options, allowPositionals: true }).values;
+    const { platform, channel, installed } = parseArgs({ options }).values;
     const target = readTarget(platform);
     if (channel && target !== 'android') throw new Error('Only the Android build has channels.');
     if (installed && target === 'web') throw new Error('The web has no installed app.');
