@@ -12,7 +12,6 @@ const { EnCode, EnEmailState, EnMid } = pbMsg;
 const isTaken = ({ state }: Mail): boolean => state === EnEmailState.E_STATE_REWARDED;
 
 async function list(context: Context, player: Player): Promise<object[]> {
-  await mailUnclaimedPrizes(context, player);
   const mails = await mailsOf(context, player.uid);
   return [pbMsg.NsEmailList.fromObject({ emails: mails.filter((one) => isListed(context, one)) })];
 }
@@ -20,7 +19,10 @@ async function list(context: Context, player: Player): Promise<object[]> {
 /** The server says whether a mail may be taken; the game adds the rewards to its record. */
 export const mail: Feature = {
   routes: [
-    forPlayer(EnMid.MID_NC_EMAIL_LIST, (context) => list(context, context.player)),
+    forPlayer(EnMid.MID_NC_EMAIL_LIST, async (context) => {
+      await mailUnclaimedPrizes(context, context.player);
+      return list(context, context.player);
+    }),
 
     forPlayer(pbMsg.NcTakeEmail, async (context, { emailId }) => {
       const { transaction, player, now } = context;
@@ -54,6 +56,7 @@ export const mail: Feature = {
       const rewards = rewardsOfProps(context.tables, welcomeMail.props ?? '');
       await sendMail(context, player.uid, { ...welcomeMail, id: 'welcome', rewards });
     }
+    // Without what a race still owes: the device may know of a better end than the server.
     return list(context, player);
   },
   onErase: ({ transaction }, uid) => mailboxes.remove(transaction, uid),

@@ -2,6 +2,7 @@ import { setImmediate } from 'node:timers/promises';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { itemOf } from '../../content/tables/chain';
 import { gift, tree } from '../../content/tables/main-chains';
+import { Mailbox } from '../../src/activities/mail/mailbox';
 import { popups } from '../../src/activities/popups/ports';
 import { boardChanged } from '../../src/board/model/board-change';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
@@ -17,7 +18,10 @@ import { clock, Label, stage, timers } from '../../src/engine';
 import { STARTER_BOTTLE } from '../../src/events/firefly/bottles';
 import { FireflyController } from '../../src/events/firefly/firefly-controller';
 import { FireflyMatchStatus } from '../../src/events/firefly/firefly-define';
-import { FireflyMatchController } from '../../src/events/firefly/firefly-match-controller';
+import {
+  catchesForConsolation,
+  FireflyMatchController,
+} from '../../src/events/firefly/firefly-match-controller';
 import { FireflyRuleViewController } from '../../src/events/firefly/firefly-windows';
 import { fireflyHooks } from '../../src/events/firefly/ports';
 import { isGuideDue, isLessonRunning } from '../../src/guide/guide-gates';
@@ -31,6 +35,7 @@ import { fileFaults } from '../support/file-faults';
 import { finish } from '../support/finish';
 import { followGuide, forgetGuides, openBoard } from '../support/play-by-touch';
 import { quietPlayer, quietRacer, serverClock, sleepFor } from '../support/quiet-player';
+import { endGame } from './end-game';
 import type { GameRun } from './start-game';
 
 const { EnCode, EnMid } = pbMsg;
@@ -70,6 +75,26 @@ test('a join that fails is searched for, and only the server says that there is 
     expect(data().matchStatus, JSON.stringify(fault)).toBe(status);
     run.server.faults?.clear();
   }
+});
+
+test('a win that the app could not upload before it ended pays in full, a day after the close', async () => {
+  const run = await start();
+  await race(run);
+  forest().tryAddMatchValue(catchesForConsolation());
+  await finish(run, PlayerManager.flush());
+  run.server.faults.next({ id: EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 999 });
+  forest().tryAddMatchValue(match().matchData.targetScore);
+  PlayerManager.forceSync();
+  await run.until(() => match().checkGameOver() || match().getIsWin());
+  serverClock.skipped += (forest().activity?.intervalToOffline() ?? 0) + 60;
+  await endGame();
+  run.server.faults.clear();
+  await run.open();
+  const prizes = () => Mailbox.instance.mails.filter(({ id }) => !id.endsWith('welcome'));
+  await run.until(() => prizes().length > 0);
+  run.screen.wait(5);
+  const amounts = prizes().map(({ rewards }) => rewards.map(({ amount }) => amount));
+  expect(amounts).toEqual([[30, 2]]);
 });
 
 test('who asks for a match without a network is not left searching', async () => {

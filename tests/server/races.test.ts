@@ -264,6 +264,28 @@ describe.each([
   });
 });
 
+describe('firefly: a match that the server took for lost, and a phone without a network has won', () => {
+  const won = () => save(firefly.record(forest.totalScore));
+  beforeEach(async () => {
+    await firefly.start();
+    await save(firefly.record(forest.loseRewardCondition));
+    now = runOf(firefly.type).endShowTime + DAY;
+  });
+
+  test('is paid once that phone has saved, not at its login', async () => {
+    expect(await mailAtLogin()).toEqual([]);
+    await won();
+    expect(await mailAtLogin()).toEqual([[30, 2]]);
+  });
+
+  test('brings the rest when another phone was paid for the loss meanwhile, and no more', async () => {
+    await save(firefly.record(forest.loseRewardCondition));
+    expect(await mailAtLogin()).toEqual([[12]]);
+    for (let saves = 0; saves < 2; saves++) await won();
+    expect(await mailWithoutLogin()).toEqual([[18, 2], [12]]);
+  });
+});
+
 test.each([
   ['candy', candy, 7, [prizeOf(candy.type, 4)]],
   ['halloween', halloween, 0, [prizeOf(halloween.type, 5)]],

@@ -62,6 +62,8 @@ export class RulesDriver implements Driver {
     if (!this.hasTables) ClientConfigManager.loadBytes(tables);
     this.hasTables = true;
     entry.createServices(parts);
+    // The first upload goes out before the game starts, as it does while the screens load.
+    await null;
     entry.startAll();
     BoardController.enterBoard(BoardType.MAIN);
   }

@@ -20,10 +20,10 @@ export const races: Feature = {
   async onSaved(context, areas) {
     const { calendar, player, now } = context;
     for (const race of all) {
-      const runId = race.progressIn(areas)?.runId;
-      if (!runId) continue;
+      const progress = race.progressIn(areas);
+      if (!progress) continue;
       const run = calendar.runAt(race.type, now);
-      if (runId !== run?.activityId) {
+      if (progress.runId !== run?.activityId) {
         await Racer.wrapUp(race, context, player, { save: areas });
         continue;
       }
@@ -36,7 +36,7 @@ export const races: Feature = {
   },
 };
 
-/** What runs that have left the screen still owe the player, before the mails are listed. */
+/** What runs that have left the screen still owe the player, as far as the server knows. */
 export async function mailUnclaimedPrizes(context: Context, player: Player): Promise<void> {
   for (const race of all) await Racer.wrapUp(race, context, player);
 }

@@ -24,6 +24,8 @@ export interface MatchState {
   arrivals?: number[];
   held?: number[];
   isPaid?: boolean;
+  /** Of its prizes, after the run. A late save can show that it has earned more. */
+  mailed?: readonly pbMsg.RewardItem[];
 }
 
 export function formMatch(race: Race, setting: Setting, now: number): MatchState {

@@ -66,8 +66,8 @@ export class Racer {
 
   /**
    * Mails the unclaimed prizes of a run that is no longer shown, or makes room for a later one. Returns
-   * the entry of a run that goes on. Only a save may tell how the last match has ended, and that may come
-   * late: until then a match that has earned nothing is kept.
+   * the entry of a run that goes on. Only a save may tell how the last match has ended, and that of a
+   * second phone may come weeks late: the match is kept until a later run, and what is missing is mailed.
    */
   static async wrapUp(
     race: Race,
@@ -85,8 +85,9 @@ export class Racer {
     const racer = new Racer(race, context, player, run ?? entry.run);
     racer.adopt(entry);
     if (save) racer.follow(save);
-    const hasPaid = await racer.mailPrizes();
-    if (hasPaid || isFollowed) entries.remove(transaction, idOf(race, player));
+    await racer.mailPrizes();
+    if (isFollowed) entries.remove(transaction, idOf(race, player));
+    else racer.store();
     return null;
   }
 
@@ -185,16 +186,10 @@ export class Racer {
     return { match, change: await addRewards(context, rewards) };
   }
 
-  /** Ends the joined match without a claim. Returns whether it has paid. */
-  async mailPrizes(): Promise<boolean> {
-    const match = this.joined;
-    if (!match) return false;
-    match.state.isPaid = true;
-    const rewards = this.rewardsOf(match);
-    if (rewards.length === 0) return false;
-    const id = `${this.run.activityId}-${match.state.round}`;
-    await sendMail(this.context, this.player.uid, { ...raceMail, id, rewards });
-    return true;
+  /** Ends the joined match without a claim. */
+  async leave(): Promise<void> {
+    await this.mailPrizes();
+    if (this.joined) this.joined.state.isPaid = true;
   }
 
   userIdOf(match: Match, seat: number): string {
@@ -236,8 +231,21 @@ export class Racer {
     return round > this.round + Number(this.race.canBeLeft ?? false);
   }
 
+  private async mailPrizes(): Promise<void> {
+    const match = this.joined;
+    const rewards = match ? this.rewardsOf(match) : [];
+    if (!match || rewards.length === 0) return;
+    const { round, mailed = [] } = match.state;
+    const id = `${this.run.activityId}-${round}${mailed.length > 0 ? `-${mailed.length}` : ''}`;
+    await sendMail(this.context, this.player.uid, { ...raceMail, id, rewards });
+    match.state.mailed = [...mailed, ...rewards];
+  }
+
+  /** Without what was mailed for the match already. */
   private rewardsOf(match: Match): pbMsg.RewardItem[] {
-    return this.race.prizes(match).flatMap((id) => rewardsOfProps(this.context.tables, id));
+    const { tables } = this.context;
+    const earned = this.race.prizes(match).flatMap((id) => rewardsOfProps(tables, id));
+    return without(earned, match.state.mailed ?? []);
   }
 
   private async face() {
@@ -260,6 +268,23 @@ export class Racer {
     if (!this.entry || JSON.stringify(this.entry) === this.stored) return;
     entries.put(this.context.transaction, idOf(this.race, this.player), this.entry);
   }
+}
+
+function without(
+  rewards: readonly pbMsg.RewardItem[],
+  paid: readonly pbMsg.RewardItem[],
+): pbMsg.RewardItem[] {
+  const rest = paid.map((one) => ({ ...one }));
+  return rewards.flatMap((reward) => {
+    let { amount } = reward;
+    for (const one of rest) {
+      if (one.type !== reward.type || one.itemId !== reward.itemId) continue;
+      const share = Math.min(one.amount, amount);
+      one.amount -= share;
+      amount -= share;
+    }
+    return amount > 0 ? [pbMsg.RewardItem.create({ ...reward, amount })] : [];
+  });
 }
 
 const idOf = (race: Race, { uid }: Pick<Player, 'uid'>): string => `${uid}!${race.type}`;

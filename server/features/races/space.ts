@@ -55,7 +55,7 @@ async function enter(racer: Racer, player: Player, level: number): Promise<Match
     last.raiseScore(last.state.goal);
   }
   if (!last.isOver) throw new Refusal(EnCode.CODE_INVALID_PARAM);
-  await racer.mailPrizes();
+  await racer.leave();
   return racer.join();
 }
 

@@ -8,11 +8,12 @@ import { SDKManager } from '../../platform/sdk-manager';
 import { latestGifts } from '../../player/mail-ids';
 import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
+import { playerHooks } from '../../player/ports';
 import { GetType, OrderType } from '../../player/resource-type';
 import { whileWaiting } from '../../player/while-waiting';
 import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
-import { askEachDay } from '../ask-each-day';
+import { untilReplied } from '../ask-each-day';
 import { askToTake, failureText, payOnce } from './gifts';
 import { MailData, MailState } from './mail-data';
 
@@ -51,6 +52,8 @@ export class Mailbox extends BaseController {
 
   /** Returns whether the server could be asked. */
   async refresh(): Promise<boolean> {
+    // The server pays for a race that is over as the record tells its end.
+    await PlayerManager.firstUpload();
     const { reply } = await ask(EnMid.MID_NC_EMAIL_LIST, pbMsg.NsEmailList);
     if (!reply) return false;
     this.receive(reply);
@@ -90,7 +93,10 @@ export class Mailbox extends BaseController {
   }
 
   protected override onGameStart(): void {
-    askEachDay(this.scope, () => this.refresh());
+    // The login's list came before that. Whoever never closes the game gets the mails, too.
+    const ask = untilReplied(() => this.refresh());
+    this.scope.add(playerHooks.dayBegan, ask);
+    void ask();
     const listed = this.all && new Set(this.all.map(({ id }) => id));
     const isOver = (id: string) => listed !== null && !listed.has(id);
     const { userResData } = PlayerManager.instance;
