@@ -13,6 +13,9 @@ import { TipsManager } from '../../src/core/tips-manager';
 import { clock, Label } from '../../src/engine';
 import { Finger } from '../../src/engine/host/node/finger';
 import { RewardAdSpot } from '../../src/platform/ads/ad-define';
+import type { AdSDKAgent } from '../../src/platform/ads/ad-sdk-agent';
+import { AdSDKManager } from '../../src/platform/ads/ad-sdk-manager';
+import { GameAdManager } from '../../src/platform/ads/game-ad-manager';
 import { adWindows } from '../../src/platform/ads/ports';
 import { watchVideo } from '../../src/platform/ads/watch-video';
 import { payWindows, type TillAnswer } from '../../src/platform/pay/ports';
@@ -21,12 +24,15 @@ import { FunctionsUtils } from '../../src/player/functions-utils';
 import { pay } from '../../src/player/pay';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
+import { pbMsg } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { BankController } from '../../src/store/bank/bank-controller';
 import { BankTriggerType } from '../../src/store/bank/bank-define';
 import { BankViewController } from '../../src/store/bank/bank-view-controller';
 import { StoreCardView } from '../../src/store/cards/card-defines';
+import { StoreHotSaleController } from '../../src/store/cards/store-hot-sale-controller';
 import { StoreHotSaleQuickViewController } from '../../src/store/cards/store-hot-sale-quick-view-controller';
+import { VipRewardViewController } from '../../src/store/cards/vip-reward-view-controller';
 import { rewardsOf } from '../../src/store/funds/fund';
 import {
   GrowthFundViewController,
@@ -46,6 +52,7 @@ import { keepPopups } from '../support/quiet-player';
 import { payEveryBill } from '../support/shopper';
 import { GameRun } from './start-game';
 
+const { STORE_CARD_VIP } = pbMsg.EnStoreCardType;
 const SATURDAY = Date.parse('2027-01-09T12:00:00+08:00');
 
 let run: GameRun;
@@ -109,6 +116,34 @@ test('a VIP card leads to the reward of its first day, also a beginner', async (
   run.finger.tap('claim_btn');
   await run.takeRewards();
   expect([bills, gained()]).toEqual([[3000], 20]);
+});
+
+test('the VIP calendar is alive again at the first touch after a video whose end the host never tells', async () => {
+  const [from, to] = [-3, 3].map((days) => TickManager.timestamp + days * 86_400);
+  const card = pbMsg.StoreCardData.create({
+    cardType: STORE_CARD_VIP,
+    startTime: from,
+    endTime: to,
+  });
+  StoreHotSaleController.instance.updateStoreCardDatas({ list: [card] });
+  const showRewardAd = vi.fn((_: RewardAdSpot, onShown: () => void) => {
+    onShown();
+    return new Promise<never>(() => {});
+  });
+  const agent = { coversGame: true, isRewardAdReady: () => true, showRewardAd };
+  AdSDKManager.instance.agents = [agent as unknown as AdSDKAgent];
+  Entry.require(VipRewardViewController).showView();
+  await run.untilShown('vip_reward_view');
+  for (const video of [1, 2]) {
+    run.finger.tap('make_up');
+    await run.until(() => showRewardAd.mock.calls.length === video);
+    run.screen.wait(20);
+    const touched = clock.time;
+    run.finger.tap('make_up');
+    await run.until(() => !GameAdManager.instance.isWatching);
+    expect(clock.time - touched).toBeLessThan(2);
+    run.screen.wait(1);
+  }
 });
 
 test('who buys the skip-ad card that is offered before a video gets no video', async () => {

@@ -3,6 +3,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { runActivities } from '../../src/activities/run-activities';
 import { BoardType } from '../../src/board/model/game-board-define';
 import { stubSlot } from '../../src/core/stub-port';
+import { stage, type TouchEvent } from '../../src/engine';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { RoseOrderController } from '../../src/passcard/rose-order/rose-order-controller';
 import { RewardAdSpot, type VideoEnd } from '../../src/platform/ads/ad-define';
@@ -55,7 +56,7 @@ test.each([
 });
 
 test.each(['android', 'wechat', 'vivo', 'oppo'] as const)(
-  '%s: who taps for a video again has left the last one, though the host never said so',
+  '%s: who touches the game has left the video, though the host never said so',
   async (host) => {
     const { session, standIn } = await playOn(host);
     const grant = vi.fn();
@@ -66,9 +67,11 @@ test.each(['android', 'wechat', 'vivo', 'oppo'] as const)(
     standIn?.next('video', 'unheard');
     const unheard = watch();
     // A drumming finger, while the video comes up.
+    const touch = () => stage.root.emit('capture-start', {} as TouchEvent);
+    touch();
     expect(await watch()).toBe(false);
     await passSeconds(session, 20);
-    expect(await watch()).toBe(false);
+    touch();
     await passSeconds(session, 2);
     expect(await unheard).toBe(false);
     expect(await watch()).toBe(true);

@@ -21,8 +21,6 @@ export class AdSDKManager {
   static readonly instance = new AdSDKManager();
 
   agents: readonly AdSDKAgent[] = [];
-  /** For a tap on the game while a video should cover it: the network has not told of its end. */
-  giveUp = (): void => {};
 
   /** A network whose agent is not part of the build is left out. */
   setup(infos: readonly SDKParameter<AdChannel>[]): void {
@@ -38,8 +36,8 @@ export class AdSDKManager {
   }
 
   /**
-   * Settles also when the network stays silent. The video may still come up after that: one that is
-   * then watched to its end is told to `onLate`.
+   * Settles also when the network stays silent, at the latest when the player touches the game again. The
+   * video may still come up after that: one that is then watched to its end is told to `onLate`.
    */
   async showRewardAd(spot: RewardAdSpot, onLate: () => void): Promise<VideoEnd> {
     const agent = this.agents.find((one) => one.isRewardAdReady(spot));
@@ -52,16 +50,24 @@ export class AdSDKManager {
     });
     let isAwaited = true;
     let stopWatching = (): void => {};
+    let giveUp = (): void => {};
+    const givenUp = new Promise<never>((_, reject) => {
+      giveUp = () => reject(new HostSilence('The game is in view again.'));
+    });
     const hearAgain = (): void => audio?.endSilence('video');
+    const onTouch = (): void => {
+      hearAgain();
+      timers.delay(NEWS, giveUp);
+    };
     const playing = (async () => agent.showRewardAd(spot, onShown, () => isAwaited))();
     try {
       const first = await within(PATIENCE, Promise.race([shown, playing]));
       hideIndicator();
       if (first === true) {
         audio?.beginSilence('video');
-        if (agent.coversGame) stopWatching = onReturn(hearAgain);
+        if (agent.coversGame) stopWatching = onReturn(onTouch);
       }
-      return await within(LONGEST, Promise.race([playing, this.untilGivenUp()]));
+      return await within(LONGEST, Promise.race([playing, givenUp]));
     } catch (error) {
       if (!(error instanceof HostSilence)) report(error);
       else void playing.then((end) => end === 'watched' && onLate(), report);
@@ -72,16 +78,6 @@ export class AdSDKManager {
       stopWatching();
       hearAgain();
     }
-  }
-
-  private untilGivenUp(): Promise<never> {
-    const covered = clock.time + COVERED;
-    return new Promise((_, reject) => {
-      this.giveUp = () => {
-        if (clock.time < covered) return;
-        timers.delay(NEWS, () => reject(new HostSilence('The game is in view again.')));
-      };
-    });
   }
 }
 

@@ -2,7 +2,6 @@ import { canPay, pay } from '../../player/pay';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import type { RewardAdSpot } from './ad-define';
-import { AdSDKManager } from './ad-sdk-manager';
 import { GameAdManager, refuse } from './game-ad-manager';
 import { adWindows, skipAdCard } from './ports';
 
@@ -20,8 +19,7 @@ export interface VideoOptions {
  * Lets the player earn a reward by a video, a coupon or a skip-ad card, tells what goes wrong, and
  * returns whether it was earned. `grant` runs in the step that counts the video or takes the
  * coupon, so one save holds both. It also runs for a video that came up after the player was told of a
- * failure, and was watched all the same. A second tap earns nothing, but ends the wait for a video whose end
- * the network has not told.
+ * failure, and was watched all the same. A second tap earns nothing.
  */
 export async function watchVideo(
   spot: RewardAdSpot,
@@ -29,10 +27,7 @@ export async function watchVideo(
   { takesCoupon = false, isOfUse = () => true }: VideoOptions = {},
 ): Promise<boolean> {
   const videos = GameAdManager.instance;
-  if (videos.isWatching) {
-    AdSDKManager.instance.giveUp();
-    return false;
-  }
+  if (videos.isWatching) return false;
   videos.isWatching = true;
   try {
     const hasChoice = takesCoupon && !skipAdCard.isValid() && canPay(ResourceType.Video, 1);

@@ -19,7 +19,6 @@ import {
 } from '../../../engine';
 import { isGuideRunning } from '../../../guide/guide-gates';
 import { GuideTrigger } from '../../../guide/guide-trigger';
-import { AdSDKManager } from '../../../platform/ads/ad-sdk-manager';
 import { playerPorts } from '../../../player/ports';
 import type { pbMsg } from '../../../protocol/messages';
 import { hop } from '../../../ui';
@@ -132,8 +131,6 @@ export class ScratchView extends EventView<ScratchViewOpenType> {
     }
     this.node.on('capture-start', () => {
       this.restedFor = 0;
-      // The player has come back from a video whose end was never told, which would hold the card.
-      AdSDKManager.instance.giveUp();
     });
     const screen = Entry.require(ScreenTouchViewController);
     const onTap = screen.registerClickEvent(() => {
