@@ -17,6 +17,7 @@ import { CellState } from '../../src/passcard/model/pass-record';
 import { payIdOf } from '../../src/passcard/model/pass-settings';
 import { PassCardRemindViewController } from '../../src/passcard/reminder/remind-view-controllers';
 import { isReminderDue, reminders } from '../../src/passcard/reminder/reminders';
+import { MainBPController } from '../../src/passcard/task-pass/main-bp-controller';
 import { PassRuleViewController } from '../../src/passcard/window/dialog-controllers';
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
 import { showSettled } from '../../src/passcard/window/show-settled';
@@ -32,7 +33,7 @@ import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { balanceOf } from '../../tools/bot/board-snapshot';
 import { fileFaults } from '../support/file-faults';
-import { drumOn } from '../support/play-by-touch';
+import { drumOn, openBoard } from '../support/play-by-touch';
 import { keepPopups } from '../support/quiet-player';
 import { payEveryBill } from '../support/shopper';
 import { GameRun } from './start-game';
@@ -126,6 +127,29 @@ test('points fly to the strip, and the new level opens the window, which claims 
   await run.takeRewards();
   expect([gained(), rose().isHasUnGeted(), run.find('allMask')]).toEqual([2, false, null]);
 });
+
+test.each(['rose', 'mainLine'] as const)(
+  'a level of the %s pass that the card in the strip was not there for is celebrated after a restart, once',
+  async (name) => {
+    const pass = () => passOf(name);
+    PlayerManager.instance.userData.playerData.level = 13;
+    if (name === 'mainLine') MainBPController.instance.beginFirstRun();
+    pass().addExpAndUplevel(pass().levels.targetOf(3));
+    const reopen = async () => {
+      PlayerManager.forceSync();
+      await run.open();
+      onTestFinished(keepPopups());
+      await openBoard(run);
+    };
+    await reopen();
+    await run.untilShown('butter_fly_upgrade_view');
+    passWindowOf(name).hideView();
+    await reopen();
+    run.screen.wait(8);
+    expect([pass().isHasUnGeted(), pass().hasNewLevel]).toEqual([true, false]);
+    expect(passWindowOf(name).isViewVisible).toBe(false);
+  },
+);
 
 test('a level that the player has looked at before its moment came opens no window again', async () => {
   let isEngaged = true;

@@ -42,6 +42,8 @@ export interface ProgressData {
 /** For seven days, the stars that the player earns also light the targets of a constellation. */
 @registered('DreamActivityController')
 export class DreamActivityController extends BaseController implements LiveEvent {
+  /** One was reached since the game has started, and the event's window has not opened since. */
+  hasNewTarget = false;
   private wasRunning = false;
 
   static get instance(): DreamActivityController {
@@ -118,8 +120,10 @@ export class DreamActivityController extends BaseController implements LiveEvent
   }
 
   tryAddValue(stars: number, from?: Point): void {
-    if (!this.inActivity || this.reachedCount === this.targets.length) return;
+    const { reachedCount } = this;
+    if (!this.inActivity || reachedCount === this.targets.length) return;
     this.dreamData.value += stars;
+    this.hasNewTarget ||= this.reachedCount > reachedCount;
     PlayerManager.sync();
     refreshDot();
     EventManager.dispatch(EventName.UP_PASSCARD_RES, {

@@ -32,6 +32,8 @@ export class DreamEntrance extends EntranceCardView {
       if (gain.isNotShowAnimation) this.updateView();
       else this.receive(gain);
     });
+    // A target may have been reached before the card came.
+    if (dream().hasNewTarget) this.onRisen();
   }
 
   protected override onDestroy(): void {

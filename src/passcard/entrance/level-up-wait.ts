@@ -6,7 +6,6 @@ import { Entry } from '../../core/entry';
 import { until } from '../../core/until';
 import type { StripView } from '../../tasks/strip/strip-view';
 import type { PassCard } from '../model/pass-card';
-import { CellState } from '../model/pass-record';
 import { ButterFlyUpgradeViewController } from '../window/dialog-controllers';
 import { passWindowOf } from '../window/pass-card-view-controller';
 
@@ -22,7 +21,7 @@ export class LevelUpWait {
     skipsGuideGates: true,
     predicate() {
       // The player may have been quicker, and claimed it.
-      for (const one of LevelUpWait.waiting) if (!one.isNews) one.end();
+      for (const one of LevelUpWait.waiting) if (!one.pass.hasNewLevel) one.end();
       return LevelUpWait.waiting.size > 0;
     },
     fits: () => LevelUpWait.next !== undefined && !popupHooks.cantPopup.some(),
@@ -42,6 +41,7 @@ export class LevelUpWait {
 
   /** The window of this pass has opened, by whatever way: the player sees the level there. */
   static endFor(pass: PassCard): void {
+    pass.noteLevelSeen();
     for (const one of LevelUpWait.waiting) if (one.pass === pass) one.end();
   }
 
@@ -59,16 +59,15 @@ export class LevelUpWait {
     return LevelUpWait.waiting.has(this);
   }
 
-  /** Whether the newest level's rewards are unclaimed; those of lower levels may wait for long. */
-  private get isNews(): boolean {
-    const { level } = this.pass;
-    return this.pass.cellsIn(CellState.Claimable).some(({ index }) => index === level - 1);
-  }
-
-  start(): void {
+  /**
+   * For a card that shows the present level: when it comes into the strip, as the level may be older, and
+   * when points have arrived there.
+   */
+  check(): void {
+    if (this.isWaiting || !this.pass.hasNewLevel) return;
     LevelUpWait.waiting.add(this);
     // Who has opened the window meanwhile sees the level there.
-    if (passWindowOf(this.pass.name).isViewVisible) this.end();
+    if (passWindowOf(this.pass.name).isViewVisible) LevelUpWait.endFor(this.pass);
     else PopupJudge.request('PassLevelTask');
   }
 

@@ -19,6 +19,7 @@ export abstract class PassEntranceView extends EntranceCardView {
     this.addEventListener(EventName.UP_PASSCARD_RES, this.onGain);
     this.addEventListener(EventName.GET_SINGLE_REWARD_PASS, this.updateView);
     this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, this.updateView);
+    this.levelUp.check();
   }
 
   protected override onDestroy(): void {
@@ -42,7 +43,7 @@ export abstract class PassEntranceView extends EntranceCardView {
   }
 
   protected override onRisen(): void {
-    this.levelUp.start();
+    this.levelUp.check();
   }
 
   private onGain(gain: PassGain): void {

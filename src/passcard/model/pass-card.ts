@@ -59,8 +59,9 @@ export const DiamondUnlockEvent = 'D_UNLOCK_EVENT';
 export const LEVEL_PRICE = 300;
 /** Above this a record is taken to be damaged, and no level is sold to it. */
 const MOST_POINTS = 100_000_000;
-/** A preference; the id of the run follows. */
+/** Preferences; the id of the run follows. */
 const FIRST_OPEN = 'passCard_';
+const NEW_LEVEL = 'passLevel_';
 
 /** The rules of one pass. Each change is one step with its save; a window only shows what it did. */
 export class PassCard {
@@ -168,6 +169,7 @@ export class PassCard {
     if (!record || !this.isOpenCanPlay || !(points > 0)) return false;
     record.exp += points;
     const hasRisen = this.passCardUpLevel();
+    if (hasRisen) PlayerPrefs.setInt(NEW_LEVEL + runIdOf(record), record.levels);
     this.participate();
     this.changed();
     EventManager.dispatch(EventName.ADD_PASS_EXP);
@@ -323,6 +325,20 @@ export class PassCard {
   }
   set firstOpen(value: boolean) {
     PlayerPrefs.setBool(FIRST_OPEN + this.activity?.id, value);
+  }
+
+  /**
+   * Points have brought a level that the player has not seen in the window yet, and whose rewards wait. Also
+   * after a restart: the app may end while the level's celebration waits for a quiet moment.
+   */
+  get hasNewLevel(): boolean {
+    const { level, runId } = this;
+    if (PlayerPrefs.getInt(NEW_LEVEL + runId, 0) !== level) return false;
+    return this.cellsIn(CellState.Claimable).some(({ index }) => index === level - 1);
+  }
+
+  noteLevelSeen(): void {
+    PlayerPrefs.clearData(NEW_LEVEL + this.runId);
   }
 
   /** The top level is reached, and the congratulation is still due. */

@@ -37,8 +37,6 @@ export class BpTaskView extends StripView {
   /** Behind the record's while points are on their way. */
   private shownPoints = 0;
   private animation: Tween | null = null;
-  /** The highest level that was celebrated, or is about to be. */
-  private knownLevel = pass().level;
   /** After the last level the card leaves the strip. */
   private readonly levelUp = new LevelUpWait(this, pass(), () => {
     if (pass().getFinishAll()) void this.strip.refreshTempViews();
@@ -47,7 +45,7 @@ export class BpTaskView extends StripView {
   protected override onInit(): void {
     this.parts.click_btn.onTouchEnd = () => showTaskPass(BpPassCardViewTriggerType.CLICKICON);
     this.addEventListener(EventName.UP_PASSCARD_RES, this.onGain);
-    this.updateView();
+    this.settle();
   }
 
   protected override onDestroy(): void {
@@ -61,8 +59,6 @@ export class BpTaskView extends StripView {
 
   private onGain({ passCardId, addValue = 0, isNotShowAnimation }: PassGain): void {
     if (passCardId !== MainBPController.instance.id) return;
-    // A level that was bought is seen in the window already.
-    if (isNotShowAnimation) this.knownLevel = pass().level;
     // The store may lie over the strip.
     const isSeen = isAtBoard(this.boardType) && Entry.require(ViewManager).showingMaskCount === 0;
     if (isSeen && !isNotShowAnimation) this.catchPoints(addValue);
@@ -70,10 +66,8 @@ export class BpTaskView extends StripView {
   }
 
   private settle(): void {
-    const { level } = pass();
     this.updateView();
-    if (level > this.knownLevel) this.levelUp.start();
-    this.knownLevel = level;
+    this.levelUp.check();
   }
 
   private catchPoints(addValue: number): void {

@@ -19,8 +19,6 @@ const waiting = () => MidAutumnController.instance.userMiniBoardData.unclaimedDa
 export class MidAtumEntrance extends PassEntranceView {
   protected readonly pass = passOf('midAutumn');
   private readonly parts = this.needs({ rabbit: Node, light: Sprite, redDot: Node, count: Label });
-  /** Of the pass, when the last moon arrived. */
-  private level = this.pass.level;
   /** Moons that the player has, and the card does not tell of yet. */
   private onTheirWay = 0;
 
@@ -66,8 +64,7 @@ export class MidAtumEntrance extends PassEntranceView {
       .by(0.18, { y: 26, angle: -10 }, { easing: 'sineOut' })
       .by(0.2, { y: -26, angle: 10 }, { easing: 'sineIn' })
       .start();
-    if (this.pass.level > this.level) this.onRisen();
-    this.level = this.pass.level;
+    this.onRisen();
     PopupJudge.request('MidAutumnBoardTask');
   }
 }
