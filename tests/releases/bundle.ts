@@ -7,8 +7,8 @@ const here = import.meta.dirname;
 
 /** The last release's game and server, as `npm run release` left them. */
 const file = join(here, 'last.js.br');
-/** Inside the project, so that it finds the installed packages. */
-const folder = join(here, '../../build/cache/releases');
+/** As deep in the project as where it was bundled: from there it finds the packages. */
+const folder = join(here, '../../build/last-release');
 
 /** What that release exported from `game.ts`; all of it that today's file has, too. */
 export async function openLastRelease(): Promise<typeof import('./game')> {

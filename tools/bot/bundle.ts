@@ -1,16 +1,18 @@
 import { readdirSync } from 'node:fs';
 import { mkdir, mkdtemp } from 'node:fs/promises';
-import { dirname, join } from 'node:path';
-import { pathToFileURL } from 'node:url';
-import { build, defaultServerConditions, type Plugin } from 'vite';
+import { dirname, join, relative } from 'node:path';
+import { build, defaultServerConditions, normalizePath, type Plugin } from 'vite';
 import { standInSettings } from '../../stand-ins/settings';
 import { projectFolder } from '../content/paths';
 import type { Target } from '../platforms/targets';
 
 const here = import.meta.dirname;
 
-/** What the sources find out about their place and their neighbours is settled while bundling. */
-export const inPlace: Plugin = {
+/**
+ * What the sources find out about their neighbours is settled while bundling. Their own place they find
+ * from the bundle's, so that it also runs in another copy of the project.
+ */
+export const inPlace = (outDir: string): Plugin => ({
   name: 'in-place',
   load(id) {
     if (id !== join(here, 'find-features.ts')) return null;
@@ -22,14 +24,18 @@ export const inPlace: Plugin = {
   },
   transform: {
     filter: { code: /import\.meta\.(url|dirname)/ },
-    handler: (code, id) => ({
-      code: code
-        .replaceAll('import.meta.url', JSON.stringify(pathToFileURL(id).href))
-        .replaceAll('import.meta.dirname', JSON.stringify(dirname(id))),
-      map: null,
-    }),
+    handler: (code, id) => {
+      const file = JSON.stringify(normalizePath(relative(outDir, id)));
+      const folder = JSON.stringify(`/${normalizePath(relative(outDir, dirname(id)))}`);
+      return {
+        code: code
+          .replaceAll('import.meta.url', `new URL(${file}, import.meta.url).href`)
+          .replaceAll('import.meta.dirname', `(import.meta.dirname + ${folder})`),
+        map: null,
+      };
+    },
   },
-};
+});
 
 /**
  * Makes one script of a player, that platform's build of the game, and its server. It starts and runs
@@ -57,7 +63,7 @@ export async function bundleForNode(
     root: projectFolder,
     publicDir: false,
     logLevel: 'error',
-    plugins: [inPlace],
+    plugins: [inPlace(outDir)],
     define: Object.fromEntries(
       Object.entries(settings).map(([name, value]) => [
         `import.meta.env.${name}`,

@@ -28,7 +28,7 @@ export const buildPage = (outDir: string): Promise<unknown> =>
     root: here,
     publicDir: false,
     logLevel: 'error',
-    plugins: [withoutNode, inPlace],
+    plugins: [withoutNode, inPlace(outDir)],
     resolve: { conditions: ['target-web', ...defaultClientConditions] },
     // Findings tell names and places as they are in the sources.
     build: { target: 'safari15', outDir, emptyOutDir: true, minify: false },
