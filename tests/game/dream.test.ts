@@ -74,9 +74,9 @@ test('who has lit a star before the rules come is taught no way to the first one
   onTestFinished(() => run.close());
   forgetGuides('DreamActivityStartChecker', 'DreamToBoardChecker');
   dream().tryJoinActivity();
-  await openBoard(run);
-  await run.untilShown('dream_entrance');
+  // Before its card has come, which asks for the chart all the same.
   dream().tryAddValue(80, { x: 400, y: 500 });
+  await openBoard(run);
   await run.untilShown(CHART);
   run.finger.tap('claim_btn');
   await run.takeRewards();
