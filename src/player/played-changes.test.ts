@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import type { pbMsg } from '../protocol/messages';
+import type { Plain, pbMsg } from '../protocol/messages';
 import { findPlay } from './played-changes';
-import { encodeArea } from './record-areas';
+import { type Areas, type DataKey, encodeArea } from './record-areas';
 import { ResourceType } from './resource-type';
 
 type Items = readonly (string | null)[];
@@ -47,4 +47,34 @@ test.each([
   ['an item was moved', [['egg', null], 5], [[null, 'egg'], 5], true],
 ] as const)('%s', (_, before, after, isPlay) => {
   expect(findPlay(recordOf(before), recordOf(after)) !== null).toBe(isPlay);
+});
+
+const { Diamond } = ResourceType;
+
+function areasOf(record: Plain<pbMsg.UserData>): Areas {
+  const keys = Object.keys(record) as DataKey[];
+  return new Map(keys.map((key) => [key, encodeArea(key, record[key] ?? {})]));
+}
+
+test.each([
+  [
+    'an event ends and pays out',
+    { activityData: { petData: { activityId: '7' } }, resourceData: { resMap: [] } },
+    { activityData: { petData: {} }, resourceData: { resMap: [{ type: Diamond, value: 8 }] } },
+    null,
+  ],
+  [
+    'a mail that was taken long ago has left the list',
+    { resourceData: { orderData: { mailId: ['1', '2'] } } },
+    { resourceData: { orderData: { mailId: ['2'] } } },
+    null,
+  ],
+  [
+    'a mail was taken',
+    { resourceData: { orderData: { mailId: ['1', '2'] } } },
+    { resourceData: { orderData: { mailId: ['2', '3'] } } },
+    'resourceData.orderData.mailId',
+  ],
+])('%s', (_, before, after, play) => {
+  expect(findPlay(areasOf(before), areasOf(after))).toBe(play);
 });

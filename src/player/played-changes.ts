@@ -15,7 +15,10 @@ export function findPlay(before: Areas, after: Areas): string | null {
   const [old, present] = [read(pick(before, changed)), read(pick(after, changed))];
   // A new day renews much by itself. What was played before it has been saved apart.
   if (present.day > old.day) return null;
-  return present.energy < old.energy ? 'energy' : compare(old.record, present.record);
+  if (present.energy < old.energy) return 'energy';
+  const comparison = new Comparison();
+  comparison.compare('', old.record, present.record);
+  return comparison.hasNewRun ? null : comparison.play;
 }
 
 /** Energy stands apart: it comes back by itself, but is only spent by play. */
@@ -28,33 +31,47 @@ function read(areas: readonly Uint8Array[]) {
   return { record, energy, day };
 }
 
-/** The path of the first difference that tells of play, empty for the values themselves, or null. */
-function compare(a: unknown, b: unknown): string | null {
-  if (Array.isArray(a) && Array.isArray(b)) return compareLists(a, b);
-  const kind = (a ?? b)?.constructor as MessageClass<Fields> | undefined;
-  if (!kind?.playedFields) return a === b ? null : '';
-  // What isn't there reads as a message in which nothing is set.
-  return compareMessages(kind, (a ?? kind.create()) as Fields, (b ?? kind.create()) as Fields);
+/** Of two messages, field by field. */
+class Comparison {
+  /** The path of the first field that tells of play. */
+  play: string | null = null;
+  /** An event has begun or ended a run, which changes much by itself: it pays out, and clears up. */
+  hasNewRun = false;
+
+  compare(path: string, a: unknown, b: unknown): void {
+    const kind = (a ?? b)?.constructor as MessageClass<Fields> | undefined;
+    if (Array.isArray(a) && Array.isArray(b)) {
+      this.compareLists(path, a, b);
+    } else if (kind?.playedFields) {
+      this.hasNewRun ||= isNewRun(a as Fields | null, b as Fields | null);
+      // What isn't there reads as a message in which nothing is set.
+      const [old, present] = [a ?? kind.create(), b ?? kind.create()] as [Fields, Fields];
+      for (const name of kind.playedFields) {
+        if (!comesByItself(name, old, present)) {
+          this.compare(path ? `${path}.${name}` : name, old[name], present[name]);
+        }
+      }
+    } else if (a !== b) {
+      this.play ??= path;
+    }
+  }
+
+  private compareLists(path: string, a: readonly unknown[], b: readonly unknown[]): void {
+    if (typeof (a[0] ?? b[0]) === 'string') {
+      // Ids are dropped once they are of no use any more.
+      if (!b.every((id) => a.includes(id))) this.play ??= path;
+      return;
+    }
+    for (let index = 0; index < Math.max(a.length, b.length); index++) {
+      this.compare(path, a[index], b[index]);
+    }
+  }
 }
 
-function compareLists(a: readonly unknown[], b: readonly unknown[]): string | null {
-  // Ids are dropped once they are of no use any more.
-  if (typeof (a[0] ?? b[0]) === 'string') return b.every((id) => a.includes(id)) ? null : '';
-  for (let index = 0; index < Math.max(a.length, b.length); index++) {
-    const place = compare(a[index], b[index]);
-    if (place !== null) return place;
-  }
-  return null;
-}
-
-function compareMessages({ playedFields }: MessageClass, a: Fields, b: Fields): string | null {
-  // Every run of an event begins by itself, and with nothing.
-  if (a.activityId !== b.activityId || a.joinTimes !== b.joinTimes) return null;
-  for (const name of playedFields) {
-    const place = comesByItself(name, a, b) ? null : compare(a[name], b[name]);
-    if (place !== null) return place ? `${name}.${place}` : name;
-  }
-  return null;
+function isNewRun(a: Fields | null | undefined, b: Fields | null | undefined): boolean {
+  if (!a || !b) return false;
+  const isPaidOut = (b.isSettled && !a.isSettled) || (b.isSettle && !a.isSettle);
+  return Boolean(isPaidOut) || a.activityId !== b.activityId || a.joinTimes !== b.joinTimes;
 }
 
 function comesByItself(name: string, a: Fields, b: Fields): boolean {
