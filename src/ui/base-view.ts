@@ -156,8 +156,12 @@ export abstract class BaseView<Param = void> extends ViewPart {
     let own: Promise<void> | undefined;
     if (way === 'show') this.run('onOpenAmination', () => (own = this.onOpenAmination?.()));
     const moved = () => (own ? void own.then(end, end) : end());
-    if (way && this.animator) this.animator[way](moved);
-    else moved();
+    if (!way || !this.animator) {
+      moved();
+      return;
+    }
+    this.animator[way](moved);
+    if (this.viewController.viewManager.isCovered) this.animator.finish();
   }
 
   /** A hook that fails costs its own step only. */

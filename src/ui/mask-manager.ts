@@ -55,11 +55,6 @@ export class MaskManager extends BaseManager {
   private fading: Node | null = null;
   private isStaying = false;
 
-  /** The shade behind a window that has closed can still be seen. */
-  get isFading(): boolean {
-    return this.fading?.isValid ?? false;
-  }
-
   /** Keeps touches away until `hideMask`, or until a click if the options let one end it. */
   showMaskInLayer(options: MaskOptions): MaskHandle {
     const handle = this.showMaskWithViewOptions(options, () => this.hideMask(handle));
@@ -140,6 +135,11 @@ export class MaskManager extends BaseManager {
     if (stays) stay(node);
     else if (mask.isUndimming) leave(node, (FADE * node.opacity) / options.maskOpacity, 'linear');
     else leave(node, isSeen ? FADE : 0);
+  }
+
+  /** What is still seen of the last one is gone at once, unless it waits for the next. */
+  endFade(): void {
+    if (!this.isStaying) this.fading?.destroy();
   }
 
   /** The player has turned to something else: no shade waits for what was to follow. */

@@ -6,6 +6,8 @@ export interface ViewAnimator {
   init(node: Node): void;
   show(done: () => void): void;
   hide(done: () => void): void;
+  /** Ends the motion at once. */
+  finish(): void;
 }
 
 /** Where a view stands while it is away, and its two ways; lengths are shares of the screen. */
@@ -72,6 +74,7 @@ class MotionAnimator implements ViewAnimator {
   /** Where the node stands when it is at rest. */
   private home: Pose | null = null;
   private way: Tween<Node> | null = null;
+  private end: () => void = () => {};
 
   constructor(private readonly motion: Motion) {}
 
@@ -89,6 +92,12 @@ class MotionAnimator implements ViewAnimator {
   hide(done: () => void): void {
     const home = this.leaveRest();
     this.go(this.away(home, this.motion.passes ? -1 : 1), this.motion.go, done);
+  }
+
+  finish(): void {
+    const { way } = this;
+    this.end();
+    way?.stop();
   }
 
   private leaveRest(): Pose {
@@ -123,6 +132,7 @@ class MotionAnimator implements ViewAnimator {
     };
     const way = tween(this.node).delay(delay).to(seconds, goal, { easing }).call(end).start();
     this.way = way;
+    this.end = end;
     // Somebody else may stop what moves the node.
     void way.done.then(end);
     return way;

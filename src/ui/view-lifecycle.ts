@@ -186,6 +186,12 @@ export class ViewLifecycle {
     return assets;
   }
 
+  /** See the manager's `endDepartures`. */
+  endDeparture(): void {
+    const { controller } = this;
+    if (this.state === 'closing') controller.steps.run(() => controller.view?.vm_settle());
+  }
+
   moveMaskTo(layer: ViewLayer): void {
     Entry.require(MaskManager).reorderMaskLayer(this.mask, layer);
   }

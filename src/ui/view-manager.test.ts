@@ -388,7 +388,7 @@ describe('a view', () => {
     takeTold();
     hide();
     await settle();
-    first.view?.vm_setViewAnimator({ init() {}, show() {}, hide() {} });
+    first.view?.vm_setViewAnimator({ init() {}, show() {}, hide() {}, finish() {} });
     takeTold();
     show();
     await settle(4);

@@ -21,6 +21,8 @@ export class ViewManager extends BaseManager {
   private readonly lifecycles = new Map<AnyViewController, ViewLifecycle>();
   private readonly watchers = new ViewWatchers();
   private hasEnded = false;
+  /** The curtain is down. Behind it views come and go without motion. */
+  isCovered = false;
 
   /**
    * A view that is open already gets the parameter at once. `callback` is called once, whatever
@@ -46,6 +48,12 @@ export class ViewManager extends BaseManager {
     for (const lifecycle of this.lifecycles.values()) lifecycle.dropLate(turned);
     Entry.getManager(MaskManager)?.endStay();
     Entry.getManager(TipsManager)?.dropRead();
+  }
+
+  /** What is on its way out is gone at once, with its shade. */
+  endDepartures(): void {
+    for (const lifecycle of this.lifecycles.values()) lifecycle.endDeparture();
+    Entry.getManager(MaskManager)?.endFade();
   }
 
   /** A shade that waits for a window goes after so many seconds, unless one is on its way by then. */

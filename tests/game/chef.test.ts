@@ -15,7 +15,6 @@ import { ItemFactory } from '../../src/board/model/item-factory';
 import { GameBoardView } from '../../src/board/view/game-board-view';
 import { CardOrderController } from '../../src/cards/orders/card-order-controller';
 import type { MatchCardTask } from '../../src/cards/orders/card-tasks';
-import { Entry } from '../../src/core/entry';
 import { EventManager } from '../../src/core/event-manager';
 import { EventName } from '../../src/core/event-name';
 import { stubSlot } from '../../src/core/stub-port';
@@ -38,7 +37,6 @@ import { BuildRoomViewController } from '../../src/rooms/building/build-room-vie
 import type { BaseTask } from '../../src/tasks/base-task';
 import { TaskState, TaskType } from '../../src/tasks/task-interface';
 import { TaskManager } from '../../src/tasks/task-manager';
-import { MaskManager } from '../../src/ui/mask-manager';
 import { statusPorts } from '../../src/ui/status/ports';
 import { StatusBarViewController } from '../../src/ui/status/status-bar-view-controller';
 import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
@@ -77,7 +75,7 @@ test('the curtain rises over the kitchen alone, when the bar and the window that
   await run.untilShown('chef_rule_view');
   run.finger.tap('ok_btn');
   await run.until(() => run.find('machine_oven') && (run.find('curtain')?.y ?? 0) > 50);
-  expect([run.find('tab_bar'), Entry.require(MaskManager).isFading]).toEqual([null, false]);
+  expect(['tab_bar', 'chef_rule_view', 'popup/mask'].filter((left) => run.find(left))).toEqual([]);
 });
 
 /** Returns where on the screen it lies. */

@@ -24,6 +24,7 @@ import { CupAchieveTaskController } from '../../src/events/cup/cup-achieve-task-
 import { CupController } from '../../src/events/cup/cup-controller';
 import { CupAchieveTaskType, CupId } from '../../src/events/cup/cup-define';
 import { goToCup } from '../../src/events/cup/cup-entrances';
+import { CupListViewController } from '../../src/events/cup/cup-windows';
 import { FireflyController } from '../../src/events/firefly/firefly-controller';
 import { checkerGuides, checkerNames, GuidePrefKey } from '../../src/guide/guide-defines';
 import { isGuideDue } from '../../src/guide/guide-gates';
@@ -289,11 +290,14 @@ test('the pass that is open as the run goes follows nobody out of the cup', asyn
   expect(passWindowOf('cup').isViewVisible).toBe(false);
 });
 
-test('the curtain rises over a cup whose bar has left for its board', async () => {
+test("the curtain rises over a cup's board alone, when the room and the list that led there are gone", async () => {
   const run = await start();
+  Entry.require(CupListViewController).showView();
+  await run.untilShown('cup_list_view');
   void goToCup(CupId.SUMMER, TabStage.Board);
   await run.until(() => modules().isInCupModule && (run.find('curtain')?.y ?? 0) > 50);
-  expect(run.find('tab_bar')).toBeNull();
+  const before = ['tab_bar', 'room_view', 'main_view', 'cup_list_view', 'popup/mask'];
+  expect(before.filter((left) => run.find(left))).toEqual([]);
 });
 
 test("what belongs to the lane's board is seen to leave the cup, and its own stays", async () => {

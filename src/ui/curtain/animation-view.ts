@@ -22,7 +22,7 @@ export interface HitOptions {
 
 const HIT_POOL = 'tabview.res_hit_animation';
 /** Seconds. Players go from board to board many times a sitting, so that way is the quick one. */
-const paces = { calm: { fall: 0.4, rise: 0.3 }, quick: { fall: 0.1, rise: 0.11 } } as const;
+const paces = { calm: { fall: 0.4, rise: 0.3 }, quick: { fall: 0.08, rise: 0.1 } } as const;
 
 export type CurtainPace = keyof typeof paces;
 
@@ -56,15 +56,21 @@ export class AnimationView extends BaseView {
   }
 
   /** Keeps touches away from now on. One that is down already stays. */
-  dropCurtain(delay: number, pace: CurtainPace): Promise<boolean> {
+  async dropCurtain(delay: number, pace: CurtainPace): Promise<boolean> {
     const { curtain, mask } = this.parts;
     if (!curtain.active) curtain.y = this.outOfSight;
     curtain.active = true;
     mask.active = true;
-    return this.move(delay, paces[pace].fall, 0);
+    const isDown = await this.move(delay, paces[pace].fall, 0);
+    this.viewController.viewManager.isCovered = isDown;
+    return isDown;
   }
 
+  /** What it has covered on its way out is gone by then. */
   async raiseCurtain(delay: number, pace: CurtainPace): Promise<boolean> {
+    const { viewManager } = this.viewController;
+    viewManager.isCovered = false;
+    viewManager.endDepartures();
     const { curtain, mask } = this.parts;
     const isUp = await this.move(delay, paces[pace].rise, this.outOfSight);
     // Another fall may have taken over.

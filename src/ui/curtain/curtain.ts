@@ -2,9 +2,6 @@ import { Entry } from '../../core/entry';
 import type { CurtainPace } from './animation-view';
 import { AnimationViewController } from './animation-view-controller';
 
-/** Seconds until a window that closes and the shade behind it are gone: a curtain that rises must not show it. */
-export const WINDOWS_LEAVE = 0.25;
-
 const curtain = () => Entry.require(AnimationViewController);
 
 /** Settles when the curtain hides the screen, or at once if there is none. */

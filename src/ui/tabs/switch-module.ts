@@ -7,7 +7,7 @@ import { Logger } from '../../core/logger';
 import { tip } from '../../core/tips-manager';
 import { timers } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
-import { closeCurtain, openCurtain, WINDOWS_LEAVE } from '../curtain/curtain';
+import { closeCurtain, openCurtain } from '../curtain/curtain';
 import { MaskManager } from '../mask-manager';
 import { RedDotManager, RedDotType } from '../red-dot-manager';
 import { PATIENCE } from '../slow-load';
@@ -18,9 +18,6 @@ import { pageOf } from './pages';
 import { moduleChanged, moduleLeaving } from './ports';
 import type { TabBarManager } from './tab-bar-manager';
 import { TabStage } from './tab-stage';
-
-/** Seconds until the buttons of a room that is left are gone. */
-const BUTTONS_LEAVE = 0.15;
 
 interface Place {
   readonly module: GameModule;
@@ -51,15 +48,12 @@ export async function switchModule(
   const from = manager.currentTabViewController;
   const { cupData } = PlayerManager.instance.userData;
   const before: Place = { module: manager.currentGameModule, cupId: cupData.curCupId };
-  // A curtain that rises must not show how they leave.
-  const farewells = [timers.sleep(views.showingMaskCount > 0 ? WINDOWS_LEAVE : 0)];
   const nextCup = to.module === GameModule.Main ? '' : cupId || cupData.curCupId;
   try {
     moduleLeaving.emit();
     settle(manager, { module: to.module, cupId: nextCup });
     await loadPage(to, stage);
     from?.exit();
-    farewells.push(timers.sleep(BUTTONS_LEAVE));
     to.defaultTabStage = stage;
     // Placed as at the start, the bar needs no motion that the curtain would have to wait for.
     if (!to.view?.isValid()) await views.placeView(to, false);
@@ -72,7 +66,6 @@ export async function switchModule(
     to.exit();
     await comeBack(manager, before).catch(Logger.error);
   }
-  await Promise.all(farewells);
   if (hasEnded()) return;
   AudioManager.instance.playMusicOfPlace();
   await openCurtain(pace);

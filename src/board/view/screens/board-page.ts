@@ -2,8 +2,7 @@ import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
 import { strayTaps, timers } from '../../../engine';
 import { BaseViewController, ViewManager } from '../../../ui';
-import { closeCurtain, openCurtain, WINDOWS_LEAVE } from '../../../ui/curtain/curtain';
-import { MaskManager } from '../../../ui/mask-manager';
+import { closeCurtain, openCurtain } from '../../../ui/curtain/curtain';
 import { StatusBarViewController } from '../../../ui/status/status-bar-view-controller';
 import { TabBarManager } from '../../../ui/tabs/tab-bar-manager';
 import { TabBarViewController } from '../../../ui/tabs/tab-bar-view-controller';
@@ -151,10 +150,8 @@ async function loadItems({ boardData }: BaseBoardView): Promise<void> {
 }
 
 async function behindCurtain(change: () => Promise<boolean>): Promise<boolean> {
-  const farewell = timers.sleep(WINDOWS_LEAVE);
   await closeCurtain('quick');
   const hasChanged = await change();
-  if (Entry.getManager(MaskManager)?.isFading) await farewell;
   await openCurtain('quick');
   return hasChanged;
 }
