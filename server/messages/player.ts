@@ -1,7 +1,12 @@
 import { randomBytes } from 'node:crypto';
-import { type DataKey, DataKeys, encodeArea } from '../../src/player/record-areas';
+import {
+  areaNumber,
+  areaWithNumber,
+  type DataKey,
+  encodeArea,
+} from '../../src/player/record-areas';
 import { signRequest } from '../../src/protocol/envelope';
-import { pbMsg } from '../../src/protocol/messages';
+import { pbMsg, unknownIn } from '../../src/protocol/messages';
 import { limits } from '../limits';
 import { toJson } from '../store/documents';
 import type { Transaction } from '../store/transaction';
@@ -108,19 +113,17 @@ export class Player {
     return Buffer.concat([...parts.values()]);
   }
 
-  /** Replaces the areas with these numbers; all others stay. */
+  /** Replaces the areas with these numbers; all others stay. Those of a later release are stored as they came. */
   writeAreas(record: pbMsg.UserData, numbers: readonly number[], version: number): void {
     const sizes = { ...this.account.sizes };
     for (const number of new Set(numbers)) {
-      const key = DataKeys[number - 1];
+      const key = areaWithNumber(number);
       const area = key && record[key];
-      if (!area) {
-        throw new Refusal(EnCode.CODE_INVALID_PARAM, `The save lacks area ${number}.`);
-      }
-      const part = encodeArea(key, area);
+      const part = area ? encodeArea(key, area) : laterArea(record, number);
+      if (!part) throw new Refusal(EnCode.CODE_INVALID_PARAM, `The save lacks area ${number}.`);
       this.transaction.write(this.key(`area!${String(number).padStart(2, '0')}`), part);
       sizes[number] = part.length;
-      this.savedAreas = { ...this.savedAreas, [key]: area };
+      if (area) this.savedAreas = { ...this.savedAreas, [key]: area };
     }
     if (Object.values(sizes).reduce((sum, size) => sum + size, 0) > limits.recordBytes) {
       throw new Refusal(EnCode.CODE_INVALID_PARAM, 'The record is too large.');
@@ -139,7 +142,7 @@ export class Player {
     changes: readonly Partial<pbMsg.ResourceChange>[],
     occasion = '',
   ): pbMsg.UserDataChange {
-    const numbers = keys.map((key) => DataKeys.indexOf(key) + 1);
+    const numbers = keys.map(areaNumber);
     const version = this.version + 1;
     this.writeAreas(record, numbers, version);
     return pbMsg.UserDataChange.create({
@@ -156,6 +159,11 @@ export class Player {
   private key(name: string): string {
     return `player!${this.uid}!${name}`;
   }
+}
+
+function laterArea(record: pbMsg.UserData, number: number): Uint8Array | undefined {
+  const parts = (unknownIn(record) ?? []).filter(({ id }) => id === number);
+  return parts.length > 0 ? Buffer.concat(parts.map(({ bytes }) => bytes)) : undefined;
 }
 
 const newToken = (): string => randomBytes(16).toString('hex');

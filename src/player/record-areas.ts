@@ -1,15 +1,36 @@
-import { pbMsg } from '../protocol/messages';
+import { keepUnknown, type Plain, pbMsg, unknownIn } from '../protocol/messages';
 
 export type DataKey = keyof pbMsg.UserData;
 
-/** The areas of the record. One that is third in this list has the number 3 in uploads. */
-export const DataKeys = pbMsg.UserData.fieldNames as readonly DataKey[];
+const numbers = pbMsg.UserData.fieldNumbers as ReadonlyMap<DataKey, number>;
+const keys = new Map([...numbers].map(([key, number]) => [number, key]));
+
+/** The areas of the record. */
+export const DataKeys: readonly DataKey[] = [...numbers.keys()];
+
+export const areaNumber = (key: DataKey): number => numbers.get(key) ?? 0;
+/** Nothing for an area of a later release. */
+export const areaWithNumber = (number: number): DataKey | undefined => keys.get(number);
+
+/** Stands for all areas of later releases: the game carries them along unread. */
+export const LATER_AREAS = 'laterAreas';
+export type AreaKey = DataKey | typeof LATER_AREAS;
+export const AreaKeys: readonly AreaKey[] = [...DataKeys, LATER_AREAS];
+
+/** The numbers of the areas that are there, as an upload lists them. */
+export const areaNumbersIn = (record: Plain<pbMsg.UserData>): number[] => [
+  ...DataKeys.filter((key) => record[key]).map(areaNumber),
+  ...(unknownIn(record) ?? []).map(({ id }) => id),
+];
+
+export const laterAreasOf = (record: object): Uint8Array =>
+  pbMsg.UserData.encode(keepUnknown(pbMsg.UserData.create(), record));
 
 /**
  * Encoded areas. An area that did not change keeps its very bytes, so who remembers them sees what
  * is new without reading them.
  */
-export type Areas = ReadonlyMap<DataKey, Uint8Array>;
+export type Areas = ReadonlyMap<AreaKey, Uint8Array>;
 
 /** A record with nothing but this area, so that all of them joined are the record again. */
 export function encodeArea(key: DataKey, area: object): Uint8Array {
@@ -50,5 +71,5 @@ export function sameBytes(a: Uint8Array | undefined, b: Uint8Array | undefined):
   return true;
 }
 
-export const pick = (areas: Areas, keys: readonly DataKey[]): Uint8Array[] =>
+export const pick = (areas: Areas, keys: readonly AreaKey[]): Uint8Array[] =>
   keys.flatMap((key) => areas.get(key) ?? []);

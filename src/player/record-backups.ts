@@ -3,7 +3,7 @@ import { PrefUtils } from '../core/pref-utils';
 import { fromBase64, toBase64 } from '../protocol/base64';
 import type { pbMsg } from '../protocol/messages';
 import { deviceId } from './device-id';
-import { type Areas, type DataKey, decodeAreas, encodeArea } from './record-areas';
+import { type AreaKey, type Areas, decodeAreas, encodeArea } from './record-areas';
 import { type RecordFacts, RecordStore } from './record-store';
 import { continueTrail, describeCopy } from './record-trail';
 
@@ -11,7 +11,7 @@ import { continueTrail, describeCopy } from './record-trail';
 interface Backup extends RecordFacts {
   readonly uid: string;
   readonly version: number;
-  readonly areas: readonly (readonly [DataKey, string])[];
+  readonly areas: readonly (readonly [AreaKey, string])[];
   /** See `RecordStore.sentText`. */
   readonly sentText: string;
 }
@@ -36,7 +36,7 @@ const MOST_SPACE = 900_000;
  * another player, as the server may not have all of it. `store` goes on with it, whether the device has
  * room for both or not.
  */
-export function readRecord(store: RecordStore, wanted: readonly DataKey[], uid = ''): Areas {
+export function readRecord(store: RecordStore, wanted: readonly AreaKey[], uid = ''): Areas {
   const areas = store.read(wanted);
   const owner = playerIn(areas)?.userId;
   if (!uid || owner === uid) return areas;

@@ -3,7 +3,14 @@ import { Logger } from '../core/logger';
 import { host } from '../engine';
 import { fromBase64, toBase64 } from '../protocol/base64';
 import { pbMsg } from '../protocol/messages';
-import { type Areas, type DataKey, DataKeys, decodeAreas, encodeArea } from './record-areas';
+import {
+  type AreaKey,
+  AreaKeys,
+  type Areas,
+  DataKeys,
+  decodeAreas,
+  encodeArea,
+} from './record-areas';
 
 /** What the device knows about its record besides the record itself. */
 export interface RecordFacts {
@@ -18,7 +25,7 @@ interface Contents extends RecordFacts {
   /** Higher with each save. */
   readonly number: number;
   /** For each text the side where it lies and its checksum. */
-  readonly areas: Readonly<Partial<Record<DataKey | typeof SENT, string>>>;
+  readonly areas: Readonly<Partial<Record<AreaKey | typeof SENT, string>>>;
 }
 
 /** What lies on the device where another record is to be written. */
@@ -53,7 +60,7 @@ export class RecordStore {
   private readonly ownContents = new Map<string, string>();
 
   /** The newest state that is whole; of all areas, or only of those that are asked for. */
-  read(wanted: readonly DataKey[] = DataKeys): Areas {
+  read(wanted: readonly AreaKey[] = AreaKeys): Areas {
     const states = SIDES.flatMap(readContents).sort((a, b) => b.number - a.number);
     const newest = states[0]?.number ?? 0;
     this.contents = { ...this.contents, number: newest };
@@ -77,8 +84,8 @@ export class RecordStore {
     if (this.predecessor && !this.predecessor.keep()) return false;
     if (this.isEmptied) this.forgetTexts();
     const { areas: before } = this.contents;
-    const places = { [SENT]: before[SENT] } as Record<DataKey | typeof SENT, string>;
-    const put = (name: DataKey | typeof SENT, text: string): boolean => {
+    const places = { [SENT]: before[SENT] } as Record<AreaKey | typeof SENT, string>;
+    const put = (name: AreaKey | typeof SENT, text: string): boolean => {
       const side = before[name]?.startsWith('a') ? 'b' : 'a';
       places[name] = side + checksumOf(text);
       return host().preferences.write(placeOf(name, side), text);
@@ -167,8 +174,8 @@ function isContents(value: unknown): value is Contents {
   );
 }
 
-function readAreas(contents: Contents, wanted: readonly DataKey[]): Areas | null {
-  const areas = new Map<DataKey, Uint8Array>();
+function readAreas(contents: Contents, wanted: readonly AreaKey[]): Areas | null {
+  const areas = new Map<AreaKey, Uint8Array>();
   for (const key of wanted) {
     if (!contents.areas[key]) continue;
     const text = readText(contents, key);
@@ -179,7 +186,7 @@ function readAreas(contents: Contents, wanted: readonly DataKey[]): Areas | null
 }
 
 /** Null when it is not the one that the contents name. */
-function readText({ areas: places }: Contents, name: DataKey | typeof SENT): string | null {
+function readText({ areas: places }: Contents, name: AreaKey | typeof SENT): string | null {
   const place = places[name] ?? '';
   const text = host().preferences.read(placeOf(name, place.charAt(0))) ?? '';
   return checksumOf(text) === place.slice(1) ? text : null;

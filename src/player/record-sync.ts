@@ -10,7 +10,16 @@ import type { NetworkResponse } from '../protocol/network-response';
 import { deviceId } from './device-id';
 import { findPlay } from './played-changes';
 import { playerPorts } from './ports';
-import { type Areas, type DataKey, DataKeys, decodeAreas, pick } from './record-areas';
+import {
+  type AreaKey,
+  AreaKeys,
+  type Areas,
+  areaNumbersIn,
+  type DataKey,
+  DataKeys,
+  decodeAreas,
+  pick,
+} from './record-areas';
 import { closeTrail, continueTrail, describeCopy } from './record-trail';
 import { RetrySender } from './retry-sender';
 import { type Login, storedLogin } from './stored-login';
@@ -282,16 +291,13 @@ export class RecordSync {
   /** The request with all that the server doesn't have yet. It stays as it is from here on. */
   private frame(asked: SaveRequest): { request: NetworkRequest; save: pbMsg.NcUserSaveData } {
     const { saved, confirmed, record } = this;
-    const keys = DataKeys.filter(
+    const keys = AreaKeys.filter(
       (key) => key !== LOG && saved.get(key) !== confirmed?.areas.get(key),
     );
     const data = decodeAreas(pick(saved, keys));
     const log = record.operationData.beginUpdate();
-    if (log) {
-      data.operationData = log;
-      keys.push(LOG);
-    }
-    const validData = keys.map((key) => DataKeys.indexOf(key) + 1);
+    if (log) data.operationData = log;
+    const validData = areaNumbersIn(data);
     const save = pbMsg.NcUserSaveData.create({ data, version: record.version, validData });
     if (confirmed) save.preVersion = confirmed.version;
     asked.attach(save);
@@ -309,7 +315,7 @@ export class RecordSync {
   }
 
   /** Areas that the server changed by itself go up again with the next save. */
-  private onTaken(areas: Areas, version: number, changed: readonly DataKey[] = []): void {
+  private onTaken(areas: Areas, version: number, changed: readonly AreaKey[] = []): void {
     this.record.operationData.endUpdate();
     this.refusals = 0;
     const known = [...areas].filter(([key]) => !changed.includes(key));

@@ -5,11 +5,15 @@ import { expNeededAt } from './levels';
 import { playerPorts } from './ports';
 import {
   AreaEncoder,
+  type AreaKey,
+  AreaKeys,
   type Areas,
   type DataKey,
   DataKeys,
   decodeAreas,
   encodeArea,
+  LATER_AREAS,
+  laterAreasOf,
   sameBytes,
 } from './record-areas';
 import { keepReplaced, readRecord } from './record-backups';
@@ -120,7 +124,7 @@ export class UserDataModel extends AreaFields {
   constructor(options = UserModelOptions.All, uid?: string) {
     super();
     const isWhole = options === UserModelOptions.All;
-    this.encoded = readRecord(this.store, isWhole ? DataKeys : ['playerData'], uid);
+    this.encoded = readRecord(this.store, isWhole ? AreaKeys : ['playerData'], uid);
     const record = decodeAreas(this.encoded.values());
     this.playerData = new UserPlayerDataModel().deserialization(record.playerData);
     this.playerData.userId = uid || this.playerData.userId;
@@ -174,7 +178,7 @@ export class UserDataModel extends AreaFields {
 
   /** The record as it stands; only these areas are looked at again. */
   encode(keys: readonly DataKey[] = DataKeys): Areas {
-    let encoded: Map<DataKey, Uint8Array> | undefined;
+    let encoded: Map<AreaKey, Uint8Array> | undefined;
     for (const { name, key, encoder } of this.encoders) {
       if (keys !== DataKeys && !keys.includes(key)) continue;
       const before = this.encoded.get(key);
@@ -200,6 +204,9 @@ export class UserDataModel extends AreaFields {
   /** Does what the verdict on the server's copy asks for. Returns whether that copy was taken. */
   override({ data, version }: pbMsg.NsUserData): boolean {
     const copy = data ?? pbMsg.UserData.create();
+    // No game that could play these areas has saved on this device since.
+    const laterAreas = laterAreasOf(copy);
+    if (laterAreas.length > 0) this.encoded = new Map([...this.encoded, [LATER_AREAS, laterAreas]]);
     const { sentRecord } = this.store;
     const sent = sentRecord?.playerData?.version ?? 0;
     const own = { ...describeCopy(this), sent };

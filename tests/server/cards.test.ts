@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { cards as tables } from '../../content/tables/cards';
 import { drawCard } from '../../server/features/cards/draw';
-import { DataKeys } from '../../src/player/record-areas';
+import { areaNumbersIn } from '../../src/player/record-areas';
 import { pbMsg } from '../../src/protocol/messages';
 import { codeOf, connect, logIn, newPlayer } from './harness';
 
@@ -13,11 +13,15 @@ const cardId = `${groupId}10`;
 async function playerWith(data: string, counters = {}) {
   const device = await newPlayer();
   const cardData = { mainDatas: [{ matchId, cardGroupDatas: [{ groupId, data }] }], ...counters };
-  const validData = [DataKeys.indexOf('cardData') + 1];
+  const areas = { cardData };
   let version = 0;
   const saveData = () => {
     version += 2;
-    return pbMsg.NcUserSaveData.fromObject({ data: { cardData }, validData, version });
+    return pbMsg.NcUserSaveData.fromObject({
+      data: areas,
+      validData: areaNumbersIn(areas),
+      version,
+    });
   };
   return {
     device,

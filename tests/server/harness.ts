@@ -8,6 +8,7 @@ import { openPages } from '../../server/store/database';
 import { Logger } from '../../src/core/logger';
 import { setHost } from '../../src/engine';
 import { NodeHost } from '../../src/engine/host/node/node-host';
+import { areaNumbersIn } from '../../src/player/record-areas';
 import { type Plain, pbMsg } from '../../src/protocol/messages';
 import { NetworkConfiguration } from '../../src/protocol/network-configuration';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
@@ -74,17 +75,14 @@ export async function newPlayer(): Promise<NetworkSession> {
   return device;
 }
 
-const areas = ['playerData', 'roomData', 'boardData', 'resourceData'] as const;
-
-/** A save of these areas, which are among the first four. */
+/** A save of these areas. */
 export function save(
   device: NetworkSession,
   version: number,
   data: Plain<pbMsg.UserData>,
   preVersion?: number,
 ) {
-  const validData = areas.flatMap((area, index) => (data[area] ? [index + 1] : []));
-  const body = { data, version, preVersion, validData };
+  const body = { data, version, preVersion, validData: areaNumbersIn(data) };
   return device.POST(EnMid.MID_NC_USER_SAVE_DATA, pbMsg.NcUserSaveData.fromObject(body));
 }
 

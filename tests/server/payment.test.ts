@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { readBuiltTables } from '../../server/tables';
 import { offerOfPayId } from '../../src/passcard/model/pass-settings';
-import { type DataKey, DataKeys } from '../../src/player/record-areas';
+import { areaNumbersIn } from '../../src/player/record-areas';
 import { type Plain, pbMsg } from '../../src/protocol/messages';
 import type { NetworkSession } from '../../src/protocol/network-session';
 import { codeOf, dataDir, flipByte, newPlayer, restart, server } from './harness';
@@ -201,8 +201,8 @@ test('a damaged order book keeps what is paid in it, and nobody out of the game'
   await flipByte(`order-book!${device.configuration.getParameter('uid')}`);
   await restart({ standIns: true, clock: () => now * 1000 });
   expect(await atLogin()).toEqual(before);
-  const validData = ['resourceData', 'xyzData'].map((key) => 1 + DataKeys.indexOf(key as DataKey));
   const data = { resourceData: {}, xyzData: {} };
+  const validData = areaNumbersIn(data);
   const whole = pbMsg.NcUserSaveData.fromObject({ data, validData, version: nextVersion() });
   expect(await codeOf(device.POST(EnMid.MID_NC_USER_SAVE_DATA, whole))).toBe(0);
   // An empty list of orders would tell the game that they are finished.

@@ -5,7 +5,7 @@ import { rewardsOfProps } from '../../server/features/props';
 import { chance } from '../../server/features/ranks/bots';
 import { readBuiltTables } from '../../server/tables';
 import { FireflyMatchStatus } from '../../src/events/firefly/firefly-define';
-import { DataKeys } from '../../src/player/record-areas';
+import { areaNumbersIn } from '../../src/player/record-areas';
 import { type MessageClass, type Plain, pbMsg } from '../../src/protocol/messages';
 import { NetworkConverter } from '../../src/protocol/network-converter';
 import type { NetworkSession } from '../../src/protocol/network-session';
@@ -46,7 +46,7 @@ async function ask<T extends object>(
 }
 function upload(data: Plain<pbMsg.UserData>) {
   version += 2;
-  return { data, version, validData: DataKeys.flatMap((key, at) => (key in data ? at + 1 : [])) };
+  return { data, version, validData: areaNumbersIn(data) };
 }
 const save = (data: Plain<pbMsg.UserData>) => post(pbMsg.NcUserSaveData, upload(data)).sendAsync();
 const gains = (change?: pbMsg.UserDataChange | null) =>

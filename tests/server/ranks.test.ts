@@ -8,7 +8,7 @@ import { ranks } from '../../server/features/ranks';
 import type { Feature } from '../../server/messages/feature';
 import { Documents } from '../../server/store/documents';
 import { readBuiltTables } from '../../server/tables';
-import { DataKeys } from '../../src/player/record-areas';
+import { areaNumbersIn } from '../../src/player/record-areas';
 import { type MessageClass, type Plain, pbMsg } from '../../src/protocol/messages';
 import { NetworkConverter } from '../../src/protocol/network-converter';
 import type { NetworkSession } from '../../src/protocol/network-session';
@@ -53,9 +53,8 @@ class Rival {
     return String(this.device.configuration.getParameter('uid'));
   }
   upload(data: Plain<pbMsg.UserData>) {
-    const validData = DataKeys.flatMap((key, index) => (key in data ? [index + 1] : []));
     this.version += 2;
-    return { data, validData, version: this.version };
+    return { data, validData: areaNumbersIn(data), version: this.version };
   }
   post<T extends object>(type: MessageClass<T>, body: Plain<T>) {
     return this.device.POST(NetworkConverter.idOf(type) ?? 0, type.fromObject(body));

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { Calendar } from '../../server/calendar';
-import { DataKeys } from '../../src/player/record-areas';
+import { areaNumbersIn } from '../../src/player/record-areas';
 import { type Plain, pbMsg } from '../../src/protocol/messages';
 import { newPlayer, restart } from './harness';
 
@@ -18,8 +18,9 @@ async function sold(
 ) {
   await restart({ standIns: true, calendar });
   const device = await newPlayer();
-  const validData = [DataKeys.indexOf('activityData') + 1];
-  const save = pbMsg.NcUserSaveData.fromObject({ data: { activityData }, version: 1, validData });
+  const data = { activityData };
+  const validData = areaNumbersIn(data);
+  const save = pbMsg.NcUserSaveData.fromObject({ data, version: 1, validData });
   await device.POST(EnMid.MID_NC_USER_SAVE_DATA, save).sendAsync();
   const body = pbMsg.NcIapBuy.fromObject({ payType: EnPayType.PAY_TYPE_STAND_IN, ...good });
   const request = device.POST(EnMid.MID_NC_IAP_BUY, body);

@@ -1,7 +1,7 @@
 import { PrefUtils } from '../../src/core/pref-utils';
 import { checkerGuides, checkerNames, GuidePrefKey } from '../../src/guide/guide-defines';
 import { PlayerManager } from '../../src/player/player-manager';
-import { DataKeys } from '../../src/player/record-areas';
+import { areaNumbersIn, type DataKey } from '../../src/player/record-areas';
 import { LOGIN_KEY } from '../../src/player/stored-login';
 import { pbMsg } from '../../src/protocol/messages';
 import { NetworkConfiguration } from '../../src/protocol/network-configuration';
@@ -11,7 +11,7 @@ import { NetworkSession } from '../../src/protocol/network-session';
 const { EnMid } = pbMsg;
 
 /** Areas of a record, as plain objects. */
-export type SavedAreas = Partial<Record<(typeof DataKeys)[number], object>>;
+export type SavedAreas = Partial<Record<DataKey, object>>;
 
 /** What a device remembers of the guides that it has shown. */
 const guidedPreferences: Readonly<Record<string, string>> = Object.fromEntries(
@@ -49,7 +49,7 @@ export async function createGuidedPlayer(
   configuration.addParamerter('token', token);
   const playerData = { userId: uid, level, noviceGuideOver: true, finishGuide: checkerNames };
   const data = { playerData, cardData: { hadGuide: true }, ...areas };
-  const validData = DataKeys.flatMap((key, index) => (key in data ? index + 1 : []));
+  const validData = areaNumbersIn(data);
   const save = pbMsg.NcUserSaveData.fromObject({ data, version: 1, validData });
   await session.POST(EnMid.MID_NC_USER_SAVE_DATA, save).sendAsync();
   return { ...guidedPreferences, [LOGIN_KEY]: JSON.stringify({ uid, token }) };

@@ -43,8 +43,8 @@ const holdUnread = () =>
 
 let held: ReturnType<typeof holdUnread> | undefined;
 
-const areas = pbMsg.UserData.fieldNames.flatMap((name, index) =>
-  Object.hasOwn(yearOld, name) ? index + 1 : [],
+const areas = [...pbMsg.UserData.fieldNumbers].flatMap(([name, number]) =>
+  Object.hasOwn(yearOld, name) ? number : [],
 );
 
 export const measurements: Measurements = {

@@ -1,4 +1,4 @@
-import { DataKeys } from '../../src/player/record-areas';
+import { areaNumbersIn } from '../../src/player/record-areas';
 import { closeTrail } from '../../src/player/record-trail';
 import { parseLogins } from '../../src/player/stored-login';
 import { toBase64 } from '../../src/protocol/base64';
@@ -53,7 +53,7 @@ export class Client {
       xyzData: { xyz: closeTrail(before) },
       operationData: null,
     });
-    const validData = DataKeys.flatMap((key, index) => (data[key] ? [index + 1] : []));
+    const validData = areaNumbersIn(data);
     const save = pbMsg.NcUserSaveData.create({ data, version, validData });
     const reply = await this.ask(EnMid.MID_NC_USER_SAVE_DATA, save);
     if (!reply.isSuccess) throw new Error(`The server refuses a save: ${reply.errorMessage()}.`);

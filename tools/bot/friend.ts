@@ -1,6 +1,6 @@
 import type { CardGroupData } from '../../src/cards/model/card-group-data';
 import { writeCardGroupRowData } from '../../src/cards/model/group-text';
-import { DataKeys } from '../../src/player/record-areas';
+import { areaNumbersIn } from '../../src/player/record-areas';
 import { type Plain, pbMsg } from '../../src/protocol/messages';
 import { Client } from './client';
 import type { SessionServer } from './servers';
@@ -25,7 +25,7 @@ export class Friend {
       cardCountList: group.cardDatas.map(() => 2),
     });
     const albums = [{ matchId: group.matchId, cardGroupDatas: [{ groupId: group.id, data }] }];
-    const saveData = saveOf('cardData', {
+    const saveData = saveOf({
       cardData: group.isMatchGroup() ? { matchDatas: albums } : { mainDatas: albums },
     });
     const request = pbMsg.NcGiveCard.create({ cardId, saveData });
@@ -34,7 +34,7 @@ export class Friend {
 
   async givePiece(point: number, activityId: string): Promise<string | undefined> {
     const jigsawData = { activityId, blocks: [{ point, value: 1 }] };
-    const saveData = saveOf('activityData', { activityData: { jigsawData } });
+    const saveData = saveOf({ activityData: { jigsawData } });
     const gift = { activityId: Number(activityId), jigsawId: point, saveData };
     const request = pbMsg.NcGiveJigsaw.create(gift);
     return (await this.client.request(EnMid.MID_NC_GIVE_JIGSAW, request, pbMsg.NsGiveJigsaw))
@@ -42,5 +42,5 @@ export class Friend {
   }
 }
 
-const saveOf = (area: (typeof DataKeys)[number], data: Plain<pbMsg.UserData>) =>
-  pbMsg.NcUserSaveData.fromObject({ data, version: 1, validData: [DataKeys.indexOf(area) + 1] });
+const saveOf = (data: Plain<pbMsg.UserData>) =>
+  pbMsg.NcUserSaveData.fromObject({ data, version: 1, validData: areaNumbersIn(data) });

@@ -1,4 +1,5 @@
 import type { Layout, Values } from './layout';
+import { unknownIn } from './unknown-fields';
 
 /** Follows the last field of a message, so that no field can pass for one of its neighbour's. */
 const END = Symbol();
@@ -45,6 +46,7 @@ export class ChangeDetector {
       this.note(list.length);
       for (let index = 0; index < list.length; index++) this.visit(field.type, list[index]);
     }
+    this.note(unknownIn(message));
     this.note(END);
   }
 

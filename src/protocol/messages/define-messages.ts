@@ -2,6 +2,7 @@ import { ChangeDetector } from './change-detector';
 import { Layout, type Schema, type Values } from './layout';
 import type { MessageClass } from './message-class';
 import { fromObject, toObject, verify } from './plain';
+import { keepUnknown } from './unknown-fields';
 import { decode, decodeLists, encode } from './wire';
 
 /** Makes a class of its own for each message of the schema, also where two have the same fields. */
@@ -23,10 +24,11 @@ function defineMessage(layout: Layout): MessageClass {
         const value = (values as Values)[name];
         if (value != null) own[name] = value;
       }
+      keepUnknown(this, values);
     }
 
-    static get fieldNames(): readonly string[] {
-      return layout.table.fields.map(({ name }) => name);
+    static get fieldNumbers(): ReadonlyMap<string, number> {
+      return new Map(layout.table.fields.map(({ name, id }) => [name, id]));
     }
 
     static get playedFields(): readonly string[] {

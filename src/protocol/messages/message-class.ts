@@ -15,8 +15,8 @@ export type Plain<T> = T extends Uint8Array
 export interface MessageClass<T extends object = object> {
   new (values?: Partial<T>): T;
   create(values?: Partial<T>): T;
-  /** In the order of their numbers. */
-  readonly fieldNames: readonly string[];
+  /** By their names, in ascending order. */
+  readonly fieldNumbers: ReadonlyMap<string, number>;
   /** Those that are not marked `unplayed`. */
   readonly playedFields: readonly string[];
   /** For who encodes the same message again and again, and mostly finds it as it was. */
@@ -24,7 +24,7 @@ export interface MessageClass<T extends object = object> {
   /** The same fields with the same values always give the same bytes. */
   encode(message: Plain<T>): Uint8Array;
   /**
-   * Skips fields that it does not know. Throws when the bytes are damaged, or hold more than
+   * Keeps fields that it does not know, for `encode`. Throws when the bytes are damaged, or hold more than
    * `maxMessages`: two bytes are enough for one, which then takes a hundred in memory.
    */
   decode(bytes: Uint8Array, maxMessages?: number): T;

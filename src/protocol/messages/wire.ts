@@ -1,5 +1,6 @@
 import { configure, Reader, util, Writer } from 'protobufjs/minimal.js';
 import type { Field, Layout, Values } from './layout';
+import { addUnknown, type UnknownField, unknownIn } from './unknown-fields';
 
 // Numbers of 64 bits are plain numbers, and bytes are a Uint8Array in Node as well.
 Object.assign(util, { Long: undefined, Buffer: null });
@@ -11,7 +12,7 @@ export function encode(layout: Layout, message: Values): Uint8Array {
   return writer.finish();
 }
 
-/** How many more messages the running `decode` may make. */
+/** How many more messages the running `decode` may make; a field that is unknown counts as one. */
 let messagesLeft = Infinity;
 
 export function decode(layout: Layout, bytes: Uint8Array, maxMessages = Infinity): Values {
@@ -44,7 +45,12 @@ export function decodeLists(layout: Layout, bytes: Uint8Array): Record<string, (
 }
 
 function write(writer: Writer, layout: Layout, message: Values): void {
+  const others = unknownIn(message);
+  let next = 0;
   for (const field of layout.table.fields) {
+    while (others?.[next] && (others[next] as UnknownField).id < field.id) {
+      writer.raw((others[next++] as UnknownField).bytes);
+    }
     const value = Object.hasOwn(message, field.name) ? message[field.name] : null;
     if (value == null) continue;
     if (!field.list) {
@@ -61,6 +67,7 @@ function write(writer: Writer, layout: Layout, message: Values): void {
       writer.ldelim();
     }
   }
+  for (const { bytes } of others?.slice(next) ?? []) writer.raw(bytes);
 }
 
 function writeValue(writer: Writer, { type, codec }: Field, value: unknown): void {
@@ -80,6 +87,7 @@ function read(reader: Reader, end: number, layout: Layout, message: Values): voi
   reader.len = end;
   const { byId } = layout.table;
   while (reader.pos < end) {
+    const begin = reader.pos;
     const tag = reader.tag();
     const wire = tag & 7;
     const field = byId.get(tag >>> 3);
@@ -94,6 +102,8 @@ function read(reader: Reader, end: number, layout: Layout, message: Values): voi
       readPacked(reader, field, message[field.name] as unknown[]);
     } else {
       reader.skipType(wire, 0, tag >>> 3);
+      if (--messagesLeft < 0) throw new RangeError(`too many unknown fields in ${layout.name}`);
+      addUnknown(message, { id: tag >>> 3, bytes: reader.raw(begin, reader.pos).slice() });
     }
   }
   reader.len = outerEnd;
