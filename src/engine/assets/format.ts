@@ -58,7 +58,7 @@ export interface PictureData {
   readonly slice?: Slice;
 }
 
-/** `data` of a sound; its only file is a WAV, or an MP3 whose header tells its exact length. */
+/** `data` of a sound; its only file is an MP3 whose header tells its exact length. */
 export interface AudioData {
   /** In seconds. */
   readonly duration: number;

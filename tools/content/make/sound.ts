@@ -8,6 +8,6 @@ import type { Maker } from './made';
 const players = new Threads<Sound, Played>(new URL('../sounds/play.ts', import.meta.url));
 
 export const make: Maker<Sound> = async (sound) => {
-  const { seconds, ending, bytes } = await players.run(sound);
-  return { data: { duration: seconds } satisfies AudioData, files: [{ ending, bytes }] };
+  const { seconds, bytes } = await players.run(sound);
+  return { data: { duration: seconds } satisfies AudioData, files: [{ ending: '.mp3', bytes }] };
 };
