@@ -131,7 +131,7 @@ export const birds = chain(
 
 export const gift = chain(
   [20024, 10181],
-  ['gift', '礼盒', byLevel('合成到礼盒，就能打开。', [3, '打开以后，里面都归你。'])],
+  ['gift', '礼盒', byLevel('订单送的，合成到礼盒就能打开。', [3, '打开以后，里面都归你。'])],
   '红包 red-envelope · 纸箱 package · 礼盒 wrapped-gift · 爱心礼盒 heart-with-ribbon · 玉色宝箱 chest:jade · 紫晶宝箱 chest:grape',
 );
 
@@ -140,13 +140,17 @@ export const gift = chain(
 /** Gives by itself. Side orders bring the letters. */
 export const mailbox = chain(
   [20060, 10301],
-  ['mailbox', '信箱', byLevel('攒两封信，就能立起信箱。', [2, '街坊路过，会往里放点小东西。'])],
+  [
+    'mailbox',
+    '信箱',
+    byLevel('订单送来的信，攒两封立起信箱。', [2, '街坊路过，会往里放点小东西。']),
+  ],
   '街坊来信 love-letter · 信箱 closed-mailbox-with-raised-flag · 邮筒 postbox',
 );
 /** Quick orders bring its pieces, the last one asks for the album, and then it leaves the game. */
 export const album = chain(
   [20061, 10311],
-  ['album', '老相册', '街坊的旧东西，凑成相册就有人要。'],
+  ['album', '老相册', '订单送的旧东西，凑成相册有人要。'],
   '旧底片 film-frames · 老照片 framed-picture · 旧相机 camera · 老相册 notebook-with-decorative-cover',
 );
 
@@ -183,7 +187,7 @@ export const coin = chain(
 
 export const bag = chain(
   [20041, 10241],
-  ['bag', '套娃', '点一点，层层都藏着小礼物。'],
+  ['bag', '套娃', '订单送的，层层都藏着小礼物。'],
   '套娃 nesting-dolls',
 );
 export const wand = chain(
@@ -203,27 +207,31 @@ export const hourglass = chain(
 );
 export const cardBox = chain(
   [20045, [10246, 10245]],
-  ['cardbox', '卡盒', byLevel('两张合成一个卡盒。', [2, '打开得到一张收藏卡。'])],
+  [
+    'cardbox',
+    '卡盒',
+    byLevel('订单送的，两张合成一个卡盒。', [2, '订单送的，打开得到一张收藏卡。']),
+  ],
   '卡盒券 cards:voucher · 卡盒 cards:main',
 );
 export const seasonCardBox = chain(
   [20046, 10248],
-  ['seasonbox', '赛季卡盒', '打开得到一张赛季卡。'],
+  ['seasonbox', '赛季卡盒', '订单送的，打开得到一张赛季卡。'],
   '赛季卡盒 cards:season',
 );
 export const chefCardBox = chain(
   [20058, 10247],
-  ['chefbox', '厨神卡盒', '打开得到一张厨神卡。'],
+  ['chefbox', '厨神卡盒', '厨房订单送的，打开得到厨神卡。'],
   '厨神卡盒 cards:chef',
 );
 export const choiceBox = chain(
   [20047, 10249],
-  ['choice', '自选盒', '随机三样，任你挑走一件。'],
+  ['choice', '自选盒', '通行证里的，三样任你挑一件。'],
   '自选盒 tool:card-file-box · 珍稀自选盒 tool:card-file-box@gold',
 );
 export const petal = chain(
   [20048, 10265],
-  ['petal', '花章', mergedTo(2, '点两下换玫瑰')],
+  ['petal', '花章', mergedTo(2, '订单送的，点两下换玫瑰')],
   '花章 rosette · 金花章 rosette@gold',
 );
 export const jigsawBox = chain(
