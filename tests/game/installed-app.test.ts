@@ -3,6 +3,7 @@ import { basename } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AssetBundleInfoChecker } from '../../src/core/assets/asset-bundle-info-checker';
 import type { BundleIndex } from '../../src/engine/assets/format';
+import { release } from '../../src/protocol/release';
 import { folderOf, md5, readBootFiles, writeBootFiles } from '../../tools/content/boot-files';
 import { contentFolder } from '../../tools/content/paths';
 import { readSettings } from '../../tools/content/settings';
@@ -83,21 +84,21 @@ test('it goes back by itself from content that it cannot read', async () => {
   expect(run.screen.host.device.restart).toHaveBeenCalledTimes(1);
 });
 
-test('it goes back with a server that has dropped what it had offered', async () => {
+test('it goes back with its server, and leaves alone what only another release can read', async () => {
+  const file = `${server}/bundle_build.txt`;
   const first = publish(/gameassets_views/);
-  const build = readFileSync(`${server}/bundle_build.txt`);
-  publish(/gameassets_views/);
+  const build = readFileSync(file, 'utf8');
+  const second = publish(/gameassets_views/);
   await run.enterLane();
-  writeFileSync(`${server}/bundle_build.txt`, build);
-  const { files } = run.screen.host;
-  for (const path of await files.list(''))
-    if (path.includes('views_main')) await files.remove(path);
-  fileFaults.set(/views_main_.*index/, 'absent');
-  await run.begin();
-  await run.until(() => usedBuild() === first);
-  fileFaults.clear();
-  await run.until(() => run.game);
-  expect(run.find('room_view')).not.toBeNull();
+  expect(usedBuild()).toBe(second);
+  writeFileSync(file, build);
+  await run.open();
+  expect(usedBuild()).toBe(first);
+
+  publish(/gameassets_views/);
+  writeFileSync(file, readFileSync(file, 'utf8').replace(/\d+$/, String(release + 1)));
+  await run.open();
+  expect(usedBuild()).toBe(first);
 });
 
 test('it keeps new content that a train keeps from it, and goes on by itself once that lets it through', async () => {

@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { release } from '../../src/protocol/release';
 import type { BuildSettings } from './settings';
 
 /** What the lists say of a bundle. */
@@ -72,7 +73,7 @@ function parse(line: string): ListedBundle {
   return { name, version, ...listed };
 }
 
-/** Its time, by which the game finds the newest, changes only with the rest. */
+/** Its time, by which an app tells builds apart, changes only with the rest. */
 function describeBuild(
   settings: BuildSettings,
   local: string,
@@ -92,6 +93,7 @@ function describeBuild(
       settings.hotUpdate === '1' ? 1 : 0,
       time,
       settings.loadingPicture,
+      release,
     ].join('|');
   return line(present.split('|')[9] ?? '') === present ? present : line(String(Date.now()));
 }

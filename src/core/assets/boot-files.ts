@@ -15,10 +15,12 @@ export class BundleBuildInfo {
   readonly package: string;
   readonly version: string;
   readonly hotupdate: boolean;
-  /** Milliseconds since 1970: the newest content wins. */
+  /** Milliseconds since 1970. */
   readonly timestamp: number;
   /** Picture behind the loading screen; may be empty. */
   readonly sceneBgPath: string;
+  /** The release whose code reads this content. */
+  readonly release: number;
 
   constructor(line = '') {
     const fields = line.trim().split('|');
@@ -34,6 +36,8 @@ export class BundleBuildInfo {
     this.hotupdate = Number(next()) > 0;
     this.timestamp = Number(next());
     this.sceneBgPath = next();
+    // The first one didn't name itself yet.
+    this.release = Number(next()) || 1;
   }
 
   get isValid(): boolean {
@@ -56,6 +60,11 @@ export class BundleBuildInfo {
     return !other.isValid || (this.isValid && this.timestamp > other.timestamp);
   }
 
+  /** Whether the same code reads both. Prefabs and rows of another release may name what this one lacks. */
+  fits(other: BundleBuildInfo): boolean {
+    return this.isValid && this.release === other.release;
+  }
+
   toString(): string {
     return [
       this.platform,
@@ -69,6 +78,7 @@ export class BundleBuildInfo {
       this.hotupdate ? 1 : 0,
       this.timestamp,
       this.sceneBgPath,
+      this.release,
     ].join('|');
   }
 }

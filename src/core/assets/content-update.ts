@@ -29,8 +29,8 @@ const LIST_TIMEOUT = 10;
 const REST = 24 * 3_600_000;
 
 /**
- * A newer build than the app was shipped with. It may be more than the app can read, so it counts only
- * once the game has started with it, and until then the next start does without it.
+ * A newer build than the app was shipped with. It may have faults, so it counts only once the game has
+ * started with it, and until then the next start does without it.
  */
 export class ContentUpdate {
   constructor(
@@ -44,6 +44,10 @@ export class ContentUpdate {
   /** The last that was good. */
   static get last(): BundleBuildInfo {
     return new BundleBuildInfo(PrefUtils.getString(GOOD_KEY, ''));
+  }
+
+  static forgetLast(): void {
+    PrefUtils.clearData(GOOD_KEY);
   }
 
   static hasFailed({ timestamp }: BundleBuildInfo): boolean {
@@ -63,7 +67,7 @@ export class ContentUpdate {
   reject(error: unknown): boolean {
     // One that has started the game before can only have lost a file.
     if (!isLost(error) || (this.isGood && replyStatus(error) === null)) return false;
-    if (ContentUpdate.last.timestamp === this.build.timestamp) PrefUtils.clearData(GOOD_KEY);
+    if (ContentUpdate.last.timestamp === this.build.timestamp) ContentUpdate.forgetLast();
     this.rest();
     return true;
   }
@@ -87,17 +91,22 @@ interface Found extends BundleLists {
 }
 
 /**
- * The newest among what this device used last and what the content server offers; null when the app's
- * own content is newer. One of which a part is missing, or with which the last start failed, is passed by.
+ * What the content server offers now, also when it is older than what this device used last: that was
+ * withdrawn. If the server can't be reached, or serves another release, what was used last. Null when the
+ * app's own content is newer than these. One of which a part is missing, or with which the last start
+ * failed, is passed by.
  */
 export async function findUpdate(shipped: BundleBuildInfo): Promise<Found | null> {
+  const updates = (build: BundleBuildInfo) => build.fits(shipped) && build.higherThan(shipped);
   const { last } = ContentUpdate;
-  const offered = await askServer(last.higherThan(shipped) ? last : shipped);
-  const newestFirst = [last, offered]
-    .filter((build) => build.isValid && build.higherThan(shipped))
-    .filter((build) => !ContentUpdate.hasFailed(build))
-    .sort((a, b) => b.timestamp - a.timestamp);
-  for (const build of newestFirst) {
+  const offered = await askServer(updates(last) ? last : shipped);
+  if (offered.fits(shipped) && !updates(offered)) {
+    ContentUpdate.forgetLast();
+    return null;
+  }
+  const isKnown = offered.timestamp === last.timestamp;
+  for (const build of isKnown ? [last] : [offered, last]) {
+    if (!updates(build) || ContentUpdate.hasFailed(build)) continue;
     const isGood = build === last;
     try {
       const loading = loadLists(build, readerOf(build, shipped));

@@ -10,16 +10,23 @@ type Files = Map<string, string>;
 const md5 = (text: string): string => createHash('md5').update(text).digest('hex');
 
 /** The boot files of one build; its bundles have the build's time as their version. */
-function bootFiles(time: number | string, { platform = 'android', hotUpdate = 1 } = {}): Files {
+function bootFiles(
+  time: number | string,
+  { platform = 'android', hotUpdate = 1, release = 2 } = {},
+): Files {
   const local = `gameassets_config|${time}|[]|1|false|false\ni18n_zh|60b38|[]|1|false|false`;
   const remote = `remote_reward|${time}|["gameassets_common5"]|1|true|false`;
   const fields = [platform, 'game', 'http://content', 'local', md5(local), md5(remote), 'app', '1'];
   return new Map([
-    ['bundle_build.txt', [...fields, hotUpdate, time, ''].join('|')],
+    ['bundle_build.txt', [...fields, hotUpdate, time, '', release].join('|')],
     [`bundle_infos_${md5(local)}.txt`, local],
     [`remote_bundle_infos_${md5(remote)}.txt`, remote],
   ]);
 }
+
+/** As the first release wrote it. */
+const withoutRelease = (files: Files): Files =>
+  new Map([...files].map(([name, text]) => [name, text.replace(/\|\|2$/, '|')]));
 
 const cut = (files: Files, part: string): Files =>
   new Map([...files].map(([name, text]) => [name, name.startsWith(part) ? text.slice(3) : text]));
@@ -67,6 +74,8 @@ it.each([
   ['without a server', null, '5'],
   ['with an older build on the server', bootFiles(4), '5'],
   ['with a newer build on the server', bootFiles(6), '6'],
+  ['with the next release on the server', bootFiles(6, { release: 3 }), '5'],
+  ['with the release before on the server', withoutRelease(bootFiles(6)), '5'],
   ['with a build of no time on the server', bootFiles('soon'), '5'],
   ['with a login page in place of the server', new Map([['bundle_build.txt', '<html>']]), '5'],
   ['when the newer list arrives damaged', cut(bootFiles(6), 'remote_bundle'), '5'],
@@ -91,9 +100,29 @@ it('takes from the package what it has in the right version, and the rest from t
 it('keeps a downloaded content for starts without a server, until the app itself is newer', async () => {
   await start(bootFiles(5), bootFiles(6));
   expect(await start(bootFiles(5), null)).toBe('6');
-  expect(await start(bootFiles(5), bootFiles(4))).toBe('6');
+  expect(await start(bootFiles(5), bootFiles(9, { release: 3 }))).toBe('6');
   expect(await start(bootFiles(5), cut(bootFiles(7), 'remote_bundle'))).toBe('6');
   expect(await start(bootFiles(8), bootFiles(6))).toBe('8');
+});
+
+it('goes back with the server, to what it had offered before or to what the app has itself', async () => {
+  for (const [offered, used] of [
+    [7, '7'],
+    [6, '6'],
+    [null, '6'],
+    [7, '7'],
+    [4, '5'],
+    [null, '5'],
+  ] as const) {
+    expect(await start(bootFiles(5), offered && bootFiles(offered)), String(offered)).toBe(used);
+  }
+});
+
+it('an app that was updated leaves the content of the release before', async () => {
+  const first = { release: 1 };
+  expect(await start(bootFiles(5, first), withoutRelease(bootFiles(9)))).toBe('9');
+  expect(await start(bootFiles(8), null)).toBe('8');
+  expect(await start(bootFiles(8), bootFiles(10))).toBe('10');
 });
 
 it('goes back for a day to the content that it last got through a start with', async () => {
