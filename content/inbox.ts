@@ -21,6 +21,9 @@ export const raceMail: Letter = { title: 'mail_race_title', content: 'mail_race'
 /** Brings what was claimed into a copy of the record that has given way to another. */
 export const lostGiftsMail: Letter = { title: 'mail_lost_title', content: 'mail_lost' };
 
+/** Brings what the player has won with a game that was too old for it. */
+export const laterGiftsMail: Letter = { title: 'mail_later_title', content: 'mail_later' };
+
 interface Notice extends Letter {
   readonly id: string;
   /** It speaks of what a version in review doesn't show. */
@@ -49,7 +52,10 @@ export interface ExchangeCode {
   readonly expires?: string;
 }
 
-/** In capitals and digits; players may type them in any case, with other characters between. */
+/**
+ * In capitals and digits; players may type them in any case, with other characters between, or paste the
+ * message that has told them. So a code is long enough to stand in no text by chance.
+ */
 export const exchangeCodes: Readonly<Record<string, ExchangeCode>> = {
   LANE888: { tag: 'notice', props: gifts.energyCode },
   HELLOPANDA: { tag: 'greeting_panda', props: gifts.greetingCode, kind: 'greeting' },
