@@ -55,6 +55,7 @@ function inNode(name: string) {
 
 export default defineConfig({
   test: {
+    globalSetup: 'tests/support/build-missing.ts',
     sequence: { sequencer: LongestFirst },
     experimental: { fsModuleCache: true, fsModuleCachePath: modules },
     projects: [
