@@ -1,4 +1,11 @@
-import { keepUnknown, type Plain, pbMsg, unknownIn } from '../protocol/messages';
+import {
+  carryUnknown,
+  hasUnknown,
+  keepUnknown,
+  type Plain,
+  pbMsg,
+  unknownIn,
+} from '../protocol/messages';
 
 export type DataKey = keyof pbMsg.UserData;
 
@@ -42,14 +49,23 @@ export class AreaEncoder {
   private readonly detector = pbMsg.UserData.changeDetector();
   private readonly record: Partial<Record<DataKey, object>> = {};
   private bytes: Uint8Array | null = null;
+  /** As the area was read; only where it has fields of a later release. */
+  private read: object | null = null;
 
   constructor(private readonly key: DataKey) {}
+
+  /** The area goes on from there. */
+  follow(read: object | null): void {
+    this.read = read && hasUnknown(read) ? read : null;
+  }
 
   /** Returns `before` itself when the bytes are the same. */
   encode(area: object, before: Uint8Array | undefined): Uint8Array {
     const last = this.bytes;
     // An area that can't be encoded must fail again, not pass for unchanged.
     this.bytes = null;
+    // Items move, and carry their own along.
+    if (this.read) carryUnknown(this.read, area, pbMsg.BoardItem);
     this.record[this.key] = area;
     const hasChanged = this.detector.hasChanged(this.record);
     const bytes = last && !hasChanged ? last : encodeArea(this.key, area);

@@ -69,12 +69,12 @@ export function exchangeRecord(): boolean {
   const present = decodeAreas(store.read().values());
   const { userId, version = 0 } = present.playerData ?? {};
   const areas = new Map(goOnWith(newestOf(userId), store));
-  const { playerData } = decodeAreas(areas.values());
+  const { playerData, xyzData } = decodeAreas(areas.values());
   if (!playerData) return false;
   // As if it went on from the present one, or a copy of that which only lay open could outrank it.
   const xyz = continueTrail(describeCopy(present), deviceId());
   areas.set('playerData', encodeArea('playerData', { ...playerData, version: version + 1 }));
-  areas.set('xyzData', encodeArea('xyzData', { xyz }));
+  areas.set('xyzData', encodeArea('xyzData', { ...xyzData, xyz }));
   store.facts = { ...store.facts, sent: 0 };
   return store.write(areas);
 }

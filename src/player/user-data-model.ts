@@ -230,7 +230,7 @@ export class UserDataModel extends AreaFields {
     this.playerData = new UserPlayerDataModel().deserialization(copy.playerData);
     this.version = version;
     // The server has the log already.
-    const xyzData = { xyz: closeTrail(theirs) };
+    const xyzData = { ...copy.xyzData, xyz: closeTrail(theirs) };
     this.rebuild(pbMsg.UserData.create({ ...copy, xyzData, operationData: null }));
     return true;
   }
@@ -253,6 +253,7 @@ export class UserDataModel extends AreaFields {
   private load(name: AreaName, saved: object | null): void {
     const model: AreaModel = new areaModels[name](this);
     Object.assign(this, { [name]: model.deserialization(saved) });
+    this.encoders.find((one) => one.name === name)?.encoder.follow(saved);
   }
 
   /** A request took effect, but the app ended before it heard of that. */

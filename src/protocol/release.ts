@@ -6,3 +6,6 @@ export const pbVersion = 500;
  * later. `content/releases.json` tells what each one has brought.
  */
 export const release = 2;
+
+/** The server tells players of older ones to update, and serves all from here on, also newer ones than its own. */
+export const oldestRelease = 0;

@@ -50,7 +50,7 @@ export class Client {
     const data = pbMsg.UserData.fromObject({
       ...record,
       playerData: { ...playerData, version },
-      xyzData: { xyz: closeTrail(before) },
+      xyzData: { ...xyzData, xyz: closeTrail(before) },
       operationData: null,
     });
     const validData = areaNumbersIn(data);

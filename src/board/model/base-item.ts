@@ -1,7 +1,7 @@
 import { tunables } from '../../config/tunables';
 import { TickManager } from '../../core/tick-manager';
 import { limitTimes } from '../../core/time-limits';
-import { pbMsg } from '../../protocol/messages';
+import { carryUnknown, hasUnknown, pbMsg } from '../../protocol/messages';
 import { ItemInitialState, ItemState, TOP_OF_THE_MERGE_LINE_MARK } from './item-define';
 import type { ItemRow } from './item-helper';
 import { type BaseActivityPayload, ItemPayload } from './item-payload';
@@ -17,6 +17,8 @@ export class BaseItem {
   /** Collectors count with it; all others carry it along. */
   customValue = 0;
   readonly payload = new ItemPayload();
+  /** As it was read; only where it has fields of a later release. */
+  private read: pbMsg.BoardItem | null = null;
 
   constructor(readonly itemConfig: ItemRow) {}
 
@@ -78,6 +80,7 @@ export class BaseItem {
     record.customValue = this.customValue;
     const payload = this.payload.serialization();
     if (payload) record.payload = payload;
+    if (this.read) carryUnknown(this.read, record);
     return record;
   }
 
@@ -86,6 +89,7 @@ export class BaseItem {
     this.isInit = record.isInitItem;
     this.customValue = record.customValue;
     if (record.payload) this.payload.deserialization(record.payload);
+    if (hasUnknown(record)) this.read = record;
   }
 
   private expire(payload: BaseActivityPayload<number>): void {

@@ -1,0 +1,61 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { fetchNetwork } from '../../src/engine/host/fetch';
+import { LOGIN_KEY } from '../../src/player/stored-login';
+import { pbMsg, unknownIn } from '../../src/protocol/messages';
+import { addUnknown } from '../../src/protocol/messages/unknown-fields';
+import { Client } from '../../tools/bot/client';
+import type { SessionServer } from '../../tools/bot/servers';
+import { readRecords } from '../releases/bundle';
+import { ReleasedGame, startServer } from '../releases/game';
+
+/** A number that no release will use soon, and a text that tells where it stood. */
+const LATER = 1000;
+const laterField = (place: string) => ({
+  id: LATER,
+  bytes: Uint8Array.of(0xc2, 0x3e, place.length, ...Buffer.from(place, 'latin1')),
+});
+
+/** Calls for the record and every message in it, with the names that lead there. */
+function visit(message: object, act: (message: object, place: string) => void, place = ''): void {
+  act(message, place);
+  for (const [name, value] of Object.entries(message)) {
+    for (const part of [value].flat()) {
+      if (typeof part !== 'object' || part === null || part instanceof Uint8Array) continue;
+      visit(part, act, place ? `${place}.${name}` : name);
+    }
+  }
+}
+
+/** How many messages at each place have a field of a later release. */
+function laterFieldsIn(record: pbMsg.UserData): Record<string, number> {
+  const counts: Record<string, number> = {};
+  record.operationData = null;
+  visit(record, (message, place) => {
+    if (unknownIn(message)?.some(({ id }) => id === LATER))
+      counts[place] = (counts[place] ?? 0) + 1;
+  });
+  return counts;
+}
+
+test('an older game keeps what a later release has saved, in every message of the record', async () => {
+  const record = pbMsg.UserData.decode(readRecords().at(-1)?.[1] ?? new Uint8Array());
+  visit(record, (message, place) => addUnknown(message, laterField(place)));
+  const before = laterFieldsIn(record);
+  const { version = 0, lastLoginTs = 0 } = record.playerData ?? {};
+  const now = lastLoginTs * 1000;
+  const server = await startServer(new Map(), 0, now);
+  onTestFinished(() => server.close());
+  const client = new Client({ ...fetchNetwork, address: server.address } as SessionServer);
+  const login = await client.begin();
+  await client.save(record, version);
+
+  const game = new ReleasedGame(server.address, new Map([[LOGIN_KEY, login]]), now);
+  await game.open();
+  game.earn(1);
+  await game.save();
+  await game.close();
+  const { data } = await client.logIn(login);
+  const after = laterFieldsIn(data ?? pbMsg.UserData.create());
+  const lost = Object.keys(before).filter((place) => after[place] !== before[place]);
+  expect(lost.map((place) => `${place}: ${after[place] ?? 0} of ${before[place]}`)).toEqual([]);
+});
