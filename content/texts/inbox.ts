@@ -3,6 +3,7 @@ export const inboxTexts = {
   inbox_take: '领取',
   inbox_offline: '没连上网络，请稍后再试',
   inbox_expired: '这份礼物已经过期了',
+  inbox_too_new: '更新游戏后就能领啦',
   inbox_refused: '暂时领不了，请稍后再试',
 
   mail_title: '邮箱',
@@ -18,6 +19,8 @@ export const inboxTexts = {
   mail_next: '下一封',
   mail_race_title: '比赛奖励到啦',
   mail_race: '你在比赛里赢得的奖励还没领，\n我们替你收好了。',
+  mail_later_title: '新版本的奖励来啦',
+  mail_later: '这份奖励要新版本才装得下，\n我们一直替你收着。',
   mail_lost_title: '奖励找回来啦',
   mail_lost: '这份奖励你已经领过，\n却没能存进现在的进度里，\n所以再寄给你。',
   mail_welcome_title: '欢迎搬进小巷',

@@ -9,6 +9,7 @@ import { type Context, type Feature, forPlayer, type PlayerContext } from '../me
 import type { Player } from '../messages/player';
 import { Refusal } from '../messages/refusal';
 import { Documents } from '../store/documents';
+import { canPayOut } from './older-games';
 import { rewardsOfProps } from './props';
 import { isStoreCard, startCards, tellCards } from './store-cards';
 
@@ -77,6 +78,10 @@ async function redeem(context: PlayerContext, request: pbMsg.NcCdKeyReward): Pro
   // The game saves rewards and receipt in one step: without the receipt, the reply was lost.
   if (earlier.includes(cdKey)) return [reply, ...(await tellCards(context, rewards))];
   if (expires && now * 1000 >= Date.parse(expires)) throw new Refusal(EnCode.CODE_CD_KEY_TIME_OUT);
+  // The code stays good for a newer game.
+  if (!canPayOut(context, rewards)) {
+    throw new Refusal(EnCode.CODE_INVALID_PB_VERSION);
+  }
   if (kind && earlier.some((one) => codes.get(one)?.kind === kind)) {
     throw new Refusal(EnCode.CODE_CD_KEY_USE_TYPE_REPEAT);
   }

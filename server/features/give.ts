@@ -1,8 +1,11 @@
+import { laterGiftsMail } from '../../content/inbox';
 import { PropType } from '../../src/core/game-enum';
 import { resourceRewardOf } from '../../src/player/reward-kinds';
 import { pbMsg } from '../../src/protocol/messages';
 import type { PlayerContext } from '../messages/feature';
 import { noteGifts, type Reason } from './lost-gifts';
+import { sendMail } from './mailboxes';
+import { canPayOut } from './older-games';
 import { takeUpload } from './save';
 
 interface Gift {
@@ -30,13 +33,27 @@ export async function give(
   return addRewards(context, rewards, reason);
 }
 
-/** For a handler that has taken the save itself, to see what the rewards are. */
+/**
+ * For a handler that has taken the save itself, to see what the rewards are. Those for which the game is too
+ * old come by mail, once it is a newer one.
+ */
 export async function addRewards(
   context: PlayerContext,
-  rewards: readonly pbMsg.RewardItem[],
-  reason?: Reason,
+  allRewards: readonly pbMsg.RewardItem[],
+  reason: Reason = {},
 ): Promise<pbMsg.UserDataChange> {
   const { player } = context;
+  const rewards = allRewards.filter((reward) => canPayOut(context, [reward]));
+  const later = allRewards.filter((reward) => !rewards.includes(reward));
+  if (later.length > 0) {
+    const { cause = String(player.version + 1), until } = reason;
+    await sendMail(context, player.uid, {
+      ...laterGiftsMail,
+      id: `later-${cause}`,
+      rewards: later,
+      until,
+    });
+  }
   const record = await player.readRecord();
   const occasion = await noteGifts(context, record, rewards, reason);
   record.resourceData ??= pbMsg.UserResourceData.create();

@@ -3,6 +3,7 @@ import { ChineseTimeZone, DAY } from '../../src/core/calendar-time';
 import { pbMsg } from '../../src/protocol/messages';
 import { GiftBoxTriggerType } from '../../src/store/gift-packs/pack-define';
 import { type Context, type Feature, forPlayer, type PlayerContext } from '../messages/feature';
+import { canPayOut } from './older-games';
 import { rewardsOfProps } from './props';
 import { HOUR, WEEK } from './ranks/periods';
 
@@ -42,9 +43,11 @@ export async function limitGiftGoods(context: PlayerContext, pid: string) {
   return bought < gift.buyCount ? { fen: gift.realAmount, rewards: gift.rewards } : null;
 }
 
-const list = ({ tables, now }: Context): object[] => [
-  pbMsg.NsLimitGiftData.create({ giftList: [weekendGift(tables, now)] }),
-];
+function list(context: Context): object[] {
+  const gift = weekendGift(context.tables, context.now);
+  const isKnown = canPayOut(context, gift.rewards);
+  return [pbMsg.NsLimitGiftData.create({ giftList: isKnown ? [gift] : [] })];
+}
 
 /** The game asks again once a sale is over. */
 export const limitGift: Feature = {

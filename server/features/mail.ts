@@ -3,17 +3,15 @@ import { pbMsg } from '../../src/protocol/messages';
 import { type Context, type Feature, forPlayer } from '../messages/feature';
 import type { Player } from '../messages/player';
 import { Refusal } from '../messages/refusal';
-import { isListed, type Mail, mailboxes, mailsOf, sendMail } from './mailboxes';
+import { isTaken, mailboxes, openMailbox, sendMail } from './mailboxes';
 import { rewardsOfProps } from './props';
 import { mailUnclaimedPrizes } from './races';
 
 const { EnCode, EnEmailState, EnMid } = pbMsg;
 
-const isTaken = ({ state }: Mail): boolean => state === EnEmailState.E_STATE_REWARDED;
-
 async function list(context: Context, player: Player): Promise<object[]> {
-  const mails = await mailsOf(context, player.uid);
-  return [pbMsg.NsEmailList.fromObject({ emails: mails.filter((one) => isListed(context, one)) })];
+  const { listed } = await openMailbox(context, player);
+  return [pbMsg.NsEmailList.fromObject({ emails: listed })];
 }
 
 /** The server says whether a mail may be taken; the game adds the rewards to its record. */
@@ -26,27 +24,27 @@ export const mail: Feature = {
 
     forPlayer(pbMsg.NcTakeEmail, async (context, { emailId }) => {
       const { transaction, player, now } = context;
-      const mails = await mailsOf(context, player.uid);
-      const found = mails.find((one) => one.id === emailId && isListed(context, one));
+      const { all, listed } = await openMailbox(context, player);
+      const found = listed.find(({ id }) => id === emailId);
       if (!found) throw new Refusal(EnCode.CODE_EMAIL_NOT_FOUND);
       if (isTaken(found)) throw new Refusal(EnCode.CODE_EMAIL_STATE_ERROR);
       if (now > found.invalidTime) throw new Refusal(EnCode.CODE_EMAIL_INVALID);
       found.state = EnEmailState.E_STATE_REWARDED;
-      mailboxes.put(transaction, player.uid, mails);
+      mailboxes.put(transaction, player.uid, all);
       return [pbMsg.NsTakeEmail.create({ emailId })];
     }),
 
     forPlayer(EnMid.MID_NC_TAKE_ALL_EMAIL, async (context) => {
       const { transaction, player, now } = context;
-      const mails = await mailsOf(context, player.uid);
+      const { all, listed } = await openMailbox(context, player);
       const reply = pbMsg.NsTakeAllEmail.create();
-      for (const one of mails) {
-        if (one.rewards.length === 0 || !isListed(context, one)) continue;
+      for (const one of listed) {
+        if (one.rewards.length === 0) continue;
         if (now <= one.invalidTime) one.state = EnEmailState.E_STATE_REWARDED;
         // Also those taken earlier: the reply to that may have been lost.
         (isTaken(one) ? reply.takeEmails : reply.invalidEmails).push(one.id);
       }
-      mailboxes.put(transaction, player.uid, mails);
+      mailboxes.put(transaction, player.uid, all);
       return [reply];
     }),
   ],

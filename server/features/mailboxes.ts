@@ -2,7 +2,9 @@ import { DAY } from '../../src/core/calendar-time';
 import { mailIdOf } from '../../src/player/mail-ids';
 import { pbMsg } from '../../src/protocol/messages';
 import type { Context } from '../messages/feature';
+import type { Player } from '../messages/player';
 import { Documents } from '../store/documents';
+import { canPayOut } from './older-games';
 
 type Reward = Pick<pbMsg.RewardItem, 'type' | 'itemId' | 'amount'>;
 
@@ -27,8 +29,10 @@ export interface Mail {
   readonly title: string;
   readonly content: string;
   readonly rewards: Reward[];
-  readonly invalidTime: number;
+  invalidTime: number;
   state: pbMsg.EnEmailState;
+  /** Since then the player's game has been too old for it. */
+  heldSince?: number | undefined;
 }
 
 const USUAL_DAYS = 30;
@@ -40,12 +44,50 @@ const KEPT = 50;
 /** Newest first. */
 export const mailboxes = new Documents<Mail[]>('mail');
 
-export const mailsOf = async ({ transaction }: Context, uid: string): Promise<Mail[]> =>
+const mailsOf = async ({ transaction }: Context, uid: string): Promise<Mail[]> =>
   (await mailboxes.getIntact(transaction, uid)) ?? [];
 
+export const isTaken = ({ state }: Mail): boolean => state === pbMsg.EnEmailState.E_STATE_REWARDED;
+
 /** Else the player is told nothing more of it. */
-export const isListed = ({ now }: Context, { invalidTime }: Mail): boolean =>
-  now < invalidTime + GRACE;
+const isListed = ({ now }: Context, { invalidTime, heldSince }: Mail): boolean =>
+  heldSince !== undefined || now < invalidTime + GRACE;
+
+/**
+ * Those that the player's game can show are `listed`. A gift for which it is too old waits for a newer one,
+ * and its days stand still meanwhile. Who changes one of them stores `all`.
+ */
+export async function openMailbox(
+  context: Context,
+  player: Player,
+): Promise<{ readonly all: Mail[]; readonly listed: Mail[] }> {
+  const isTooNew = ({ rewards }: Mail) => !canPayOut(context, rewards);
+  const all = await mailsOf(context, player.uid);
+  if (holdBack(all, isTooNew, context.now)) mailboxes.put(context.transaction, player.uid, all);
+  const listed = all.filter((mail) => isListed(context, mail));
+  if (!listed.some(isTooNew)) return { all, listed };
+  // The game forgets that a mail was paid as soon as the list lacks it.
+  const paid = (await player.readRecord()).resourceData?.orderData?.mailId ?? [];
+  const known = listed.flatMap((mail) => {
+    if (!isTooNew(mail)) return mail;
+    return paid.includes(mail.id) ? { ...mail, rewards: [] } : [];
+  });
+  return { all, listed: known };
+}
+
+/** Returns whether that has changed any. */
+function holdBack(mails: readonly Mail[], isTooNew: (mail: Mail) => boolean, now: number): boolean {
+  const changed = mails.filter((mail) => {
+    const { heldSince, invalidTime } = mail;
+    const isHeld = isTooNew(mail) && !isTaken(mail) && (heldSince ?? now) <= invalidTime;
+    return isHeld !== (heldSince !== undefined);
+  });
+  for (const mail of changed) {
+    mail.invalidTime += now - (mail.heldSince ?? now);
+    mail.heldSince = mail.heldSince === undefined ? now : undefined;
+  }
+  return changed.length > 0;
+}
 
 /** The player finds it at the next login, on the next day, or on opening the mailbox. */
 export async function sendMail(context: Context, uid: string, letter: Letter): Promise<void> {

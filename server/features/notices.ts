@@ -6,6 +6,7 @@ import { Refusal } from '../messages/refusal';
 import { Documents } from '../store/documents';
 import { isInReview } from './configuration';
 import { lostGoods } from './exchange-codes';
+import { canPayOut } from './older-games';
 import { rewardsOfProps } from './props';
 
 const { EnCode, EnMid, EnNoticeState } = pbMsg;
@@ -29,7 +30,8 @@ async function list(context: Context, player: Player): Promise<object[]> {
       state: taken.includes(id) ? EnNoticeState.N_STATE_REWARDED : EnNoticeState.N_STATE_NEW,
     }),
   );
-  return [pbMsg.NsNewNotice.create({ notices: [...lost, ...notices] })];
+  const known = [...lost, ...notices].filter(({ rewards }) => canPayOut(context, rewards));
+  return [pbMsg.NsNewNotice.create({ notices: known })];
 }
 
 /** News for all players, some of it with a gift. */

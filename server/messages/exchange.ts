@@ -1,7 +1,7 @@
 import { Writer } from 'protobufjs/minimal.js';
 import { pbMsg } from '../../src/protocol/messages';
 import { NetworkConverter } from '../../src/protocol/network-converter';
-import { pbVersion } from '../../src/protocol/release';
+import { oldestRelease, pbVersion } from '../../src/protocol/release';
 import type { Transaction } from '../store/transaction';
 import type { Context, Feature, LoginOptions, PlayerContext, Route } from './feature';
 import type { GuestCookie } from './guest-cookie';
@@ -106,7 +106,9 @@ export class Exchange {
 
   private async handle(signer: Signer | null, isKnown: boolean): Promise<pbMsg.NsBody[]> {
     const { head, body } = this.request;
-    if (head.vPb !== pbVersion) throw new Refusal(EnCode.CODE_INVALID_PB_VERSION);
+    if (head.vPb < pbVersion || head.vCode < oldestRelease) {
+      throw new Refusal(EnCode.CODE_INVALID_PB_VERSION);
+    }
     const route = this.services.routes.get(body.mid);
     if (!route) throw new Refusal(EnCode.CODE_INVALID_PROTOCOL);
     if (route.proof !== 'nothing') {

@@ -1,0 +1,116 @@
+import { expect, test } from 'vitest';
+import type { Run } from '../../server/calendar';
+import { features } from '../../server/features';
+import { give } from '../../server/features/give';
+import { sendMail } from '../../server/features/mailboxes';
+import { canPlay } from '../../server/features/older-games';
+import { type Context, forPlayer } from '../../server/messages/feature';
+import { readBuiltTables } from '../../server/tables';
+import { type MessageClass, pbMsg } from '../../src/protocol/messages';
+import type { NetworkRequest } from '../../src/protocol/network-request';
+import type { NetworkSession } from '../../src/protocol/network-session';
+import { release } from '../../src/protocol/release';
+import { codeOf, connect, newPlayer, restart, save } from './harness';
+
+const { EnActivityType, EnCode, EnMid, EnRewardType } = pbMsg;
+const DAY = 86_400;
+const START = 1_700_000_000;
+
+/** No release before this one has brought them. */
+const laterKind = { type: 99, itemId: '', amount: 1 };
+const laterItem = { type: EnRewardType.REWARD_TYPE_MERGE_ITEM, itemId: '99999', amount: 1 };
+const power = { type: EnRewardType.REWARD_TYPE_POWER, itemId: '', amount: 5 };
+
+async function partOf<T extends object>(request: NetworkRequest, type: MessageClass<T>) {
+  return (await request.sendAsync()).response?.takeResponsePart(type)?.content as T;
+}
+/** The player's device with a game of that release; 0 for those that don't name theirs. */
+function as(vCode: number, device: NetworkSession): NetworkSession {
+  const other = connect(device);
+  other.configuration.addParamerter('vCode', vCode);
+  return other;
+}
+const titles = async (device: NetworkSession) => {
+  const request = device.POST(EnMid.MID_NC_EMAIL_LIST);
+  const { emails } = await partOf(request, pbMsg.NsEmailList);
+  return emails.map(({ title, rewards }) => `${title} ${rewards.length}`);
+};
+const take = (device: NetworkSession, emailId: string) =>
+  codeOf(device.POST(EnMid.MID_NC_TAKE_EMAIL, pbMsg.NcTakeEmail.create({ emailId })));
+
+test('a newer game than the server is served', async () => {
+  const device = as(release + 1, await newPlayer());
+  device.configuration.addParamerter('vPb', 501);
+  expect(await codeOf(device.POST(EnMid.MID_NC_AUTO_LOGIN))).toBe(EnCode.CODE_SUCCESS);
+});
+
+test('a mail with what an older game lacks waits for a newer one, and is paid once', async () => {
+  let now = START;
+  const sender = forPlayer(EnMid.MID_NC_GET_NORMAL_RANK, async (context) => {
+    for (const [id, reward] of Object.entries({ laterKind, laterItem })) {
+      const letter = { id, title: id, content: '', rewards: [power, reward], days: 3 };
+      await sendMail(context, context.player.uid, letter);
+    }
+    return [];
+  });
+  await restart({ clock: () => now * 1000, features: [...features, { routes: [sender] }] });
+  const device = await newPlayer();
+  const mailId = `${device.configuration.getParameter('uid')}-laterItem`;
+  await device.POST(EnMid.MID_NC_GET_NORMAL_RANK).sendAsync();
+  const [older, newer] = [as(0, device), as(release, device)];
+
+  expect(await titles(older)).toEqual(['mail_welcome_title 2']);
+  now += 50 * DAY;
+  expect(await titles(older)).toEqual(['mail_welcome_title 2']);
+  expect(await take(older, mailId)).toBe(EnCode.CODE_EMAIL_NOT_FOUND);
+  const all = await partOf(older.POST(EnMid.MID_NC_TAKE_ALL_EMAIL), pbMsg.NsTakeAllEmail);
+  expect(all.takeEmails).toEqual([]);
+
+  expect(await titles(newer)).toContain('laterItem 2');
+  now += 2 * DAY;
+  expect(await take(newer, mailId)).toBe(EnCode.CODE_SUCCESS);
+  await save(newer, 1, { resourceData: { orderData: { mailId: [mailId] } } }).sendAsync();
+  // It must stay in the list, or the older game takes it for unpaid again.
+  expect(await titles(older)).toContain('laterItem 0');
+});
+
+test('of a prize, an older game gets what it knows, and the rest comes by mail', async () => {
+  const rewards = [power, laterItem].map((reward) => pbMsg.RewardItem.create(reward));
+  const prize = forPlayer(pbMsg.NcOpenCardBox, async (context) => {
+    const saveData = pbMsg.NcUserSaveData.create({ version: 1 });
+    const change = await give(context, saveData, rewards, { cause: 'prize' });
+    return [pbMsg.NsGetStoreCardReward.create({ change })];
+  });
+  const others = features.filter(({ routes }) => !routes?.some(({ id }) => id === prize.id));
+  await restart({ features: [...others, { routes: [prize] }] });
+  const device = await newPlayer();
+  const request = as(0, device).POST(EnMid.MID_NC_OPEN_CARD_BOX, pbMsg.NcOpenCardBox.create());
+  const { change } = await partOf(request, pbMsg.NsGetStoreCardReward);
+  expect(change?.changes.map(({ amount }) => amount)).toEqual([5]);
+  expect(await titles(as(0, device))).toEqual(['mail_welcome_title 2']);
+  expect(await titles(as(release, device))).toContain('mail_later_title 1');
+});
+
+test.each([
+  ['an event of later', { type: 99 }, false],
+  [
+    'a season of later',
+    { type: EnActivityType.ACTIVITY_TYPE_MATCH_CARD, activityParam: 's9' },
+    false,
+  ],
+  [
+    'a cup of later',
+    { type: EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP, activityParam: '9' },
+    false,
+  ],
+  ['a season', { type: EnActivityType.ACTIVITY_TYPE_MATCH_CARD, activityParam: 's0002' }, true],
+  ['a cup', { type: EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP, activityParam: '1450001' }, true],
+  ['a race', { type: EnActivityType.ACTIVITY_TYPE_CANDY, activityParam: '' }, true],
+])('%s is listed for an older game: %o is %s', (_, run, isListed) => {
+  const tables = readBuiltTables();
+  tables.seasonCardGroups.push(pbMsg.SeasonCardGroup.create({ id: '9', matchId: 's9' }));
+  tables.levelChallengePasss.push(pbMsg.LevelChallengePass.create({ id: '9' }));
+  const listFor = (vCode: number) =>
+    canPlay({ head: pbMsg.NcHead.create({ vCode }), tables } as Context, run as Run);
+  expect([listFor(0), listFor(release)]).toEqual([isListed, true]);
+});
