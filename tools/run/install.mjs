@@ -14,9 +14,10 @@ export function installMissing() {
   const missing = findMissing();
   if (missing.length === 0) return;
   console.log(`Installing ${missing.length} packages from the npm registry …`);
-  // The packages bring their binaries along, so none has to run a script of its own.
-  const options = ['--no-save', '--ignore-scripts', '--no-audit', '--no-fund', '--loglevel=error'];
-  const { status } = spawnSync('npm', ['install', ...options], {
+  // The packages bring their binaries along, so none has to run a script of its own. Those for development
+  // come whatever NODE_ENV says.
+  const options = '--include=dev --no-save --ignore-scripts --no-audit --no-fund --loglevel=error';
+  const { status } = spawnSync('npm', ['install', ...options.split(' ')], {
     cwd: project,
     stdio: 'inherit',
     shell: process.platform === 'win32',
