@@ -64,7 +64,8 @@ export async function noteGifts(
 /**
  * Where a player went on with two copies of the record, one has given way to the other, with what was
  * claimed in it. The server pays each prize once, so it can't be claimed again: it comes by mail. Should
- * the first copy come back, it counts that mail as paid.
+ * the first copy come back, it counts that mail as paid. A record that an older game has saved says nothing of
+ * the gifts before: they count as there.
  */
 export const lostGifts: Feature = {
   /** Only the first save of a session, or of a device, can be of another copy. */
@@ -72,6 +73,8 @@ export const lostGifts: Feature = {
     if (!xyzData || !resourceData) return;
     const { transaction, player, now } = context;
     const given = (await documents.getIntact(transaction, player.uid)) ?? [];
+    const since = resourceData.orderData?.giftsNotedSince;
+    if (!since) return;
     const noted = giftsNotedIn(resourceData);
     // What is older than all that the record remembers is not missing there.
     const oldest = noted.at(-REMEMBERED_GIFTS)?.version ?? 0;
@@ -81,7 +84,7 @@ export const lostGifts: Feature = {
       const isThere = noted.some(
         (one) => one.version === version || (cause && one.cause === cause),
       );
-      return version > oldest && !isThere;
+      return version > oldest && version >= since && !isThere;
     });
     if (lost.length === 0) return;
     const held = given.filter((one) => !lost.includes(one));

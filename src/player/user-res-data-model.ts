@@ -250,6 +250,11 @@ export class UserResDataModel extends ResourceGrants {
     for (const { type, value } of this.resMap) {
       if (ResourceType[type] !== undefined) this.amounts.set(type, value);
     }
+    const { giftsNotedSince = 0 } = this.orderData;
+    this.orderData = pbMsg.OrderData.create({
+      ...this.orderData,
+      giftsNotedSince: giftsNotedSince || this.owner.playerData.version + 1,
+    });
     this.begin(ResourceType.Power, MAX_POWER);
     this.begin(ResourceType.Diamond, this.defaultDiamondCount);
     return this;

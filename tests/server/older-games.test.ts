@@ -74,14 +74,16 @@ test('a mail with what an older game lacks waits for a newer one, and is paid on
   expect(await titles(older)).toContain('laterItem 0');
 });
 
-test('of a prize, an older game gets what it knows, and the rest comes by mail', async () => {
+/** Gives a prize to whoever asks. */
+const prize = forPlayer(pbMsg.NcOpenCardBox, async (context) => {
   const rewards = [power, laterItem].map((reward) => pbMsg.RewardItem.create(reward));
-  const prize = forPlayer(pbMsg.NcOpenCardBox, async (context) => {
-    const saveData = pbMsg.NcUserSaveData.create({ version: 1 });
-    const change = await give(context, saveData, rewards, { cause: 'prize' });
-    return [pbMsg.NsGetStoreCardReward.create({ change })];
-  });
-  const others = features.filter(({ routes }) => !routes?.some(({ id }) => id === prize.id));
+  const saveData = pbMsg.NcUserSaveData.create({ version: 1 });
+  const change = await give(context, saveData, rewards, { cause: 'prize' });
+  return [pbMsg.NsGetStoreCardReward.create({ change })];
+});
+const others = features.filter(({ routes }) => !routes?.some(({ id }) => id === prize.id));
+
+test('of a prize, an older game gets what it knows, and the rest comes by mail', async () => {
   await restart({ features: [...others, { routes: [prize] }] });
   const device = await newPlayer();
   const request = as(0, device).POST(EnMid.MID_NC_OPEN_CARD_BOX, pbMsg.NcOpenCardBox.create());
@@ -89,6 +91,18 @@ test('of a prize, an older game gets what it knows, and the rest comes by mail',
   expect(change?.changes.map(({ amount }) => amount)).toEqual([5]);
   expect(await titles(as(0, device))).toEqual(['mail_welcome_title 2']);
   expect(await titles(as(release, device))).toContain('mail_later_title 1');
+});
+
+test.each([
+  ['a game that notes gifts, and lacks this one', { giftsNotedSince: 1 }, 'mail_lost_title 2'],
+  ['a game that notes none', {}, null],
+  ['a game that has noted them only since', { giftsNotedSince: 3 }, null],
+])('after a save of %s, the mailbox has %o: %s', async (_, orderData, title) => {
+  await restart({ features: [...others, { routes: [prize] }] });
+  const device = await newPlayer();
+  await device.POST(EnMid.MID_NC_OPEN_CARD_BOX, pbMsg.NcOpenCardBox.create()).sendAsync();
+  await save(device, 5, { xyzData: {}, resourceData: { orderData } }).sendAsync();
+  expect(await titles(device)).toEqual([title, 'mail_welcome_title 2'].filter(Boolean));
 });
 
 test.each([
