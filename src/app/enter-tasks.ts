@@ -58,8 +58,9 @@ export async function migrateRooms(isNew = false): Promise<void> {
   PlayerManager.sync();
 }
 
-/** The characters of the first screens, and those of the main screen. */
-const MAIN_FONT_SHARDS = 2;
+/** The characters of the first screens and of the first lessons; with the next ones, those of the first hour. */
+export const LESSON_FONT_SHARDS = 2;
+const HOUR_FONT_SHARDS = 3;
 
 const preloadAll = (screens: readonly AnyViewController[]) =>
   screens.map((one) => views().preloadViewController(one));
@@ -69,7 +70,7 @@ export async function loadMainViews(): Promise<void> {
   const { tabs, room } = moduleScreens();
   const screens = [tabs, ...frame(), room];
   if (isGuideDue('RookieGuideChecker')) screens.push(Entry.require(TutorialViewController));
-  await Promise.all([...preloadAll(screens), fonts.preload(MAIN_FONT_SHARDS)]);
+  await Promise.all([...preloadAll(screens), fonts.preload(LESSON_FONT_SHARDS)]);
 }
 
 /** Loads the board, with the pictures of all items: they are in the atlas of any of them. */
@@ -86,7 +87,9 @@ export function preloadForMainScreen(): void {
 
 /** Has the room's page load its room unseen. */
 export async function prepareRoom(): Promise<void> {
-  await views().placeView(moduleScreens().room, false);
+  const { room } = moduleScreens();
+  await views().placeView(room, false);
+  await room.loadAllRoomResources?.();
 }
 
 /**
@@ -147,8 +150,8 @@ const PRELOADS = 2;
 export async function preloadRemote(): Promise<void> {
   const assets = AssetsManager.instance;
   const isPresent = () => Entry.getManager(AssetsManager) === assets;
-  // Any window of the first seconds may need their characters.
-  await Promise.all([fonts.preload(), timers.sleep(PRELOAD_DELAY)]);
+  await Promise.all([fonts.preload(HOUR_FONT_SHARDS), timers.sleep(PRELOAD_DELAY)]);
+  await fonts.preload();
   if (!isPresent()) return;
   const there = [...soonNeeded, ...startHooks.preloadBundles.collect(), ...neededLater].filter(
     (folder) =>

@@ -1,5 +1,6 @@
 import { afterEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { popups } from '../../src/activities/popups/ports';
+import { LESSON_FONT_SHARDS } from '../../src/app/enter-tasks';
 import type { BaseItem } from '../../src/board/model/base-item';
 import { boardChanged } from '../../src/board/model/board-change';
 import { GameBoardBubble } from '../../src/board/model/game-board-bubble';
@@ -15,7 +16,7 @@ import { EventManager } from '../../src/core/event-manager';
 import { EventName } from '../../src/core/event-name';
 import { PrefUtils } from '../../src/core/pref-utils';
 import { stubSlot } from '../../src/core/stub-port';
-import { clock, stage, timers, uiSound } from '../../src/engine';
+import { clock, fonts, stage, timers, uiSound } from '../../src/engine';
 import { Finger } from '../../src/engine/host/node/finger';
 import { tapAction } from '../../src/guide/actions/tap-action';
 import { type CheckerName, checkerGuides, GuidePrefKey } from '../../src/guide/guide-defines';
@@ -48,6 +49,7 @@ import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
 import { balanceOf, mainBoard } from '../../tools/bot/board-snapshot';
 import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
 import { boardView } from '../../tools/bot/touch';
+import { characterShards } from '../../tools/content/characters';
 import { fileFaults } from '../support/file-faults';
 import { withoutPopups } from '../support/quiet-player';
 import { GameRun } from './start-game';
@@ -100,8 +102,15 @@ async function onBoard(level: number, unseen?: CheckerName): Promise<void> {
   await pass(0.5);
 }
 
+/** What comes later than the first lessons. After a change of their texts, record-first-hour.ts plays them anew. */
+const isLate = (family: string, character: string): boolean =>
+  characterShards(family)
+    .slice(LESSON_FONT_SHARDS)
+    .some((shard) => shard.includes(character));
+
 describe('the first minute', () => {
   test('begins afresh after a kill in its middle, and never again once it is over', async () => {
+    const texts = vi.spyOn(fonts, 'prepare');
     run = await (await GameRun.prepare()).enterLane();
     await follow('210005');
     await run.open();
@@ -126,6 +135,10 @@ describe('the first minute', () => {
     run.finger.tap('complete_btn');
     expect(await follow()).toEqual(['210011', '210012']);
     expect(run.logged).toEqual([]);
+    const read = texts.mock.calls.flatMap(([family, text]) =>
+      [...text].filter((character) => isLate(family, character)),
+    );
+    expect(read).toEqual([]);
   });
 
   test('leaves a player to the hints when it breaks off, and no lesson tries twice', async () => {

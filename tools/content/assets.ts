@@ -4,7 +4,7 @@ import { basename } from 'node:path';
 import { fileURLToPath, pathToFileURL } from 'node:url';
 import type { FileEntry } from '../../src/engine/assets/format';
 import { keyOf } from './cache';
-import { characterShards } from './characters';
+import { allCharacters } from './characters';
 import { type Faults, reasonOf } from './faults';
 import { claimKitPictures, kitPicture } from './kit-atlases';
 import type { Made, Maker } from './make/made';
@@ -67,8 +67,8 @@ const makerOf = async (kind: Kind): Promise<Maker<unknown>> =>
 async function makeAsset(source: Source): Promise<Asset> {
   const { file, member, kind, path } = source;
   // A font depends on all texts, not on its own source alone.
-  const texts = kind === 'font' ? characterShards() : [];
-  const key = keyOf(sourceHash(file, toolFile(`make/${kind}`)), path, ...texts);
+  const texts = kind === 'font' ? allCharacters() : '';
+  const key = keyOf(sourceHash(file, toolFile(`make/${kind}`)), path, texts);
   return cachedAsset(source, key, async () => (await makerOf(kind))(await readValue(file, member)));
 }
 

@@ -1,4 +1,5 @@
-import { existsSync, readdirSync, readFileSync } from 'node:fs';
+import { readdirSync, readFileSync } from 'node:fs';
+import { firstHour } from './fonts/first-hour';
 import { projectFolder } from './paths';
 
 /** Numbers, counters and what players type need them. */
@@ -6,42 +7,40 @@ const ascii = Array.from({ length: 95 }, (_, index) => String.fromCharCode(32 + 
 const signs = '，。！？：；、（）《》“”‘’…—～【】「」％＋－／·×¥°';
 
 /**
- * The files of content/texts/ whose characters are loaded ahead: for the first screens, and for the
- * main screen with its guides. This only spares waiting; a label fetches any other character that it
- * needs.
+ * The files of content/texts/ that tell what is the matter: they come with the first hour's characters, as
+ * those can't be fetched once the network is lost.
  */
-const ahead = [
-  ['kit', 'dialogs', 'loading', 'login', 'server', 'story'],
-  ['main', 'status', 'board', 'board-tips', 'orders', 'rooms', 'activities']
-    // Their titles stand below the entrances.
-    .concat('../art/entrance-looks', '../tables/guides'),
-];
+const warnings = ['dialogs', 'server'].map((name) => `${projectFolder}/content/texts/${name}.ts`);
 /** All other characters are spread over so many: a new one has only its own shard made anew. */
 const OTHER_SHARDS = 6;
 
-let shards: readonly string[] | null = null;
+const known = new Map<string, readonly string[]>();
+let all = '';
+
+/** They are taken from the sources themselves: whatever a text is put together from, its characters stand there. */
+export function allCharacters(): string {
+  all ||= [...new Set(ascii + signs + beyondAscii(['content', 'src'].flatMap(sourcesIn)))]
+    .sort()
+    .join('');
+  return all;
+}
 
 /**
- * All characters that the game can show, in the shards of a font. They are taken from the sources
- * themselves: whatever a text is put together from, its characters stand there.
+ * All characters that the game can show, in the shards of a face: those of the first screens, of the first
+ * lessons and of the first hour, and the rest. A label fetches what it needs and isn't there yet.
  */
-export function characterShards(): readonly string[] {
-  shards ??= divide();
+export function characterShards(family: string): readonly string[] {
+  const shards = known.get(family) ?? divide(firstHour[family] ?? []);
+  known.set(family, shards);
   return shards;
 }
 
-function divide(): string[] {
-  const taken = new Set<string>();
-  const take = (text: string): string[] => {
-    const fresh = [...new Set(text)].filter((character) => !taken.has(character)).sort();
-    for (const character of fresh) taken.add(character);
-    return fresh;
-  };
-  const early = ahead.map((names, index) => {
-    const files = names.map((name) => `${projectFolder}/content/texts/${name}.ts`);
-    return take((index === 0 ? ascii + signs : '') + beyondAscii(files.filter(existsSync)));
-  });
-  const rest = take(beyondAscii(['content', 'src'].flatMap(sourcesIn)));
+function divide([screens = '', lessons = '', hour = '']: readonly string[]): string[] {
+  const left = new Set(allCharacters());
+  const take = (text: string): string[] =>
+    [...new Set(text)].filter((character) => left.delete(character)).sort();
+  const early = [ascii + signs + screens, lessons, hour + beyondAscii(warnings)].map(take);
+  const rest = [...left];
   const others = Array.from({ length: OTHER_SHARDS }, (_, index) =>
     rest.filter((character) => character.codePointAt(0)! % OTHER_SHARDS === index),
   );

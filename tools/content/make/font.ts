@@ -7,7 +7,7 @@ import type { Maker } from './made';
 export const make: Maker<string> = async (family) => {
   const face = faces.find((one) => one.family === family);
   if (!face) throw new Error(`there is no face "${family}"`);
-  const shards = characterShards();
+  const shards = characterShards(family);
   const fonts = await Promise.all(shards.map((characters) => buildFace(face, [...characters])));
   const data: FontData = { family, shards };
   return { data, files: fonts.map(({ bytes }) => ({ ending: '.woff2', bytes })) };

@@ -1,0 +1,54 @@
+import '../../../src/engine/host/node/environment';
+import { writeFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import { fonts } from '../../../src/engine/draw/text/fonts';
+import { findShown } from '../../../src/engine/host/node/finger';
+import { PlayerManager } from '../../../src/player/player-manager';
+import { faces } from './faces';
+
+// npx tsx tools/content/fonts/record-first-hour.ts: lets the bot play the first hour by touch, and writes
+// down in first-hour.ts which characters it needs. The build puts them into the first files of the fonts.
+
+type Stage = 0 | 1 | 2;
+
+/** The first screens, the first lessons, and the rest. */
+function stageNow(): Stage {
+  if (!findShown('main_view') && !findShown('board_view')) return 0;
+  return PlayerManager.instance.userData.level < 2 ? 1 : 2;
+}
+
+const read = new Map(faces.map(({ family }) => [family, new Map<string, Stage>()]));
+let latest: Stage = 0;
+
+const prepare = fonts.prepare.bind(fonts);
+fonts.prepare = (family, text) => {
+  const characters = read.get(family);
+  for (const character of text.replace(/[\0-\x7f]+/g, '')) {
+    if (!characters || characters.has(character)) continue;
+    latest = Math.max(latest, stageNow()) as Stage;
+    characters.set(character, latest);
+  }
+  return prepare(family, text);
+};
+
+process.on('exit', () => {
+  const lines = [...read].map(([family, characters]) => {
+    const shards = [0, 1, 2].map((stage) =>
+      [...characters.keys()]
+        .filter((one) => characters.get(one) === stage)
+        .sort()
+        .join(''),
+    );
+    return `  '${family}': [\n${shards.map((text) => `    '${text}',\n`).join('')}  ],\n`;
+  });
+  writeFileSync(
+    fileURLToPath(new URL('./first-hour.ts', import.meta.url)),
+    `/**
+ * What a new player reads, by face: on the first screens, in the first lessons, and in the rest of the first
+ * hour. record-first-hour.ts writes it.
+ */
+export const firstHour: Readonly<Record<string, readonly string[]>> = {\n${lines.join('')}};\n`,
+  );
+});
+process.argv.push('--touch', '--hours', '1');
+await import('../../bot/main');
