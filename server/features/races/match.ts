@@ -24,7 +24,7 @@ export interface MatchState {
   arrivals?: number[];
   held?: number[];
   isPaid?: boolean;
-  /** Of its prizes, after the run. A late save can show that it has earned more. */
+  /** Of its prizes, once the run is over. A late save can show that it has earned more. */
   mailed?: readonly pbMsg.RewardItem[];
 }
 

@@ -82,6 +82,10 @@ export class Racer {
     const run = calendar.runById(entry.run.activityId);
     const isFollowed = later !== undefined && later.activityId > entry.run.activityId;
     if (run && now < run.endShowTime && !isFollowed) return entry;
+    const { isPaid, mailed } = entry.match;
+    const isNews = save && race.progressIn(save)?.runId === entry.run.activityId;
+    // Every save comes by here.
+    if (!isFollowed && (isPaid || (mailed && !isNews))) return null;
     const racer = new Racer(race, context, player, run ?? entry.run);
     racer.adopt(entry);
     if (save) racer.follow(save);
@@ -233,11 +237,13 @@ export class Racer {
 
   private async mailPrizes(): Promise<void> {
     const match = this.joined;
-    const rewards = match ? this.rewardsOf(match) : [];
-    if (!match || rewards.length === 0) return;
+    if (!match) return;
+    const rewards = this.rewardsOf(match);
     const { round, mailed = [] } = match.state;
     const id = `${this.run.activityId}-${round}${mailed.length > 0 ? `-${mailed.length}` : ''}`;
-    await sendMail(this.context, this.player.uid, { ...raceMail, id, rewards });
+    if (rewards.length > 0) {
+      await sendMail(this.context, this.player.uid, { ...raceMail, id, rewards });
+    }
     match.state.mailed = [...mailed, ...rewards];
   }
 
