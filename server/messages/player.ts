@@ -29,6 +29,8 @@ export interface Account {
  * storage keeps an old one for ever.
  */
 const REMEMBERED_TOKENS = 8;
+/** Stored areas are put in order by two digits. */
+const LAST_AREA = 99;
 
 export type SavedAreas = Partial<pbMsg.UserData>;
 
@@ -119,7 +121,7 @@ export class Player {
     for (const number of new Set(numbers)) {
       const key = areaWithNumber(number);
       const area = key && record[key];
-      const part = area ? encodeArea(key, area) : laterArea(record, number);
+      const part = area ? encodeArea(key, area) : number <= LAST_AREA && laterArea(record, number);
       if (!part) throw new Refusal(EnCode.CODE_INVALID_PARAM, `The save lacks area ${number}.`);
       this.transaction.write(this.key(`area!${String(number).padStart(2, '0')}`), part);
       sizes[number] = part.length;

@@ -11,9 +11,11 @@ export const cards: Feature = {
     forPlayer(pbMsg.NcReceiveCard, receiveCard),
     forPlayer(pbMsg.NcSearchReceiveCard, giftState),
     forPlayer(pbMsg.NcGetCardExchangeRecord, giftHistory),
-    forPlayer(pbMsg.NcGetCardMatch, async ({ player }, { matchId: asked }) => {
+    forPlayer(pbMsg.NcGetCardMatch, async ({ player }, request) => {
+      // Both lists can be as long as a request.
+      const asked = new Set(request.matchId);
       const seasons = (await player.readRecord()).cardData?.matchDatas ?? [];
-      const list = seasons.filter(({ matchId }) => asked.includes(matchId));
+      const list = seasons.filter(({ matchId }) => asked.has(matchId));
       return [pbMsg.NsGetCardMatch.create({ list })];
     }),
   ],

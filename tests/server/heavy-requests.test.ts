@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest';
+import { pbMsg } from '../../src/protocol/messages';
+import { codeOf, newPlayer, save } from './harness';
+
+const { EnMid } = pbMsg;
+
+const times = <T>(count: number, make: (index: number) => T): T[] =>
+  Array.from({ length: count }, (_, index) => make(index));
+
+/** A record whose every byte belongs to an area of its own, all of them of a later release. */
+const laterAreas = (numbers: readonly number[]): pbMsg.NcUserSaveData => {
+  const fields = numbers.flatMap((number) => [...Buffer.from(varint(number * 8)), 1]);
+  const data = pbMsg.UserData.decode(Uint8Array.from(fields));
+  return pbMsg.NcUserSaveData.create({ data, validData: [...numbers], version: 1 });
+};
+
+const varint = (value: number): number[] =>
+  value < 128 ? [value] : [(value & 127) | 128, ...varint(value >> 7)];
+
+/** Each took the server seconds: its lists met one another, or its text was folded whole. */
+test.each<[string, (device: Awaited<ReturnType<typeof newPlayer>>) => Promise<unknown>]>([
+  [
+    'asks for 180,000 seasons and has saved 30,000',
+    async (device) => {
+      const matchDatas = times(30_000, (index) => ({ matchId: `${900_000 + index}` }));
+      await save(device, 1, { cardData: { matchDatas } }).sendAsync();
+      const request = pbMsg.NcGetCardMatch.create({ matchId: times(180_000, () => 'x') });
+      await device.POST(EnMid.MID_NC_GET_CARD_MATCH, request).sendAsync();
+    },
+  ],
+  [
+    'saves 31,000 areas of later releases',
+    (device) =>
+      codeOf(device.POST(EnMid.MID_NC_USER_SAVE_DATA, laterAreas(times(31_000, (i) => 1000 + i)))),
+  ],
+  [
+    'types an exchange code of 240,000 accents',
+    (device) =>
+      codeOf(
+        device.POST(
+          EnMid.MID_NC_CD_KEY_REWARD,
+          pbMsg.NcCdKeyReward.create({ cdKey: '\u0301\u0327'.repeat(120_000) }),
+        ),
+      ),
+  ],
+])('a guest who %s holds up nobody', async (_, ask) => {
+  const device = await newPlayer();
+  const before = process.cpuUsage();
+  await ask(device);
+  const { user, system } = process.cpuUsage(before);
+  expect((user + system) / 1e6).toBeLessThan(1.5);
+});
