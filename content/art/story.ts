@@ -3,6 +3,7 @@ import { blossom } from './effects';
 import { type House, house } from './lane';
 import { colors } from './palette';
 import type { Picture, Pictures } from './picture';
+import { peoplePictures } from './stall';
 import { at, box, clipped, disc, group, icon, line, oval, rounded, shape, vertical } from './svg';
 
 /*
@@ -162,16 +163,22 @@ const prop = (name: string, size: number): Picture => ({
   svg: icon(name, size / 2, size / 2, size),
 });
 
-export const storyPictures: Pictures = {
-  'house/new': newHouse(),
-  door: openDoor(),
+/** Those of the first page, which comes before all others: its things, and whom it is about. */
+export const firstPagePictures: Pictures = {
   blossom: { width: 28, height: 28, svg: blossom(14, 14, 1, '#FFC445', '#FFEFB7') },
   key: prop('old-key', 120),
   luggage: prop('luggage', 190),
+  ...Object.fromEntries(
+    Object.entries(peoplePictures).filter(([name]) => name.startsWith('npc1/')),
+  ),
+};
+
+export const laterPagePictures: Pictures = {
+  'house/new': newHouse(),
+  door: openDoor(),
   broom: prop('broom', 220),
   crate: prop('package', 180),
   pie: prop('pie', 130),
   bouquet: prop('bouquet', 140),
   teapot: prop('teapot', 130),
-  hammer: prop('hammer', 130),
 };

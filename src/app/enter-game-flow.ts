@@ -124,12 +124,21 @@ export class EnterGameFlow {
     // The story's first picture comes before anything that would share the line with it.
     await this.untilSeen();
     // Its pages are turned with it.
-    void AudioManager.instance.prepare([AudioPath.SFX_BUTTONPRESS]);
+    const audio = AudioManager.instance;
+    void audio.prepare([AudioPath.SFX_BUTTONPRESS]);
     const loading = untilDone(this.game, async () => {
       await this.preloadGameNeedResources();
       await prepareRoom();
-      await loadBoard();
     });
+    // The first lesson leads to the board: it comes before the furniture and the music.
+    let isBoardHere = false;
+    Entry.require(RoomViewController).beforeFurniture = loading.then(loadBoard).then(
+      () => {
+        isBoardHere = true;
+      },
+      () => {},
+    );
+    audio.beginSilence('loading');
     await story.waitForEnd();
     const waiting = LoadingManager.instance.showLoading(ViewLayer.Top);
     PlayerManager.instance.userData.playerData.watchedStory = true;
@@ -137,10 +146,16 @@ export class EnterGameFlow {
     await loading;
     await untilDone(this.game, showRoom);
     await untilDone(this.game, () => showMainViews());
-    await untilDone(this.game, placeBoard);
+    // Whoever has skipped the story sees the room while the board is on its way.
+    const isReady = isBoardHere;
+    if (isReady) await untilDone(this.game, placeBoard);
     LoadingManager.instance.hideLoading(waiting);
     story.leave();
-    this.afterShowViews();
+    const isGuided = startHooks.beginRookieGuide.some();
+    if (isGuided) Entry.require(MainViewController).hideWorldMask();
+    if (!isReady) await untilDone(this.game, placeBoard);
+    audio.endSilence('loading');
+    this.afterShowViews(isGuided);
   }
 
   private async preloadGameNeedResources(): Promise<void> {

@@ -32,6 +32,8 @@ export abstract class BaseRoomViewController<
     const isFinished = this.loadedView && this.room.isRoomObjectAllBuilt;
     return isFinished ? () => this.onRoomComplete() : null;
   });
+  /** What the player needs before the furniture of the next room that is loaded. Never fails. */
+  beforeFurniture: Promise<unknown> = Promise.resolve();
   private delivery: RoomDelivery | null = null;
 
   protected abstract onRoomComplete(): Promise<unknown>;
@@ -76,7 +78,8 @@ export abstract class BaseRoomViewController<
     const { loadedView: view, roomId } = this;
     if (!view || this.delivery?.loader.roomId === roomId) return this.delivery;
     this.destroyRoom();
-    this.delivery = new RoomDelivery(view, RoomResourceLoader.roomLoaderWithId(roomId));
+    const loader = RoomResourceLoader.roomLoaderWithId(roomId);
+    this.delivery = new RoomDelivery(view, loader, this.beforeFurniture);
     return this.delivery;
   }
 

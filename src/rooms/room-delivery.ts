@@ -22,11 +22,17 @@ export class RoomDelivery {
   /** Those that are due can begin. */
   private readonly puzzles: Promise<void>;
   private hasEnded = false;
+  private isFurnitureDue = false;
 
+  /** `first` comes before the furniture. */
   constructor(
     private readonly page: BaseRoomView,
     readonly loader: RoomResourceLoader,
+    private readonly first: Promise<unknown>,
   ) {
+    void first.then(() => {
+      this.isFurnitureDue = true;
+    });
     this.room = this.bringRoom();
     this.puzzles = this.room.then(async (room) => {
       if (roomPuzzles.hasUnfinishedPuzzle) await room?.bringPuzzles();
@@ -36,7 +42,9 @@ export class RoomDelivery {
 
   /** For those who would rather go on than wait for a file: settles after a short while at most. */
   async soon(): Promise<void> {
-    const furniture = this.room.then(() => timers.sleep(PATIENCE.furniture));
+    const furniture = this.room.then(async () => {
+      if (this.isFurnitureDue) await timers.sleep(PATIENCE.furniture);
+    });
     const enough = Promise.all([this.puzzles, Promise.race([this.whole, furniture])]);
     await timers.atMost(PATIENCE.room, enough);
   }
@@ -62,6 +70,7 @@ export class RoomDelivery {
   }
 
   private async furnish(room: Room): Promise<void> {
+    await this.first;
     if (!roomPuzzles.hasUnfinishedPuzzle) void room.showPuzzleOutcome();
     await room.showObjectsWithoutAnimation(this.page.viewController.room.builtObjectIds);
   }

@@ -1,8 +1,12 @@
+import { AssetsManager } from '../../core/assets/assets-manager';
 import { AudioPath } from '../../core/audio-path';
+import { Logger } from '../../core/logger';
 import { Label, Node, registered, tween, uiSound } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
 import { letPetalsFall } from '../loading/falling-petals';
 import type { StoryViewController } from './story-view-controller';
+
+const FOLDER = 'gameassets/-views/story';
 
 /** How a panda came to the lane, on a few pages. A tap anywhere turns to the next. */
 @registered('StoryView')
@@ -10,10 +14,7 @@ export class StoryView extends BaseView {
   declare viewController: StoryViewController;
 
   private readonly parts = this.needs({
-    page_0: Node,
-    page_1: Node,
-    page_2: Node,
-    page_3: Node,
+    pages: Node,
     words: Label,
     next: Node,
     petals: Node,
@@ -22,9 +23,12 @@ export class StoryView extends BaseView {
   private page = -1;
   /** Nobody turns two pages with one nervous finger. */
   private turning = false;
+  /** Those after the first come while that is read. */
+  private arePagesHere = false;
+  private isNextAwaited = false;
 
   override viewPrefabDirectory(): string {
-    return 'gameassets/-views/story';
+    return FOLDER;
   }
 
   protected override onInit(): void {
@@ -33,23 +37,36 @@ export class StoryView extends BaseView {
     this.node.on('touch-end', () => this.turnPage(), this);
     tween(next).to(0.7, { opacity: 90 }).to(0.7, { opacity: 255 }).repeatForever().start();
     letPetalsFall(petals);
+    void this.bringLaterPages();
   }
 
   protected override onOpen(): void {
     this.turnPage();
   }
 
-  private get pages(): readonly Node[] {
-    const { page_0, page_1, page_2, page_3 } = this.parts;
-    return [page_0, page_1, page_2, page_3];
+  /** Without them the story ends with its first page. */
+  private async bringLaterPages(): Promise<void> {
+    try {
+      const prefab = await AssetsManager.instance.loadPrefabAsync(`${FOLDER}/later_pages`);
+      if (!this.isValid()) return;
+      const later = prefab.instantiate();
+      for (const page of [...later.children]) this.parts.pages.addChild(page);
+      later.destroy();
+    } catch (error) {
+      Logger.info('The story is cut short:', error);
+    }
+    this.arePagesHere = true;
+    if (this.isNextAwaited && this.isValid()) this.turnPage();
   }
 
   private turnPage(): void {
     if (this.turning) return;
-    const { pages } = this;
+    const pages = this.parts.pages.children;
     const before = pages[this.page];
-    if (before) uiSound.play(AudioPath.SFX_BUTTONPRESS);
     const page = pages[this.page + 1];
+    this.isNextAwaited = !page && !this.arePagesHere;
+    if (this.isNextAwaited) return;
+    if (before) uiSound.play(AudioPath.SFX_BUTTONPRESS);
     if (!page) {
       this.viewController.end();
       return;

@@ -1,3 +1,0 @@
-import { emptyRoom } from '../../../../art/story';
-
-export const room = emptyRoom();

@@ -1,3 +1,0 @@
-import { storyPictures } from '../../../../art/story';
-
-export const story = storyPictures;
