@@ -35,6 +35,10 @@ export const limits = {
   frozenRankRows: 500_000,
   /** Of one page of a ranking. */
   rankPageRows: 120,
+  /** By link, from one player, of each kind. The game gives away five cards a day. */
+  giftsPerDay: 50,
+  /** On a player's list, with those that nobody has taken: the five cards of a hundred days. */
+  listedGifts: 500,
   /** From one address, unless GUESTS_PER_HOUR says otherwise. */
   guestsPerHour: 300,
 } as const;

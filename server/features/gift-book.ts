@@ -1,5 +1,7 @@
 import { randomBytes } from 'node:crypto';
+import { DAY } from '../../src/core/calendar-time';
 import { pbMsg } from '../../src/protocol/messages';
+import { limits } from '../limits';
 import type { Context, PlayerContext } from '../messages/feature';
 import { Refusal } from '../messages/refusal';
 import { Documents } from '../store/documents';
@@ -7,8 +9,8 @@ import { competitors } from './ranks/competitor';
 
 const { EnCode, EnJigsawExchangeType } = pbMsg;
 
-/** So many gifts of each direction are listed for a player; those that still wait always are. */
-const LISTED = 50;
+/** So many gifts of each direction are listed for a player, and more of those that still wait. */
+const LISTED = limits.giftsPerDay;
 /** Given and taken. */
 const DIRECTIONS = 2;
 const RECORD_ID = /^[\w|]{1,64}$/;
@@ -48,10 +50,15 @@ export class GiftBook {
 
   /** The caller takes the item from the giver, in the same transaction. Returns the record id. */
   async offer(context: PlayerContext, itemId: string, activityId: number): Promise<string> {
+    const direction = EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE;
+    // The game has a limit too, but counts in the record, which is the player's word.
+    const firstOfDay = (await this.history(context, direction))[limits.giftsPerDay - 1];
+    if (firstOfDay && firstOfDay.giver.time > context.now - DAY)
+      throw new Refusal(EnCode.CODE_FAIL);
     const recordId = `${randomBytes(8).toString('hex')}${this.separator}${activityId}`;
     const giver = await partyOf(context);
     this.gifts.put(context.transaction, recordId, { recordId, itemId, activityId, giver });
-    await this.addToList(context, EnJigsawExchangeType.JIGSAW_EXCHANGE_GIVE, recordId);
+    await this.addToList(context, direction, recordId);
     return recordId;
   }
 
@@ -103,9 +110,9 @@ export class GiftBook {
 
   private async addToList(context: PlayerContext, direction: number, recordId: string) {
     const earlier = await this.history(context, direction);
-    // The list is the only way to send a link again, so a gift that waits must stay on it.
+    // The list is the only way to send a link again, so a gift that waits stays on it.
     const kept = earlier.filter(({ taker }, index) => index < LISTED - 1 || !taker);
-    const ids = [recordId, ...kept.map((gift) => gift.recordId)];
+    const ids = [recordId, ...kept.map((gift) => gift.recordId)].slice(0, limits.listedGifts);
     this.lists.put(context.transaction, `${context.player.uid}-${direction}`, ids);
   }
 }

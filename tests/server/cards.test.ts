@@ -3,7 +3,7 @@ import { cards as tables } from '../../content/tables/cards';
 import { drawCard } from '../../server/features/cards/draw';
 import { areaNumbersIn } from '../../src/player/record-areas';
 import { pbMsg } from '../../src/protocol/messages';
-import { codeOf, connect, logIn, newPlayer } from './harness';
+import { codeOf, connect, logIn, newPlayer, restart } from './harness';
 
 const { EnCode, EnMid } = pbMsg;
 const { id: groupId = '', matchId } = tables.mainCardGroups[0] ?? {};
@@ -91,6 +91,14 @@ test.each([
   ["more than a day's gifts", '2|9', { shareNumber: 99 }, EnCode.CODE_FAIL],
 ])('nobody gives %s', async (_, text, counters, code) => {
   expect(await codeOf((await playerWith(text, counters)).give())).toBe(code);
+});
+
+test('who counts no gifts in the record gives fifty a day', async () => {
+  const giver = await playerWith('2|9');
+  for (let count = 0; count < 50; count++) await giver.give().sendAsync();
+  expect(await codeOf(giver.give())).toBe(EnCode.CODE_FAIL);
+  await restart({ clock: () => 1_700_086_401_000 });
+  await giver.give().sendAsync();
 });
 
 test('the cards of a level share its weight', () => {
