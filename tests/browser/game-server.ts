@@ -6,11 +6,18 @@ import { join } from 'node:path';
 import { projectFolder } from '../../tools/content/paths';
 import { builtServer } from '../../tools/run/release';
 
-/** Runs in the server's process before the server does. */
-const reportUsage = `data:text/javascript,
+/** Runs in the server's process before the server does: turns its clock, and reports what it uses. */
+const control = `
+  const { now } = Date;
+  let ahead = Number(process.env.CLOCK_AHEAD ?? 0);
+  Date.now = () => now() + ahead;
   const usage = () => ({ ...process.cpuUsage(), memory: process.memoryUsage.rss() });
-  process.on('message', () => process.send(usage()));
+  process.on('message', (message) => {
+    ahead = message.ahead ?? ahead;
+    process.send(usage());
+  });
   process.channel.unref();`;
+const controlModule = `data:text/javascript,${encodeURIComponent(control)}`;
 
 /**
  * The built server in a process of its own, on a free port and with no players yet. Only the events
@@ -25,7 +32,7 @@ export class GameServer {
 
   static async start(settings: Readonly<Record<string, string>> = {}): Promise<GameServer> {
     const dataFolder = await mkdtemp(join(tmpdir(), 'game-data-'));
-    const child = spawn(process.execPath, ['--import', reportUsage, builtServer], {
+    const child = spawn(process.execPath, ['--import', controlModule, builtServer], {
       cwd: projectFolder,
       env: { ...process.env, PORT: '0', EVENTS: 'none', DATA_DIR: dataFolder, ...settings },
       stdio: ['ignore', 'pipe', 'pipe', 'ipc'],
@@ -44,8 +51,13 @@ export class GameServer {
     return (await this.usage()).memory / 1e6;
   }
 
-  private async usage(): Promise<Record<'user' | 'system' | 'memory', number>> {
-    this.child.send('usage');
+  /** So many ms before the real time. `CLOCK_AHEAD` sets the same from the start. */
+  async turnClock(ahead: number): Promise<void> {
+    await this.usage({ ahead });
+  }
+
+  private async usage(message = {}): Promise<Record<'user' | 'system' | 'memory', number>> {
+    this.child.send(message);
     const [usage] = await once(this.child, 'message');
     return usage;
   }

@@ -9,13 +9,17 @@ import { pbVersion, release } from '../../src/protocol/release';
 
 const { EnMid } = pbMsg;
 
+export type Login = Pick<pbMsg.NsUserLogin, 'uid' | 'token'>;
+
 /** As little of a game as can save: this process must not be what is measured. */
 export class Client {
-  private readonly agent = new Agent({ keepAlive: true });
-  private login = pbMsg.NsUserLogin.create();
-  private version = 0;
-
-  constructor(private address: string) {}
+  constructor(
+    private address: string,
+    private login: Login = { uid: '', token: '' },
+    /** Of the record that the server has. */
+    private version = 0,
+    private readonly agent = new Agent({ keepAlive: true }),
+  ) {}
 
   /** From now on over another line. */
   moveTo(address: string): void {

@@ -1,0 +1,188 @@
+import '../../src/engine/host/node/environment';
+import { mkdtemp, rm } from 'node:fs/promises';
+import { Agent } from 'node:http';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { setTimeout as sleep } from 'node:timers/promises';
+import { Calendar } from '../../server/calendar';
+import { DAY } from '../../src/core/calendar-time';
+import { pbMsg } from '../../src/protocol/messages';
+import { buildPage } from '../../tests/browser/build-page';
+import { GameServer } from '../../tests/browser/game-server';
+import { Client } from './client';
+import { EVENT, fillStore, MONDAY } from './crowd';
+import { type Measurements, ms } from './measure';
+import { yearOld } from './year-old';
+
+const { EnActivityType, EnMid, EnRankType } = pbMsg;
+
+const CROWD = 100_000;
+/** Stored beside it, for comparison. */
+const FEW = 1000;
+/** Whom the bench knows well enough to log in as. */
+const KNOWN = 6000;
+const AT_ONCE = 4800;
+
+const SIDE_BY_SIDE = 20;
+const ROUNDS = 50;
+
+/** In ms, between two saves of one who plays. */
+const PAUSE = 5000;
+const board = pbMsg.UserData.encode({ boardData: yearOld.boardData });
+/** One save in so many brings stars. */
+const SAVES_A_STAR = 5;
+
+const runOf = (type: number) => Calendar.regular.runAt(type, MONDAY)?.activityId;
+const rankings = {
+  event: { activityId: runOf(EVENT), rankType: EnRankType.RANK_TYPE_TOTAL },
+  peak: {
+    activityId: runOf(EnActivityType.ACTIVITY_TYPE_NEW_RANK),
+    rankType: EnRankType.RANK_TYPE_TOTAL,
+  },
+} as const;
+
+/** A server with so many players, some of whom can be made to play. */
+class World {
+  private readonly players: Client[];
+  private next = 0;
+  private stars = 20_000;
+
+  private constructor(
+    private readonly server: GameServer,
+    logins: Awaited<ReturnType<typeof fillStore>>,
+    /** In seconds. */
+    readonly startTime: number,
+  ) {
+    const agent = new Agent({ keepAlive: true, maxSockets: 500 });
+    this.players = logins.map((login) => new Client(server.address, login, 1, agent));
+  }
+
+  /** Its clock shows half an hour before the week's end. */
+  static async start(dataDir: string, count: number): Promise<World> {
+    const logins = await fillStore(dataDir, count, KNOWN);
+    const CLOCK_AHEAD = String((MONDAY - 1800) * 1000 - Date.now());
+    const start = performance.now();
+    const server = await GameServer.start({ DATA_DIR: dataDir, EVENTS: '', CLOCK_AHEAD });
+    return new World(server, logins, (performance.now() - start) / 1000);
+  }
+
+  stop = () => this.server.stop();
+
+  setClock(time: number): Promise<void> {
+    return this.server.turnClock(time * 1000 - Date.now());
+  }
+
+  /** The server's CPU time for each of these requests, by players side by side. */
+  async costOf(request: (player: Client) => Promise<unknown>): Promise<number> {
+    const run = async () => {
+      for (let round = 0; round < ROUNDS; round++) {
+        const players = Array.from({ length: SIDE_BY_SIDE }, () => this.nextPlayer());
+        await Promise.all(players.map(request));
+      }
+    };
+    await run();
+    const before = await this.server.cpuTime();
+    await run();
+    return ((await this.server.cpuTime()) - before) / ROUNDS / SIDE_BY_SIDE;
+  }
+
+  private nextPlayer(): Client {
+    return this.players[this.next++ % this.players.length]!;
+  }
+
+  openRanking(name: keyof typeof rankings): Promise<number> {
+    const body = pbMsg.NcGetActivityRank.encode({ ...rankings[name], pageCount: 30 });
+    return this.costOf((player) => player.send(EnMid.MID_NC_GET_ACTIVITY_RANK, body));
+  }
+
+  /** What happens while so many play. */
+  async play(count: number, seconds: number): Promise<Play> {
+    const times: number[] = [];
+    let isOver = false;
+    const playing = this.players.slice(0, count).map(async (player, index) => {
+      await sleep(Math.random() * PAUSE);
+      for (let saves = index; !isOver; saves++) {
+        const start = performance.now();
+        await this.save(player, saves);
+        const time = performance.now() - start;
+        times.push(time);
+        await sleep(PAUSE - time);
+      }
+    });
+    await sleep(PAUSE);
+    times.length = 0;
+    const before = await this.server.cpuTime();
+    await sleep(seconds * 1000);
+    const cpuTime = (await this.server.cpuTime()) - before;
+    isOver = true;
+    await Promise.all(playing);
+    times.sort((a, b) => a - b);
+    return {
+      p99: times[Math.floor(times.length * 0.99)]!,
+      slowest: times.at(-1)!,
+      cost: cpuTime / seconds / count,
+    };
+  }
+
+  private save(player: Client, saves: number): Promise<number> {
+    if (saves % SAVES_A_STAR) return player.save(board, [3]);
+    this.stars++;
+    const playerData = { level: 20, totalBornStar: this.stars };
+    return player.save(Buffer.concat([board, pbMsg.UserData.encode({ playerData })]), [1, 3]);
+  }
+}
+
+interface Play {
+  /** In ms, of the replies. */
+  readonly p99: number;
+  readonly slowest: number;
+  /** The server's CPU time for one player in a second, in ms. */
+  readonly cost: number;
+}
+
+async function measure() {
+  await buildPage();
+  const dataDir = await mkdtemp(join(tmpdir(), 'players-'));
+  const worlds: World[] = [];
+  try {
+    const few = await World.start(join(dataDir, 'few'), FEW);
+    worlds.push(few);
+    const crowd = await World.start(join(dataDir, 'crowd'), CROWD);
+    worlds.push(crowd);
+    const pages = [await crowd.openRanking('event'), await crowd.openRanking('peak')] as const;
+    const login = await crowd.costOf((player) => player.logIn());
+    // By turns: what else the machine does changes by the minute.
+    const costs = [];
+    for (let turn = 0; turn < 3; turn++) {
+      const alone = await few.play(FEW, 5);
+      costs.push((await crowd.play(FEW, 5)).cost / alone.cost);
+    }
+    const { p99 } = await crowd.play(AT_ONCE, 10);
+    const online = crowd.play(FEW, 20);
+    await sleep(2 * PAUSE);
+    await crowd.setClock(MONDAY);
+    const monday = (await online).slowest;
+    await crowd.setClock(MONDAY + 20 * DAY);
+    const settling = (await crowd.play(100, 20)).slowest;
+    const ratio = costs.sort((a, b) => a - b)[1]!;
+    return { start: crowd.startTime, login, pages, ratio, p99, monday, settling };
+  } finally {
+    for (const world of worlds) await world.stop();
+    await rm(dataDir, { recursive: true, force: true });
+  }
+}
+
+const { start, login, pages, ratio, p99, monday, settling } = await measure();
+
+/** All with 100,000 players stored. */
+export const measurements: Measurements = {
+  'a server of 100,000 players starts': () => ({ value: start, unit: 's', goal: 3 }),
+  "a login there, the server's CPU time": () => ms(login, 2.5),
+  "an event's ranking opens, CPU time": () => ms(pages[0], 2),
+  'the peak ranking opens, CPU time': () => ms(pages[1], 2),
+  // A fifth fewer can play at once.
+  'a player costs as much as among 1,000': () => ({ value: ratio, unit: 'times', goal: 1.25 }),
+  '4,800 play at once, p99': () => ms(p99, 200),
+  'the week ends for 1,000 who play, slowest reply': () => ms(monday, 1000),
+  '100,000 are settled, slowest reply': () => ms(settling, 1000),
+};

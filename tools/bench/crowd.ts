@@ -1,0 +1,91 @@
+import { CALENDAR_START } from '../../content/calendar';
+import { followRecord, withContest } from '../../server/features/ranks/contest';
+import type { Context } from '../../server/messages/feature';
+import { type LoggedRequest, replyKey } from '../../server/messages/request-log';
+import { createDispatcher } from '../../server/start-server';
+import { Documents } from '../../server/store/documents';
+import { Store } from '../../server/store/store';
+import { DAY } from '../../src/core/calendar-time';
+import { DataKeys, encodeArea } from '../../src/player/record-areas';
+import { pbMsg } from '../../src/protocol/messages';
+import type { Login } from './client';
+import { yearOld } from './year-old';
+
+/** In seconds since 1970: the Monday 0:00 on which a week ends, amid a run of the butterfly event. */
+export const MONDAY = CALENDAR_START + (28 * 30 + 7) * DAY - 5 * 3600;
+/** The crowd has come on the evening before. */
+const EVENING = MONDAY - 3600;
+export const EVENT = pbMsg.EnActivityType.ACTIVITY_TYPE_BUTTERFLY;
+
+const AT_ONCE = 50;
+
+/** What most of a record is after some weeks. All have the same: encoding it takes as long as all the rest. */
+const board = encodeArea('boardData', yearOld.boardData!);
+
+const requestLogs = new Documents<unknown>('requests');
+const REQUESTS = 32;
+/** Of a reply that brought something. */
+const REPLIES = 4;
+
+/**
+ * Fills a data folder with players who are in the league and in an event, through the code that also
+ * stores those who play. Returns how the first of them log in.
+ */
+export async function fillStore(dataDir: string, count: number, known: number): Promise<Login[]> {
+  const store = await Store.open(dataDir);
+  const dispatcher = createDispatcher(store, {
+    clock: () => EVENING * 1000,
+    guestsPerHour: count,
+  });
+  const logins: Login[] = [];
+  const add = async (context: Context) => {
+    for (let index = 0; index < AT_ONCE; index++) logins.push(await addPlayer(context));
+  };
+  try {
+    for (let added = 0; added < count; added += AT_ONCE) {
+      await dispatcher.act(add);
+      logins.length = Math.min(logins.length, known);
+    }
+  } finally {
+    await dispatcher.drained();
+    await store.close();
+  }
+  return logins;
+}
+
+async function addPlayer(context: Context): Promise<Login> {
+  const { transaction, random } = context;
+  const player = await context.createPlayer();
+  const { uid } = player;
+  const event = context.calendar.openRun(EVENT, context.now)?.activityId;
+  const upTo = (most: number) => Math.ceil(most * random() ** 3);
+  const played = pbMsg.UserData.fromObject({
+    playerData: { level: 20, totalBornStar: upTo(20_000) },
+    passCardData: { passCardDatas: [{ activityId: String(event), exp: upTo(1500) }] },
+  });
+  await withContest(context, player, (contest) => {
+    const { rankRegions } = context.tables;
+    const { provinceNumber, cityNumber } = rankRegions[upTo(rankRegions.length) - 1]!;
+    contest.competitor.region = { provinceId: provinceNumber, cityId: cityNumber };
+    return followRecord(contest, played);
+  });
+  player.openSession();
+  player.writeAreas(played, [1, DataKeys.indexOf('passCardData') + 1], 1);
+  transaction.write(`player!${uid}!area!03`, board);
+
+  const requests = Array.from(
+    { length: REQUESTS },
+    (_, index): LoggedRequest => ({
+      id: `${uid}${index}`.padStart(32, '0'),
+      time: context.now - REQUESTS + index,
+      signer: '01234567',
+      digest: '0123456789abcdef',
+      reply: index < REPLIES ? 'cached' : 'empty',
+    }),
+  );
+  requestLogs.put(transaction, uid, { requests, notBefore: {} });
+  for (const request of requests.slice(0, REPLIES)) {
+    transaction.write(replyKey(uid, request.id), Buffer.alloc(400));
+  }
+  return { uid, token: player.token };
+}
