@@ -1,6 +1,21 @@
+interface Entry<Key, Value> {
+  readonly key: Key;
+  readonly value: Value;
+  readonly weight: number;
+  /** Those that were set before and after it. */
+  older: Entry<Key, Value> | null;
+  newer: Entry<Key, Value> | null;
+}
+
 /** A cache that drops what was set longest ago, once all its values together weigh too much. */
 export class Lru<Key, Value> {
-  private readonly entries = new Map<Key, { value: Value; weight: number }>();
+  /**
+   * Its order is of no use here: to find the oldest, a new iterator steps over all that were deleted
+   * before it, and one that is kept holds on to them.
+   */
+  private readonly entries = new Map<Key, Entry<Key, Value>>();
+  private oldest: Entry<Key, Value> | null = null;
+  private newest: Entry<Key, Value> | null = null;
   private weight = 0;
 
   constructor(
@@ -16,16 +31,24 @@ export class Lru<Key, Value> {
   set(key: Key, value: Value): void {
     this.delete(key);
     const weight = 1 + this.weigh(value);
-    for (const oldest of this.entries.keys()) {
-      if (this.weight + weight <= this.capacity) break;
-      this.delete(oldest);
-    }
-    this.entries.set(key, { value, weight });
+    while (this.oldest && this.weight + weight > this.capacity) this.delete(this.oldest.key);
+    const entry = { key, value, weight, older: this.newest, newer: null };
+    if (this.newest) this.newest.newer = entry;
+    else this.oldest = entry;
+    this.newest = entry;
+    this.entries.set(key, entry);
     this.weight += weight;
   }
 
   delete(key: Key): void {
-    this.weight -= this.entries.get(key)?.weight ?? 0;
+    const entry = this.entries.get(key);
+    if (!entry) return;
+    const { older, newer, weight } = entry;
+    if (older) older.newer = newer;
+    else this.oldest = newer;
+    if (newer) newer.older = older;
+    else this.newest = older;
     this.entries.delete(key);
+    this.weight -= weight;
   }
 }
