@@ -29,10 +29,10 @@ export const limits = {
   loggedRequests: 32,
   /** Of the records that were read or written last, in memory. */
   cachedRecordBytes: 64 * 1024 * 1024,
-  /** Cached in memory, such as the scores of rankings; about 150 bytes each. */
-  mirroredDocuments: 500_000,
-  /** Rows of all the lists that players are paging through. */
-  frozenRankRows: 500_000,
+  /** What rankings keep in memory; 24 bytes for each row of a list. */
+  viewBytes: 256 * 1024 * 1024,
+  /** Lists as they were when players began to page through them, beside those of now. */
+  frozenRankBytes: 64 * 1024 * 1024,
   /** Of one page of a ranking. */
   rankPageRows: 120,
   /** By link, from one player, of each kind. The game gives away five cards a day. */

@@ -4,15 +4,16 @@ import { limits } from '../limits';
 import { Lru } from '../lru';
 import type { Cipher } from './cipher';
 import { takeCopyOrders } from './copy-orders';
+import { noteClosed } from './find-damage';
 import type { FolderLock } from './folder-lock';
-import { folderOf, Mirror, readable } from './mirror';
 import { StoreError } from './store-error';
+import { type View, Views } from './views';
 
 /** New values by key; null removes the key. */
 export type Writes = ReadonlyMap<string, Uint8Array | null>;
 
 /** What a store needs of its database. */
-export type Storage = Pick<Database, 'get' | 'keys' | 'mirror' | 'write' | 'keyFor' | 'close'>;
+export type Storage = Pick<Database, 'get' | 'keys' | 'view' | 'write' | 'keyFor' | 'close'>;
 
 export type Pages = RootDatabase<Uint8Array, string>;
 
@@ -27,15 +28,20 @@ export const openPages = (folder: string): Pages =>
 
 /** Encrypted values by key, on the disk. */
 export class Database {
-  private readonly mirrors = new Lru<string, Mirror>(limits.mirroredDocuments, ({ size }) => size);
   /** What players who are online use again and again, decrypted. */
   private readonly cache = new Lru<string, Uint8Array>(
     limits.cachedRecordBytes,
     ({ length }) => length,
   );
+  /** They leave the cache to those who play. */
+  private readonly views = new Views({
+    keys: (...range) => this.keys(...range),
+    get: (key) => this.cache.get(key) ?? this.read(key),
+  });
   private readonly damaged = new Set<string>();
   private isWritable = true;
   private lastCopy: Promise<unknown> = Promise.resolve();
+  private closing: Promise<void> | null = null;
   private readonly copyOrders: Server;
 
   constructor(
@@ -51,36 +57,29 @@ export class Database {
   get(key: string): Uint8Array | null {
     const cached = this.cache.get(key);
     if (cached) return cached;
-    const stored = this.pages.get(key);
-    if (!stored) return null;
-    try {
-      const value = this.cipher.decrypt(key, stored);
-      this.cache.set(key, value);
-      return value;
-    } catch {
-      const text = `The record "${key}" is damaged.`;
-      if (!this.damaged.has(key)) {
-        console.error(`${text} Who can't go on without it is told to wait: restore a backup.`);
-      }
-      this.damaged.add(key);
-      throw new StoreError(text);
-    }
+    const value = this.read(key);
+    if (value) this.cache.set(key, value);
+    return value;
   }
 
-  /** Those that begin with `prefix`, in their order. */
-  keys(prefix: string, limit?: number): string[] {
-    return [...this.pages.getKeys({ start: prefix, end: `${prefix}\uffff`, limit })];
+  /** Those that begin with `prefix`, in their order. With `after`, only those that follow that key. */
+  keys(prefix: string, limit?: number, after?: string): string[] {
+    const from = after ? { start: after, exclusiveStart: true } : { start: prefix };
+    return [...this.pages.getKeys({ ...from, end: `${prefix}\uffff`, limit })];
   }
 
-  /** The documents of a folder. Only the first call reads the disk. */
-  mirror(folder: string): readonly unknown[] {
-    const mirror = this.mirrors.get(folder) ?? this.readFolder(folder);
-    this.mirrors.set(folder, mirror);
-    return mirror.documents();
+  /** See `Documents.view`. */
+  view<V extends View<unknown>>(
+    folder: string,
+    make: () => V,
+    fits: (view: V) => boolean,
+  ): Promise<V> {
+    return this.views.open(folder, make, fits);
   }
 
   /** All or nothing. When this resolves, the writes outlive whatever happens to the machine. */
   async write(writes: Writes): Promise<void> {
+    const tellViews = this.views.expect(writes);
     const stored = [...writes].map(
       ([key, value]) => [key, value && this.cipher.encrypt(key, value)] as const,
     );
@@ -98,8 +97,8 @@ export class Database {
     for (const [key, value] of writes) {
       if (value) this.cache.set(key, value);
       else this.cache.delete(key);
-      this.mirrors.get(folderOf(key))?.update(key, value);
     }
+    tellViews();
   }
 
   /** A key that is derived from the secret. */
@@ -114,14 +113,32 @@ export class Database {
     await copy;
   }
 
-  async close(): Promise<void> {
+  /** Also when it is called again: others may have the folder by then. */
+  close(): Promise<void> {
+    this.closing ??= this.leave();
+    return this.closing;
+  }
+
+  private async leave(): Promise<void> {
     this.copyOrders.close();
     await this.closePages();
+    await noteClosed(this.folder);
     await this.lock.release();
   }
 
-  private readFolder(folder: string): Mirror {
-    return new Mirror(readable(this.keys(folder), (key) => this.get(key)));
+  private read(key: string): Uint8Array | null {
+    const stored = this.pages.get(key);
+    if (!stored) return null;
+    try {
+      return this.cipher.decrypt(key, stored);
+    } catch {
+      const text = `The record "${key}" is damaged.`;
+      if (!this.damaged.has(key)) {
+        console.error(`${text} Who can't go on without it is told to wait: restore a backup.`);
+      }
+      this.damaged.add(key);
+      throw new StoreError(text);
+    }
   }
 
   private async explain(error: CommitError): Promise<StoreError> {

@@ -1,5 +1,6 @@
 import { StoreError } from './store-error';
 import type { Transaction } from './transaction';
+import type { View } from './views';
 
 /** Values of one kind, stored as JSON by id: a player's id for what each player has of his own. */
 export class Documents<T> {
@@ -43,12 +44,29 @@ export class Documents<T> {
     return [...found.values()].map(parseJson<T>);
   }
 
+  /** The ids that begin with `prefix` and follow `after`, by id: for more than can be done at once. */
+  async ids(
+    transaction: Transaction,
+    prefix: string,
+    limit: number,
+    after?: string,
+  ): Promise<string[]> {
+    const last = after === undefined ? '' : this.key(after);
+    const keys = await transaction.peekKeys(this.key(prefix), limit, last);
+    return keys.map((key) => key.slice(this.kind.length + 1));
+  }
+
   /**
-   * All whose ids are `{folder}!{name}`, in no order, as the last commit left them. They are cached in
-   * memory and shared between requests, so thousands cost nothing, and none may be changed.
+   * What `make` begins and all documents with ids `{folder}!{name}` are then added to. It stays in memory
+   * and follows the commits, for all requests together. One that doesn't fit is made anew.
    */
-  async inFolder(transaction: Transaction, folder: string): Promise<readonly Readonly<T>[]> {
-    return (await transaction.peekFolder(this.key(`${folder}!`))) as readonly T[];
+  view<V extends View<T>>(
+    transaction: Transaction,
+    folder: string,
+    make: () => V,
+    fits: (view: V) => boolean = () => true,
+  ): Promise<V> {
+    return transaction.view(this.key(`${folder}!`), make, fits);
   }
 
   private key(id: string): string {

@@ -28,7 +28,7 @@ export async function openDatabase(dataDir: string, givenSecret?: string): Promi
   try {
     await checkFiles(folder, secretFile);
     pages = openPages(folder);
-    const isEmpty = pages.getKeysCount({ limit: 1 }) === 0;
+    const isEmpty = [...pages.getKeys({ limit: 1 })].length === 0;
     const cipher = new Cipher(givenSecret ?? (await secretIn(secretFile, isEmpty)));
     if (!isEmpty && !fits(cipher, pages)) {
       throw new SetupError(`The players in ${dataDir} were stored with another STORE_SECRET.`);

@@ -1,5 +1,5 @@
 import type { Storage, Writes } from './database';
-import { readable } from './mirror';
+import { readable, type View } from './views';
 
 /** Characters that LMDB takes of any kind. Only a stranger's text can make a key so long. */
 const LONGEST_KEY = 650;
@@ -36,15 +36,24 @@ export class Transaction {
     return found;
   }
 
+  /** The keys that begin with `prefix` and follow `after`. Others may add some without a conflict. */
+  peekKeys(prefix: string, limit: number, after: string): Promise<readonly string[]> {
+    return this.keys(prefix, limit, after);
+  }
+
   /** As `readAll`, but without damaged ones, and others may change them meanwhile without a conflict. */
   async peekAll(prefix: string, limit?: number): Promise<Map<string, Uint8Array>> {
     return new Map(readable(await this.keys(prefix, limit), (key) => this.get(key)));
   }
 
-  /** The documents of a folder as the last commit left them: without own writes, and no conflict. */
-  async peekFolder(folder: string): Promise<readonly unknown[]> {
+  /** A folder's view as the last commit left it: without own writes, and no conflict. */
+  async view<V extends View<unknown>>(
+    folder: string,
+    make: () => V,
+    fits: (view: V) => boolean,
+  ): Promise<V> {
     await this.whenWritten((writes) => touches(writes, folder));
-    return this.database.mirror(folder);
+    return this.database.view(folder, make, fits);
   }
 
   write(key: string, value: Uint8Array): void {
@@ -75,11 +84,11 @@ export class Transaction {
     return this.writes.get(key) ?? this.database.get(key);
   }
 
-  /** Those that begin with `prefix`, in their order. */
-  private async keys(prefix: string, limit = Infinity): Promise<readonly string[]> {
+  /** Those that begin with `prefix`, in their order, or those of them that follow `after`. */
+  private async keys(prefix: string, limit = Infinity, after = ''): Promise<readonly string[]> {
     await this.whenWritten((writes) => touches(writes, prefix));
-    const own = [...this.writes].filter(([key]) => key.startsWith(prefix));
-    const stored = this.database.keys(prefix, limit + own.length);
+    const own = [...this.writes].filter(([key]) => key.startsWith(prefix) && key > after);
+    const stored = this.database.keys(prefix, limit + own.length, after);
     if (own.length === 0) return stored;
     const keys = new Set(stored);
     for (const [key, value] of own) {

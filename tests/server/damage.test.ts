@@ -131,9 +131,17 @@ test('a ranking goes on without a damaged entry', async () => {
   await before.close();
   await flipByte('entry!board!b');
   const store = await open();
+  const names = () => {
+    const found = new Set<string>();
+    const change = (before: string | null, after: string | null) => {
+      if (before) found.delete(before);
+      if (after) found.add(after);
+    };
+    return { found, change, bytes: 0 };
+  };
   const read = () =>
     store.transact(async (all) => [
-      await entries.inFolder(all, 'board'),
+      [...(await entries.view(all, 'board', names)).found],
       await entries.list(all, 'board!', 9),
     ]);
   expect(await read()).toEqual([

@@ -1,9 +1,9 @@
 import type { Storage, Writes } from '../../server/store/database';
-import { folderOf, Mirror, readable } from '../../server/store/mirror';
+import { type View, Views } from '../../server/store/views';
 
 /** A database for one run of a server. What is to outlive that run lies in `values`. */
 export class MemoryDatabase implements Storage {
-  private readonly mirrors = new Map<string, Mirror>();
+  private views = new Views(this);
 
   constructor(private readonly values: Map<string, Uint8Array>) {}
 
@@ -11,24 +11,26 @@ export class MemoryDatabase implements Storage {
     return this.values.get(key) ?? null;
   }
 
-  keys(prefix: string, limit?: number): string[] {
-    const keys = [...this.values.keys()].filter((key) => key.startsWith(prefix));
+  keys(prefix: string, limit?: number, after = ''): string[] {
+    const keys = [...this.values.keys()].filter((key) => key.startsWith(prefix) && key > after);
     return keys.sort().slice(0, limit);
   }
 
-  mirror(folder: string): readonly unknown[] {
-    const entries = () => readable(this.keys(folder), (key) => this.get(key));
-    const mirror = this.mirrors.get(folder) ?? new Mirror(entries());
-    this.mirrors.set(folder, mirror);
-    return mirror.documents();
+  view<V extends View<unknown>>(
+    folder: string,
+    make: () => V,
+    fits: (view: V) => boolean,
+  ): Promise<V> {
+    return this.views.open(folder, make, fits);
   }
 
   async write(writes: Writes): Promise<void> {
+    const tellViews = this.views.expect(writes);
     for (const [key, value] of writes) {
       if (value) this.values.set(key, value);
       else this.values.delete(key);
-      this.mirrors.get(folderOf(key))?.update(key, value);
     }
+    tellViews();
   }
 
   /** A backup, as an operator makes one. Stored values are replaced and never changed. */
@@ -40,7 +42,7 @@ export class MemoryDatabase implements Storage {
   restore(snapshot: ReadonlyMap<string, Uint8Array>): void {
     this.values.clear();
     for (const [key, value] of snapshot) this.values.set(key, value);
-    this.mirrors.clear();
+    this.views = new Views(this);
   }
 
   keyFor(purpose: string): Buffer {

@@ -4,7 +4,7 @@ import { prizeFor } from '../../../src/passcard/rank/prizes';
 import { rankNames } from '../../../src/passcard/rank/rank-settings';
 import { pbMsg } from '../../../src/protocol/messages';
 import { isOpen, type Run } from '../../calendar';
-import type { Act } from '../../messages/feature';
+import type { Act, Context } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
 import { Documents } from '../../store/documents';
 import { chance, daysPlayed, seedOf, Trait } from './bots';
@@ -16,7 +16,9 @@ import {
   settleAbsent,
   takeSeat,
 } from './competitor';
-import { allPlaces, type Place, placeOf, type Ranking, type Standing, type Who } from './standings';
+import { minuteOf } from './periods';
+import type { Row } from './rows';
+import { type Bot, Lists, Ranking, type RowsOf } from './standings';
 
 /* The rankings of an event's run, by the points of its pass: of all days, of one day, of a group. */
 
@@ -34,6 +36,7 @@ const BOTS_PER_GROUP = 30;
 const PLAYERS_PER_TURN = 20;
 /** Players who are settled in one transaction. */
 const AT_ONCE = 20;
+const REMOVED_AT_ONCE = 200;
 
 /** One run's rankings. Each cup has its own within a run. */
 export interface Board {
@@ -198,50 +201,60 @@ export interface Filter {
   readonly group?: number;
 }
 
-/** All who have points. The same bots are in each of a run's lists, with the same points. */
-export async function eventList(
-  { transaction, tables, now }: Contest,
-  board: Board,
-  { day, group }: Filter,
-): Promise<Ranking> {
-  const { run } = board;
-  const standings: Standing[] = [];
-  for (const entry of await entries.inFolder(transaction, folderOf(board))) {
-    if (group !== undefined && entry.group !== group) continue;
-    const score = day === undefined ? entry.days.reduce(add, 0) : (entry.days[day] ?? 0);
-    const since = day === undefined ? Math.max(...entry.times) : entry.times[day];
-    if (score > 0) standings.push({ who: entry.uid, score, since });
-  }
+const nameOf = ({ day, group }: Filter): string =>
+  day !== undefined ? `day ${day}` : group !== undefined ? `group ${group}` : 'all';
 
-  // Who finishes the pass is among the best seventh.
-  const levels = tables[passTables.get(run.type) ?? 'battlePasss'] as readonly pbMsg.BallPass[];
-  const goal = levels.findLast(({ pointLoop }) => pointLoop !== 1)?.bpPoint ?? 0;
-  const elapsed = Math.min(now, run.endTime) - run.startTime;
-  const [from, to] = day === undefined ? [0, elapsed] : [day * DAY, (day + 1) * DAY];
-  for (let seat = 0; seat < GROUPS * BOTS_PER_GROUP; seat++) {
-    if (group !== undefined && 1 + (seat % GROUPS) !== group) continue;
-    const who = seedOf(run.activityId, Number(board.cupId), seat);
-    const pace = (goal / run.days) * (0.08 + 1.5 * chance(who, Trait.Pace) ** 3);
-    const pointsAt = (time: number) => Math.floor(pace * daysPlayed(who, Math.min(time, elapsed)));
-    const score = pointsAt(to) - pointsAt(from);
-    if (score > 0) standings.push({ who, score });
-  }
-  return { standings, botLevel: () => 18 };
-}
+const rowIn = ({ uid, days, times }: Entry, { day }: Filter): Row =>
+  day === undefined
+    ? [days.reduce(add, 0), Math.max(...times), Number(uid)]
+    : [days[day] ?? 0, times[day] ?? 0, Number(uid)];
 
 const add = (sum: number, points: number): number => sum + points;
 
-type FindPlace = (contest: Contest, board: Board, filter: Filter) => Promise<Place | null>;
+const rowsOf: RowsOf<Entry> = (entry) =>
+  [{}, { group: entry.group }, ...entry.days.map((_, day) => ({ day }))].map((filter) => [
+    nameOf(filter),
+    rowIn(entry, filter),
+  ]);
 
-const findPlace: FindPlace = async (contest, board, filter) =>
-  placeOf((await eventList(contest, board, filter)).standings, contest.competitor.uid);
+/** All who have points. The same bots are in each of a run's lists, with the same points. */
+export async function eventList(contest: Contest, board: Board, filter: Filter): Promise<Ranking> {
+  const { transaction, tables, now } = contest;
+  const { run } = board;
+  const lists = await entries.view(transaction, folderOf(board), () => new Lists(rowsOf));
+  const name = nameOf(filter);
+  const time = now < run.endTime ? minuteOf(now) : run.endTime;
+  const bots = lists.botsIn(name, time, () => botsOf(board, filter, time, tables));
+  const entry = await load(contest, board);
+  const own = entry && rowIn(entry, filter);
+  return new Ranking(lists.playersIn(name), bots, own, { botLevel: () => 18 });
+}
+
+function botsOf(
+  { run, cupId }: Board,
+  { day, group }: Filter,
+  time: number,
+  tables: Contest['tables'],
+): Bot[] {
+  // Who finishes the pass is among the best seventh.
+  const levels = tables[passTables.get(run.type) ?? 'battlePasss'] as readonly pbMsg.BallPass[];
+  const goal = levels.findLast(({ pointLoop }) => pointLoop !== 1)?.bpPoint ?? 0;
+  const elapsed = time - run.startTime;
+  const [from, to] = day === undefined ? [0, elapsed] : [day * DAY, (day + 1) * DAY];
+  const bots: Bot[] = [];
+  for (let seat = 0; seat < GROUPS * BOTS_PER_GROUP; seat++) {
+    if (group !== undefined && 1 + (seat % GROUPS) !== group) continue;
+    const seed = seedOf(run.activityId, Number(cupId), seat);
+    const pace = (goal / run.days) * (0.08 + 1.5 * chance(seed, Trait.Pace) ** 3);
+    const pointsAt = (end: number) => Math.floor(pace * daysPlayed(seed, Math.min(end, elapsed)));
+    const score = pointsAt(to) - pointsAt(from);
+    if (score > 0) bots.push({ seed, score });
+  }
+  return bots;
+}
 
 /** Each day that has ended, and at a run's end its group. Returns what is still to be settled. */
-async function settleRun(
-  contest: Contest,
-  entered: Entered,
-  find: FindPlace,
-): Promise<Entered | null> {
+async function settleRun(contest: Contest, entered: Entered): Promise<Entered | null> {
   const { calendar, competitor, now } = contest;
   const run = calendar.runById(entered.runId);
   if (!run) return null;
@@ -252,7 +265,7 @@ async function settleRun(
 
   const board = { run, cupId: entered.cupId };
   const settle = async (rankType: pbMsg.EnRankType, filter: Filter) => {
-    const place = await find(contest, board, filter);
+    const place = (await eventList(contest, board, filter)).ownPlace;
     const propsId =
       place && prizeFor(contest.tables.activityRankRewards, run.type, rankType, place.rank);
     if (!place || !propsId) return;
@@ -272,42 +285,39 @@ async function settleRun(
   return null;
 }
 
-export async function settleEvents(contest: Contest, find = findPlace): Promise<void> {
+export async function settleEvents(contest: Contest): Promise<void> {
   const open: Entered[] = [];
   for (const entered of contest.competitor.entered) {
-    const rest = await settleRun(contest, entered, find);
+    const rest = await settleRun(contest, entered);
     if (rest) open.push(rest);
   }
   contest.competitor.entered = open;
 }
 
-/** For thousands at once. A list that has ended never changes, so it is put in order only once. */
-function placeFinder(): FindPlace {
-  const lists = new Map<string, Promise<ReadonlyMap<Who, Place>>>();
-  return async (contest, board, filter) => {
-    const key = `${folderOf(board)} ${JSON.stringify(filter)}`;
-    const list =
-      lists.get(key) ??
-      eventList(contest, board, filter).then(({ standings }) => allPlaces(standings));
-    lists.set(key, list);
-    return (await list).get(contest.competitor.uid) ?? null;
-  };
-}
-
 /** Settles a run that has left the screen for those who stay away, and removes its scores. */
 export async function clearRun(act: Act, { activityId }: Run): Promise<void> {
   const prefix = `${activityId}-`;
-  const players = await act(async ({ transaction }) => {
-    const all = await entries.list(transaction, prefix, Number.POSITIVE_INFINITY);
-    return [...new Set(all.map(({ uid }) => uid))];
+  /** Goes through the scores in portions, so that players are served between them. */
+  const forAll = async (
+    atOnce: number,
+    work: (context: Context, ids: readonly string[]) => Promise<void> | void,
+  ) => {
+    let ids: readonly string[] = [];
+    do {
+      ids = await act(async (context) => {
+        const next = await entries.ids(context.transaction, prefix, atOnce, ids.at(-1));
+        await work(context, next);
+        return next;
+      });
+    } while (ids.length === atOnce);
+  };
+  await forAll(AT_ONCE, (context, ids) => {
+    const uids = new Set(ids.map((id) => id.slice(id.indexOf('!') + 1)));
+    return settleAbsent(context, [...uids], settleEvents);
   });
-  const find = placeFinder();
-  for (let index = 0; index < players.length; index += AT_ONCE) {
-    const uids = players.slice(index, index + AT_ONCE);
-    await act((context) => settleAbsent(context, uids, (contest) => settleEvents(contest, find)));
-  }
-  await act(async ({ transaction }) => {
-    await entries.removeAll(transaction, prefix);
-    clearSeats(transaction, String(activityId));
+  // Only now: the places of the last depend on the scores of the first.
+  await forAll(REMOVED_AT_ONCE, ({ transaction }, ids) => {
+    for (const id of ids) entries.remove(transaction, id);
   });
+  await act(async ({ transaction }) => clearSeats(transaction, String(activityId)));
 }

@@ -17,7 +17,7 @@ import { followRecord, withContest } from './contest';
 import { boardOf, chooseGroup, clearRun, GROUPS, groupOf, leaveEvents } from './event-ranks';
 import { clearWeeks, LEAGUE, leaveLeague } from './league';
 import { pageOf } from './pages';
-import { leavePeak, publishStars } from './peak';
+import { leavePeak, preparePeak, publishStars } from './peak';
 import { startOfWeek } from './periods';
 
 const { EnCode, EnMid } = pbMsg;
@@ -105,6 +105,7 @@ export const ranks: Feature = {
   },
 
   async onNewDay(act) {
+    await act(preparePeak);
     const closed = await act(async ({ calendar, now }) => calendar.closed(now));
     for (const run of closed) await clearRun(act, run);
     await clearWeeks(act);

@@ -3,6 +3,7 @@ import { weekPrizeFor } from '../../../src/passcard/rank/prizes';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { Act, Context } from '../../messages/feature';
 import { Documents } from '../../store/documents';
+import type { Transaction } from '../../store/transaction';
 import { tuned } from '../props';
 import { chance, daysPlayed, seedOf, Trait } from './bots';
 import {
@@ -14,13 +15,22 @@ import {
   takeSeat,
 } from './competitor';
 import { startOfWeek, WEEK, weekAt } from './periods';
-import { noRanking, placeOf, type Ranking, type Standing } from './standings';
+import { Rows } from './rows';
+import { type Bot, Ranking, sortBots } from './standings';
 
 /* The weekly league: groups of one grade compete for the stars of the week. */
 
 export const LEAGUE = pbMsg.EnActivityType.ACTIVITY_TYPE_NEW_RANK;
 
-const weekScores = new Documents<Standing>('league');
+interface WeekScore {
+  /** A player's id. */
+  readonly who: string;
+  readonly score: number;
+  /** When it was reached. */
+  readonly since: number;
+}
+
+const weekScores = new Documents<WeekScore>('league');
 
 const folderOf = (week: number, grade: number, group: number) => `${week}-${grade}-${group}`;
 /** Counts who has come into a grade's groups. */
@@ -41,7 +51,7 @@ export async function publishWeekScore(contest: Contest): Promise<void> {
   const { uid, week, grade } = competitor;
   competitor.group ??= Math.floor((await takeSeat(contest, queueOf(week, grade))) / LEAGUE_SIZE);
   const id = `${folderOf(week, grade, competitor.group)}!${uid}`;
-  weekScores.put(transaction, id, ownStanding(contest));
+  weekScores.put(transaction, id, ownScore(contest));
 }
 
 /** Out of both groups that others can still see. */
@@ -52,7 +62,7 @@ export function leaveLeague({ transaction, competitor }: Contest): void {
   if (lastGroup !== null) leave(folderOf(week - 1, lastGrade, lastGroup));
 }
 
-const ownStanding = ({ competitor }: Contest): Standing => ({
+const ownScore = ({ competitor }: Contest): WeekScore => ({
   who: competitor.uid,
   score: competitor.stars - competitor.lastWeek.stars,
   since: competitor.starsAt,
@@ -70,35 +80,44 @@ export function lastWeeksGroup(contest: Contest): Promise<Ranking> {
   return groupOf(contest, week - 1, lastGrade, lastGroup);
 }
 
+const scoresIn = (transaction: Transaction, folder: string): Promise<WeekScore[]> =>
+  weekScores.list(transaction, `${folder}!`, Number.POSITIVE_INFINITY);
+
 async function groupOf(
   contest: Contest,
   week: number,
   grade: number,
   group: number | null,
 ): Promise<Ranking> {
-  if (group === null) return noRanking;
+  if (group === null) return Ranking.none;
   const { transaction, tables, now, competitor } = contest;
-  const standings = [...(await weekScores.inFolder(transaction, folderOf(week, grade, group)))];
-  // A seat that this request has taken is not in the folder yet.
-  if (!standings.some(({ who }) => who === competitor.uid)) standings.push(ownStanding(contest));
+  const scores = await scoresIn(transaction, folderOf(week, grade, group));
+  const listed = scores.find(({ who }) => who === competitor.uid);
+  const own = listed ?? ownScore(contest);
+  // A damaged one was left out.
+  if (!listed) scores.push(own);
+  const rowOf = ({ who, score, since }: WeekScore) => [score, since, Number(who)] as const;
+  const players = new Rows();
+  for (const one of scores) players.add(rowOf(one));
 
   const average = tables.rankActivityGrades.find((row) => row.grade === grade)?.robotExpect ?? 0;
   const seconds = Math.min(now - startOfWeek(week), WEEK) - DAWN;
-  for (let seat = standings.length; seat < LEAGUE_SIZE; seat++) {
-    const who = seedOf(week, grade, group, seat);
+  const bots: Bot[] = [];
+  for (let seat = scores.length; seat < LEAGUE_SIZE; seat++) {
+    const seed = seedOf(week, grade, group, seat);
     // Each seat has a band of its own, so that no group is all idlers or all champions.
-    const band = ((seat * 5) % LEAGUE_SIZE) + chance(who, Trait.Pace);
+    const band = ((seat * 5) % LEAGUE_SIZE) + chance(seed, Trait.Pace);
     const pace = 0.2 + (1.6 * band) / LEAGUE_SIZE;
-    standings.push({ who, score: Math.floor((average / 7) * pace * daysPlayed(who, seconds)) });
+    bots.push({ seed, score: Math.floor((average / 7) * pace * daysPlayed(seed, seconds)) });
   }
-  return { standings, grade, botLevel: () => 7 + 3 * grade };
+  return new Ranking(players, sortBots(bots), rowOf(own), { grade, botLevel: () => 7 + 3 * grade });
 }
 
 /** Ends the competitor's week. One without a single star counts as not played: nobody falls for it. */
 export async function settleWeek(contest: Contest): Promise<void> {
   const { competitor, tables } = contest;
-  const { uid, week, grade, group } = competitor;
-  const place = placeOf((await groupOf(contest, week, grade, group)).standings, uid);
+  const { week, grade, group } = competitor;
+  const place = (await groupOf(contest, week, grade, group)).ownPlace;
   if (!place?.score) return;
   competitor.grade += zoneOf(grade, place.rank);
   const propsId = weekPrizeFor(tables.rankRewards, grade, place.rank);
@@ -139,7 +158,7 @@ export async function clearWeeks(act: Act): Promise<void> {
 async function clearGroup(context: Context, week: number, grade: number, group: number) {
   const { transaction } = context;
   const folder = folderOf(week, grade, group);
-  const members = (await weekScores.inFolder(transaction, folder)).map(({ who }) => String(who));
+  const members = (await scoresIn(transaction, folder)).map(({ who }) => who);
   await settleAbsent(context, members, async (contest) => {
     if (contest.competitor.week !== week) return;
     await settleWeek(contest);

@@ -7,15 +7,20 @@ import { type Contest, competitors } from './competitor';
 import { boardOf, dayOf, eventList, groupOf } from './event-ranks';
 import { LEAGUE, lastWeeksGroup, thisWeeksGroup } from './league';
 import { peakList } from './peak';
-import { inOrder, type Ranking, type Standing } from './standings';
+import type { Ranking, Standing } from './standings';
 
 const { EnCode, EnRankTitle, EnRankType } = pbMsg;
 
+interface Frozen {
+  readonly ranking: Ranking;
+  readonly bytes: number;
+}
+
 /**
- * The sorted list that a player's first page came from. Later pages come from the same one: scores
- * rise all the time, and would else repeat some rows and skip others.
+ * The list as it was at a player's first page. Later pages come from the same one: scores rise all the
+ * time, and would else repeat some rows and skip others.
  */
-const frozen = new Lru<string, Ranking>(limits.frozenRankRows, (list) => list.standings.length);
+const frozen = new Lru<string, Frozen>(limits.frozenRankBytes, ({ bytes }) => bytes);
 
 export async function pageOf(
   contest: Contest,
@@ -25,24 +30,19 @@ export async function pageOf(
   if (start < 0 || pageCount < 0) throw new Refusal(EnCode.CODE_INVALID_PARAM);
   const { uid } = contest.competitor;
   const key = [uid, activityId, rankType, rankDay === 0, activityParam.slice(0, 16)].join();
-  let list = start > 0 ? frozen.get(key) : undefined;
-  if (!list) {
-    const ranking = await rankingOf(contest, request);
-    list = { ...ranking, standings: inOrder(ranking.standings) };
-  }
-  frozen.set(key, list);
+  const held = start > 0 ? frozen.get(key) : undefined;
+  const ranking = held?.ranking ?? (await rankingOf(contest, request));
+  frozen.set(key, held ?? { ranking, bytes: ranking.players.hold() });
 
-  const { standings } = list;
-  const rows = standings.slice(start, start + Math.min(pageCount, limits.rankPageRows));
-  const row = (standing: Standing, index: number) => rowOf(contest, list, standing, index + 1);
-  const ownIndex = standings.findIndex(({ who }) => who === uid);
-  const own = standings[ownIndex];
+  const rows = ranking.slice(start, Math.min(pageCount, limits.rankPageRows));
+  const row = (standing: Standing, rankId: number) => rowOf(contest, ranking, standing, rankId);
+  const own = ranking.ownPlace;
   const isLastPeak = rankType === EnRankType.RANK_TYPE_TOTAL && rankDay !== 0;
   return pbMsg.NsGetActivityRank.create({
-    rankList: await Promise.all(rows.map((standing, index) => row(standing, start + index))),
-    selfRank: ownIndex + 1,
+    rankList: await Promise.all(rows.map((standing, index) => row(standing, start + index + 1))),
+    selfRank: own?.rank ?? 0,
     selfValue: Math.min(own?.score ?? 0, MOST_SHOWN),
-    peakLastRank: own && isLastPeak ? await row(own, ownIndex) : null,
+    peakLastRank: own && isLastPeak ? await row({ who: uid, score: own.score }, own.rank) : null,
   });
 }
 
@@ -81,13 +81,13 @@ async function rankingOf(contest: Contest, request: pbMsg.NcGetActivityRank): Pr
 
 async function rowOf(
   contest: Contest,
-  list: Ranking,
+  { look }: Ranking,
   { who, score }: Standing,
   rankId: number,
 ): Promise<pbMsg.Rank> {
   const face =
-    typeof who === 'number' ? botFace(who, list.botLevel(score)) : await playerFace(contest, who);
-  const weekRankGrade = list.grade ?? face.weekRankGrade;
+    typeof who === 'number' ? botFace(who, look.botLevel(score)) : await playerFace(contest, who);
+  const weekRankGrade = look.grade ?? face.weekRankGrade;
   return Object.assign(face, { rankId, value: Math.min(score, MOST_SHOWN), weekRankGrade });
 }
 

@@ -1,12 +1,16 @@
 import { CALENDAR_START } from '../../../content/calendar';
 import { DAY } from '../../../src/core/calendar-time';
 import { pbMsg } from '../../../src/protocol/messages';
+import type { Context } from '../../messages/feature';
 import { Documents } from '../../store/documents';
+import type { Transaction } from '../../store/transaction';
+import type { View } from '../../store/views';
 import { chance, daysPlayed, pick, seedOf, Trait } from './bots';
 import { addSettlement, type Competitor, type Contest, type Region } from './competitor';
 import { LEAGUE } from './league';
-import { startOfWeek } from './periods';
-import { placeOf, type Ranking, type Standing } from './standings';
+import { minuteOf, startOfWeek, weekAt } from './periods';
+import type { Row } from './rows';
+import { type Bot, Lists, Ranking, type RowsOf } from './standings';
 
 /* The peak list ranks all stars ever earned; a regional list is the part of it that lives there. */
 
@@ -25,9 +29,6 @@ export function publishStars({ transaction, competitor }: Contest): void {
 export const leavePeak = ({ transaction, competitor }: Contest): void =>
   entries.remove(transaction, `${FOLDER}!${competitor.uid}`);
 
-/** Bots have joined at this rate since a year before the calendar. Most leave soon; a few stay long. */
-const bots = { since: CALENDAR_START - 365 * DAY, every: DAY / 2, mostDays: 150, starsPerDay: 450 };
-
 /** Which part of the peak list: each has a title for its best. */
 export type Scope =
   typeof RANK_TITLE_PEAK | typeof RANK_TITLE_REGION_PROVINCE | typeof RANK_TITLE_REGION_CITY;
@@ -36,37 +37,124 @@ export type Scope =
 const regionIdIn = (scope: Scope, { provinceId, cityId }: Region): number =>
   scope === RANK_TITLE_PEAK ? 1 : scope === RANK_TITLE_REGION_CITY ? cityId : provinceId;
 
-/** The list around the competitor: as it is now, or as it was when this week began. */
-export async function peakList(contest: Contest, scope: Scope, isPast: boolean): Promise<Ranking> {
-  const { competitor, transaction, tables } = contest;
-  const { week } = competitor;
-  // An entry that was last written in an earlier week has not changed since.
-  const stateOf = (entry: Entry) => (isPast && entry.week === week ? entry.lastWeek : entry);
-  const home = regionIdIn(scope, stateOf(competitor).region);
-  const standings: Standing[] = [];
-  const enter = (standing: Standing, region: Region) => {
-    const isAtHome = home > 0 && regionIdIn(scope, region) === home;
-    if (isAtHome && standing.score > 0) standings.push(standing);
+const scopes = [RANK_TITLE_PEAK, RANK_TITLE_REGION_PROVINCE, RANK_TITLE_REGION_CITY] as const;
+
+type State = Pick<Competitor, 'stars' | 'starsAt' | 'region'>;
+
+/** An entry that was last written in an earlier week has not changed since. */
+const stateBefore = (week: number, entry: Entry): State =>
+  entry.week === week ? entry.lastWeek : entry;
+
+const nameOf = (scope: Scope, region: Region): string => `${scope} ${regionIdIn(scope, region)}`;
+
+const rowOf = ({ uid }: Entry, { stars, starsAt }: State): Row => [stars, starsAt, Number(uid)];
+
+/** Of entries in the state in which `stateOf` takes them. */
+const rowsBy =
+  (stateOf: (entry: Entry) => State): RowsOf<Entry> =>
+  (entry) => {
+    const state = stateOf(entry);
+    return scopes
+      .filter((scope) => regionIdIn(scope, state.region) > 0)
+      .map((scope) => [nameOf(scope, state.region), rowOf(entry, state)]);
   };
 
-  for (const entry of await entries.inFolder(transaction, FOLDER)) {
-    const { stars, starsAt, region } = stateOf(entry);
-    enter({ who: entry.uid, score: stars, since: starsAt }, region);
+/**
+ * The lists as they are now, and as they were when a week began. At that moment both are the same, and they
+ * share their memory: nothing has to be sorted when everybody comes back on Monday.
+ */
+class PeakLists implements View<Entry> {
+  readonly now = new Lists(rowsBy((entry) => entry));
+  private readonly weeks = new Map<number, Lists<Entry>>();
+  /** Of those that have come up. The clock may have been ahead for a while. */
+  private lastWeek = Number.NEGATIVE_INFINITY;
+
+  constructor(week: number) {
+    this.beginWeek(week);
   }
-  const regions = tables.rankRegions.map(({ provinceNumber, cityNumber }) => ({
+
+  get bytes(): number {
+    return [...this.weeks.values()].reduce((sum, { bytes }) => sum + bytes, this.now.bytes);
+  }
+
+  change(before: Entry | null, after: Entry | null): void {
+    if (after) this.beginWeek(after.week);
+    for (const lists of [this.now, ...this.weeks.values()]) lists.change(before, after);
+  }
+
+  /** As they were when that week began. Null when they have to be read anew for it. */
+  asOf(week: number): Lists<Entry> | null {
+    this.beginWeek(week);
+    // Requests may still be under way that came in the week before.
+    for (const other of this.weeks.keys()) if (other < week - 1) this.weeks.delete(other);
+    return this.weeks.get(week) ?? null;
+  }
+
+  private beginWeek(week: number): void {
+    if (week <= this.lastWeek) return;
+    this.lastWeek = week;
+    this.weeks.set(week, this.now.fork(rowsBy((entry) => stateBefore(week, entry))));
+  }
+}
+
+const openLists = (transaction: Transaction, week: number): Promise<PeakLists> =>
+  entries.view(
+    transaction,
+    FOLDER,
+    () => new PeakLists(week),
+    (lists) => lists.asOf(week) !== null,
+  );
+
+/** Reads them beside the first requests after a start, so that nobody has to wait for it later. */
+export async function preparePeak({ transaction, now }: Context): Promise<void> {
+  await openLists(transaction, weekAt(now));
+}
+
+/** The list around the competitor: as it is now, or as it was when this week began. */
+export async function peakList(contest: Contest, scope: Scope, isPast: boolean): Promise<Ranking> {
+  const { competitor, transaction, tables, now } = contest;
+  const { week, uid } = competitor;
+  const stateOf = (entry: Entry) => (isPast ? stateBefore(week, entry) : entry);
+  const home = stateOf(competitor).region;
+  if (regionIdIn(scope, home) === 0) return Ranking.none;
+  const name = nameOf(scope, home);
+  const all = await openLists(transaction, week);
+  const lists = (isPast && all.asOf(week)) || all.now;
+  const time = isPast ? startOfWeek(week) : minuteOf(now);
+  const bots = lists.botsIn(name, time, () =>
+    lists
+      .botsIn('', time, () => botsAt(time, tables))
+      .filter(({ region }) => nameOf(scope, region) === name),
+  );
+  const entry = await entries.getIntact(transaction, `${FOLDER}!${uid}`);
+  const own = entry && rowOf(entry, stateOf(entry));
+  return new Ranking(lists.playersIn(name), bots, own, {
+    botLevel: (stars) => levelWith(stars, tables),
+  });
+}
+
+interface PeakBot extends Bot {
+  readonly region: Region;
+}
+
+/** Bots have joined at this rate since a year before the calendar. Most leave soon; a few stay long. */
+const bots = { since: CALENDAR_START - 365 * DAY, every: DAY / 2, mostDays: 150, starsPerDay: 450 };
+
+function botsAt(time: number, { rankRegions }: Contest['tables']): PeakBot[] {
+  const regions = rankRegions.map(({ provinceNumber, cityNumber }) => ({
     provinceId: provinceNumber,
     cityId: cityNumber,
   }));
-  const time = isPast ? startOfWeek(week) : contest.now;
+  const all: PeakBot[] = [];
   for (let number = 0; bots.since + number * bots.every < time; number++) {
     const seed = seedOf(LEAGUE, number);
     const joined = bots.since + Math.floor((number * bots.every) / DAY) * DAY;
     const career = (0.5 + bots.mostDays * chance(seed, Trait.Career) ** 9) * DAY;
     const pace = bots.starsPerDay * (0.4 + 1.2 * chance(seed, Trait.Pace));
-    const stars = Math.floor(pace * daysPlayed(seed, Math.min(time - joined, career)));
-    enter({ who: seed, score: stars }, pick(regions, chance(seed, Trait.Region)));
+    const score = Math.floor(pace * daysPlayed(seed, Math.min(time - joined, career)));
+    if (score > 0) all.push({ seed, score, region: pick(regions, chance(seed, Trait.Region)) });
   }
-  return { standings, botLevel: (stars) => levelWith(stars, tables) };
+  return all;
 }
 
 /**
@@ -95,7 +183,7 @@ export async function awardTitles(contest: Contest, worn: number | undefined): P
   const { competitor } = contest;
   const { region } = competitor.lastWeek;
   for (const [title, lastRank] of titled) {
-    const place = placeOf((await peakList(contest, title, true)).standings, competitor.uid);
+    const place = (await peakList(contest, title, true)).ownPlace;
     if (!place || place.rank > lastRank) continue;
     const rankTitleId = competitor.week * 10 + title;
     competitor.titles.push({ ...region, title, rankId: place.rank, rankTitleId });

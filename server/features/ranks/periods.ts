@@ -11,3 +11,6 @@ const FIRST_MONDAY = CALENDAR_START - DAWN;
 export const weekAt = (time: number): number => Math.floor((time - FIRST_MONDAY) / WEEK);
 
 export const startOfWeek = (week: number): number => FIRST_MONDAY + week * WEEK;
+
+/** When that minute began. Bots stand still within one, so that all readers can share them. */
+export const minuteOf = (time: number): number => time - (time % 60);

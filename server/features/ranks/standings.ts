@@ -1,51 +1,134 @@
-/** A real player by id, or a bot by its seed. */
-export type Who = string | number;
+import type { View } from '../../store/views';
+import { firstIndex, type Row, Rows } from './rows';
 
-export interface Standing {
-  readonly who: Who;
+export interface Bot {
+  readonly seed: number;
   readonly score: number;
-  /** When a real player reached the score. */
-  readonly since?: number;
 }
 
-/** Better first. Of equal scores real players come before bots, and who had it first before others. */
-function compare(a: Standing, b: Standing): number {
-  if (a.score !== b.score) return b.score - a.score;
-  if (typeof a.who !== typeof b.who) return typeof a.who === 'string' ? -1 : 1;
-  const wait = (a.since ?? 0) - (b.since ?? 0);
-  return wait || (a.who < b.who ? -1 : Number(a.who > b.who));
-}
+export const sortBots = <B extends Bot>(bots: readonly B[]): B[] =>
+  bots.toSorted((a, b) => b.score - a.score || a.seed - b.seed);
 
-export const inOrder = (standings: readonly Standing[]): Standing[] => standings.toSorted(compare);
+/** A real player by id, or a bot by its seed. */
+export interface Standing {
+  readonly who: string | number;
+  readonly score: number;
+}
 
 export interface Place {
   readonly rank: number;
   readonly score: number;
 }
 
-/** Without sorting. Null for one who is not in the list. */
-export function placeOf(standings: readonly Standing[], who: Who): Place | null {
-  const own = standings.find((standing) => standing.who === who);
-  if (!own) return null;
-  const better = standings.reduce((count, other) => count + Number(compare(other, own) < 0), 0);
-  return { rank: better + 1, score: own.score };
-}
-
-/** As `placeOf`, for whoever is in the list. */
-export function allPlaces(standings: readonly Standing[]): ReadonlyMap<Who, Place> {
-  const places = inOrder(standings).map(({ who, score }, index): [Who, Place] => [
-    who,
-    { rank: index + 1, score },
-  ]);
-  return new Map(places);
-}
-
-/** A list in no order, and how to show its bots. */
-export interface Ranking {
-  readonly standings: readonly Standing[];
-  botLevel(score: number): number;
+/** How a ranking shows its bots. */
+interface Look {
+  readonly botLevel: (score: number) => number;
   /** The grade of all who are in it, if they share one. */
   readonly grade?: number;
 }
 
-export const noRanking: Ranking = { standings: [], botLevel: () => 0 };
+/** One list as it is now, around one player. Of equal scores, real players stand above bots. */
+export class Ranking {
+  static readonly none = new Ranking(new Rows(), [], null, { botLevel: () => 0 });
+
+  constructor(
+    readonly players: Rows,
+    /** In their order. */
+    private readonly bots: readonly Bot[],
+    /** What the player would stand there with. */
+    private readonly own: Row | null,
+    readonly look: Look,
+  ) {}
+
+  /** Null for one who is not in it. */
+  get ownPlace(): Place | null {
+    const { players, bots, own } = this;
+    if (!own || !players.has(own)) return null;
+    const [score] = own;
+    const botsAbove = firstIndex(bots.length, (index) => bots[index]!.score <= score);
+    return { rank: players.countAbove(own) + botsAbove + 1, score };
+  }
+
+  /** At most `count`, from that index on. */
+  slice(start: number, count: number): Standing[] {
+    let bot = firstIndex(this.bots.length, (index) => this.indexOfBot(index) >= start);
+    const standings: Standing[] = [];
+    const add = (score: number) => {
+      for (; standings.length < count; bot++) {
+        const next = this.bots[bot];
+        if (!next || next.score <= score) return;
+        standings.push({ who: next.seed, score: next.score });
+      }
+    };
+    for (const [score, , id] of this.players.slice(start - bot, count)) {
+      add(score);
+      if (standings.length < count) standings.push({ who: String(id), score });
+    }
+    add(Number.NEGATIVE_INFINITY);
+    return standings;
+  }
+
+  private indexOfBot(index: number): number {
+    return index + this.players.countAbove([this.bots[index]!.score, Number.POSITIVE_INFINITY, 0]);
+  }
+}
+
+/** The rows that a document has, each with the name of its list. */
+export type RowsOf<T> = (document: T) => readonly RowIn[];
+type RowIn = readonly [list: string, row: Row];
+
+/** All lists that are made of the documents of one folder. */
+export class Lists<T> implements View<T> {
+  private readonly bots = new Map<string, { time: number; bots: readonly Bot[] }>();
+
+  constructor(
+    private readonly rowsOf: RowsOf<T>,
+    private readonly lists = new Map<string, Rows>(),
+    private listBytes = 0,
+  ) {}
+
+  get bytes(): number {
+    return this.listBytes;
+  }
+
+  change(before: T | null, after: T | null): void {
+    const old = before ? this.rowsOf(before) : [];
+    const fresh = after ? this.rowsOf(after) : [];
+    for (const [list, row] of old) {
+      if (!isAmong(fresh, list, row)) this.update(list, (rows) => rows.remove(row));
+    }
+    for (const [list, row] of fresh) {
+      if (row[0] > 0) this.update(list, (rows) => rows.add(row));
+    }
+  }
+
+  /** As they are now. */
+  playersIn(list: string): Rows {
+    return this.lists.get(list)?.copy() ?? new Rows();
+  }
+
+  /** The bots of a list at that time, worked out once for all who ask. */
+  botsIn<B extends Bot>(list: string, time: number, make: () => readonly B[]): readonly B[] {
+    let known = this.bots.get(list);
+    if (known?.time !== time) known = { time, bots: sortBots(make()) };
+    this.bots.set(list, known);
+    return known.bots as readonly B[];
+  }
+
+  /** The same lists, for documents that are read in another way from now on. */
+  fork(rowsOf: RowsOf<T>): Lists<T> {
+    const lists = [...this.lists].map(([name, rows]) => [name, rows.copy()] as const);
+    return new Lists(rowsOf, new Map(lists), this.listBytes);
+  }
+
+  private update(list: string, change: (rows: Rows) => void): void {
+    const rows = this.lists.get(list) ?? new Rows();
+    this.lists.set(list, rows);
+    this.listBytes -= rows.bytes;
+    change(rows);
+    this.listBytes += rows.bytes;
+  }
+}
+
+const isAmong = (rows: readonly RowIn[], list: string, row: Row): boolean =>
+  rows.some(([name, one]) => name === list && one.every((number, index) => number === row[index]));

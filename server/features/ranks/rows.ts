@@ -1,0 +1,156 @@
+/** What places a player in a list: the score, when it was reached, and the player's id. */
+export type Row = readonly [score: number, since: number, id: number];
+
+const WIDTH = 3;
+/** Numbers of a block: 150 rows. */
+const MOST = 150 * WIDTH;
+
+interface Block {
+  readonly rows: Float64Array;
+  /** Numbers in use. */
+  length: number;
+  /** Belongs to the only list that may change it. */
+  readonly owner: object;
+}
+
+const newBlock = (owner: object, rows = new Float64Array(MOST), length = 0): Block => ({
+  rows,
+  length,
+  owner,
+});
+
+/** Better first: the higher score, or else who had it first. Below 0 when the row at `at` is better. */
+const compare = ({ rows }: Block, at: number, [score, since, id]: Row): number =>
+  score - rows[at]! || rows[at + 1]! - since || rows[at + 2]! - id;
+
+/**
+ * A sorted list of players. A copy costs next to nothing: it shares all blocks, and a block is copied
+ * when one of the two changes it.
+ */
+export class Rows {
+  private owner = {};
+
+  constructor(
+    private readonly blocks: Block[] = [],
+    private count = 0,
+    /** Also of all copies: who holds on to one pays only for what no other needs. */
+    private readonly copies: { lastHeld?: Rows } = {},
+  ) {}
+
+  get bytes(): number {
+    return this.blocks.length * MOST * Float64Array.BYTES_PER_ELEMENT;
+  }
+
+  /** Nothing is done for one that is there. */
+  add(row: Row): void {
+    if (this.blocks.length === 0) this.blocks.push(newBlock(this.owner));
+    const { index, at, isThere } = this.find(row);
+    if (isThere) return;
+    const block = this.ownBlock(index);
+    const { rows, length } = block;
+    rows.copyWithin(at + WIDTH, at, length);
+    [rows[at], rows[at + 1], rows[at + 2]] = row;
+    block.length += WIDTH;
+    this.count++;
+    if (block.length < MOST) return;
+    const half = WIDTH * Math.floor(MOST / WIDTH / 2);
+    const upper = newBlock(this.owner);
+    upper.rows.set(rows.subarray(half));
+    upper.length = MOST - half;
+    block.length = half;
+    this.blocks.splice(index + 1, 0, upper);
+  }
+
+  /** Nothing is done for one that is not there. */
+  remove(row: Row): void {
+    const { index, at, isThere } = this.find(row);
+    if (!isThere) return;
+    const block = this.ownBlock(index);
+    block.rows.copyWithin(at, at + WIDTH, block.length);
+    block.length -= WIDTH;
+    this.count--;
+    const next = this.blocks[index + 1];
+    // Who climbs leaves the lower blocks nearly empty.
+    if (next && block.length + next.length <= MOST / 2) {
+      block.rows.set(next.rows.subarray(0, next.length), block.length);
+      block.length += next.length;
+      this.blocks.splice(index + 1, 1);
+    } else if (block.length === 0) {
+      this.blocks.splice(index, 1);
+    }
+  }
+
+  copy(): Rows {
+    this.owner = {};
+    return new Rows(this.blocks.slice(), this.count, this.copies);
+  }
+
+  has(row: Row): boolean {
+    return this.find(row).isThere;
+  }
+
+  /** How many are better than that row, which need not be in the list. */
+  countAbove(row: Row): number {
+    const { index, at } = this.find(row);
+    let numbers = at;
+    for (let before = 0; before < index; before++) numbers += this.blocks[before]!.length;
+    return numbers / WIDTH;
+  }
+
+  /** At most `count`, from that index on. */
+  slice(start: number, count: number): Row[] {
+    const found: Row[] = [];
+    let skipped = start * WIDTH;
+    for (const { rows, length } of this.blocks) {
+      for (let at = skipped; at < length && found.length < count; at += WIDTH) {
+        found.push([rows[at]!, rows[at + 1]!, rows[at + 2]!]);
+      }
+      if (found.length === count) break;
+      skipped = Math.max(skipped - length, 0);
+    }
+    return found;
+  }
+
+  /** For who keeps this copy. Returns the bytes that it takes beside the one that was kept last. */
+  hold(): number {
+    const shared = new Set(this.copies.lastHeld?.blocks);
+    this.copies.lastHeld = this;
+    const own = this.blocks.filter((block) => !shared.has(block));
+    return own.length * MOST * Float64Array.BYTES_PER_ELEMENT + 8 * this.blocks.length;
+  }
+
+  /** Where that row is, or where it would be. */
+  private find(row: Row): { index: number; at: number; isThere: boolean } {
+    const { blocks } = this;
+    const index = firstIndex(blocks.length - 1, (one) => {
+      const block = blocks[one]!;
+      return compare(block, block.length - WIDTH, row) >= 0;
+    });
+    const block = blocks[index];
+    if (!block) return { index, at: 0, isThere: false };
+    const { length } = block;
+    const at = WIDTH * firstIndex(length / WIDTH, (one) => compare(block, one * WIDTH, row) >= 0);
+    return { index, at, isThere: at < length && compare(block, at, row) === 0 };
+  }
+
+  private ownBlock(index: number): Block {
+    let block = this.blocks[index]!;
+    if (block.owner !== this.owner) {
+      block = newBlock(this.owner, block.rows.slice(), block.length);
+      this.blocks[index] = block;
+    }
+    return block;
+  }
+}
+
+/** The first of so many for which it holds, as it does for all that follow; `count` for none. */
+export function firstIndex(count: number, holds: (index: number) => boolean): number {
+  let from = 0;
+  let to = Math.max(count, 0);
+  while (from < to) {
+    const middle = (from + to) >> 1;
+    if (holds(middle)) to = middle;
+    else from = middle + 1;
+  }
+  return from;
+}
