@@ -1,5 +1,6 @@
 import { AssetBundleInfoChecker } from '../core/assets/asset-bundle-info-checker';
 import { loadWhileWanted } from '../core/assets/load-while-wanted';
+import { isGone, newerGame } from '../core/assets/newer-game';
 import { AudioManager } from '../core/audio-manager';
 import type { BaseController } from '../core/base-controller';
 import type { Feature } from '../core/define-feature';
@@ -7,7 +8,7 @@ import { Entry } from '../core/entry';
 import { i18nManager } from '../core/i18n-manager';
 import { Logger } from '../core/logger';
 import type { IGame } from '../core/main-game';
-import { isLost, replyStatus, retryPause } from '../engine';
+import { isLost, retryPause } from '../engine';
 import { LoginTipsViewController } from '../platform/front/login-tips-view-controller';
 import { SDKManager } from '../platform/sdk-manager';
 import { loginFeature } from '../player/feature';
@@ -89,7 +90,9 @@ export class Game implements IGame {
     if (Entry.instance?.game !== this) return new Promise(() => {});
     Logger.error(error);
     if (serverState.tipAnswered) return serverState.tipAnswered;
-    if (AssetBundleInfoChecker.rejectBuild(error)) {
+    // Before the player has begun, a newer page costs nothing.
+    const isOutdated = isGone(error) && (await newerGame.isThere());
+    if (isOutdated || AssetBundleInfoChecker.rejectBuild(error)) {
       networkPort.restartGame();
       return new Promise(() => {});
     }
@@ -99,9 +102,6 @@ export class Game implements IGame {
     const hasAnswered = dialog && (await dialog.waitForRetry(lineBack));
     if (!hasAnswered) await firstPicture.waitForRetry(lineBack);
     isWaiting = false;
-    // A page that stayed open while the server got new content asks for files that are gone. For all
-    // else a reload would only show the browser's error page.
-    if (replyStatus(error) === 404) networkPort.restartGame();
   }
 
   /** Never settles when it isn't the line that has failed. */

@@ -15,6 +15,8 @@ declare global {
   }
 }
 
+/** In seconds. */
+const PATIENCE = 5;
 /** Stands in the address of a page that the game has left. */
 const CLOSED = '#closed';
 
@@ -39,6 +41,10 @@ async function run(): Promise<void> {
     history.replaceState(null, '', location.pathname + location.search);
     await askRetry('closed');
   }
+  if (isFromCache() && (await isReachable())) {
+    location.reload();
+    return;
+  }
   // The login refuses to go where it can be overheard, and no retry would change that.
   while (location.protocol === 'http:' && !isSecureContext) {
     await askRetry('insecure');
@@ -56,6 +62,19 @@ async function run(): Promise<void> {
     await askRetry('unfit');
     location.reload();
   }
+}
+
+/** "Back" and tabs that return take the page from the browser's cache, whatever the server has by now. */
+function isFromCache(): boolean {
+  const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+  return visit?.type === 'back_forward';
+}
+
+/** Without the line, a reload would only show the browser's error page. */
+async function isReachable(): Promise<boolean> {
+  const request = { url: location.href, fresh: true, timeout: PATIENCE };
+  const reply = await host.network.request(request).catch(() => null);
+  return reply?.status === 200;
 }
 
 /** Most pages can't close themselves. Then a new one waits until the player wants to come back. */

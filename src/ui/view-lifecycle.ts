@@ -1,4 +1,5 @@
 import { AssetsManager } from '../core/assets/assets-manager';
+import { tipOfLoad } from '../core/assets/newer-game';
 import { AudioManager } from '../core/audio-manager';
 import { viewModules } from '../core/define-feature';
 import { Entry } from '../core/entry';
@@ -6,7 +7,6 @@ import { EventManager } from '../core/event-manager';
 import { FrameworkEvent, type ViewLayer } from '../core/framework-enum';
 import { Logger } from '../core/logger';
 import type { TimerHandle } from '../core/timer-manager';
-import { tip } from '../core/tips-manager';
 import { classNamed, clock, DOUBLE_TAP, guarded, type Prefab, strayTaps, timers } from '../engine';
 import { bareWindowBelow } from './bare-window';
 import type { AnyView } from './base-view';
@@ -289,7 +289,7 @@ export class ViewLifecycle {
     const { controller, awaiting } = this;
     Logger.error(`Show View: ${controller.viewName}, Error: ${error.message}`);
     controller.isViewVisible = false;
-    if (awaiting) tip(controller.lateTip);
+    if (awaiting) tipOfLoad(cause, controller.lateTip);
     this.giveUp(error);
     this.remove();
   }

@@ -1,16 +1,22 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { firstPicture } from '../../src/app/ports';
 import { AssetsManager } from '../../src/core/assets/assets-manager';
+import { binaryToString } from '../../src/core/collections';
 import { EventManager } from '../../src/core/event-manager';
 import { FrameworkEvent } from '../../src/core/framework-enum';
+import { PrefUtils } from '../../src/core/pref-utils';
 import { stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
+import { TipsManager } from '../../src/core/tips-manager';
 import { bundles, clock, Node, Skeleton, stage, strayTaps } from '../../src/engine';
 import { RewardAdSpot } from '../../src/platform/ads/ad-define';
 import { adWindows } from '../../src/platform/ads/ports';
 import { watchVideo } from '../../src/platform/ads/watch-video';
+import { PrivacyAgreedKey } from '../../src/platform/consent';
 import { PlayerManager } from '../../src/player/player-manager';
-import { ResourceType } from '../../src/player/resource-type';
+import { GetType, ResourceType } from '../../src/player/resource-type';
+import { storedLogin } from '../../src/player/stored-login';
+import { pbMsg } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { TaskNPC } from '../../src/tasks/cards/task-npc';
 import { LoadingManager } from '../../src/ui';
@@ -75,6 +81,57 @@ test.each<[file: string, fault: FileFault, end: string]>([
   run.screen.wait(0.5);
   run.finger.tap('again_btn');
   await run.until(() => run.game);
+});
+
+/** The server has many newer builds, and no longer the files of this one that match. */
+async function outlive(files: RegExp) {
+  const { host } = run.screen;
+  const [line] = await Promise.all([host.readPackaged('bundle_build.txt'), emptyDevice()]);
+  const newer = binaryToString(line.bytes).replace(/\|\d{13}\|/, '|9999999999999|');
+  const read = host.readPackaged.bind(host);
+  vi.spyOn(host, 'readPackaged').mockImplementation(async (path, request) =>
+    path === 'bundle_build.txt' && request?.fresh
+      ? { status: 200, bytes: new TextEncoder().encode(newer) }
+      : read(path, request),
+  );
+  fileFaults.set(files, 'absent');
+  const restart = vi.spyOn(host.device, 'restart').mockImplementation(() => {});
+  onTestFinished(() => void vi.restoreAllMocks());
+  return restart;
+}
+
+test('a game that has outlived its files offers the newer one, and saves before it goes', async () => {
+  await run.open();
+  const restart = await outlive(/views_store/);
+  const diamonds = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Diamond);
+  run.finger.tap('top_layout/store');
+  await run.untilShown('common_view');
+  expect(TipsManager.instance.isTelling).toBe(false);
+  PlayerManager.instance.userResData.addResource(ResourceType.Diamond, 7, GetType.None);
+  const owned = diamonds();
+  // What the server lacks by then it never gets.
+  const { faults } = run.server;
+  restart.mockImplementation(() =>
+    faults.next({ id: pbMsg.EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 999 }),
+  );
+  run.finger.tap('common_view/panel/green_btn');
+  await run.until(() => restart.mock.calls.length > 0);
+
+  const login = storedLogin.read();
+  await run.takeUp('tablet');
+  vi.restoreAllMocks();
+  fileFaults.clear();
+  PrefUtils.setBool(PrivacyAgreedKey, true);
+  if (login) storedLogin.store(login);
+  await run.open();
+  expect(diamonds()).toBe(owned);
+});
+
+test('a start that has outlived its files begins anew by itself', async () => {
+  const restart = await outlive(/views_main/);
+  await run.begin();
+  await run.until(() => restart.mock.calls.length > 0);
+  expect([run.find('again_btn'), isPageAsking]).toEqual([null, false]);
 });
 
 test('who has the room before the board has come gets there as soon as the line is back', async () => {

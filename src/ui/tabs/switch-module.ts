@@ -1,10 +1,10 @@
+import { tipOfLoad } from '../../core/assets/newer-game';
 import { AudioManager } from '../../core/audio-manager';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { GameModule } from '../../core/game-enum';
 import { Logger } from '../../core/logger';
-import { tip } from '../../core/tips-manager';
 import { timers } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { closeCurtain, openCurtain } from '../curtain/curtain';
@@ -62,7 +62,7 @@ export async function switchModule(
   } catch (error) {
     if (hasEnded()) return;
     Logger.error('The module could not be changed:', error);
-    tip('UI_wlyc');
+    tipOfLoad(error, 'UI_wlyc');
     to.exit();
     await comeBack(manager, before).catch(Logger.error);
   }

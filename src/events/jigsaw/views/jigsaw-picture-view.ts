@@ -1,5 +1,5 @@
 import { HeldAssets } from '../../../core/assets/held-assets';
-import { tip } from '../../../core/tips-manager';
+import { tipOfLoad } from '../../../core/assets/newer-game';
 import { clock, comeUp, type Node, Sprite, timers } from '../../../engine';
 import { PATIENCE } from '../../../ui/slow-load';
 import { EventView } from '../../common/event-view';
@@ -19,11 +19,15 @@ export abstract class JigsawPictureView<Param> extends EventView<Param> {
     for (const node of [...pieces, ...wholes]) node.component(Sprite).frame = null;
     const path = largePieces(JigsawController.instance.pictureIndex);
     const begun = clock.time;
-    const load = this.atlases.load(path, 'atlas').catch(() => null);
+    let failure: unknown;
+    const load = this.atlases.load(path, 'atlas').catch((error) => {
+      failure = error;
+      return null;
+    });
     const atlas = await timers.atMost(PATIENCE, load);
     if (!this.viewController.isViewVisible) return;
     if (!atlas) {
-      tip('UI_wlyc');
+      tipOfLoad(failure, 'UI_wlyc');
       this.close();
       return;
     }

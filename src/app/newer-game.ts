@@ -1,0 +1,83 @@
+import { AssetBundleInfoChecker } from '../core/assets/asset-bundle-info-checker';
+import { BundleBuildInfo } from '../core/assets/boot-files';
+import { newerGame } from '../core/assets/newer-game';
+import { binaryToString } from '../core/collections';
+import { defineFeature } from '../core/define-feature';
+import { Entry } from '../core/entry';
+import { i18nManager } from '../core/i18n-manager';
+import { TipsManager } from '../core/tips-manager';
+import { type HttpReply, host } from '../engine';
+import { PlayerManager } from '../player/player-manager';
+import { playerPorts } from '../player/ports';
+import { networkPort } from '../protocol/ports';
+
+/** In seconds. */
+const PATIENCE = 5;
+
+/** The name of the page's script, which follows from all code of the game. */
+const SCRIPT = /index-[\w-]+\.js/;
+
+/** For pages that are open while the server gets new ones. Apps get theirs from a store. */
+export const newerGameFeature = defineFeature({
+  screens: {
+    install(scope) {
+      let offer: Promise<boolean> | null = null;
+      const forget = () => {
+        offer = null;
+      };
+      scope.provide(newerGame, {
+        isThere,
+        offer() {
+          offer ??= tellIfThere(forget);
+          return offer;
+        },
+      });
+    },
+  },
+});
+
+async function isThere(): Promise<boolean> {
+  const request = { fresh: true, timeout: PATIENCE };
+  const [page, content] = await Promise.all([
+    textOf(host().network.request({ url: '.', ...request })),
+    textOf(host().readPackaged('bundle_build.txt', request)),
+  ]);
+  const [own, present] = [import.meta.url, page].map((text) => SCRIPT.exec(text)?.[0]);
+  const build = new BundleBuildInfo(content);
+  const { timestamp } = AssetBundleInfoChecker.currentBundleBuildInfo ?? build;
+  return (
+    Boolean(own && present && own !== present) || (build.isValid && build.timestamp !== timestamp)
+  );
+}
+
+/** Empty when it doesn't come. */
+async function textOf(asking: Promise<HttpReply>): Promise<string> {
+  const reply = await asking.catch(() => null);
+  return reply?.status === 200 ? binaryToString(reply.bytes) : '';
+}
+
+async function tellIfThere(onMissed: () => void): Promise<boolean> {
+  // While a start still lacks the texts, it finds out itself.
+  const isNewer = i18nManager.has('net_game_update') && (await isThere());
+  if (!isNewer) onMissed();
+  else {
+    Entry.getManager(TipsManager)?.fallSilent();
+    networkPort.showTip({
+      text: i18nManager.getLabel('net_game_update'),
+      button: i18nManager.getLabel('net_game_update_ok'),
+      onPress: loadNewer,
+      // Without what is gone there is little to play for.
+      hasNoClose: true,
+      onMissed,
+    });
+  }
+  return isNewer;
+}
+
+/** What the server can't get now stays on the device, and goes up from the new page. */
+async function loadNewer(): Promise<void> {
+  const endWaiting = playerPorts.showWaiting();
+  await PlayerManager.flush();
+  endWaiting();
+  networkPort.restartGame();
+}
