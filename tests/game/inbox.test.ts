@@ -93,6 +93,25 @@ test.each([
   expect(energy()).toBe(before + gift);
 });
 
+test.each([
+  ['a mail', 30, takeMail],
+  ['taking all mail', 30, () => Mailbox.instance.takeAll()],
+  ['a notice', 20, takeNotice],
+])('%s with a reward that only a newer game has waits for that', async (_, gift, take) => {
+  const before = energy();
+  await run.until(() => NoticeBoard.instance.notices.length > 0);
+  for (const { rewards } of [...Mailbox.instance.mails, ...NoticeBoard.instance.notices]) {
+    (rewards as pbMsg.RewardItem[]).push(pbMsg.RewardItem.create({ type: 99, amount: 1 }));
+  }
+  await settled(take());
+  await settled(take());
+  expect(energy()).toBe(before);
+  // Now it has it.
+  await run.open();
+  await settled(take());
+  expect(energy()).toBe(before + gift);
+});
+
 test('the code window tells what went wrong', async () => {
   run.controller(ExchangeCodeViewController).showView();
   const enter = async (code: string, prompt: string) => {

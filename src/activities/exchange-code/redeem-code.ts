@@ -5,7 +5,7 @@ import { GetType, OrderType } from '../../player/resource-type';
 import { whileWaiting } from '../../player/while-waiting';
 import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
-import { payOnce } from '../mail/gifts';
+import { isTooNew, payOnce } from '../mail/gifts';
 import { receiptOf } from './code-format';
 
 const { EnCode } = pbMsg;
@@ -24,6 +24,8 @@ export async function redeemCode(text: string): Promise<pbMsg.EnCode | undefined
   const part = response.takeResponsePart(pbMsg.NsCdKeyReward);
   if (!part?.isSuccess) return part?.code ?? EnCode.CODE_SYSTEM_ERROR;
   const { cdKey, rewards, tag } = part.content;
+  // The server sends what has no receipt again, as a notice.
+  if (isTooNew({ rewards })) return EnCode.CODE_INVALID_PB_VERSION;
   const paid = payOnce([{ id: receiptOf(cdKey), rewards }], OrderType.Notice, GetType.CdKey);
   if (paid.length === 0) return EnCode.CODE_CD_KEY_USE_REPEAT;
   SDKManager.Analytics.trackEvent(AnalyticsSpot.CollectCdKey).parameter('CDKEY_id', tag).flush();

@@ -6,6 +6,7 @@ import type { GetType, OrderType } from '../../player/resource-type';
 import { whileWaiting } from '../../player/while-waiting';
 import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
+import { faultOf } from '../reward-check';
 import { giftGranted } from './ports';
 
 /*
@@ -29,21 +30,28 @@ const takenBefore: ReadonlySet<number> = new Set([
 export const isPaid = (list: OrderType, id: string): boolean =>
   PlayerManager.instance.userResData.hasOrderId(list, id);
 
+/** It holds something that only a newer version of the game has, and waits for that. */
+export const isTooNew = ({ rewards }: Pick<Gift, 'rewards'>): boolean => rewards.some(faultOf);
+
 /** Returns whether the gift may be paid. If not, the player has been told why. */
-export async function askToTake(request: object): Promise<boolean> {
+export async function askToTake(gift: Gift, request: object): Promise<boolean> {
+  if (isTooNew(gift)) {
+    tip('inbox_too_new');
+    return false;
+  }
   const { isSuccess, code } = await whileWaiting(ask(request));
   if (isSuccess || takenBefore.has(code)) return true;
   tip(failureText(code));
   return false;
 }
 
-/** Pays and shows those that are not paid yet, and returns them. */
+/** Pays and shows those that are not paid yet and can be, and returns them. */
 export function payOnce<G extends Gift>(
   gifts: readonly G[],
   list: OrderType,
   source: GetType,
 ): G[] {
-  const due = gifts.filter(({ id }) => !isPaid(list, id));
+  const due = gifts.filter((gift) => !isPaid(list, gift.id) && !isTooNew(gift));
   if (due.length === 0) return due;
   const rewards = due.flatMap((gift) => gift.rewards);
   for (const { id } of due) PlayerManager.instance.userResData.addOrderId(list, id);
@@ -55,6 +63,7 @@ export function payOnce<G extends Gift>(
 const refusalTexts: Readonly<Partial<Record<number, string>>> = {
   [EnCode.CODE_EMAIL_INVALID]: 'inbox_expired',
   [EnCode.CODE_GOT_REWARD]: 'reward_paid_before',
+  [EnCode.CODE_INVALID_PB_VERSION]: 'inbox_too_new',
 };
 
 /** The key of what the player is told; without a code the server was not reached. */

@@ -74,7 +74,7 @@ export class Mailbox extends BaseController {
 
   async take(mail: MailData): Promise<void> {
     if (!mail.hasGift) return;
-    const isAllowed = await askToTake(pbMsg.NcTakeEmail.create({ emailId: mail.id }));
+    const isAllowed = await askToTake(mail, pbMsg.NcTakeEmail.create({ emailId: mail.id }));
     // Also the list must show if its days have run out.
     this.pay(isAllowed ? [mail] : []);
   }
@@ -83,8 +83,10 @@ export class Mailbox extends BaseController {
     const asking = ask(EnMid.MID_NC_TAKE_ALL_EMAIL, pbMsg.NsTakeAllEmail);
     const { reply, code } = await whileWaiting(asking);
     if (!reply) return tip(failureText(code));
-    const paid = this.pay(this.all?.filter(({ id }) => reply.takeEmails.includes(id)) ?? []);
-    if (paid === 0 && reply.invalidEmails.length > 0) tip('inbox_expired');
+    const mails = this.all?.filter(({ id }) => reply.takeEmails.includes(id)) ?? [];
+    if (this.pay(mails) > 0) return;
+    if (mails.some(({ hasGift }) => hasGift)) tip('inbox_too_new');
+    else if (reply.invalidEmails.length > 0) tip('inbox_expired');
   }
 
   /** Never one whose gift still waits. */

@@ -37,7 +37,7 @@ export class NoticeBoard extends BaseController {
   async take(notice: NoticeData): Promise<void> {
     if (!notice.hasGift) return;
     const request = pbMsg.NcTakeNotice.create({ noticeId: notice.id });
-    if (!notice.isRewarded() && !(await askToTake(request))) return;
+    if (!notice.isRewarded() && !(await askToTake(notice, request))) return;
     notice.state = EnNoticeState.N_STATE_REWARDED;
     payOnce([notice], OrderType.Notice, GetType.Notice);
     this.changed.emit();

@@ -1,3 +1,4 @@
+import { faultOf } from '../../activities/reward-check';
 import { BaseController } from '../../core/base-controller';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -12,7 +13,6 @@ import { UpdateUnclaimedDisplayItem } from '../../player/server-changes';
 import { pbMsg } from '../../protocol/messages';
 import { type Fulfilment, fulfilments, orderGranted } from './ports';
 import { reportFault, reportGrant } from './reports';
-import { faultOf } from './reward-check';
 
 /**
  * How many ids of delivered orders are kept. A server that was restored from a backup lists again what was

@@ -1,3 +1,4 @@
+import type { RewardFault } from '../../activities/reward-check';
 import { TickManager } from '../../core/tick-manager';
 import { AnalyticsSpot } from '../../platform/analytics/analytics-spot';
 import { getQhType } from '../../platform/pay/qh-type';
@@ -5,7 +6,6 @@ import { AnalyticsChannel } from '../../platform/sdk-info';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import type { pbMsg } from '../../protocol/messages';
-import type { RewardFault } from './reward-check';
 
 const about = (event: AnalyticsSpot | string, { pid, orderId }: pbMsg.PayOrder) =>
   SDKManager.Analytics.trackEvent(event).parameter('gift_id', pid).parameter('order_id', orderId);

@@ -1,6 +1,7 @@
-import { ItemHelper } from '../../board/model/item-helper';
-import { resourceRewardOf } from '../../player/reward-kinds';
-import { pbMsg } from '../../protocol/messages';
+import { ItemHelper } from '../board/model/item-helper';
+import { MaincardModel, SeasoncardModel } from '../config/models';
+import { resourceRewardOf } from '../player/reward-kinds';
+import { pbMsg } from '../protocol/messages';
 
 const { EnRewardType } = pbMsg;
 
@@ -18,15 +19,18 @@ const owned: ReadonlySet<number> = new Set([
   EnRewardType.REWARD_TYPE_BUSINESS_CARD,
   EnRewardType.REWARD_TYPE_NATIONAL_PASS,
   EnRewardType.REWARD_TYPE_GROWTH_FUND,
-  EnRewardType.REWARD_TYPE_CARD,
   EnRewardType.REWARD_TYPE_LIFELONG__FUND,
 ]);
 
-/** Why this version of the game can't grant the reward, if it can't. */
+/** Why this version of the game can't grant a reward of the server, if it can't. */
 export function faultOf({ type, itemId, amount }: pbMsg.RewardItem): RewardFault | undefined {
   if (resourceRewardOf(type)) return amount > 0 ? undefined : RewardFault.NoAmount;
   if (type === EnRewardType.REWARD_TYPE_MERGE_ITEM) {
     return amount >= 1 && ItemHelper.itemConfigForId(itemId) ? undefined : RewardFault.NoSuchItem;
+  }
+  if (type === EnRewardType.REWARD_TYPE_CARD) {
+    const card = MaincardModel.getModelById(itemId) ?? SeasoncardModel.getModelById(itemId);
+    return card ? undefined : RewardFault.NoSuchItem;
   }
   return owned.has(type) ? undefined : RewardFault.UnknownType;
 }
