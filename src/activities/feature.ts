@@ -7,11 +7,12 @@ import { loadCode } from '../engine';
 import { isGuideDue, isTabGuideDue } from '../guide/guide-gates';
 import { SDKManager } from '../platform/sdk-manager';
 import { roomPorts } from '../rooms/ports';
+import { obstacles } from '../rooms/screen-obstacles';
 import { mainPorts } from '../ui/main/ports';
 import { ActivityManager } from './activity-manager';
 import { isInBoard, isInRoom } from './pages';
 import { PopupJudge } from './popups/popup-judge';
-import { popups, tabUnlockGuides } from './popups/ports';
+import { popupHooks, popups, tabUnlockGuides } from './popups/ports';
 import { ShowViewTask } from './popups/show-view-task';
 import { ViewAutoPopupFlow } from './popups/view-auto-popup-flow';
 
@@ -37,6 +38,9 @@ export const activitiesFeature = defineFeature({
       });
       scope.add(boardViewHooks.opened, ViewAutoPopupFlow.executePageChangeProcess);
       scope.provide(roomPorts, { executeLevelUpProcess: ViewAutoPopupFlow.executeLevelUpProcess });
+      scope.provide(obstacles, {
+        'a page holds the screen': () => popupHooks.holdsScreen.some(),
+      });
       scope.provide(boardPorts, { tellOfDoubleBet: () => PopupJudge.request('DoubleBetTask') });
       scope.provide(popups, {
         DoubleBetTask: new ShowViewTask(DoubleBetViewController, {

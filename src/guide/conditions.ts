@@ -7,9 +7,9 @@ import { tunables } from '../config/tunables';
 import { Entry } from '../core/entry';
 import { PlayerManager } from '../player/player-manager';
 import { RoomInfoProvider } from '../rooms/model/room-info-provider';
-import { type AnyViewController, ViewManager } from '../ui';
+import { isPageCovered } from '../rooms/screen-obstacles';
+import type { AnyViewController } from '../ui';
 import { UpLevelViewController } from '../ui/level/up-level-view-controller';
-import { MainViewController } from '../ui/main/main-view-controller';
 import { TabBarManager } from '../ui/tabs/tab-bar-manager';
 import type { GuideAim } from './guide-data';
 import type { CheckerName } from './guide-defines';
@@ -31,19 +31,12 @@ export const isLevelInsideLimit = (): boolean => userLevel() <= tunables.guideLe
 export const completedOrders = (): number =>
   PlayerManager.instance.userData.taskData.getCompletedTasks().length;
 
-/** A window or the drawer is open, or a window is on its way. */
-export function hasMask(): boolean {
-  const views = Entry.require(ViewManager);
-  const { isDrawerOpen } = Entry.require(MainViewController);
-  return views.showingMaskCount > 0 || views.hadViewOpening || isDrawerOpen;
-}
-
 export const isInLevelUp = (): boolean => Entry.require(UpLevelViewController).isViewVisible;
 
 /** The player looks at that page of the tab bar, and neither a window nor an event's board lies over it. */
 export function isPageTop(page: AnyViewController | null | undefined): boolean {
   const top = Entry.require(TabBarManager).currentTabViewController?.topViewController;
-  return top !== undefined && page === top && top.isFocused && !hasMask();
+  return top !== undefined && page === top && top.isFocused && !isPageCovered();
 }
 /** More windows follow when something was built, also after the player has left the room. */
 const isBuilding = (): boolean =>

@@ -6,6 +6,7 @@ import { startHooks } from '../core/ports';
 import { playerPorts } from '../player/ports';
 import { roomPorts } from '../rooms/ports';
 import { puzzlePorts } from '../rooms/puzzle/ports';
+import { obstacles } from '../rooms/screen-obstacles';
 import { taskPorts } from '../tasks/ports';
 import { mainPorts } from '../ui/main/ports';
 import { tabPorts } from '../ui/tabs/ports';
@@ -16,7 +17,7 @@ import { basicCheckers } from './checkers';
 import { isRoomViewTop } from './conditions';
 import type { CheckerName } from './guide-defines';
 import { GuideDirector, showBoardHint } from './guide-director';
-import { isBeginner, isGuideDue, isGuideRunning } from './guide-gates';
+import { isBeginner, isGuideDue, isGuideRunning, isLessonRunning } from './guide-gates';
 import { GuideManager } from './guide-manager';
 import { GuideTrigger } from './guide-trigger';
 import { boardLocations } from './locations/board-locations';
@@ -45,6 +46,9 @@ export const guideFeature = defineFeature({
       );
       scope.provide(roomPorts, {
         checkMainBuildRoomGuide: () => Entry.require(GuideDirector).onBuilt(),
+      });
+      scope.provide(obstacles, {
+        'a lesson runs': () => isLessonRunning() || isGuideDue('RookieGuideChecker'),
       });
       scope.provide(puzzlePorts, {
         checkRoomPuzzleGuide: (turn) =>

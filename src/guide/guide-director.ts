@@ -10,9 +10,10 @@ import { EventName } from '../core/event-name';
 import { FrameworkEvent } from '../core/framework-enum';
 import { startHooks } from '../core/ports';
 import { registered, stage, timers } from '../engine';
+import { isPageCovered } from '../rooms/screen-obstacles';
 import { stripHooks } from '../tasks/ports';
 import { TaskView } from '../tasks/task-view';
-import { hasMask, isRoomViewTop, userLevel } from './conditions';
+import { isRoomViewTop, userLevel } from './conditions';
 import { isBeginner, isGuideDue, isGuideRunning } from './guide-gates';
 import { GuideManager } from './guide-manager';
 import { GuideTrigger } from './guide-trigger';
@@ -153,7 +154,7 @@ export class GuideDirector extends BaseController {
   private awaitRoomIdle(): void {
     timers.cancel(this.roomTimer);
     this.roomTimer = timers.delay(ROOM_PATIENCE, () => {
-      if (isTouched() || hasMask()) this.awaitRoomIdle();
+      if (isTouched() || isPageCovered()) this.awaitRoomIdle();
       else if (isRoomViewTop()) runFirst(roomHints);
     });
   }

@@ -3,12 +3,10 @@ import { Logger } from '../core/logger';
 import { clock, stage, timers } from '../engine';
 import { PlayerManager } from '../player/player-manager';
 import { ResourceType } from '../player/resource-type';
-import { ViewManager } from '../ui';
-import { AnimationViewController } from '../ui/curtain/animation-view-controller';
 import { UpLevelViewController } from '../ui/level/up-level-view-controller';
-import { MainViewController } from '../ui/main/main-view-controller';
 import { StatusBarViewController } from '../ui/status/status-bar-view-controller';
 import { roomPorts } from './ports';
+import { isPageCovered } from './screen-obstacles';
 import { showGameUI } from './screen-space';
 
 /** Seconds for which the player sees what was built before the window of a new level covers it. */
@@ -136,16 +134,7 @@ async function look(hasFinale: boolean): Promise<void> {
 
 /** What comes up then comes neither under a finger nor over another window or behind the curtain. */
 async function untilBack(): Promise<void> {
-  const views = Entry.require(ViewManager);
-  const main = Entry.require(MainViewController);
-  const curtain = Entry.require(AnimationViewController);
-  const isElsewhere = () =>
-    stage.touches.isBusy ||
-    views.showingMaskCount > 0 ||
-    views.isViewOnItsWay ||
-    main.isDrawerOpen ||
-    curtain.curtainAnimating();
-  while (isElsewhere()) await timers.sleep(0);
+  while (stage.touches.isBusy || isPageCovered()) await timers.sleep(0);
 }
 
 /**

@@ -30,6 +30,7 @@ import { UserSceneDataModel } from './model/user-scene-data-model';
 import { PassRoomViewController } from './pass/pass-room-view-controller';
 import { RoomPuzzleViewController } from './puzzle/room-puzzle-view-controller';
 import { RoomViewController } from './room-view-controller';
+import { obstacles } from './screen-obstacles';
 import { ChapterStoryViewController } from './story/chapter-story-view-controller';
 
 const building = () => Entry.require(BuildRoomViewController);
@@ -70,6 +71,12 @@ export const roomsFeature = defineFeature({
       });
       scope.provide(mainPages, { [TabStage.Room]: () => Entry.require(RoomViewController) });
       scope.add(moduleLeaving, () => building().destroyView());
+      scope.provide(obstacles, {
+        'something is being built': () =>
+          RoomInfoProvider.currentRoomViewController?.isInRoomBuildProgress ||
+          building().isExpected,
+        'a new room tells its name': () => Entry.require(PassRoomViewController).isViewVisible,
+      });
       scope.provide(mainPorts, {
         createBuildButton: () => building().createBuildButton(),
         openChapterMap: () => Entry.require(ChapterMapViewController).showView(undefined),

@@ -12,7 +12,6 @@ import {
 } from '../../src/activities/entrances/ports';
 import type { PopupName } from '../../src/activities/popups/order';
 import { popups } from '../../src/activities/popups/ports';
-import { isScreenFree } from '../../src/activities/popups/screen-state';
 import { runActivities } from '../../src/activities/run-activities';
 import { testActions } from '../../src/activities/test-actions';
 import { ClientActivityType, ClientButtonType } from '../../src/core/button-types';
@@ -27,6 +26,7 @@ import { Label, stage } from '../../src/engine';
 import { SDKManager } from '../../src/platform/sdk-manager';
 import { playerHooks } from '../../src/player/ports';
 import { pbMsg } from '../../src/protocol/messages';
+import { presentObstacles } from '../../src/rooms/screen-obstacles';
 import { TestFun } from '../../src/ui/developer/test-fun';
 import { MainViewController } from '../../src/ui/main/main-view-controller';
 import { RedDotManager, RedDotType, redDots } from '../../src/ui/red-dot-manager';
@@ -121,10 +121,10 @@ test('a full column unfolds, and folds again at a tap; a broken button costs onl
   expect(wordsOn('list_direction', 'pill/more')).toBe(`+${6 - few}`);
   const places = ['list_direction', { x: 600, y: 400 }, 'list_direction', `entrance_${HOT_SALE}`];
   expect([places.map(countAfter), taps]).toEqual([[6, few, 6, few], [HOT_SALE]]);
-  expect(isScreenFree()).toBe(true);
+  expect(presentObstacles()).toEqual([]);
   expect(main.revealEntrance(HOT_SALE)?.activeInHierarchy).toBe(true);
   // No pop-up comes between the player and the tray.
-  expect(isScreenFree()).toBe(false);
+  expect(presentObstacles()).toEqual(['a page holds the screen']);
   main.hideUI();
   main.showUI();
   expect(countAfter()).toBe(few);

@@ -1,6 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { readMessage } from '../../server/messages/endpoint';
-import { isScreenFree } from '../../src/activities/popups/screen-state';
 import { AssetsManager } from '../../src/core/assets/assets-manager';
 import { Entry } from '../../src/core/entry';
 import { TickManager } from '../../src/core/tick-manager';
@@ -20,6 +19,7 @@ import { DAWN } from '../../src/passcard/rank/league-rules';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
+import { presentObstacles } from '../../src/rooms/screen-obstacles';
 import { PLButton, RedDotManager, RedDotType } from '../../src/ui';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { TabViewController } from '../../src/ui/tabs/tab-view-controller';
@@ -295,7 +295,7 @@ test('the page outlasts a lost network and the end of a settlement', async () =>
   await tap('items/rank', 'tab_rank_view');
   // No pop-up may step in before the page's own windows.
   await run.until(() => {
-    expect(isScreenFree()).toBe(false);
+    expect(presentObstacles()).not.toEqual([]);
     return run.find('tab_rank_tip_view');
   });
   await tap('ok_btn', 'rank_empty');

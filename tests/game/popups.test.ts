@@ -177,47 +177,53 @@ test('a window that could not be loaded comes once its files are there', async (
   expect(first.view?.isActive()).toBe(true);
 });
 
+/** By the words in which the judge tells of them. */
 const obstacles: Record<string, () => () => void> = {
-  'a finger that drags something': () => {
+  'the player has just touched the screen': () => {
     harness.finger.press(SPOT).moveBy(60, 0);
     return () => harness.finger.release();
   },
-  'a window': () => {
+  'a window is open': () => {
     const other = Entry.require(LevelInfoViewController);
     other.showView();
     return () => other.hideView();
   },
-  'the collection': () => {
+  'a window is on its way': () => {
+    load = () => new Promise(() => {});
+    first.showView(undefined);
+    return () => first.destroyView();
+  },
+  'touches are held back': () => {
     const book = Entry.require(AtlasViewController);
     book.showView(undefined);
     return () => book.hideView();
   },
-  'the drawer': () => {
+  'the drawer is open': () => {
     const main = Entry.require(MainViewController);
     main.showView(undefined, () => main.openDrawer());
     return () => main.hideUI();
   },
-  'an hourglass': () => {
+  'the game waits for a reply': () => {
     const loading = LoadingManager.instance;
     const handle = loading.showLoading();
     return () => loading.hideLoading(handle);
   },
-  'a tip': () => {
+  'a tip is to be read': () => {
     tip('A tip stands for longer, the more it says, so that all is read.');
     return () => {};
   },
-  'a build': () => {
+  'something is being built': () => {
     const page = Entry.require(RoomViewController);
     return vi.spyOn(page, 'isInRoomBuildProgress', 'get').mockReturnValue(true).mockRestore;
   },
-  'the window of a new level': () => {
+  'a new level is to be told of': () => {
     const levels = PlayerManager.instance.unannouncedLevels;
     levels.push({ level: 8, rewards: [] });
     return () => levels.splice(0);
   },
-  'a lesson': () =>
+  'a lesson runs': () =>
     vi.spyOn(GuideManager.prototype, 'isExecuteForceGuide').mockReturnValue(true).mockRestore,
-  'a page that holds the screen': () => {
+  'a page holds the screen': () => {
     let isHeld = true;
     stubHook(popupHooks.holdsScreen, () => isHeld);
     return () => {
@@ -226,14 +232,14 @@ const obstacles: Record<string, () => () => void> = {
   },
 };
 
-test.each(Object.keys(obstacles))('a gift waits for %s to go', async (name) => {
+test.each(Object.keys(obstacles))('a gift waits while %s, and the judge says so', async (name) => {
   await play();
   stubSlot(popups, note('NoticeViewTask', 'owed'));
   const end = obstacles[name]?.();
   // Also in the very frame in which a window is asked for.
   PopupJudge.request('NoticeViewTask');
   await pass(PAUSE);
-  expect(came).toEqual([]);
+  expect([came, PopupJudge.whyNot('NoticeViewTask')]).toEqual([[], expect.stringContaining(name)]);
   end?.();
   await pass(2);
   expect(came).toEqual(['NoticeViewTask']);
@@ -249,13 +255,13 @@ test('a gift comes although the hand that holds the phone rests on the glass', a
   expect(came).toEqual(['NoticeViewTask']);
 });
 
-test('a hint for a player who does nothing holds up news, but no gift', async () => {
+test('a hint that comes back whenever the player rests holds up nothing', async () => {
   await play();
   vi.spyOn(GuideManager.prototype, 'isExecuting').mockReturnValue(true);
   stubSlot(popups, { ...note('PetRuleViewTask', 'news'), ...note('NoticeViewTask', 'owed') });
   PopupJudge.request('PetRuleViewTask', 'NoticeViewTask');
-  await pass(DISTANCE);
-  expect(came).toEqual(['NoticeViewTask']);
+  await pass(2 * PAUSE);
+  expect(came).toEqual(['NoticeViewTask', 'PetRuleViewTask']);
 });
 
 test('nothing comes between two taps, and news only in a pause', async () => {
@@ -325,6 +331,33 @@ test('of all that waits gifts come first, one by one, then news, then offers, ea
     [2, 2, 3, 4],
     ['VipRewardViewTask', 'PetRuleViewTask', 'DreamStartViewTask', 'BankViewTask'],
   ]);
+});
+
+test("the end of a party doesn't wait behind older news until it is gone", async () => {
+  await play();
+  stubSlot(popups, {
+    ...note('PetRuleViewTask', 'news'),
+    ...note('DreamStartViewTask', 'news'),
+    ...note('HalloweenEndViewTask', 'news'),
+  });
+  PopupJudge.request('PetRuleViewTask', 'DreamStartViewTask');
+  PopupJudge.request('HalloweenEndViewTask');
+  await pass(PAUSE);
+  expect(came).toEqual(['HalloweenEndViewTask']);
+  expect(PopupJudge.whyNot('PetRuleViewTask')).toContain('other news came a short while ago');
+});
+
+test('a new level first tells of what it brings', async () => {
+  await play();
+  stubSlot(popups, {
+    ...note('HalloweenEndViewTask', 'news'),
+    ...note('PetRuleViewTask', 'news'),
+    ...note('ButterFlyRuleViewTask', 'news'),
+  });
+  PopupJudge.request('HalloweenEndViewTask');
+  PopupJudge.welcome('ButterFlyRuleViewTask', 'PetRuleViewTask');
+  await pass(DISTANCE, 0.5);
+  expect(came).toEqual(['ButterFlyRuleViewTask', 'HalloweenEndViewTask']);
 });
 
 test('what was declined counts as seen for as long as its request says', async () => {
@@ -417,10 +450,10 @@ test('in the middle of a timed shift only a move or a followed link is answered'
   });
   PopupJudge.request('PetRankAwardTask', 'HalloweenPinataTask', 'FeedCardTask');
   await pass(PAUSE);
-  expect(came).toEqual(['HalloweenPinataTask', 'FeedCardTask']);
+  expect(came).toEqual(['FeedCardTask', 'HalloweenPinataTask']);
   isEngaged = false;
   await pass(PAUSE);
-  expect(came).toEqual(['HalloweenPinataTask', 'FeedCardTask', 'PetRankAwardTask']);
+  expect(came).toEqual(['FeedCardTask', 'HalloweenPinataTask', 'PetRankAwardTask']);
 });
 
 test.each([

@@ -1,8 +1,8 @@
 import '../../src/engine/host/node/environment';
-import { isScreenFree } from '../../src/activities/popups/screen-state';
 import { ScrollView } from '../../src/engine';
 import { TabRankTipViewController } from '../../src/passcard/league/side-windows';
 import { TabRankViewController } from '../../src/passcard/league/tab-rank-view-controller';
+import { presentObstacles } from '../../src/rooms/screen-obstacles';
 import { GameRun } from '../../tests/game/start-game';
 import { timeOfFrame, timeToBuild } from './game-figures';
 import { type Measurements, ms } from './measure';
@@ -16,7 +16,7 @@ const page = run.controller(TabRankViewController);
 
 const opening = await timeToBuild(run, page);
 
-await run.until(isScreenFree);
+await run.until(() => presentObstacles().length === 0);
 await run.untilShown('tab_peak');
 run.finger.tap('tab_peak');
 await run.until(() => run.find('content/rank_item'));

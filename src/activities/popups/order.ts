@@ -29,8 +29,9 @@ const rankAwards = [
 const followedLinks = ['LaunchGiftTask', 'JigsawGiftTask', 'FeedCardTask'] as const;
 
 /**
- * The whole order of what comes up by itself. Each occasion asks for its pop-ups, the first one first.
- * They go before what still waits from an earlier occasion. When each may come is in `README.md`.
+ * The whole order of what comes up by itself: of all that waits, what stands here first comes first,
+ * whenever it was asked for. Only the first news of a new level follows the level's own list. When each may
+ * come is in `README.md`.
  */
 export const occasions = {
   /** The lane is open, and the first guide has been given; or a new day has begun there. */
@@ -177,6 +178,9 @@ export const occasions = {
 
 type Occasion = keyof typeof occasions;
 export type PopupName = (typeof occasions)[Occasion][number];
+
+/** Each name once, at its first place. */
+export const popupOrder: readonly PopupName[] = [...new Set(Object.values(occasions).flat())];
 
 const atStart: readonly PopupName[] = occasions.GameStart;
 

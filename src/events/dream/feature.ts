@@ -8,12 +8,13 @@ import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import { limitTimes, timeLimits } from '../../core/time-limits';
 import type { Rect } from '../../engine';
-import { hasMask, once } from '../../guide/conditions';
+import { once } from '../../guide/conditions';
 import { GuideTrigger } from '../../guide/guide-trigger';
 import { nodeRect } from '../../guide/locations/screen-locations';
 import { guideCheckers, guideLocations, guideMoments } from '../../guide/ports';
 import { playerHooks } from '../../player/ports';
 import { areaModels } from '../../player/user-data-model';
+import { isPageCovered } from '../../rooms/screen-obstacles';
 import { strip } from '../../tasks/ports';
 import { MainViewController } from '../../ui/main/main-view-controller';
 import { RedDotType, redDots } from '../../ui/red-dot-manager';
@@ -79,7 +80,7 @@ export const dreamFeature = defineFeature({
       });
       scope.provide(guideCheckers, {
         DreamActivityStartChecker: (guide) =>
-          once(guide) && !hasMask() && entranceRect() !== undefined,
+          once(guide) && !isPageCovered() && entranceRect() !== undefined,
         // It leads to the first star.
         DreamToBoardChecker: (guide) =>
           once(guide) &&

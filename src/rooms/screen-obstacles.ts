@@ -1,0 +1,57 @@
+import { Entry } from '../core/entry';
+import { slot } from '../core/port';
+import { TipsManager } from '../core/tips-manager';
+import { GameAdManager } from '../platform/ads/game-ad-manager';
+import { PaySDKManager } from '../platform/pay/pay-sdk-manager';
+import { PlayerManager } from '../player/player-manager';
+import { ViewManager } from '../ui';
+import { AnimationViewController } from '../ui/curtain/animation-view-controller';
+import { UpLevelViewController } from '../ui/level/up-level-view-controller';
+import { LoadingManager } from '../ui/loading-manager';
+import { MainViewController } from '../ui/main/main-view-controller';
+import { MaskManager } from '../ui/mask-manager';
+import { StatusBarViewController } from '../ui/status/status-bar-view-controller';
+
+const none = (): boolean => false;
+
+/**
+ * All that can be in the way of what comes up by itself, in the words that testers read. What only the
+ * features of rooms and of higher floors know, they fill in.
+ */
+export const obstacles = slot('obstacles', {
+  'a window is open': () => Entry.require(ViewManager).showingMaskCount > 0,
+  'a window is on its way': () => Entry.require(ViewManager).isViewOnItsWay,
+  'the drawer is open': () => Entry.getController(MainViewController)?.isDrawerOpen ?? false,
+  'the curtain is out': () =>
+    Entry.getController(AnimationViewController)?.curtainAnimating() ?? false,
+  'touches are held back': () => Entry.require(MaskManager).hasAnyMask,
+  'the game waits for a reply': () => LoadingManager.instance.isWaiting,
+  'a tip is to be read': () => TipsManager.instance.isTelling,
+  'a new level is to be told of': () =>
+    PlayerManager.instance.unannouncedLevels.length > 0 ||
+    (Entry.getController(UpLevelViewController)?.isViewVisible ?? false),
+  'something flies to its counter': () =>
+    Entry.getController(StatusBarViewController)?.isFlying ?? false,
+  'a video or a payment covers the game': () =>
+    Entry.getManager(GameAdManager)?.isWatching || PaySDKManager.instance.isBuying,
+  'something is being built': none,
+  'a new room tells its name': none,
+  'a lesson runs': none,
+  'a page holds the screen': none,
+});
+
+type Obstacle = Extract<keyof typeof obstacles, string>;
+
+/** What lies over a page, so that nothing on it can be seen or touched. */
+const covers = [
+  'a window is open',
+  'a window is on its way',
+  'the drawer is open',
+  'the curtain is out',
+] as const satisfies readonly Obstacle[];
+
+export const isPageCovered = (): boolean => covers.some((name) => obstacles[name]());
+
+/** Only the judge of pop-ups minds them all: who wants to open something hands in a request. */
+export const presentObstacles = (): Obstacle[] =>
+  (Object.keys(obstacles) as Obstacle[]).filter((name) => obstacles[name]());
