@@ -66,6 +66,7 @@ export const testTexts = {
   test_analytics: '发测试统计',
   test_saves: '保存次数',
   test_other_record: '换回旧存档',
+  test_popups: '弹窗在等什么',
   test_delete_account: '换新账号',
   test_on: '已打开',
   test_off: '已关上',

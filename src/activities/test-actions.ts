@@ -4,8 +4,11 @@ import { EventName } from '../core/event-name';
 import { PlayerManager } from '../player/player-manager';
 import { ResourceType } from '../player/resource-type';
 import type { TestActions } from '../ui/developer/test-actions';
+import { TestBox } from '../ui/developer/test-box';
 import { TestFun } from '../ui/developer/test-fun';
 import { levelAnnounced } from '../ui/level/ports';
+import { popupOrder } from './popups/order';
+import { PopupJudge } from './popups/popup-judge';
 import { ViewAutoPopupFlow } from './popups/view-auto-popup-flow';
 
 /** To the level of any activity at once, without the windows and rewards of the levels between. */
@@ -20,6 +23,17 @@ function jumpToLevel(text: string): void {
   ViewAutoPopupFlow.executeLevelUpProcess();
 }
 
+/** Of all pop-ups whose names hold this text. */
+const whyNone = (text: string): string =>
+  popupOrder
+    .filter((name) => name.toLowerCase().includes(text.toLowerCase()))
+    .map((name) => `${name}: ${PopupJudge.whyNot(name) ?? 'it comes'}`)
+    .join('\n');
+
 export const testActions: TestActions = {
+  [TestFun.WhyNoPopup]: {
+    example: 'HalloweenEnd',
+    run: (_, text) => TestBox.tell(() => whyNone(text)),
+  },
   [TestFun.SetLevel]: { example: '18', run: (_, text) => jumpToLevel(text) },
 };

@@ -13,6 +13,8 @@ import type { TestAction, TestActions } from './test-actions';
 import { TestFun } from './test-fun';
 
 const PREFAB = 'gameassets/-views/developer/test_box';
+/** Seconds. */
+const REPORT_EVERY = 0.5;
 
 /** One entry of the developer panel. */
 @registered('TestButton')
@@ -23,9 +25,13 @@ export class TestButton extends PLButton {
 /** Changes the player's state without playing. Only test builds have the code of this folder. */
 @registered('TestBox')
 export class TestBox extends Component {
+  private static panel: TestBox | null = null;
+
   private parts!: ReturnType<typeof findParts<typeof needs>>;
   private actions: TestActions = {};
   private asked: TestAction | null = null;
+  private report = (): string => '';
+  private sinceReport = 0;
 
   static isTest(): boolean {
     return GameUtils.isTest();
@@ -43,18 +49,44 @@ export class TestBox extends Component {
     MainUI.instance?.place('fixed')?.addChild(panel);
   }
 
+  /** Shows what `report` returns, and goes on asking while the tester reads. */
+  static tell(report: () => string): void {
+    const panel = TestBox.panel;
+    if (!panel) return;
+    panel.report = report;
+    panel.parts.reportNode.active = true;
+    panel.refreshReport();
+  }
+
   override onLoad(): void {
+    TestBox.panel = this;
     saveCount.start();
     NetworkRequest.registerInterpolator(SaveCounter);
     this.parts = findParts(this.node, needs, PREFAB);
-    const { showBtn, testList, inputNode, get_btn } = this.parts;
+    const { showBtn, testList, inputNode, reportNode, get_btn } = this.parts;
     showBtn.onTouchEnd = () => {
-      testList.active = !testList.active;
-      if (testList.active) inputNode.active = false;
+      testList.active = !testList.active && !reportNode.active;
+      inputNode.active = inputNode.active && !testList.active;
+      reportNode.active = false;
       this.showActions();
     };
     get_btn.onTouchEnd = () => this.confirm();
     for (const button of this.buttons) button.onTouchEnd = () => this.press(button.testFun);
+  }
+
+  override update(delta: number): void {
+    this.sinceReport += delta;
+    if (this.sinceReport >= REPORT_EVERY) this.refreshReport();
+  }
+
+  override onDestroy(): void {
+    TestBox.panel = null;
+  }
+
+  private refreshReport(): void {
+    const { reportNode, reportText } = this.parts;
+    this.sinceReport = 0;
+    if (reportNode.active) reportText.string = this.report();
   }
 
   private showActions(): void {
@@ -95,6 +127,8 @@ const needs = {
   inputNode: Node,
   inputBox: EditBox,
   hint: Label,
+  reportNode: Node,
+  reportText: Label,
   get_btn: PLButton,
 };
 

@@ -28,6 +28,7 @@ export enum TestFun {
   SetLevel = 25,
   FillBoard = 26,
   ExchangeRecord = 27,
+  WhyNoPopup = 28,
 }
 
 /** Name and key of its words. Entries without an action are hidden. */
@@ -58,5 +59,6 @@ export const testEntries: readonly (readonly [TestFun, string])[] = [
   [TestFun.SetDiamond, 'test_analytics'],
   [TestFun.LogSyncCount, 'test_saves'],
   [TestFun.ExchangeRecord, 'test_other_record'],
+  [TestFun.WhyNoPopup, 'test_popups'],
   [TestFun.DeleteDevAccount, 'test_delete_account'],
 ];

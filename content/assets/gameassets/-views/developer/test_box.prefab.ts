@@ -7,6 +7,7 @@ import {
   node,
   panel,
   plate,
+  prose,
   roundButton,
   scroll,
   withComponent,
@@ -38,6 +39,18 @@ export const testBox = node(
     field('inputBox', { width: 460, y: 60, hint: { string: '' } }),
     button('get_btn', { text: 'ui_ok', y: -60 }),
   ),
-  // Above the list, which it also closes.
+  panel(
+    'reportNode',
+    { width: 690, height: 760, active: false, components: [['TouchBlocker']] },
+    scroll(
+      'reportScroll',
+      { width: 600, height: 690, x: 20, y: 4 },
+      node(
+        'reportText',
+        withComponent({ width: 580 }, 'Label', { ...prose, fontSize: 22, lineHeight: 32 }),
+      ),
+    ),
+  ),
+  // Above the lists, which it also closes.
   roundButton('showBtn', 'toolbox', { role: 'mute', size: 64, pin: { left: 6, centerY: 40 } }),
 );

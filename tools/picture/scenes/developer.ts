@@ -1,0 +1,31 @@
+import { ViewAutoPopupFlow } from '../../../src/activities/popups/view-auto-popup-flow';
+import { runActivities } from '../../../src/activities/run-activities';
+import { testActions as activityActions } from '../../../src/activities/test-actions';
+import { Finger } from '../../../src/engine/host/node/finger';
+import { pbMsg } from '../../../src/protocol/messages';
+import { testActions } from '../../../src/ui/developer/test-actions';
+import { TestBox } from '../../../src/ui/developer/test-box';
+import { TestFun } from '../../../src/ui/developer/test-fun';
+import { allowPurchases, openGame, openRoom, play } from '../open-game';
+import type { Scene } from '../scene';
+
+const { ACTIVITY_TYPE_PET, ACTIVITY_TYPE_HALLOWEEN } = pbMsg.EnActivityType;
+
+/** The testers' panel: its list, and why pop-ups don't come. */
+export const scene: Scene = async (context) => {
+  await openGame(context);
+  allowPurchases();
+  runActivities(ACTIVITY_TYPE_PET, ACTIVITY_TYPE_HALLOWEEN);
+  await openRoom(context);
+  const actions = { ...testActions, ...activityActions };
+  await context.screen.until(TestBox.open(actions));
+  const finger = new Finger(context.screen);
+  if (context.state === 'popups') {
+    // Nothing comes up right after a touch.
+    finger.tap('showBtn').tap('showBtn');
+    ViewAutoPopupFlow.runOnlineIntervalProcess();
+    actions[TestFun.WhyNoPopup]?.run({ x: 0, y: 0 }, 'rule');
+  } else finger.tap('showBtn');
+  await play(context, 0.7);
+};
+scene.shots = ['list', 'popups'];
