@@ -1,8 +1,9 @@
 import { setImmediate } from 'node:timers/promises';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { itemOf } from '../../content/tables/chain';
-import { gift, tree } from '../../content/tables/main-chains';
+import { fullBottle, gift, tree } from '../../content/tables/main-chains';
 import { Mailbox } from '../../src/activities/mail/mailbox';
+import { PopupJudge } from '../../src/activities/popups/popup-judge';
 import { popups } from '../../src/activities/popups/ports';
 import { boardChanged } from '../../src/board/model/board-change';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
@@ -24,7 +25,7 @@ import {
 } from '../../src/events/firefly/firefly-match-controller';
 import { FireflyRuleViewController } from '../../src/events/firefly/firefly-windows';
 import { fireflyHooks } from '../../src/events/firefly/ports';
-import { isGuideDue, isLessonRunning } from '../../src/guide/guide-gates';
+import { isGuideDue, isGuideRunning, isLessonRunning } from '../../src/guide/guide-gates';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
@@ -440,13 +441,25 @@ test('guides tell of a firefly that finds the bottle full, of a swarm, and of th
   expect(isGuideDue('FireflyFullBottleClickChecker')).toBe(false);
   for (const grid of free) grid.item = null;
 
-  forgetGuides('FireflyBottleGetChecker');
-  bottle.item = ItemFactory.createItem(STARTER_BOTTLE);
-  const isToldAfter = (catchCount: number) => {
+  // The window that tells of the forest may have kept them waiting, while the player went on alone.
+  const lessons = [
+    'FireflyBottleGetChecker',
+    'FireflyCatchChecker',
+    'FireflyBottleAchievedChecker',
+  ] as const;
+  forgetGuides(...lessons);
+  const dueAfter = (catchCount: number, bottleId: string) => {
     data().catchCount = catchCount;
-    return isGuideDue('FireflyBottleGetChecker');
+    bottle.item = ItemFactory.createItem(bottleId);
+    return lessons.filter(isGuideDue);
   };
-  expect([isToldAfter(0), isToldAfter(1), run.logged]).toEqual([true, false, []]);
+  expect([
+    dueAfter(0, STARTER_BOTTLE),
+    dueAfter(1, STARTER_BOTTLE),
+    dueAfter(5, itemOf(fullBottle, 1)),
+    dueAfter(25, itemOf(fullBottle, 2)),
+  ]).toEqual([lessons.slice(0, 2), [lessons[1]], [lessons[2]], []]);
+  expect(run.logged).toEqual([]);
 });
 
 test('the first bottle and the first match are explained after the window that tells of the forest', async () => {
@@ -467,4 +480,12 @@ test('the first bottle and the first match are explained after the window that t
   // As with several events at once: the window is to come, but not soon after another.
   PlayerManager.instance.userData.activityData.runFlags = [];
   expect(mayCome()).toEqual([false, false]);
+
+  // The hint to open the bottle comes back whenever the player rests.
+  free.item = ItemFactory.createItem(itemOf(fullBottle, 1));
+  PopupJudge.request('FireflyRuleViewTask');
+  await run.until(isGuideRunning);
+  run.screen.wait(120);
+  await run.untilShown('firefly_rule_view');
+  expect(isGuideRunning()).toBe(false);
 });

@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { Calendar } from '../../server/calendar';
 import { linkOpened } from '../../src/activities/links/ports';
+import { PopupJudge } from '../../src/activities/popups/popup-judge';
 import { boardChanged } from '../../src/board/model/board-change';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import { putItemInBoard } from '../../src/board/model/move-items';
@@ -30,6 +31,7 @@ import { followFinger, forcedStep } from '../../tools/bot/follow-finger';
 import { hasWindow } from '../../tools/bot/touch';
 import { fileFaults } from '../support/file-faults';
 import { createGuidedPlayer } from '../support/guided-player';
+import { passSeconds } from '../support/play-by-touch';
 import { quietPlayer, quietRacer, sleepFor } from '../support/quiet-player';
 import { endGame } from './end-game';
 import type { GameRun } from './start-game';
@@ -319,6 +321,19 @@ test('boxes can be opened after a tunnel in which the run was begun', async () =
   expect(jigsaw().hasWeights).toBe(false);
   run.server.faults?.clear();
   await run.until(() => jigsaw().hasWeights);
+});
+
+test('who has opened the jigsaw alone is not told its rules a day later', async () => {
+  const run = await quietPlayer('jigsaw', 16, 'JigsawRuleViewTask');
+  onTestFinished(() => run.close());
+  expect(PopupJudge.isToCome('JigsawRuleViewTask')).toBe(true);
+  const window = Entry.require(JigsawViewController);
+  window.showView(ActivityTriggerType.MainClick);
+  await run.untilShown('jigsaw_view');
+  window.hideView();
+  passSeconds(run, 86_400);
+  await finish(run, timers.sleep(10));
+  expect(run.find('jigsaw_rule_view')).toBeNull();
 });
 
 test('the lessons lead from the first box to its piece in the picture', async () => {

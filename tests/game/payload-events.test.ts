@@ -125,6 +125,12 @@ test('who has learnt where balloons go is no longer told how to catch one', asyn
   GuideTrigger.run('BalloonCollectChecker');
   await followGuide(run, 'BalloonCollectChecker');
   expect(isGuideDue('BalloonAppearChecker')).toBe(false);
+
+  // Nor is who has done it alone while other lessons and windows had their turn.
+  forgetGuides('BalloonCollectChecker');
+  expect(isGuideDue('BalloonAppearChecker')).toBe(true);
+  passOf('balloon').addExpAndUplevel(1);
+  expect(isGuideDue('BalloonAppearChecker')).toBe(false);
 });
 
 test('the lesson of a frenzy is over with it', async () => {

@@ -1,42 +1,47 @@
 import { PopupJudge } from '../../activities/popups/popup-judge';
-import type { BaseItem } from '../../board/model/base-item';
 import { BoardController } from '../../board/model/board-controller';
 import type { Scope } from '../../core/port';
 import { aimAt, findCell, isBoardViewTop, isMainBoardTop, once } from '../../guide/conditions';
 import { GuideTrigger } from '../../guide/guide-trigger';
-import { type GuideChecker, guideCheckers, guideMoments } from '../../guide/ports';
+import { guideCheckers, guideMoments } from '../../guide/ports';
+import { eventLesson } from '../common/event-lesson';
 import { isEmptyBottle, isFullBottle } from './bottles';
 import { FireflyController } from './firefly-controller';
 
 const forest = () => FireflyController.instance;
-const isPlayed = () => forest().isActivityValid() && isBoardViewTop();
-const isDue: GuideChecker = ({ notRun }) => notRun && isPlayed();
+const lesson = eventLesson(forest, 'FireflyRuleViewTask');
 /** The window that tells of the forest goes first. */
 export const isToldOf = (): boolean => !PopupJudge.isToCome('FireflyRuleViewTask');
-const hasCaught = () => forest().fireflyData.catchCount > 0;
-
-const pointingAt =
-  (test: (item: BaseItem) => boolean): GuideChecker =>
-  (guide) =>
-    isDue(guide) && aimAt(findCell(test));
 
 /** Its gifts can be taken now: a full board has no room for them. */
 const aimAtFullBottle = () =>
   !BoardController.getCurBoardData()?.gameBoard.isFull && aimAt(findCell(isFullBottle));
-const opensBottle: GuideChecker = (guide) => isDue(guide) && aimAtFullBottle();
+const opensBottle = lesson({
+  // Each that was emptied has left a larger one.
+  isKnown: () => !findCell((item) => isFullBottle(item) && item.itemConfig.lv === 1),
+  begins: aimAtFullBottle,
+});
 
 export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {
-    // It tells who will come, and other lessons may have taken its turn.
-    FireflyBottleGetChecker: (guide) =>
-      isToldOf() && !hasCaught() && pointingAt(isEmptyBottle)(guide),
-    FireflyCatchChecker: (guide) => isToldOf() && isDue(guide),
+    // It tells who will come.
+    FireflyBottleGetChecker: lesson({
+      isKnown: () => forest().fireflyData.catchCount > 0,
+      begins: () => aimAt(findCell(isEmptyBottle)),
+    }),
+    FireflyCatchChecker: lesson({ isKnown: () => forest().canJoinMatch }),
     FireflyBottleAchievedChecker: opensBottle,
     FireflyCatchWithFullBottleChecker: opensBottle,
-    FireflyEventAppearChecker: pointingAt(({ payload }) => payload.firefly?.inEvent ?? false),
-    FireflyMatchAppearChecker: (guide) => isDue(guide) && isMainBoardTop() && forest().canJoinMatch,
+    FireflyEventAppearChecker: lesson({
+      begins: () => aimAt(findCell(({ payload }) => payload.firefly?.inEvent ?? false)),
+    }),
+    FireflyMatchAppearChecker: lesson({
+      isKnown: () => !forest().fireflyData.awaitsFirstMatch,
+      begins: () => isMainBoardTop() && forest().canJoinMatch,
+    }),
     FireflyMatchBeginChecker: once,
-    FireflyFullBottleClickChecker: () => isPlayed() && aimAtFullBottle(),
+    FireflyFullBottleClickChecker: () =>
+      forest().isActivityValid() && isBoardViewTop() && aimAtFullBottle(),
   });
   // The first bottle of a run is given only once.
   scope.add(guideMoments.boardFocused, () => GuideTrigger.run('FireflyBottleGetChecker'));

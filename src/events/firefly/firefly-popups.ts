@@ -2,6 +2,7 @@ import { isInBoard } from '../../activities/pages';
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
+import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
 import { timers } from '../../engine';
 import { isMainBoardTop } from '../../guide/conditions';
@@ -38,7 +39,11 @@ const matchTask = (openType: FireflyViewOpenType, isDue: () => boolean, fits?: (
 
 export function installPopups(scope: Scope): void {
   scope.provide(popups, {
-    FireflyRuleViewTask: firstShowTask(FireflyRuleViewController),
+    // Who has opened the match alone has been playing since then.
+    FireflyRuleViewTask: firstShowTask(
+      FireflyRuleViewController,
+      () => Entry.require(FireflyMatchViewController).isFirstShow,
+    ),
     FireflyViewTask: matchTask(FireflyViewOpenType.WindUpFormOpenGame, isOver),
     FireflyMatchFoundTask: matchTask(
       FireflyViewOpenType.MatchFound,

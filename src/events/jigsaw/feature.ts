@@ -102,7 +102,11 @@ function installEntrances(scope: Scope): void {
 
 function installPopups(scope: Scope): void {
   scope.provide(popups, {
-    JigsawRuleViewTask: firstShowTask(JigsawRuleViewController),
+    // Who has opened the picture alone has been playing since then.
+    JigsawRuleViewTask: firstShowTask(
+      JigsawRuleViewController,
+      () => Entry.require(JigsawViewController).isFirstShow,
+    ),
     // It names no window that could have shown it already: the player also gives pieces in this one.
     JigsawGiftTask: {
       urgency: 'owed',

@@ -1,28 +1,36 @@
-import { PopupJudge } from '../../activities/popups/popup-judge';
 import { boardViewHooks } from '../../board/view/ports';
 import type { Scope } from '../../core/port';
 import { aimAt, findCell, isMainBoardTop } from '../../guide/conditions';
 import { GuideTrigger } from '../../guide/guide-trigger';
 import { nodeRect } from '../../guide/locations/screen-locations';
 import { guideCheckers, guideLocations, guideMoments } from '../../guide/ports';
+import { passOf } from '../../passcard/model/pass-card-controller';
+import { eventLesson } from '../common/event-lesson';
 import { isJigsawBox, JigsawController } from './jigsaw-controller';
 
 const jigsaw = () => JigsawController.instance;
 
-/** Who has placed a piece needs no lesson. */
-const canLearn = (): boolean =>
-  jigsaw().isActivityValid() &&
-  jigsaw().activityData.boards.length === 0 &&
-  isMainBoardTop() &&
-  !PopupJudge.isToCome('JigsawRuleViewTask');
+const lesson = eventLesson(jigsaw, 'JigsawRuleViewTask');
+
+const hasPlaced = (): boolean => {
+  const { boards, finished } = jigsaw().activityData;
+  return boards.length > 0 || finished > 0;
+};
+const hasOpenedBox = (): boolean => passOf('jigsaw').passCardValue > 0;
 
 const tryBoxGuide = (): boolean => jigsaw().hasWeights && GuideTrigger.run('JigsawBoxChecker');
 
 /** The first box is opened, and the first piece placed. The entrance asks for the second lesson. */
 export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {
-    JigsawBoxChecker: ({ notRun }) => notRun && canLearn() && aimAt(findCell(isJigsawBox)),
-    JigsawPlaceChecker: ({ notRun }) => notRun && canLearn() && jigsaw().hasUnUse(),
+    JigsawBoxChecker: lesson({
+      isKnown: () => hasOpenedBox() || hasPlaced(),
+      begins: () => isMainBoardTop() && aimAt(findCell(isJigsawBox)),
+    }),
+    JigsawPlaceChecker: lesson({
+      isKnown: hasPlaced,
+      begins: () => isMainBoardTop() && jigsaw().hasUnUse(),
+    }),
   });
   scope.provide(guideLocations, {
     JigsawPieceLocation() {

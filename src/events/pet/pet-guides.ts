@@ -1,17 +1,19 @@
-import { PopupJudge } from '../../activities/popups/popup-judge';
 import type { BaseItem } from '../../board/model/base-item';
 import { BoardType } from '../../board/model/game-board-define';
+import { ItemHelper } from '../../board/model/item-helper';
 import { boardHooks } from '../../board/model/ports';
 import { boardViewHooks } from '../../board/view/ports';
 import type { Scope } from '../../core/port';
 import { aimAt, findCell, isMainBoardTop } from '../../guide/conditions';
 import { GuideTrigger } from '../../guide/guide-trigger';
-import { type GuideChecker, guideCheckers } from '../../guide/ports';
+import { guideCheckers } from '../../guide/ports';
 import { passOf } from '../../passcard/model/pass-card-controller';
+import { PlayerManager } from '../../player/player-manager';
 import { stripHooks } from '../../tasks/ports';
 import { TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
 import { TaskView } from '../../tasks/task-view';
+import { eventLesson } from '../common/event-lesson';
 import { FIRST_SNACK } from './pet-define';
 import { isSnack, PetPassCardController } from './pet-pass-card-controller';
 
@@ -19,14 +21,13 @@ import { isSnack, PetPassCardController } from './pet-pass-card-controller';
 const isToBeFed = (item: BaseItem): boolean =>
   isSnack(item) && !boardHooks.asksBeforeUse.some(item);
 
-const isDue: GuideChecker = ({ notRun }) =>
-  notRun &&
-  PetPassCardController.instance.isActivityValid() &&
-  isMainBoardTop() &&
-  !PopupJudge.isToCome('PetRuleViewTask');
+const lesson = eventLesson(() => PetPassCardController.instance, 'PetRuleViewTask');
 
-/** Who has fed the cat in this run knows how. */
 const hasFed = (): boolean => passOf('pet').passCardValue > 0;
+const hasMerged = (): boolean => {
+  const { mergeTarget } = ItemHelper.itemConfigForId(FIRST_SNACK) ?? {};
+  return !PlayerManager.instance.userData.statisticData.isNewMergeItemId(mergeTarget ?? '');
+};
 
 const isOrderShown = (): boolean =>
   TaskManager.instance
@@ -36,9 +37,12 @@ const isOrderShown = (): boolean =>
 /** The first snack, the first two that are alike, and the first order. */
 export function installGuides(scope: Scope): void {
   scope.provide(guideCheckers, {
-    PetItemUseChecker: (guide) => isDue(guide) && !hasFed() && aimAt(findCell(isToBeFed)),
-    PetItemMergeChecker: isDue,
-    PetTaskChecker: (guide) => isDue(guide) && isOrderShown(),
+    PetItemUseChecker: lesson({
+      isKnown: hasFed,
+      begins: () => isMainBoardTop() && aimAt(findCell(isToBeFed)),
+    }),
+    PetItemMergeChecker: lesson({ isKnown: hasMerged, begins: isMainBoardTop }),
+    PetTaskChecker: lesson({ begins: () => isMainBoardTop() && isOrderShown() }),
   });
   scope.add(boardViewHooks.changed, ({ boardData: { boardType, gameBoard } }) => {
     if (boardType !== BoardType.MAIN || GuideTrigger.run('PetItemUseChecker')) return;

@@ -1,14 +1,15 @@
-import { PopupJudge } from '../../../activities/popups/popup-judge';
 import { BoardType } from '../../../board/model/game-board-define';
 import { Entry } from '../../../core/entry';
 import type { Scope } from '../../../core/port';
 import { startHooks } from '../../../core/ports';
-import { aimAt, findCell, isBoardViewTop, isMainBoardTop } from '../../../guide/conditions';
+import { aimAt, findCell, isMainBoardTop } from '../../../guide/conditions';
 import { GuideManager } from '../../../guide/guide-manager';
-import { type GuideChecker, guideCheckers } from '../../../guide/ports';
+import { guideCheckers } from '../../../guide/ports';
 import { passEntrance } from '../../../passcard/entrance/pass-entrance';
+import { passOf } from '../../../passcard/model/pass-card-controller';
 import type { PassName } from '../../../passcard/model/pass-settings';
 import { strip } from '../../../tasks/ports';
+import { eventLesson } from '../event-lesson';
 import type { PayloadEventController } from './payload-event-controller';
 
 /** How the names of an event's three guide checkers begin. */
@@ -24,20 +25,16 @@ export function installPayloadScreens(
   { pass, guides, entrance }: { pass: PassName; guides: GuidePrefix; entrance: string },
 ): void {
   const event = () => Entry.require(type);
-  const isDue: GuideChecker = ({ notRun }) =>
-    notRun &&
-    event().isActivityOpen &&
-    isBoardViewTop() &&
-    !PopupJudge.isToCome(`${guides}RuleViewTask`);
+  const lesson = eventLesson(event, `${guides}RuleViewTask`);
   const carrier = () => findCell((item) => event().carriers.formOf(item) !== undefined);
   const hasCollected = () =>
+    passOf(pass).passCardValue > 0 ||
     GuideManager.instance.isGuideCheckerExecuted(`${guides}CollectChecker`);
   const checkers = {
-    // Another lesson may have taken its turn.
-    Appear: (guide) => isDue(guide) && !hasCollected() && aimAt(carrier()),
-    Collect: (guide) => isDue(guide) && isMainBoardTop(),
-    Binge: isDue,
-  } satisfies Record<string, GuideChecker>;
+    Appear: lesson({ isKnown: hasCollected, begins: () => aimAt(carrier()) }),
+    Collect: lesson({ isKnown: () => !passOf(pass).firstOpen, begins: isMainBoardTop }),
+    Binge: lesson({}),
+  };
   for (const [moment, checker] of Object.entries(checkers)) {
     scope.provide(guideCheckers, { [`${guides}${moment}Checker`]: checker });
   }
