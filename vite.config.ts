@@ -98,7 +98,7 @@ const page: UserConfig = {
   server: { watch: { ignored: ['**/build/**', '**/data/**', '**/dist/**'] } },
 };
 
-/** One file that plain Node runs, with the packages of `npm ci --omit=dev`. */
+/** One file that plain Node runs, with the packages of `npm install --omit=dev`. */
 const server: UserConfig = {
   publicDir: false,
   build: {
