@@ -6,6 +6,7 @@ import type { pbMsg } from '../src/protocol/messages';
 import { Calendar } from './calendar';
 import { paymentEndpoint } from './channels/payment-endpoint';
 import type { Verifiers } from './channels/verifier';
+import { Counters } from './counters';
 import { features as allFeatures } from './features';
 import { takePayment } from './features/payment/channel-payments';
 import { createHttpServer, type Handler, listen } from './http';
@@ -130,6 +131,7 @@ export function createDispatcher(
     verifiers: verifiersOf(options),
     inReview: options.inReview ?? [],
     calendar: new RunBook(store, calendar),
+    seats: new Counters(store, 'rank-seats'),
     guests: new GuestQuota(options.guestsPerHour ?? limits.guestsPerHour),
     tables: () => (tables ??= readBuiltTables()),
   });

@@ -24,7 +24,10 @@ export interface Request {
 
 /** What all requests share. */
 export interface Services
-  extends Pick<Context, 'calendar' | 'random' | 'sign' | 'standIns' | 'verifiers' | 'inReview'> {
+  extends Pick<
+    Context,
+    'calendar' | 'seats' | 'random' | 'sign' | 'standIns' | 'verifiers' | 'inReview'
+  > {
   readonly features: readonly Feature[];
   readonly routes: ReadonlyMap<number, Route>;
   readonly guests: GuestQuota;
@@ -128,7 +131,7 @@ export class Exchange {
   }
 
   context(signer: Signer | null): Context {
-    const { calendar, random, sign, standIns, verifiers, inReview, tables } = this.services;
+    const { calendar, seats, random, sign, standIns, verifiers, inReview, tables } = this.services;
     const context: Context = {
       head: this.request.head,
       transaction: this.transaction,
@@ -139,6 +142,7 @@ export class Exchange {
       verifiers,
       inReview,
       calendar,
+      seats,
       get tables() {
         return tables();
       },

@@ -1,6 +1,7 @@
 import { type MessageClass, pbMsg } from '../../src/protocol/messages';
 import { NetworkConverter } from '../../src/protocol/network-converter';
 import type { Verifiers } from '../channels/verifier';
+import type { Counters } from '../counters';
 import { limits } from '../limits';
 import type { RunBook } from '../run-book';
 import type { Transaction } from '../store/transaction';
@@ -23,6 +24,8 @@ export interface Context {
   readonly tables: pbMsg.ClientConfig;
   /** The runs of all activities: those that have begun, and the next ones. */
   readonly calendar: RunBook;
+  /** Of the rankings: who comes gets the next one of a list. */
+  readonly seats: Counters;
   /** Whether the word of a stand-in (a payment, a video, a channel's login) counts. */
   readonly standIns: boolean;
   /** The channels whose word on a login or a payment this server can check. */

@@ -22,8 +22,11 @@ interface Source {
   get(key: string): Value;
 }
 
-/** Documents that are read between two chances for others to be served. */
-const AT_ONCE = 250;
+/**
+ * Documents that are read between two chances for others to be served. One player is let in at each, and
+ * after a start they all come.
+ */
+const AT_ONCE = 25;
 
 /** The views of a database. Each reads its folder at the first need, while others go on. */
 export class Views {

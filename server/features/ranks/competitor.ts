@@ -1,7 +1,6 @@
 import type { pbMsg } from '../../../src/protocol/messages';
 import type { Context } from '../../messages/feature';
 import { Documents } from '../../store/documents';
-import type { Transaction } from '../../store/transaction';
 
 export interface Region {
   readonly provinceId: number;
@@ -65,7 +64,8 @@ export interface Competitor extends CompetitorWeek {
 export const competitors = new Documents<Competitor>('competitor');
 
 /** A request's context, with the player whom it is about. */
-export interface Contest extends Pick<Context, 'transaction' | 'now' | 'tables' | 'calendar'> {
+export interface Contest
+  extends Pick<Context, 'transaction' | 'now' | 'tables' | 'calendar' | 'seats'> {
   readonly competitor: Competitor;
 }
 
@@ -73,6 +73,7 @@ export const contestOf = (context: Context, competitor: Competitor): Contest => 
   transaction: context.transaction,
   now: context.now,
   calendar: context.calendar,
+  seats: context.seats,
   competitor,
   get tables() {
     return context.tables;
@@ -99,18 +100,3 @@ export function addSettlement(competitor: Competitor, result: Omit<Settlement, '
 
 /** See `Reason` in `lost-gifts.ts`. */
 export const causeOf = ({ sRecordId }: Settlement): string => `rank-${sRecordId}`;
-
-const seatCounts = new Documents<number>('rank-seats');
-
-/** Numbers the players who come to a list, from 0 up. */
-export async function takeSeat({ transaction }: Contest, list: string): Promise<number> {
-  const seat = await seatsTaken(transaction, list);
-  seatCounts.put(transaction, list, seat + 1);
-  return seat;
-}
-
-export const seatsTaken = async (transaction: Transaction, list: string): Promise<number> =>
-  (await seatCounts.getIntact(transaction, list)) ?? 0;
-
-export const clearSeats = (transaction: Transaction, list: string): void =>
-  seatCounts.remove(transaction, list);

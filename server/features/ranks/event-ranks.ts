@@ -7,15 +7,9 @@ import { isOpen, type Run } from '../../calendar';
 import type { Act, Context } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
 import { Documents } from '../../store/documents';
+import type { Transaction } from '../../store/transaction';
 import { chance, daysPlayed, seedOf, Trait } from './bots';
-import {
-  addSettlement,
-  type Contest,
-  clearSeats,
-  type Entered,
-  settleAbsent,
-  takeSeat,
-} from './competitor';
+import { addSettlement, type Contest, type Entered, settleAbsent } from './competitor';
 import { minuteOf } from './periods';
 import type { Row } from './rows';
 import { type Bot, Lists, Ranking, type RowsOf } from './standings';
@@ -102,7 +96,7 @@ async function entryOf(contest: Contest, board: Board): Promise<Entry | null> {
 }
 
 async function nextGroup(contest: Contest, run: Run): Promise<number> {
-  const seat = await takeSeat(contest, String(run.activityId));
+  const seat = await contest.seats.next(String(run.activityId));
   return 1 + (Math.floor(seat / PLAYERS_PER_TURN) % GROUPS);
 }
 
@@ -211,17 +205,30 @@ const rowIn = ({ uid, days, times }: Entry, { day }: Filter): Row =>
 
 const add = (sum: number, points: number): number => sum + points;
 
-const rowsOf: RowsOf<Entry> = (entry) =>
-  [{}, { group: entry.group }, ...entry.days.map((_, day) => ({ day }))].map((filter) => [
-    nameOf(filter),
-    rowIn(entry, filter),
-  ]);
+const rowsOf: RowsOf<Entry> = (entry) => {
+  const played = entry.days.flatMap((points, day) => (points > 0 ? [{ day }] : []));
+  const filters = played.length > 0 ? [{}, { group: entry.group }, ...played] : [];
+  return filters.map((filter) => [nameOf(filter), rowIn(entry, filter)]);
+};
+
+const openLists = (transaction: Transaction, folder: string): Promise<Lists<Entry>> =>
+  entries.view(transaction, folder, () => new Lists(rowsOf));
+
+/** Reads all that are not settled yet: at the end of a day or a run, all players want their places. */
+export async function prepareEvents({ transaction }: Context): Promise<void> {
+  let [first] = await entries.ids(transaction, '', 1);
+  while (first) {
+    const [folder = ''] = first.split('!');
+    await openLists(transaction, folder);
+    [first] = await entries.ids(transaction, '', 1, `${folder}!\uffff`);
+  }
+}
 
 /** All who have points. The same bots are in each of a run's lists, with the same points. */
 export async function eventList(contest: Contest, board: Board, filter: Filter): Promise<Ranking> {
   const { transaction, tables, now } = contest;
   const { run } = board;
-  const lists = await entries.view(transaction, folderOf(board), () => new Lists(rowsOf));
+  const lists = await openLists(transaction, folderOf(board));
   const name = nameOf(filter);
   const time = now < run.endTime ? minuteOf(now) : run.endTime;
   const bots = lists.botsIn(name, time, () => botsOf(board, filter, time, tables));
@@ -319,5 +326,5 @@ export async function clearRun(act: Act, { activityId }: Run): Promise<void> {
   await forAll(REMOVED_AT_ONCE, ({ transaction }, ids) => {
     for (const id of ids) entries.remove(transaction, id);
   });
-  await act(async ({ transaction }) => clearSeats(transaction, String(activityId)));
+  await act(async ({ transaction, seats }) => seats.clear(transaction, String(activityId)));
 }

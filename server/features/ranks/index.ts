@@ -14,7 +14,15 @@ import {
   type Settlement,
 } from './competitor';
 import { followRecord, withContest } from './contest';
-import { boardOf, chooseGroup, clearRun, GROUPS, groupOf, leaveEvents } from './event-ranks';
+import {
+  boardOf,
+  chooseGroup,
+  clearRun,
+  GROUPS,
+  groupOf,
+  leaveEvents,
+  prepareEvents,
+} from './event-ranks';
 import { clearWeeks, LEAGUE, leaveLeague } from './league';
 import { pageOf } from './pages';
 import { leavePeak, preparePeak, publishStars } from './peak';
@@ -105,7 +113,9 @@ export const ranks: Feature = {
   },
 
   async onNewDay(act) {
+    // Beside the first requests after a start, so that nobody has to wait for it later.
     await act(preparePeak);
+    await act(prepareEvents);
     const closed = await act(async ({ calendar, now }) => calendar.closed(now));
     for (const run of closed) await clearRun(act, run);
     await clearWeeks(act);

@@ -6,14 +6,7 @@ import { Documents } from '../../store/documents';
 import type { Transaction } from '../../store/transaction';
 import { tuned } from '../props';
 import { chance, daysPlayed, seedOf, Trait } from './bots';
-import {
-  addSettlement,
-  type Contest,
-  clearSeats,
-  seatsTaken,
-  settleAbsent,
-  takeSeat,
-} from './competitor';
+import { addSettlement, type Contest, settleAbsent } from './competitor';
 import { startOfWeek, WEEK, weekAt } from './periods';
 import { Rows } from './rows';
 import { type Bot, Ranking, sortBots } from './standings';
@@ -49,7 +42,7 @@ export function isAdmitted(contest: Contest): boolean {
 export async function publishWeekScore(contest: Contest): Promise<void> {
   const { competitor, transaction } = contest;
   const { uid, week, grade } = competitor;
-  competitor.group ??= Math.floor((await takeSeat(contest, queueOf(week, grade))) / LEAGUE_SIZE);
+  competitor.group ??= Math.floor((await contest.seats.next(queueOf(week, grade))) / LEAGUE_SIZE);
   const id = `${folderOf(week, grade, competitor.group)}!${uid}`;
   weekScores.put(transaction, id, ownScore(contest));
 }
@@ -143,13 +136,15 @@ export async function clearWeeks(act: Act): Promise<void> {
   });
   for (let week = first; week <= last; week++) {
     for (let grade = 1; grade <= GRADES; grade++) {
-      const seats = await act(({ transaction }) => seatsTaken(transaction, queueOf(week, grade)));
+      const seats = await act((context) =>
+        context.seats.count(context.transaction, queueOf(week, grade)),
+      );
       for (let group = 0; group * LEAGUE_SIZE < seats; group++) {
         await act((context) => clearGroup(context, week, grade, group));
       }
     }
-    await act(async ({ transaction }) => {
-      for (let grade = 1; grade <= GRADES; grade++) clearSeats(transaction, queueOf(week, grade));
+    await act(async ({ transaction, seats }) => {
+      for (let grade = 1; grade <= GRADES; grade++) seats.clear(transaction, queueOf(week, grade));
       clearedWeek.put(transaction, 'all', week);
     });
   }

@@ -105,7 +105,7 @@ const openLists = (transaction: Transaction, week: number): Promise<PeakLists> =
     (lists) => lists.asOf(week) !== null,
   );
 
-/** Reads them beside the first requests after a start, so that nobody has to wait for it later. */
+/** Reads them all: on Monday, all players want their places. */
 export async function preparePeak({ transaction, now }: Context): Promise<void> {
   await openLists(transaction, weekAt(now));
 }

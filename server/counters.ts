@@ -1,0 +1,68 @@
+import { Documents } from './store/documents';
+import type { Store } from './store/store';
+import type { Transaction } from './store/transaction';
+
+interface Turn {
+  /** How many have asked, by the counter's name. */
+  readonly asked: Map<string, number>;
+  /** The first number of each counter, once they are stored. */
+  readonly first: Promise<ReadonlyMap<string, number>>;
+}
+
+/**
+ * Numbers whatever comes, from 0 up. Requests that all changed one document would have to run again and
+ * again: here, all who ask while the disk is busy share a write. A request that fails, or runs again, leaves
+ * its number unused.
+ */
+export class Counters {
+  private readonly counts: Documents<number>;
+  /** More can still join it. */
+  private turn: Turn | null = null;
+  private lastTurn: Promise<unknown> = Promise.resolve();
+
+  constructor(
+    private readonly store: Store,
+    kind: string,
+  ) {
+    this.counts = new Documents(kind);
+  }
+
+  async next(name: string): Promise<number> {
+    this.turn ??= this.nextTurn();
+    const { asked, first } = this.turn;
+    const index = asked.get(name) ?? 0;
+    asked.set(name, index + 1);
+    return ((await first).get(name) as number) + index;
+  }
+
+  /** How many numbers were given. */
+  async count(transaction: Transaction, name: string): Promise<number> {
+    return (await this.counts.getIntact(transaction, name)) ?? 0;
+  }
+
+  clear(transaction: Transaction, name: string): void {
+    this.counts.remove(transaction, name);
+  }
+
+  private nextTurn(): Turn {
+    const asked = new Map<string, number>();
+    const first = this.lastTurn.then(() => {
+      this.turn = null;
+      return this.take(asked);
+    });
+    this.lastTurn = first.catch(() => {});
+    return { asked, first };
+  }
+
+  private take(asked: ReadonlyMap<string, number>): Promise<ReadonlyMap<string, number>> {
+    return this.store.transact(async (transaction) => {
+      const first = new Map<string, number>();
+      for (const [name, count] of asked) {
+        const given = await this.count(transaction, name);
+        first.set(name, given);
+        this.counts.put(transaction, name, given + count);
+      }
+      return first;
+    });
+  }
+}
