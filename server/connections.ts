@@ -1,6 +1,5 @@
 import type { IncomingMessage } from 'node:http';
 import type { Socket } from 'node:net';
-import { TLSSocket } from 'node:tls';
 import type { Limits } from './limits';
 import { peerAddress } from './sender-address';
 
@@ -17,16 +16,31 @@ const REQUEST_BYTES = 4 * 1024;
 export class Connections {
   private readonly all: Account;
   private readonly byAddress = new Map<string, Account>();
+  private readonly byEnds = new Map<string, Connection>();
 
   constructor(private readonly bounds: Pick<Limits, 'addressBytes' | 'connectionBytes'>) {
     this.all = new Account(bounds.connectionBytes);
   }
 
-  add(socket: Socket): void {
-    const connection = new Connection(socket, (address) => this.accountsOf(address));
+  /** Also before its TLS handshake, which a peer may never finish. */
+  add(socket: Socket, isForTls: boolean): void {
+    const bytes = isForTls ? TLS_CONNECTION_BYTES : CONNECTION_BYTES;
+    const connection = new Connection(socket, bytes, (address) => this.accountsOf(address));
+    const ends = endsOf(socket);
     connections.set(socket, connection);
+    this.byEnds.set(ends, connection);
     connection.belongTo(peerAddress(socket));
-    socket.once('close', () => connection.leave());
+    socket.once('close', () => {
+      this.byEnds.delete(ends);
+      connection.leave();
+    });
+  }
+
+  /** After the handshake, requests come from a socket around the one that was added. */
+  secure(socket: Socket): void {
+    const connection = this.byEnds.get(endsOf(socket));
+    if (connection) connections.set(socket, connection);
+    else socket.destroy();
   }
 
   private accountsOf(address: string): readonly Account[] {
@@ -39,6 +53,9 @@ export class Connections {
   }
 }
 
+const endsOf = ({ remoteAddress, remotePort, localAddress }: Socket): string =>
+  [remoteAddress, remotePort, localAddress].join();
+
 const connections = new WeakMap<Socket, Connection>();
 
 export const connectionOf = ({ socket }: IncomingMessage): Connection =>
@@ -50,17 +67,15 @@ export class Connection {
   awaitedSince = performance.now();
   private address: string | null = null;
   private accounts: readonly Account[] = [];
-  private bytes: number;
   /** For the request whose turn it is. */
   private held = 0;
   private turn = Promise.resolve();
 
   constructor(
     private readonly socket: Socket,
+    private bytes: number,
     private readonly accountsOf: (address: string) => readonly Account[],
-  ) {
-    this.bytes = socket instanceof TLSSocket ? TLS_CONNECTION_BYTES : CONNECTION_BYTES;
-  }
+  ) {}
 
   /** A proxy's connection carries the requests of many addresses. */
   belongTo(address: string): void {

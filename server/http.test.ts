@@ -1,9 +1,11 @@
 import { once } from 'node:events';
 import type { Server } from 'node:http';
+import { get } from 'node:https';
 import { connect, type Socket } from 'node:net';
 import { text } from 'node:stream/consumers';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { afterEach, expect, test, vi } from 'vitest';
+import { certificate } from '../tests/support/certificates';
 import { createHttpServer, type Handler, type HttpOptions, listen } from './http';
 import { readBody, sendShared } from './transfer';
 
@@ -24,9 +26,9 @@ const handler: Handler = async (request, response, path) => {
   return true;
 };
 
-async function open(bounds: HttpOptions['bounds'] = {}): Promise<void> {
+async function open(bounds: HttpOptions['bounds'] = {}, tls?: HttpOptions['tls']): Promise<void> {
   handled = [];
-  server = createHttpServer([handler], { bounds });
+  server = createHttpServer([handler], { bounds, tls });
   port = await listen(server, 0);
 }
 
@@ -79,4 +81,14 @@ test('at a crowded address, whoever has kept the server waiting longest makes ro
   const cut = slow.map(({ closed }) => closed);
   expect(cut).toEqual(cut.toSorted().reverse());
   expect(cut).toEqual(expect.arrayContaining([true, false]));
+});
+
+test('whoever never finishes a TLS handshake makes room as well', async () => {
+  await open({ addressBytes: 200_000 }, certificate);
+  const slow: Socket[] = [];
+  for (let count = 0; count < 20; count++) slow.push((await stall('')).resume());
+  const asked = get({ port, rejectUnauthorized: false });
+  const [reply] = await once(asked, 'response');
+  expect(reply.statusCode).toBe(200);
+  await vi.waitFor(() => expect(slow.filter(({ closed }) => !closed).length).toBeLessThan(4));
 });

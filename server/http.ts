@@ -60,7 +60,8 @@ export function createHttpServer(
     : createServer(options, listener);
   server.timeout = unreadSeconds * 1000;
   const connections = new Connections(memory);
-  server.on(tls ? 'secureConnection' : 'connection', (socket: Socket) => connections.add(socket));
+  server.on('connection', (socket: Socket) => connections.add(socket, tls !== undefined));
+  server.on('secureConnection', (socket: Socket) => connections.secure(socket));
   return server;
 }
 

@@ -1,3 +1,11 @@
+import { totalmem } from 'node:os';
+
+const MB = 1024 * 1024;
+
+/** What the machine has, or the container. */
+const memory = Math.min(totalmem(), process.constrainedMemory() || Number.POSITIVE_INFINITY);
+const connectionBytes = Math.max(256 * MB, memory / 8);
+
 /** The bounds on what one player or one address can make the server do and store. */
 export const limits = {
   /** Seven times the record of a player who has played every day for a year. */
@@ -13,12 +21,12 @@ export const limits = {
   /** For a peer to read some more of a reply. */
   unreadSeconds: 45,
   /**
-   * In memory for all connections of one address while they send or read; many phones may share one.
-   * As much is taken up by 2,000 that are idle, or by 500 with TLS.
+   * In memory for all connections while they send or read. With 8 GB these are 64,000 that are idle, or
+   * 16,000 with TLS.
    */
-  addressBytes: 32 * 1024 * 1024,
-  /** The same for all addresses together. */
-  connectionBytes: 256 * 1024 * 1024,
+  connectionBytes,
+  /** The same for those of one address; many phones may share one. */
+  addressBytes: connectionBytes / 8,
   /** Of an address, while they are handled. Beyond that only small requests are taken. */
   handledBytes: 16 * 1024 * 1024,
   /** Files that were sent last, each of them once. */
