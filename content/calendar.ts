@@ -13,7 +13,7 @@ export interface Schedule {
   /** Days for which it is shown before it opens and after it closes; 1 when left out. */
   readonly before?: number;
   readonly after?: number;
-  /** Several take turns, one for each run. */
+  /** Several take turns, one for each run. A new one comes next if it stands behind the one that runs now. */
   readonly param?: string | readonly string[];
   readonly name: string;
   readonly description: string;

@@ -89,13 +89,7 @@ export class Calendar {
 /** The schedule as it goes on after that run, as if the server had never been started again. */
 function continued(schedule: Schedule, last: Run): Schedule {
   const isOpen = schedule.opens < dayOf(last.endTime);
-  const params = [schedule.param ?? ''].flat();
-  const next = params.indexOf(last.activityParam) + 1;
-  return {
-    ...schedule,
-    opens: isOpen ? dayOf(last.endShowTime) : schedule.opens,
-    param: [...params.slice(next), ...params.slice(0, next)],
-  };
+  return { ...schedule, opens: isOpen ? dayOf(last.endShowTime) : schedule.opens };
 }
 
 /** Days since the calendar's start; each begins at five in the morning. */
@@ -116,6 +110,7 @@ function runOf(schedule: Schedule, turn: number, late: number, last?: Run): Run 
   const startTime = CALENDAR_START + (openingOf(schedule, turn) + late) * DAY;
   const endTime = startTime + days * DAY;
   const params = [schedule.param ?? ''].flat();
+  const next = last ? params.indexOf(last.activityParam) + Number(hasHadItsTurn(last)) : turn;
   return {
     activityId: idOf(type, startTime, last),
     type,
@@ -123,12 +118,16 @@ function runOf(schedule: Schedule, turn: number, late: number, last?: Run): Run 
     endTime,
     startShowTime: startTime - before * DAY,
     endShowTime: endTime + after * DAY,
-    activityParam: params.at(turn % params.length) ?? '',
+    activityParam: params.at(next % params.length) ?? '',
     activityName: schedule.name,
     activityDesc: schedule.description,
     days,
   };
 }
+
+/** One that was closed before its time goes on with the next run. */
+const hasHadItsTurn = ({ startTime, endTime, days }: Run): boolean =>
+  endTime >= startTime + days * DAY;
 
 /**
  * The day on which it opens, followed by two digits for its kind: a restored server finds the ids

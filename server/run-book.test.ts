@@ -1,4 +1,4 @@
-import { describe, expect, test } from 'vitest';
+import { describe, expect, onTestFinished, test } from 'vitest';
 import { CALENDAR_START, type ScheduleName, schedules } from '../content/calendar';
 import { DAY } from '../src/core/calendar-time';
 import { MemoryDatabase } from '../tools/bot/memory-database';
@@ -66,6 +66,19 @@ describe('a run that has begun', () => {
       seasons.push(host.book.runAt(schedules.cards.type, at(day))?.activityParam);
     }
     expect(seasons).toEqual(['s0001', 's0002', 's0001']);
+  });
+
+  test('is followed by the next season, also when a release has added one', async () => {
+    const host = await new Host().start(regular, at(84));
+    const param = schedules.cards.param as string[];
+    param.push('s0003');
+    onTestFinished(() => void param.pop());
+    const seasons = [];
+    for (const day of [84, 112, 140]) {
+      await host.start(regular, at(day));
+      seasons.push(host.book.openRun(schedules.cards.type, at(day))?.activityParam);
+    }
+    expect(seasons).toEqual(['s0002', 's0003', 's0001']);
   });
 
   test('is closed by an empty calendar, and never opens again', async () => {

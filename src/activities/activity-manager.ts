@@ -1,3 +1,4 @@
+import { LevelChallengePassModel, SeasonCardGroupModel } from '../config/models';
 import { tunables } from '../config/tunables';
 import { BaseManager } from '../core/base-manager';
 import { Entry } from '../core/entry';
@@ -14,6 +15,20 @@ const LONG_ABSENCE = 3600;
 const PATIENCE = 2;
 /** Seconds until it is asked again when no reply came. */
 const RETRY = 60;
+
+/** False for a season or a cup of a later release. There would be half an event: its pass, but no album. */
+function isKnown({ type, activityParam: id }: pbMsg.Activity): boolean {
+  if (id && type === pbMsg.EnActivityType.ACTIVITY_TYPE_MATCH_CARD) {
+    return SeasonCardGroupModel.modelsArray.some(({ matchId }) => matchId === id);
+  }
+  if (id && type === pbMsg.EnActivityType.ACTIVITY_TYPE_CHALLENGE_CUP) {
+    return LevelChallengePassModel.getModelById(id) !== undefined;
+  }
+  return true;
+}
+
+const activitiesOf = (records: readonly pbMsg.Activity[]): Activity[] =>
+  records.filter(isKnown).map(Activity.from);
 
 /**
  * The activities that the server has told of: at the login, after a run has ended and after a long
@@ -74,7 +89,7 @@ export class ActivityManager extends BaseManager {
 
   /** Their present states count as known: no event is sent for them. */
   initActivityData(records: readonly pbMsg.Activity[]): void {
-    this.activities = records.map(Activity.from);
+    this.activities = activitiesOf(records);
     this.lastSeen.clear();
     for (const activity of this.activities) {
       this.lastSeen.set(activity, {
@@ -129,7 +144,7 @@ export class ActivityManager extends BaseManager {
     const isNamed = ({ type }: Activity) => records.some((record) => record.type === type);
     // What is known of the other kinds still holds.
     this.activities = [
-      ...records.map(Activity.from),
+      ...activitiesOf(records),
       ...this.activities.filter((activity) => !isNamed(activity)),
     ];
     this.lastSeen.clear();

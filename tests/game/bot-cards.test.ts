@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { Calendar } from '../../server/calendar';
+import { ActivityManager } from '../../src/activities/activity-manager';
 import { AppRouter } from '../../src/activities/links/app-router';
 import { linkOpened } from '../../src/activities/links/ports';
 import { runActivities, type StandInRun } from '../../src/activities/run-activities';
@@ -12,6 +13,7 @@ import { parseCardGroupRowData } from '../../src/cards/model/group-text';
 import { marketPorts } from '../../src/cards/model/ports';
 import { UserCardDataModel } from '../../src/cards/model/user-card-data-model';
 import { CardOrderController } from '../../src/cards/orders/card-order-controller';
+import { videoChest } from '../../src/cards/video-chest/video-chest';
 import { stubSlot } from '../../src/core/stub-port';
 import { ordersFound } from '../../src/platform/pay/ports';
 import { PlatformManager } from '../../src/platform/platform-manager';
@@ -93,6 +95,18 @@ test('a season goes on while the server says nothing of it, and is paid before i
   cards().settleSeason('s0001');
   season(8);
   expect(cards().curMatchData?.isSettled).toBe(false);
+});
+
+test('a season of which this game has no cards is not open, and its boxes are not sold', async () => {
+  await beginEvents({ seed: 1, events: [], keepsBooks: false }, 18);
+  const type = cards().activityType;
+  const look = (activityParam: string) => {
+    runActivities({ type, activityParam });
+    const hasPass = ActivityManager.instance.isActivityOpen(type);
+    return [cards().cardActivityValid, hasPass, videoChest.itemId];
+  };
+  expect(look('s0002')).toEqual([true, true, SEASON_BOX_ITEM]);
+  expect(look('s9999')).toEqual([false, false, MAIN_BOX_ITEM]);
 });
 
 test('a season goes on in an earlier run of it that a restored server brings back', async () => {
