@@ -44,3 +44,15 @@ test("damaged copies in the browser's cache are put right, once and for all", as
   await game.ready();
   expect(asked.filter((url) => spoiled.test(url))).toEqual([]);
 });
+
+test('"back" opens the page that the server has now, not the one in the cache', async () => {
+  const server = await startServer();
+  const { address, asked } = await startSpoiledLine(server.address, /^$/);
+  const game = await startPhone({ isRookie: true });
+  await game.open(address);
+  await game.page.goto(`${address}/licenses.txt`);
+  asked.length = 0;
+  await game.page.goBack({ waitUntil: 'commit' });
+  await expect.poll(() => asked).toContain('/');
+  await game.ready();
+});
