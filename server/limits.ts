@@ -10,6 +10,10 @@ const connectionBytes = Math.max(256 * MB, memory / 8);
 export const limits = {
   /** Seven times the record of a player who has played every day for a year. */
   recordBytes: 512 * 1024,
+  /** Of a new player. Even that year's record fits in. */
+  newRecordBytes: 96 * 1024,
+  /** More for each day on which the player saves. */
+  recordBytesPerDay: 16 * 1024,
   /** The largest record in base64, with room for the form's escapes. */
   requestBytes: 1024 * 1024,
   /** Within one request. That record has about three thousand. */

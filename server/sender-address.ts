@@ -11,10 +11,17 @@ export function senderAddress(request: IncomingMessage, behindProxy: boolean): s
 
 export const peerAddress = ({ remoteAddress = '' }: Socket): string => networkOf(remoteAddress);
 
-/** Whoever has one IPv6 address has all that share its first half. */
+/** A home with IPv6 has all addresses that share the first seven bytes with its own. */
 function networkOf(address: string): string {
   if (address.includes('.') || !isIPv6(address)) return address;
   const [front = [], back = []] = address.split('::').map((half) => (half ? half.split(':') : []));
   const zeros = Array<string>(8 - front.length - back.length).fill('0');
-  return [...front, ...zeros, ...back].slice(0, 4).join(':');
+  const [a, b, c, d] = [...front, ...zeros, ...back].map((part) => Number.parseInt(part, 16));
+  return [a, b, c, (d ?? 0) >> 8].map((part) => part?.toString(16)).join(':');
 }
+
+/** A company with IPv6, and many a home, has all networks that share six bytes. Null for IPv4. */
+export const siteOf = (network: string): string | null =>
+  network.includes(':') && !network.includes('.')
+    ? network.slice(0, network.lastIndexOf(':'))
+    : null;

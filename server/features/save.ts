@@ -16,7 +16,7 @@ export const save: Feature = {
 
 /** Takes over the areas that the player changed. Requests that change the record bring them as well. */
 export function takeUpload(
-  { player, head, token }: PlayerContext,
+  { player, head, token, now }: PlayerContext,
   upload: pbMsg.NcUserSaveData | null,
 ): void {
   if (!upload) throw new Refusal(EnCode.CODE_INVALID_PARAM);
@@ -33,5 +33,6 @@ export function takeUpload(
   }
   // The record is handed out at each login; the token is no part of it.
   if (data?.playerData?.userToken) data.playerData.userToken = '';
+  player.countDay(now);
   player.writeAreas(data ?? pbMsg.UserData.create(), validData, version);
 }

@@ -1,3 +1,8 @@
+import { siteOf } from '../sender-address';
+
+/** So many networks of a site can use up their shares. Mobile networks have thousands of phones in one. */
+const NETWORKS_PER_SITE = 10;
+
 /** Lets each address bring so many new players in an hour of the clock. */
 export class GuestQuota {
   private readonly used = new Map<string, number>();
@@ -15,13 +20,19 @@ export class GuestQuota {
       this.hasTold = false;
     }
     this.hour = hour;
-    const used = this.used.get(address) ?? 0;
-    if (used >= this.limit) {
+    const shares: [network: string, share: number][] = [[address, this.limit]];
+    const site = siteOf(address);
+    if (site) shares.push([site, this.limit * NETWORKS_PER_SITE]);
+    if (shares.some(([network, share]) => this.usedBy(network) >= share)) {
       this.tell();
       return false;
     }
-    this.used.set(address, used + 1);
+    for (const [network] of shares) this.used.set(network, this.usedBy(network) + 1);
     return true;
+  }
+
+  private usedBy(network: string): number {
+    return this.used.get(network) ?? 0;
   }
 
   private tell(): void {

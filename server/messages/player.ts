@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import { DAY } from '../../src/core/calendar-time';
 import {
   areaNumber,
   areaWithNumber,
@@ -22,6 +23,8 @@ export interface Account {
   version: number;
   /** Bytes of each area of the record, by its number. */
   sizes?: Record<number, number>;
+  /** Days on which a new player has saved, and the last of them, until the record may be of any size. */
+  played?: { days: number; last: number };
 }
 
 /**
@@ -115,6 +118,21 @@ export class Player {
     return Buffer.concat([...parts.values()]);
   }
 
+  /** A record that has been played for longer may be larger. */
+  countDay(now: number): void {
+    const { played } = this.account;
+    const today = Math.floor(now / DAY);
+    if (!played || played.last === today) return;
+    this.account.played = { days: played.days + 1, last: today };
+    if (this.room === limits.recordBytes) delete this.account.played;
+  }
+
+  private get room(): number {
+    const { played } = this.account;
+    const room = limits.newRecordBytes + (played?.days ?? 0) * limits.recordBytesPerDay;
+    return played ? Math.min(room, limits.recordBytes) : limits.recordBytes;
+  }
+
   /** Replaces the areas with these numbers; all others stay. Those of a later release are stored as they came. */
   writeAreas(record: pbMsg.UserData, numbers: readonly number[], version: number): void {
     const sizes = { ...this.account.sizes };
@@ -127,7 +145,7 @@ export class Player {
       sizes[number] = part.length;
       if (area) this.savedAreas = { ...this.savedAreas, [key]: area };
     }
-    if (Object.values(sizes).reduce((sum, size) => sum + size, 0) > limits.recordBytes) {
+    if (Object.values(sizes).reduce((sum, size) => sum + size, 0) > this.room) {
       throw new Refusal(EnCode.CODE_INVALID_PARAM, 'The record is too large.');
     }
     Object.assign(this.account, { version, sizes });

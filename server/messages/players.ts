@@ -64,7 +64,9 @@ export class Players {
   }
 
   private make(transaction: Transaction, uid: string, origin: 'new' | 'lost', version = 0): Player {
-    const account = { tokens: [], version };
+    // One who got lost has a record already.
+    const played = origin === 'new' ? { days: 0, last: 0 } : undefined;
+    const account = { tokens: [], version, played };
     return new Player(uid, account, transaction, this.recoveryTokenOf, origin);
   }
 }

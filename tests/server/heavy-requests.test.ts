@@ -22,7 +22,7 @@ test.each<[string, (device: Awaited<ReturnType<typeof newPlayer>>) => Promise<un
   [
     'asks for 180,000 seasons and has saved 30,000',
     async (device) => {
-      const matchDatas = times(30_000, (index) => ({ matchId: `${900_000 + index}` }));
+      const matchDatas = times(30_000, () => ({}));
       await save(device, 1, { cardData: { matchDatas } }).sendAsync();
       const request = pbMsg.NcGetCardMatch.create({ matchId: times(180_000, () => 'x') });
       await device.POST(EnMid.MID_NC_GET_CARD_MATCH, request).sendAsync();

@@ -54,6 +54,22 @@ test('an address gets only so many new guests in an hour; the operator is told, 
   await newPlayer();
 });
 
+test('a record may grow with the days on which it was played', async () => {
+  let now = 1_700_000_000_000;
+  await restart({ clock: () => now });
+  const device = await newPlayer();
+  let version = 0;
+  const saveBytes = (bytes: number) =>
+    codeOf(save(device, ++version, { playerData: { finishGuide: ['x'.repeat(bytes)] } }));
+  expect(await saveBytes(90_000)).toBe(EnCode.CODE_SUCCESS);
+  expect(await saveBytes(400_000)).toBe(EnCode.CODE_INVALID_PARAM);
+  for (let day = 0; day < 30; day++) {
+    now += 86_400_000;
+    await saveBytes(1000);
+  }
+  expect(await saveBytes(400_000)).toBe(EnCode.CODE_SUCCESS);
+});
+
 test('an upload that is broken off leaves nothing in the log', async () => {
   const log = vi.spyOn(console, 'error');
   onTestFinished(() => log.mockRestore());
@@ -82,10 +98,11 @@ test('players log in while many others at their address never finish what they s
 
 test('large requests that come faster than they are handled are refused, and nobody else', async () => {
   const device = await newPlayer();
-  server.faults.next({ id: EnMid.MID_NC_USER_SAVE_DATA, delay: 0.3, times: 5 });
-  const data = { playerData: { finishGuide: ['x'.repeat(500_000)] } };
-  const saves = Array.from({ length: 30 }, (_, index) => save(device, index + 1, data).sendAsync());
-  const settled = Promise.allSettled(saves);
+  const id = EnMid.MID_NC_GET_CARD_MATCH;
+  server.faults.next({ id, delay: 0.3, times: 5 });
+  const large = pbMsg.NcGetCardMatch.create({ matchId: ['x'.repeat(500_000)] });
+  const requests = Array.from({ length: 30 }, () => device.POST(id, large).sendAsync());
+  const settled = Promise.allSettled(requests);
   await newPlayer();
   const statuses = (await settled).map(({ status }) => status);
   expect(statuses).toEqual(expect.arrayContaining(['fulfilled', 'rejected']));
