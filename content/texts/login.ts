@@ -10,6 +10,7 @@ export const loginTexts = {
   UI_login_internet_error: '还没连上小巷，请看看网络',
   UI_pb_version_low: '版本过低，\n请更新新版本后重新登录。',
   login_update: '重新打开',
+  login_to_store: '先去更新',
   login_need_consent: '请勾选并同意登录按钮下的隐私协议后再进入游戏',
 
   login_ban_title: '歇一会儿',

@@ -38,6 +38,7 @@ export const platformFeature = defineFeature({
         timers.delay(LONGEST_RESTART, () => loading?.hideLoading(handle));
         PlatformManager.instance.platform.restartGame();
       },
+      isFromStore: () => PlatformManager.instance.platform.isFromStore(),
       androidNativeChannel: () => SDKManager.sdkInfo?.android_native_channel ?? '',
     });
     scope.defer(() => Analytics.forgetGame());

@@ -76,6 +76,11 @@ export abstract class PlatformBase {
   /** Once, before anything else is asked. */
   init(): void {}
 
+  /** A newer version comes from the host's store, and not as soon as the game is loaded anew. */
+  isFromStore(): boolean {
+    return true;
+  }
+
   // ---- logging in; who gets in how stands in `login/ways-in.ts` ----
 
   /** The loading screen has a box to tick for the privacy terms. */

@@ -285,7 +285,8 @@ export class PlayerManager extends BaseManager {
     if (code === EnCode.CODE_INVALID_PB_VERSION) {
       // The game was updated while it was open: the server talks to the new one only.
       this.records.close();
-      this.offerRestart('net_game_update', 'net_game_update_ok');
+      if (networkPort.isFromStore()) this.askForUpdate();
+      else this.offerRestart('net_game_update', 'net_game_update_ok');
     } else if (code === EnCode.CODE_INVALID_USER) {
       // Deleted on another device; or the server was restored, and knows the player again after a new login.
       this.records.close();
@@ -315,6 +316,11 @@ export class PlayerManager extends BaseManager {
       timers.delay(LONGEST_RESTART, tell);
     };
     tell();
+  }
+
+  private askForUpdate(): void {
+    Entry.getManager(TipsManager)?.fallSilent();
+    showTip('UI_pb_version_low', 'login_to_store', () => networkPort.exitGame());
   }
 
   private offerRestart(text: string, button = 'ui_ok'): void {

@@ -21,6 +21,8 @@ export const networkPort = slot('networkPort', {
   showTip: (_tip: Tip): boolean => false,
   exitGame: (): void => host().device.exit(),
   restartGame: (): void => host().device.restart(),
+  /** A newer version has to be asked for at the host's store: no restart brings it. */
+  isFromStore: (): boolean => false,
   /** The publishing channel of an Android build; empty on all others. */
   androidNativeChannel: (): string => '',
 });

@@ -780,6 +780,27 @@ test.each([
   expect(standIn.callsOf('NativeUtils.exit')).toHaveLength(1);
 });
 
+test.each([
+  ['android', 'NativeUtils.exit'],
+  ['wechat', 'exitMiniProgram'],
+] as const)(
+  '%s: a game that is too old makes way for its store, open or not',
+  async (host, exit) => {
+    const platform = await PlatformRun.start(host);
+    const { run, standIn } = platform;
+    run.server.faults.next({ code: pbMsg.EnCode.CODE_INVALID_PB_VERSION, times: 99 });
+    const restart = vi.spyOn(PlatformManager.instance.platform, 'restartGame');
+    PlayerManager.forceSync();
+    await tapWhenShown(run, 'common_view/panel/green_btn');
+    await run.until(() => standIn.callsOf(exit).length === 1);
+    await platform.begin();
+    await platform.enter(() => run.find('login_tips_view/panel/again_btn'));
+    await tapWhenShown(run, 'login_tips_view/panel/again_btn');
+    await run.until(() => standIn.callsOf(exit).length === 2);
+    expect(restart).not.toHaveBeenCalled();
+  },
+);
+
 test.each(['qq', 'vivo'] as const)('%s begins a game anew that was left', async (host) => {
   const { run, standIn } = await PlatformRun.start(host);
   const { platform } = PlatformManager.instance;

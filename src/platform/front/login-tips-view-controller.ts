@@ -41,9 +41,11 @@ export class LoginTipsViewController extends BaseViewController<LoginTipsView> {
   }
 
   tryAgain(): void {
-    // The page that is open now will always be too old: a new one has to be loaded.
+    // What is open now will always be too old.
     if (kindOf(this.view?.param) === TipsType.pbVersionLow) {
-      PlatformManager.instance.platform.restartGame();
+      const { platform } = PlatformManager.instance;
+      if (platform.isFromStore()) platform.exitGame();
+      else platform.restartGame();
     }
     this.hideView();
     this.hasAnswered = this.waiting.length === 0;

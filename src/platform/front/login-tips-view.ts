@@ -1,6 +1,7 @@
 import { i18nManager } from '../../core/i18n-manager';
 import { Label, Node, registered } from '../../engine';
 import { BaseView, PLButton } from '../../ui';
+import { PlatformManager } from '../platform-manager';
 import type { LoginTipsViewController } from './login-tips-view-controller';
 import { PlayerIdPart } from './player-id-part';
 
@@ -56,9 +57,12 @@ export class LoginTipsView extends BaseView<LoginTip> {
     const [kind, text] = typeof tip === 'number' ? [tip] : tip;
     const { hint, again_btn, again_label, ok_btn, close_btn } = this.parts;
     const canClose = kind === TipsType.Privacy;
-    const update = kind === TipsType.pbVersionLow;
+    const isFromStore = PlatformManager.instance.platform.isFromStore();
+    const update = isFromStore ? 'login_to_store' : 'login_update';
     hint.string = i18nManager.getLabel(texts[kind]);
-    again_label.string = i18nManager.getLabel(update ? 'login_update' : 'login_again');
+    again_label.string = i18nManager.getLabel(
+      kind === TipsType.pbVersionLow ? update : 'login_again',
+    );
     again_btn.node.active = !canClose;
     ok_btn.node.active = close_btn.active = canClose;
     this.playerId.showId(text);

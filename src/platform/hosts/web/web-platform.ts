@@ -24,6 +24,9 @@ export class WebPlatform extends PlatformBase {
     return createWebInfo();
   }
 
+  override isFromStore(): boolean {
+    return false;
+  }
   override customPrivacyConfig(): null {
     return null;
   }
