@@ -1,3 +1,4 @@
+import { statfs } from 'node:fs/promises';
 import type { Server } from 'node:net';
 import { open, type RootDatabase } from 'lmdb';
 import { limits } from '../limits';
@@ -25,6 +26,9 @@ export const openPages = (folder: string): Pages =>
     // Else a failed write would also reject a promise that nobody holds.
     eventTurnBatching: false,
   });
+
+/** Bytes that are left of a disk on which a write has failed for want of room. */
+const FULL_DISK = 16 * 1024 * 1024;
 
 /** Encrypted values by key, on the disk. */
 export class Database {
@@ -79,6 +83,8 @@ export class Database {
 
   /** All or nothing. When this resolves, the writes outlive whatever happens to the machine. */
   async write(writes: Writes): Promise<void> {
+    // LMDB would write lines of its own to the log for each player who tries.
+    if (!this.isWritable && (await this.isDiskFull())) throw new StoreError('The disk is full.');
     const tellViews = this.views.expect(writes);
     const stored = [...writes].map(
       ([key, value]) => [key, value && this.cipher.encrypt(key, value)] as const,
@@ -143,13 +149,21 @@ export class Database {
 
   private async explain(error: CommitError): Promise<StoreError> {
     const cause = await error.commitError?.catch((reason: Error) => reason);
-    // What follows is for those who look for the fault in LMDB.
-    const [reason] = (cause ?? error).message.split(':');
+    // What follows is for those who look for the fault in LMDB. It calls a full disk an "input/output error".
+    const [message] = (cause ?? error).message.split(':');
+    const reason = (await this.isDiskFull())
+      ? `the disk that holds ${this.folder} is full`
+      : message;
     const text = `Players can't be saved: ${reason}.`;
     if (this.isWritable) console.error(`${text} They are told to wait until it works again.`);
     this.isWritable = false;
     await this.reopenAfterPanic();
     return new StoreError(text);
+  }
+
+  private async isDiskFull(): Promise<boolean> {
+    const { bavail, bsize } = await statfs(this.folder);
+    return bavail * bsize < FULL_DISK;
   }
 
   /** LMDB refuses reads and hangs at writes when it couldn't write at the very end of a commit. */

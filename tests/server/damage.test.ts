@@ -1,4 +1,6 @@
-import { cp, readFile, rm, stat, truncate, writeFile } from 'node:fs/promises';
+import { spawnSync } from 'node:child_process';
+import { cp, mkdtemp, readFile, rm, stat, truncate, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { Calendar } from '../../server/calendar';
@@ -151,4 +153,33 @@ test('a ranking goes on without a damaged entry', async () => {
   expect(log).toHaveBeenCalledOnce();
   await store.transact((all) => entries.removeAll(all, 'board!'));
   expect(await read()).toEqual([[], []]);
+});
+
+test('a full disk is called so, once, and players are saved again when there is room', async ({
+  skip,
+}) => {
+  const disk = await mkdtemp(join(tmpdir(), 'disk-'));
+  onTestFinished(async () => {
+    spawnSync('umount', ['-l', disk]);
+    await rm(disk, { recursive: true });
+  });
+  const mounted = spawnSync('mount', ['-t', 'tmpfs', '-o', 'size=64m', 'none', disk]);
+  skip(mounted.status !== 0, 'Only root can make a small disk.');
+  const log = watchLog();
+  const store = await Store.open(disk);
+  onTestFinished(() => store.close());
+  const documents = new Documents<string>('document');
+  const store100kB = (id: number) =>
+    store.transact(async (transaction) =>
+      documents.put(transaction, String(id), 'x'.repeat(100_000)),
+    );
+  await writeFile(join(disk, 'others'), Buffer.alloc(60_000_000));
+  const tries = Array.from({ length: 200 }, (_, id) => id);
+  for (const id of tries) await store100kB(id).catch(() => {});
+  await expect(store100kB(200)).rejects.toThrow('full');
+  const lines = log.mock.calls.map(String);
+  expect(lines.filter((line) => line.includes('is full'))).toHaveLength(1);
+  expect(lines.length).toBeLessThan(4);
+  await rm(join(disk, 'others'));
+  await store100kB(201);
 });
