@@ -1,5 +1,5 @@
 import { existsSync } from 'node:fs';
-import { copyFile, mkdir, rename, rm } from 'node:fs/promises';
+import { chown, copyFile, mkdir, rename, rm, stat } from 'node:fs/promises';
 import { join, resolve } from 'node:path';
 import type { Settings } from './settings';
 import { SetupError } from './setup-error';
@@ -17,9 +17,7 @@ export async function backUp(settings: Settings, target: string | undefined): Pr
   const folder = resolve(target);
   const to = join(folder, 'players');
   const secretFile = join(dataDir, 'secret');
-  if (!existsSync(join(dataDir, 'players/data.mdb'))) {
-    throw new SetupError(`There are no players in ${dataDir}.`);
-  }
+  await actAsOwner(dataDir, folder);
   if (existsSync(to)) throw new SetupError(`${to} is there already. Name a new folder.`);
   if (!storeSecret && !existsSync(secretFile)) {
     throw new SetupError('Set STORE_SECRET as the server has it.');
@@ -35,6 +33,26 @@ export async function backUp(settings: Settings, target: string | undefined): Pr
   await copy.close();
   if (damaged.length > 0) throw new SetupError('Keep an earlier backup beside this one.');
   console.log(`The players are backed up in ${folder}.`);
+}
+
+/**
+ * A server that runs as a user of its own writes the copy, and is to open it after a restore: so root makes it
+ * as that user.
+ */
+async function actAsOwner(dataDir: string, folder: string): Promise<void> {
+  const { uid, gid } = await stat(join(dataDir, 'players/data.mdb')).catch(({ code }) => {
+    throw new SetupError(
+      code === 'EACCES'
+        ? `The players in ${dataDir} belong to another user. Make the backup as that one, or as root.`
+        : `There are no players in ${dataDir}.`,
+    );
+  });
+  if (process.getuid?.() !== 0 || uid === 0) return;
+  const isNew = await mkdir(folder, { recursive: true });
+  if (isNew) await chown(folder, uid, gid);
+  process.setgroups?.([gid]);
+  process.setgid?.(gid);
+  process.setuid?.(uid);
 }
 
 async function copyPlayers({ dataDir, storeSecret }: Settings, to: string): Promise<void> {

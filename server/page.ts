@@ -17,5 +17,11 @@ export async function builtPage(): Promise<Page> {
   if (!existsSync(join(folder, 'index.html'))) {
     throw new SetupError('There is no built page in dist/. Make it with "npm run build".');
   }
+  // The page opens without it, and would then tell players to look after their network.
+  if (!existsSync(join(projectFolder, 'build/content'))) {
+    throw new SetupError(
+      'There is no build/content. Make it with "npm run build", or copy it again.',
+    );
+  }
   return { handler: staticFiles('/', folder, scriptFiles), close: async () => {} };
 }

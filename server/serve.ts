@@ -1,8 +1,10 @@
+import { existsSync } from 'node:fs';
 import type { Server } from 'node:http';
 import { networkInterfaces } from 'node:os';
+import { join } from 'node:path';
 import { hasNpmEnded } from './npm-script';
 import type { Page } from './page';
-import { isLoopback, runAsSetUp, type Settings } from './settings';
+import { isLoopback, requireValid, runAsSetUp, type Settings } from './settings';
 import { type GameServer, startServer } from './start-server';
 import { readBuiltTables } from './tables';
 
@@ -11,12 +13,16 @@ export const serve = (
   openPage: (server: Server, settings: Settings) => Promise<Page>,
 ): Promise<void> =>
   runAsSetUp(async (settings) => {
+    const { dataDir, tls } = settings;
+    if (tls) requireValid(tls);
+    const isNew = !existsSync(join(dataDir, 'players/data.mdb'));
     const server = await startServer({
       ...settings,
       tables: readBuiltTables(),
       openPage: (http) => openPage(http, settings),
     });
     console.log(`The game is open at ${server.address}`);
+    if (isNew) console.log(`No players were in ${dataDir}. If they are elsewhere, set DATA_DIR.`);
     describeNetwork(settings, new URL(server.address).port);
     closeWhenTold(server);
   });

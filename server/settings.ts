@@ -1,3 +1,4 @@
+import { X509Certificate } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { resolve } from 'node:path';
 import { createSecureContext } from 'node:tls';
@@ -68,7 +69,7 @@ export function readSettings(env: Env): Settings {
     behindProxy: readSwitch(env, 'BEHIND_PROXY'),
     guestsPerHour: readInteger(env, 'GUESTS_PER_HOUR', limits.guestsPerHour, 1e9),
     standIns: readSwitch(env, 'STAND_INS'),
-    inReview: env.IN_REVIEW?.split(','),
+    inReview: readVersions(env),
     calendar: env.EVENTS
       ? Calendar.running(readScheduleNames(env.EVENTS), Date.now() / 1000)
       : undefined,
@@ -91,6 +92,13 @@ function readSwitch(env: Env, name: string): boolean {
   throw new SetupError(`${name} is "${text}", but must be 0 or 1.`);
 }
 
+function readVersions({ IN_REVIEW }: Env): string[] {
+  const versions = IN_REVIEW ? IN_REVIEW.split(',') : [];
+  const wrong = versions.find((version) => !/^(ios|qq):\d+(\.\d+)*$/.test(version));
+  if (wrong === undefined) return versions;
+  throw new SetupError(`IN_REVIEW has "${wrong}", but versions look like ios:2.2.1 or qq:2.2.1.`);
+}
+
 function readTls({ TLS_CERT, TLS_KEY }: Env): Tls | undefined {
   if (!TLS_CERT && !TLS_KEY) return undefined;
   if (!TLS_CERT || !TLS_KEY) throw new SetupError('TLS_CERT and TLS_KEY must be set together.');
@@ -102,5 +110,13 @@ function readTls({ TLS_CERT, TLS_KEY }: Env): Tls | undefined {
   } catch (error) {
     const reason = (error as Error).message;
     throw new SetupError(`TLS_CERT and TLS_KEY must name a certificate and its key: ${reason}`);
+  }
+}
+
+/** Only who serves the game needs a certificate that is still good: a backup must not wait for one. */
+export function requireValid({ cert }: Tls): void {
+  const { validTo } = new X509Certificate(cert);
+  if (Date.parse(validTo) < Date.now()) {
+    throw new SetupError(`The certificate in TLS_CERT expired on ${validTo}. Renew it.`);
   }
 }

@@ -5,10 +5,11 @@ import { connect as connectTo, createServer } from 'node:net';
 import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { projectFolder, readSettings } from '../../server/settings';
+import { projectFolder, readSettings, requireValid } from '../../server/settings';
 import { pbMsg } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { devPage } from '../../tools/run/dev-page';
+import { certificate, expiredCertificate } from '../support/certificates';
 import { codeOf, connect, dataDir, logIn, newPlayer, restart, save, server } from './harness';
 
 const { EnCode, EnMid } = pbMsg;
@@ -18,10 +19,16 @@ test.each([
   [{ PORT: '65536' }, 'from 0 to 65535'],
   [{ STAND_INS: 'no' }, 'must be 0 or 1'],
   [{ STORE_SECRET: 'short' }, 'at least 32'],
+  [{ IN_REVIEW: 'ios:2.2.1,ios2.2.2' }, 'has "ios2.2.2"'],
   [{ TLS_KEY: 'key.pem' }, 'set together'],
   [{ TLS_CERT: 'README.md', TLS_KEY: 'README.md' }, 'a certificate and its key'],
 ])('the setting %j is refused', (env, reason) => {
   expect(() => readSettings(env)).toThrow(reason);
+});
+
+test('a certificate that has expired is refused', () => {
+  requireValid(certificate);
+  expect(() => requireValid(expiredCertificate)).toThrow('expired on Jan  1');
 });
 
 test('the store is private, shows no token, and opens with its own secret only', async () => {
