@@ -1,4 +1,4 @@
-import type { UserType } from '../core/game-enum';
+import { UserType } from '../core/game-enum';
 import { type MessageClass, pbMsg } from '../protocol/messages';
 import type { NetworkResponse } from '../protocol/network-response';
 
@@ -20,9 +20,12 @@ export function readLoginReply(response: NetworkResponse, userType?: UserType): 
     const part = response.takeResponsePart(type);
     return part?.isSuccess ? part.content : undefined;
   };
+  const user = take(pbMsg.NsUserLogin);
+  // A restored server may have forgotten a guest's account: who can't add it again begins anew on the next phone.
+  const hasNoAccount = user?.openId === '';
   return {
-    user: take(pbMsg.NsUserLogin),
-    userType,
+    user,
+    userType: userType ?? (hasNoAccount ? UserType.Guest : undefined),
     userData: take(pbMsg.NsUserData),
     activities: take(pbMsg.NsActivityData)?.activityList ?? [],
     rankSettlements: take(pbMsg.NsActivityRankSettleRecord)?.recordList ?? [],

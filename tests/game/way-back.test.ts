@@ -86,6 +86,28 @@ test('a guest is offered WeChat once the phone has it, and stays the same player
   expect(await enter()).toBe(guest);
 });
 
+test('a server that was restored and knows only the guest is told of WeChat again', async () => {
+  const { platform, run, start, tap, enter, review } = await iPhone();
+  await review(true);
+  await start();
+  await tap('guestButton');
+  const guest = await enter();
+  const restore = await run.backUpServer();
+  await review(false);
+  await start();
+  await tap('wechatButton');
+  expect(await enter()).toBe(guest);
+  await restore();
+  expect([await start(), await enter()]).toEqual([[], guest]);
+  expect(await start()).toEqual(['back', 'wechat']);
+  await tap('wechatButton');
+  expect(await enter()).toBe(guest);
+  await platform.changeDevice();
+  await start();
+  await tap('wechatButton');
+  expect(await enter()).toBe(guest);
+});
+
 test('who has begun anew on another phone finds the player of their WeChat, and is asked before the guest goes', async () => {
   const { phone, platform, run, start, tap, enter, review } = await iPhone();
   await start();
