@@ -1,5 +1,6 @@
 import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
+import { TickManager } from '../core/tick-manager';
 import { pbMsg } from '../protocol/messages';
 import { playerPorts } from './ports';
 import { recordModel } from './record-model';
@@ -88,6 +89,7 @@ export class UserSpaceTravelDataModel extends recordModel(pbMsg.UserSpaceTravelD
   }
   addScore(points: number): void {
     this.currentScore += points;
+    this.scoredAt = TickManager.timestamp;
     EventManager.dispatch(EventName.SPACE_OBJECT_MERGE);
   }
   /** The next stage begins with nothing scored and nothing taken. */

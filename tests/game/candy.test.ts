@@ -175,7 +175,8 @@ test('who exchanges a prize in the second of the close is not told of a network 
 
 test('a claim shows what the server paid, also when the game believes in a better place', async () => {
   const run = await startRace();
-  serverClock.skipped += 3 * 86_400;
+  serverClock.skipped += 3 * DAY;
+  TickManager.syncLocalTime(TickManager.timestamp + 3 * DAY);
   walkTo(7);
   expect(candy().getSelfRankId()).toBe(1);
   expect(await finish(run, candy().takeReward())).toEqual(candy().getRankRewards(4));

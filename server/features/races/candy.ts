@@ -25,6 +25,7 @@ export const candy: Race = {
       runId: Number(data.activityId),
       round: data.rewardCnt,
       score: data.currentBuild,
+      scoredAt: data.scoredAt,
       isUnderWay: data.matchState >= CandyMatchState.MATCHING,
     };
   },

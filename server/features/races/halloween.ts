@@ -33,6 +33,7 @@ export const halloween: Race = {
       runId: Number(data.activityId),
       round: data.joinCnt,
       score: data.score,
+      scoredAt: data.scoredAt,
       isUnderWay: data.status === HalloweenStatus.FIGHTING,
     };
   },

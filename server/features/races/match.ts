@@ -79,18 +79,22 @@ export class Match {
 
   /**
    * The player's score never falls, and still rises after the end: the game may not have heard of
-   * the end yet, and what it has shown as scored is not taken away.
+   * the end yet, and what it has shown as scored is not taken away. `scoredAt`: the save may come days later,
+   * when the rivals are through as well.
    */
-  raiseScore(score: number): void {
+  raiseScore(score: number, scoredAt = 0): void {
     const { state, now } = this;
     const counted = Math.min(score, state.goal);
     if (!this.hasStarted || state.isPaid || counted <= state.score) return;
     if (this.race.hasRooms) {
       state.arrivals = [...(state.arrivals ?? []), ...Array(counted - state.score).fill(now)];
     }
+    const reached = scoredAt > 0 ? Math.min(Math.max(scoredAt, state.scoredAt), now) : now;
     state.score = counted;
     state.scoredAt = now;
-    if (!state.end && this.isOverAt(now)) state.end = { at: now, seat: PLAYER };
+    const end = [reached, now].find((time) => this.isOverAt(time));
+    if (end !== undefined && end < (state.end?.at ?? Infinity))
+      state.end = { at: end, seat: PLAYER };
   }
 
   /** Ends it as it stands, whatever its goal was. */

@@ -9,6 +9,8 @@ export interface Progress {
   /** Matches before this one in the run. */
   readonly round: number;
   readonly score: number;
+  /** By the game's clock, which may be wrong. 0 from older games. */
+  readonly scoredAt?: number;
   /** The server has told the game that the match has begun, and the game has not been paid for it. */
   readonly isUnderWay: boolean;
   /** How the match has ended for the player, where the own score alone doesn't tell. */

@@ -143,7 +143,7 @@ export class Racer {
     const progress = this.race.progressIn(areas);
     if (progress?.runId !== this.run.activityId || progress.round !== this.round) return;
     const { joined } = this;
-    joined?.raiseScore(progress.score);
+    joined?.raiseScore(progress.score, progress.scoredAt);
     if (progress.isWon !== undefined && !joined?.isOver) joined?.decide(progress.isWon);
   }
 

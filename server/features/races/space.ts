@@ -27,6 +27,7 @@ export const space: Race = {
       // A stage is over once its rank gift is taken, though the player may not have left it yet.
       round: data.biStage - 1 + Number(data.rankGift),
       score: data.currentScore,
+      scoredAt: data.scoredAt,
       isUnderWay: data.status === SpaceStatus.FIGHTING && !data.rankGift,
     };
   },

@@ -12,6 +12,7 @@ import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import type { Scope } from '../../core/port';
+import { TickManager } from '../../core/tick-manager';
 import { tip } from '../../core/tips-manager';
 import { until } from '../../core/until';
 import { type Point, registered } from '../../engine';
@@ -212,6 +213,7 @@ export class CandyController extends EventController {
     const room = this.nextRoom;
     if (room?.roomId !== roomId || !this.canForward) return false;
     this.candyData.minusCandy(room.arriveCost);
+    this.candyData.record.scoredAt = TickManager.timestamp;
     this.standIn(roomId);
     EventManager.dispatch(EventName.CANDY_DATA_CAHNGE);
     return true;

@@ -1,5 +1,6 @@
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
+import { TickManager } from '../../core/tick-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { pbMsg } from '../../protocol/messages';
 import { isOwn } from '../common/match/own-racer';
@@ -80,6 +81,7 @@ export class HalloweenData {
   }
 
   hitPumpkins(): void {
+    this.record.scoredAt = TickManager.timestamp;
     this.setHitCount(this.hitCount + 1, this.rank);
   }
 

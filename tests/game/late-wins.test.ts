@@ -1,0 +1,73 @@
+import { expect, test } from 'vitest';
+import { Mailbox } from '../../src/activities/mail/mailbox';
+import { timers } from '../../src/engine';
+import { CandyController } from '../../src/events/candy/candy-controller';
+import { CandyMatchState, LAST_ROOM } from '../../src/events/candy/candy-define';
+import { HalloweenController } from '../../src/events/halloween/halloween-controller';
+import { SpaceTravelController } from '../../src/events/space/space-travel-controller';
+import { PlayerManager } from '../../src/player/player-manager';
+import { pbMsg } from '../../src/protocol/messages';
+import { finish } from '../support/finish';
+import { quietRacer, serverClock } from '../support/quiet-player';
+import { endGame } from './end-game';
+
+const candy = () => CandyController.instance;
+const halloween = () => HalloweenController.instance;
+const space = () => SpaceTravelController.instance;
+
+test.each([
+  {
+    name: 'candy',
+    amounts: [2, 15],
+    event: candy,
+    join: () => candy().joinMatch(),
+    isOn: () =>
+      candy().matchRoomData.rankList.length === 4 && candy().state === CandyMatchState.MATCHING,
+    win() {
+      for (let room = 1; room <= LAST_ROOM; room++) {
+        candy().candyData.addCandy(99);
+        candy().forward(room);
+      }
+    },
+  },
+  {
+    name: 'halloween',
+    // The last two are for taking part, and for the last hit.
+    amounts: [2, 15, 3, 5],
+    event: halloween,
+    join: () => halloween().requestJoinMatching(),
+    isOn: () => halloween().halloweenData.maxCount > 0,
+    win() {
+      halloween().addResourceCount(20);
+      while (halloween().halloweenData.remainCount > 0) halloween().hitPumpkins();
+    },
+  },
+  {
+    name: 'spaceTravel',
+    amounts: [2, 15],
+    event: space,
+    join: () => space().requestJoinFiveGroup(),
+    isOn: () => space().group.members.length === 5,
+    win: () => space().addUserScore(999),
+  },
+] as const)(
+  '$name: who was first without a network is paid for it, though the rivals are through when the server hears of it',
+  async ({ name, amounts, event, join, isOn, win }) => {
+    const run = await quietRacer(name);
+    await finish<unknown>(run, join());
+    serverClock.skipped += 10;
+    await run.until(isOn);
+    const id = pbMsg.EnMid.MID_NC_USER_SAVE_DATA;
+    run.server.faults.next({ id, lost: 'request', times: 999 });
+    win();
+    PlayerManager.forceSync();
+    await finish(run, timers.sleep(20));
+    serverClock.skipped += (event().activity?.intervalToOffline() ?? 0) + 60;
+    await endGame();
+    run.server.faults.clear();
+    await run.open();
+    const prize = () => Mailbox.instance.mails.find(({ id }) => !id.endsWith('welcome'));
+    await run.until(prize);
+    expect(prize()?.rewards.map(({ amount }) => amount)).toEqual(amounts);
+  },
+);
