@@ -39,7 +39,7 @@ export async function fillStore(dataDir: string, count: number, known: number): 
   });
   const logins: Login[] = [];
   const add = async (context: Context) => {
-    for (let index = 0; index < AT_ONCE; index++) logins.push(await addPlayer(context));
+    logins.push(...(await Promise.all(Array.from({ length: AT_ONCE }, () => addPlayer(context)))));
   };
   try {
     for (let added = 0; added < count; added += AT_ONCE) {

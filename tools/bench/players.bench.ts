@@ -32,6 +32,8 @@ async function timeToOpen(): Promise<number> {
       await filling.write(writes);
     }
     await filling.close();
+    // As after a server that was killed: what it has closed itself isn't read through.
+    await rm(join(dataDir, 'players/closed'));
     const start = performance.now();
     const opened = await openDatabase(dataDir);
     const time = performance.now() - start;

@@ -21,7 +21,7 @@ const PLAYERS = 10_000;
 const AT_ONCE = 500;
 
 interface Crowd {
-  /** Each list's first page, which sorts it. */
+  /** Each list's first page. */
   readonly pages: readonly (readonly [string, number])[];
   /** The slowest reply to somebody else while the run of all of them is settled. */
   readonly settling: number;
@@ -35,7 +35,7 @@ async function timeCrowd(): Promise<Crowd> {
   const rose = idOf(EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD);
   const league = idOf(EnActivityType.ACTIVITY_TYPE_NEW_RANK);
   const crowd = forPlayer(EnMid.MID_NC_GET_NORMAL_RANK, async (context) => {
-    for (let count = 0; count < AT_ONCE; count++) {
+    const join = async () => {
       const record = pbMsg.UserData.fromObject({
         playerData: { level: 20, totalBornStar: Math.ceil(context.random() * 20_000) },
         passCardData: {
@@ -43,7 +43,8 @@ async function timeCrowd(): Promise<Crowd> {
         },
       });
       await withContest(context, await context.createPlayer(), (one) => followRecord(one, record));
-    }
+    };
+    await Promise.all(Array.from({ length: AT_ONCE }, join));
     return [];
   });
 
