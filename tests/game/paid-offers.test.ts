@@ -4,6 +4,7 @@ import { createCanvas } from '@napi-rs/canvas';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { ActivityType } from '../../src/activities/activity-type';
 import { popups } from '../../src/activities/popups/ports';
+import { GiftModel } from '../../src/config/models';
 import { Entry } from '../../src/core/entry';
 import { EventManager } from '../../src/core/event-manager';
 import { EventName } from '../../src/core/event-name';
@@ -41,7 +42,12 @@ import {
 import { growthFund, lifelongFund } from '../../src/store/funds/funds';
 import { GiftPackController } from '../../src/store/gift-packs/gift-pack-controller';
 import { GiftPackViewController } from '../../src/store/gift-packs/gift-pack-view-controller';
-import { countPurchase, eventPacks, purchasesLeft } from '../../src/store/gift-packs/pack-rules';
+import {
+  buyPack,
+  countPurchase,
+  eventPacks,
+  purchasesLeft,
+} from '../../src/store/gift-packs/pack-rules';
 import { limitGift } from '../../src/store/limit-gift/limit-gift';
 import { LimitGiftViewController } from '../../src/store/limit-gift/limit-gift-view-controller';
 import { balanceOf } from '../../tools/bot/board-snapshot';
@@ -82,6 +88,29 @@ test('a shortage of diamonds offers a pack, which a double tap buys once', async
   await run.takeRewards();
   expect([bills, gained(), isSeen('gift_pack_view')]).toEqual([[1200], 240, false]);
   expect(GiftPackController.instance.isPackOffered('130009')).toBe(false);
+});
+
+test.each([
+  ['at another price', 'agrees to the new one', [1200]],
+  ['at another price', 'declines the new one', []],
+  ['with other goods', 'hears of that', []],
+])('a page still has a pack %s, and its buyer %s', async (difference, answer, paid) => {
+  const pack = GiftModel.getModelById('130009')!;
+  const sold = { ...pack };
+  onTestFinished(() => void Object.assign(pack, sold));
+  if (difference === 'at another price') pack.price = 45;
+  else pack.props = GiftModel.getModelById('130001')!.props;
+  const tips = vi.spyOn(Entry.require(TipsManager), 'show');
+  const buying = buyPack(pack);
+  if (answer === 'hears of that') await run.until(() => tips.mock.calls.length > 0);
+  else {
+    await run.untilShown('common_view');
+    expect(run.find('common_view/panel/message')?.getComponent(Label)?.string).toContain('￥12');
+    run.finger.tap(`common_view/panel/${paid.length > 0 ? 'green_btn' : 'close_btn'}`);
+  }
+  if (paid.length > 0) await run.takeRewards();
+  await run.until(() => !SDKManager.Pay.isBuying);
+  expect([await buying, bills, gained()]).toEqual([paid.length > 0, paid, paid.length * 240]);
 });
 
 test('the grey button of a pack that is sold out points to its words', async () => {

@@ -2,13 +2,22 @@ import { pbMsg } from '../../../src/protocol/messages';
 import { type Feature, forPlayer, type PlayerContext } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
 import type { Transaction } from '../../store/transaction';
+import { canPayOut } from '../older-games';
 import { takeUpload } from '../save';
 import { startCards, tellCards } from '../store-cards';
 import { askAgain } from './balance';
 import { eraseWaitingOrders, placeAtChannel, verifierOf } from './channel-payments';
 import { noteDelivery, reopenLost } from './deliveries';
 import { newOrder } from './new-order';
-import { fieldsOf, isOnItsWay, isSameGood, orderBookOf, orderBooks, receipts } from './order-book';
+import {
+  fieldsOf,
+  isOnItsWay,
+  isSameGood,
+  type Order,
+  orderBookOf,
+  orderBooks,
+  receipts,
+} from './order-book';
 
 const { EnCode, EnPayType } = pbMsg;
 
@@ -68,6 +77,7 @@ async function place(context: PlayerContext, request: pbMsg.NcIapBuy): Promise<o
   if (earlier) return [earlier];
   if (isOnItsWay(book, request)) throw new Refusal(EnCode.CODE_IAP_ORDER_STATE_NOT_MATCH);
   const order = await newOrder(context, book, request);
+  requireAsShown(context, order, request);
   if (!isAtTill) return [await placeAtChannel(context, book, order)];
   // It replaces an earlier one for the same good, so that what is sold once can't be paid twice.
   book.unpaid = [...book.unpaid.filter((one) => !isSameGood(one, order)), order];
@@ -118,6 +128,24 @@ async function finish(context: PlayerContext, request: pbMsg.NcIapFinishBuy): Pr
   if (wasDelivered) return [finished];
   receipts.put(transaction, orderId, { ...order, uid: player.uid, time: now });
   return [finished, ...(await startCards(context, order.rewards))];
+}
+
+/** Nobody pays another price than the button showed, or for other goods. The refusal names a new price. */
+function requireAsShown(
+  context: PlayerContext,
+  order: Order,
+  { price, goods }: pbMsg.NcIapBuy,
+): void {
+  const { rewards } = order;
+  const isSame = goods.every((shown) =>
+    rewards.some(
+      ({ type, itemId, amount }) =>
+        type === shown.type && itemId === shown.itemId && amount >= shown.amount,
+    ),
+  );
+  if (!isSame || !canPayOut(context, rewards)) throw new Refusal(EnCode.CODE_IAP_INVALID_INFO);
+  const amount = Math.round(order.amount);
+  if (price && price !== amount) throw new Refusal(EnCode.CODE_IAP_INVALID_INFO, String(amount));
 }
 
 /** At the till the player's own word counts, so only where the server is told to believe it. */

@@ -51,7 +51,7 @@ export abstract class ChannelPayAgent extends PaySDKAgent {
       if (reply?.isSuccess) return reply;
       const code = reply?.errorCode ?? 0;
       if (code === EnCode.CODE_IAP_INVALID_PLAT) return this.explain('till_closed');
-      if (code !== EnCode.CODE_INVALID_WX_SESSION_KEY) return this.explainRefusal(code);
+      if (code !== EnCode.CODE_INVALID_WX_SESSION_KEY) return this.explainRefusal(reply);
       const logins = this.logins.get(request) ?? 0;
       if (logins >= this.mostLogins) return PayFailCode.NetworkError;
       this.logins.set(request, logins + 1);

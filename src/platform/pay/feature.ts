@@ -7,6 +7,7 @@ import { playerHooks } from '../../player/ports';
 import { CommonViewController } from '../../ui';
 import { PaySDKManager } from './pay-sdk-manager';
 import { payWindows } from './ports';
+import { formatPrice } from './price';
 
 /** Takes money. What it buys is delivered by the store's fulfilment. */
 export const payFeature = defineFeature({
@@ -24,16 +25,17 @@ export const payFeature = defineFeature({
     install(scope) {
       scope.provide(payWindows, {
         askRetry: () => confirm('pay_offline', 'UI_cxlj'),
+        agreeToPrice: (yuan) => confirm('pay_new_price', 'pay_new_price_ok', formatPrice(yuan)),
         explain: async (text) => void (await confirm(text, 'ui_ok')),
       });
     },
   },
 });
 
-function confirm(text: string, button: string): Promise<boolean> {
+function confirm(text: string, button: string, ...parts: readonly string[]): Promise<boolean> {
   return new Promise((resolve) => {
     Entry.require(CommonViewController).showTip(
-      i18nManager.getLabel(text),
+      i18nManager.getLabel(text, parts),
       () => resolve(true),
       () => resolve(false),
       i18nManager.getLabel(button),

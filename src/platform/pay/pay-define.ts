@@ -17,7 +17,7 @@ export enum PayFailCode {
 export const hasEnded = (outcome: object | PayFailCode): outcome is PayFailCode =>
   typeof outcome === 'number';
 
-/** What the player wants to buy. Price and goods are hints: the server decides both. */
+/** What the player wants to buy. The server decides on price and goods, and refuses others than these. */
 export interface PayRequest {
   readonly userId: string;
   readonly point_type: pbMsg.EnPayPointType;
@@ -33,5 +33,7 @@ export interface PayRequest {
   readonly time: number;
   /** Of a good whose contents vary. */
   readonly rewards?: readonly pbMsg.RewardItem[];
+  /** What the player sees of the contents of any other. */
+  readonly goods?: readonly pbMsg.RewardItem[];
   readonly iOSProductId?: string;
 }

@@ -1,9 +1,12 @@
+import { newerGame } from '../../core/assets/newer-game';
 import { tip } from '../../core/tips-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { pbMsg } from '../../protocol/messages';
+import type { NetworkResponse } from '../../protocol/network-response';
 import { SDKAgent } from '../sdk-agent';
 import type { PayChannel, PaySDKInfo } from '../sdk-info';
 import { PayFailCode, type PayRequest } from './pay-define';
+import { priceNow } from './place-order';
 
 const { EnCode } = pbMsg;
 
@@ -30,7 +33,8 @@ export abstract class PaySDKAgent extends SDKAgent<PayChannel> {
   checkDispelOrder(): void {}
 
   /** How a purchase ends whose order the server did not take. */
-  protected explainRefusal(code: pbMsg.EnCode | undefined): PayFailCode {
+  protected explainRefusal(reply: NetworkResponse | null): PayFailCode {
+    const code = reply?.errorCode;
     if (code === EnCode.CODE_IAP_ORDER_STATE_NOT_MATCH) return this.expectGoods('pay_pending');
     if (code === EnCode.CODE_INVALID_TOKEN || code === EnCode.CODE_INVALID_USER) {
       // The player has logged in elsewhere, or the server was restored: the save is refused as well, and
@@ -38,9 +42,10 @@ export abstract class PaySDKAgent extends SDKAgent<PayChannel> {
       PlayerManager.forceSync();
       return PayFailCode.Dismissed;
     }
-    return code === EnCode.CODE_IAP_INVALID_INFO
-      ? PayFailCode.ConfigError
-      : PayFailCode.NetworkError;
+    if (code !== EnCode.CODE_IAP_INVALID_INFO) return PayFailCode.NetworkError;
+    // It is sold no more, or with other contents. A player who was told of its price knows that already.
+    if (!priceNow(reply)) void newerGame.offer().then((isThere) => !isThere && tip('pay_changed'));
+    return PayFailCode.Dismissed;
   }
 
   /** It may have been paid, so no retry is offered. `text` is a key of the texts. */

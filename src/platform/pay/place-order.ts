@@ -4,6 +4,8 @@ import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import type { NetworkResponse } from '../../protocol/network-response';
 import type { PayRequest } from './pay-define';
+import { payWindows } from './ports';
+import { toFen } from './price';
 
 /** The server reads their goods from the player's record, so it must have the latest. */
 const soldByRecord: ReadonlySet<pbMsg.EnPayPointType> = new Set([
@@ -27,8 +29,24 @@ export async function placeOrder(
   more: OrderOptions = {},
 ): Promise<NetworkResponse | null> {
   if (!(await uploadWhatIsSold(request))) return null;
-  const { point_type, pId, rewards = [] } = request;
-  const order = { pointType: point_type, pid: pId, payType, rewards: [...rewards], ...more };
-  const { response } = await whileWaiting(ask(pbMsg.NcIapBuy.create(order)));
-  return response;
+  const { point_type, pId, rewards = [], goods = [] } = request;
+  const order = pbMsg.NcIapBuy.create({
+    pointType: point_type,
+    pid: pId,
+    payType,
+    rewards: [...rewards],
+    price: toFen(request.price),
+    goods: [...goods],
+    ...more,
+  });
+  for (;;) {
+    const { response } = await whileWaiting(ask(order));
+    const price = priceNow(response);
+    if (!price || !(await payWindows.agreeToPrice(price / 100))) return response;
+    order.price = price;
+  }
 }
+
+/** In fen, where the server has refused an order because the good costs something else by now. */
+export const priceNow = (reply: NetworkResponse | null): number =>
+  (reply?.errorCode === pbMsg.EnCode.CODE_IAP_INVALID_INFO && Number(reply.serverText)) || 0;

@@ -16,6 +16,8 @@ export const payWindows = slot('payWindows', {
   till: async (_bill: Bill | null): Promise<TillAnswer> => 'cancel',
   /** Whether to try again after the server could not be reached. */
   askRetry: async (): Promise<boolean> => false,
+  /** Whether the player still wants what costs so many yuan by now. */
+  agreeToPrice: async (_yuan: number): Promise<boolean> => false,
   /** `text` is a key of the texts. */
   explain: async (_text: string): Promise<void> => {},
   /** Renews a login that has expired; resolves with whether that worked. */

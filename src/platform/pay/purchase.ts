@@ -13,7 +13,7 @@ export interface Good {
   readonly price: number;
 }
 
-export type PurchaseOptions = Pick<PayRequest, 'details' | 'rewards' | 'iOSProductId'> & {
+export type PurchaseOptions = Pick<PayRequest, 'details' | 'rewards' | 'goods' | 'iOSProductId'> & {
   readonly propCount?: number;
 };
 

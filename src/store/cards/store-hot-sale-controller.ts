@@ -13,6 +13,7 @@ import { purchase } from '../../platform/pay/purchase';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { playerHooks } from '../../player/ports';
+import { rewardsOfProps } from '../../player/reward-tables';
 import { pbMsg } from '../../protocol/messages';
 import {
   CardId,
@@ -191,5 +192,7 @@ export class StoreHotSaleController extends BaseController {
 async function buy(id: string, name: string): Promise<boolean> {
   const row = HotsellModel.getModelById(id);
   const details = i18nManager.getLabel(name);
-  return !!row && purchase(pbMsg.EnPayPointType.POINT_HOT_SELL, row, { details });
+  if (!row) return false;
+  const options = { details, goods: rewardsOfProps(row.props) };
+  return purchase(pbMsg.EnPayPointType.POINT_HOT_SELL, row, options);
 }

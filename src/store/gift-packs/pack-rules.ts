@@ -73,9 +73,11 @@ export async function buyPack(pack: Pack): Promise<boolean> {
   PlayerPrefs.setInt(begunKey(pack), TickManager.timestamp);
   reportBuyTap(pack.id);
   packPurchaseBegan.emit(pack);
+  const goods = rewardsOfProps(pack.props);
   return purchase(pbMsg.EnPayPointType.POINT_GIFT, pack, {
     details: i18nManager.getLabel(pack.giftname),
-    propCount: rewardsOfProps(pack.props).length,
+    propCount: goods.length,
+    goods,
     iOSProductId: pack.appstoreid,
   });
 }

@@ -45,7 +45,7 @@ export const limitGift = {
     return purchase(
       pbMsg.EnPayPointType.POINT_GIFT,
       { id: gift.pid, price: gift.realAmount / 100 },
-      { details: i18nManager.getLabel('limit_gift_title'), propCount: 3 },
+      { details: i18nManager.getLabel('limit_gift_title'), propCount: 3, goods: gift.rewards },
     );
   },
 };

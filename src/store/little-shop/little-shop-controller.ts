@@ -70,7 +70,8 @@ export class LittleShopController extends ActivityController {
       await watchVideo(RewardAdSpot.LittleShop, () => this.addReward(goods), { isOfUse });
     } else if (cost === 'money') {
       const details = i18nManager.getLabel('little_shop_title');
-      await purchase(pbMsg.EnPayPointType.LITTLE_SHOPE, goods, { details });
+      const options = { details, goods: rewardsOf(goods) };
+      await purchase(pbMsg.EnPayPointType.LITTLE_SHOPE, goods, options);
     }
   }
 

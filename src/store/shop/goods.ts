@@ -108,7 +108,7 @@ export async function buyGood(good: Good, from?: Point): Promise<boolean> {
     const details = i18nManager.getLabel(
       reward.itemId ? 'store_items_order' : 'store_diamonds_order',
     );
-    const options = { details, propCount: reward.amount };
+    const options = { details, propCount: reward.amount, goods: [reward] };
     return purchase(pbMsg.EnPayPointType.POINT_SHOP, good, options);
   }
   if (price > 0 && !pay(good.moneyType, price, UseType.BuyItem)) return false;

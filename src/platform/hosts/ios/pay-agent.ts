@@ -1,6 +1,7 @@
 import { registered } from '../../../engine';
 import { pbMsg } from '../../../protocol/messages';
 import type { PayFailCode, PayRequest } from '../../pay/pay-define';
+import { toFen } from '../../pay/price';
 import { productIdOf } from '../../pay/store-products';
 import { HostError } from '../host-call';
 import { NativeManager } from '../native/native-manager';
@@ -39,7 +40,7 @@ export class PayAppleSDKAgent extends NativePayAgent {
     this.uncleared.resume();
   }
 
-  protected override productOf({ iOSProductId }: PayRequest, fen: number): string {
-    return iOSProductId || productIdOf(fen / 100);
+  protected override productOf({ iOSProductId, price }: PayRequest, fen: number): string {
+    return (fen === toFen(price) && iOSProductId) || productIdOf(fen / 100);
   }
 }

@@ -19,7 +19,7 @@ export class PayWebSDKAgent extends PaySDKAgent {
       await payWindows.till(null);
       return PayFailCode.Dismissed;
     }
-    if (!order) return this.explainRefusal(reply?.errorCode);
+    if (!order) return this.explainRefusal(reply);
 
     const { orderId, amount, rewards } = order;
     const answer = await payWindows.till({ name: request.details, fen: amount, rewards });
