@@ -4,7 +4,7 @@ import { type Context, type Feature, forPlayer, type PlayerContext } from '../me
 import { Refusal } from '../messages/refusal';
 import { Documents } from '../store/documents';
 import { give } from './give';
-import { wasGiven } from './lost-gifts';
+import { causesIn } from './lost-gifts';
 import { rewardsOfProps, rowOf } from './props';
 
 const { EnCode, EnMid } = pbMsg;
@@ -66,8 +66,8 @@ export const invites: Feature = {
     if (!xyzData || !resourceData) return;
     const { uid } = context.player;
     const state = await invitesOf(context, uid);
-    const isForgotten = (id: string) =>
-      !state.taken.includes(id) && wasGiven(resourceData, causeOf(id));
+    const given = causesIn(resourceData);
+    const isForgotten = (id: string) => !state.taken.includes(id) && given.has(causeOf(id));
     const forgotten = context.tables.friendInvites.map(({ id }) => id).filter(isForgotten);
     if (forgotten.length === 0) return;
     documents.put(context.transaction, uid, { ...state, taken: [...state.taken, ...forgotten] });

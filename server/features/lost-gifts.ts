@@ -33,8 +33,9 @@ const documents = new Documents<Given[]>('gifts-given');
 const giftsNotedIn = ({ orderData }: pbMsg.UserResourceData) =>
   latestGifts(orderData?.mailId ?? []);
 
-export const wasGiven = (resources: pbMsg.UserResourceData, cause: string): boolean =>
-  giftsNotedIn(resources).some((gift) => gift.cause === cause);
+/** What the record remembers as given, by the `cause` of its `Reason`. */
+export const causesIn = (resources: pbMsg.UserResourceData): ReadonlySet<string> =>
+  new Set(giftsNotedIn(resources).map(({ cause }) => cause));
 
 /**
  * The player gets them with the next change of `record`, which must include its resources. Among the
@@ -49,7 +50,7 @@ export async function noteGifts(
 ): Promise<string> {
   if (rewards.length === 0) return '';
   record.resourceData ??= pbMsg.UserResourceData.create();
-  if (cause && wasGiven(record.resourceData, cause)) {
+  if (cause && causesIn(record.resourceData).has(cause)) {
     throw new Refusal(pbMsg.EnCode.CODE_GOT_REWARD);
   }
   const occasion = giftOccasion(player.version + 1, cause);

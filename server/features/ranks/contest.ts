@@ -2,7 +2,7 @@ import { type DecorateKind, decorations, ownedUntil } from '../../../src/player/
 import type { pbMsg } from '../../../src/protocol/messages';
 import type { Context } from '../../messages/feature';
 import type { Player, SavedAreas } from '../../messages/player';
-import { wasGiven } from '../lost-gifts';
+import { causesIn } from '../lost-gifts';
 import { type Competitor, type Contest, causeOf, competitors, contestOf } from './competitor';
 import { countPassPoints, settleEvents } from './event-ranks';
 import { isAdmitted, publishWeekScore, settleWeek } from './league';
@@ -54,9 +54,8 @@ export async function followRecord(contest: Contest, areas: SavedAreas): Promise
   }
   if (resourceData) {
     // A store that was restored from a backup doesn't know what was claimed since.
-    competitor.settlements = competitor.settlements.filter(
-      (one) => !wasGiven(resourceData, causeOf(one)),
-    );
+    const given = causesIn(resourceData);
+    competitor.settlements = competitor.settlements.filter((one) => !given.has(causeOf(one)));
   }
   if (playerData) face.level = playerData.level;
   const stars = playerData?.totalBornStar ?? 0;
