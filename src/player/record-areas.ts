@@ -1,3 +1,4 @@
+import { concatBytes } from '@noble/hashes/utils.js';
 import {
   carryUnknown,
   hasUnknown,
@@ -39,6 +40,17 @@ export const laterAreasOf = (record: object): Uint8Array =>
  */
 export type Areas = ReadonlyMap<AreaKey, Uint8Array>;
 
+/**
+ * `record` is what was read from them. Its areas of later releases are one from now on, and those that an older
+ * game had carried along, and this one knows, come with the next `encode`.
+ */
+export function sortAreas(read: Areas, record: pbMsg.UserData): Areas {
+  const areas = new Map([...read].filter(([key]) => numbers.has(key as DataKey)));
+  const later = laterAreasOf(record);
+  if (later.length > 0) areas.set(LATER_AREAS, later);
+  return areas;
+}
+
 /** A record with nothing but this area, so that all of them joined are the record again. */
 export function encodeArea(key: DataKey, area: object): Uint8Array {
   return pbMsg.UserData.encode({ [key]: area });
@@ -74,11 +86,8 @@ export class AreaEncoder {
   }
 }
 
-export function decodeAreas(areas: Iterable<Uint8Array>): pbMsg.UserData {
-  const record = pbMsg.UserData.create();
-  for (const bytes of areas) Object.assign(record, pbMsg.UserData.decode(bytes));
-  return record;
-}
+export const decodeAreas = (areas: Iterable<Uint8Array>): pbMsg.UserData =>
+  pbMsg.UserData.decode(concatBytes(...areas));
 
 export function sameBytes(a: Uint8Array | undefined, b: Uint8Array | undefined): boolean {
   if (a === b) return true;

@@ -176,7 +176,9 @@ function isContents(value: unknown): value is Contents {
 
 function readAreas(contents: Contents, wanted: readonly AreaKey[]): Areas | null {
   const areas = new Map<AreaKey, Uint8Array>();
-  for (const key of wanted) {
+  // All of them: a newer game has areas that have no key here.
+  const all = Object.keys(contents.areas).filter((name) => name !== SENT) as AreaKey[];
+  for (const key of wanted === AreaKeys ? all : wanted) {
     if (!contents.areas[key]) continue;
     const text = readText(contents, key);
     if (text === null) return null;

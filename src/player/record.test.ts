@@ -26,8 +26,9 @@ import { OnGameStartManager } from './on-game-start-manager';
 import { pay } from './pay';
 import { PlayerManager } from './player-manager';
 import { playerHooks, playerPorts, rewardViews } from './ports';
-import { decodeAreas } from './record-areas';
+import { type AreaKey, decodeAreas, encodeArea, LATER_AREAS } from './record-areas';
 import { recordModel } from './record-model';
+import { RecordStore } from './record-store';
 import { GetType, ResourceType } from './resource-type';
 import { rewardsOfProps } from './reward-tables';
 import { applyChanges } from './server-changes';
@@ -73,6 +74,8 @@ describe('the record', () => {
       resMap: [
         { type: ResourceType.Power, value: 7 },
         { type: ResourceType.Diamond, value: 0 },
+        // Of a later release.
+        { type: 99, value: 5 },
       ],
       orderData: { storeOrder: ['1'], mailId: ['2'] },
       decorateList: [{ type: 2, id: '5', endTime: -1 }],
@@ -167,6 +170,29 @@ describe('the record', () => {
     const { unclaimedData } = new UserDataModel();
     expect(unclaimedData.unclaimedItemData.firstItemId).toBe('10001');
     expect(unclaimedData.serialization().warehouseGrids.map(({ id }) => id)).toEqual(['1', '99']);
+  });
+
+  it('goes on from an older game, which carried the new areas along unread', () => {
+    const kept = { value: 7, rewardedNodes: ['a'] };
+    const store = new RecordStore();
+    store.write(new Map([[LATER_AREAS, encodeArea('dreamActivityData', kept)]]));
+    const record = new UserDataModel();
+    expect(record.dreamData).toMatchObject(kept);
+    record.dreamData.value = 8;
+    record.store.write(record.encode());
+    expect(new UserDataModel().dreamData).toMatchObject({ ...kept, value: 8 });
+  });
+
+  it('carries along what a newer game has left on the device', () => {
+    const areas = { garden: [0xc2, 0x3e, 0], orchard: [0xca, 0x3e, 0] };
+    const texts = Object.entries(areas).map(
+      ([name, bytes]) => [name as AreaKey, Uint8Array.from(bytes)] as const,
+    );
+    new RecordStore().write(new Map(texts));
+    const record = new UserDataModel();
+    record.store.write(record.encode());
+    const kept = new UserDataModel().encode().get(LATER_AREAS);
+    expect([...(kept ?? [])]).toEqual(Object.values(areas).flat());
   });
 
   it('gives an area to the floor that knows it', () => {

@@ -15,6 +15,7 @@ import {
   LATER_AREAS,
   laterAreasOf,
   sameBytes,
+  sortAreas,
 } from './record-areas';
 import { keepReplaced, readRecord } from './record-backups';
 import { type AreaModel, recordModel } from './record-model';
@@ -124,8 +125,9 @@ export class UserDataModel extends AreaFields {
   constructor(options = UserModelOptions.All, uid?: string) {
     super();
     const isWhole = options === UserModelOptions.All;
-    this.encoded = readRecord(this.store, isWhole ? AreaKeys : ['playerData'], uid);
-    const record = decodeAreas(this.encoded.values());
+    const read = readRecord(this.store, isWhole ? AreaKeys : ['playerData'], uid);
+    const record = decodeAreas(read.values());
+    this.encoded = sortAreas(read, record);
     this.playerData = new UserPlayerDataModel().deserialization(record.playerData);
     this.playerData.userId = uid || this.playerData.userId;
     if (isWhole) this.rebuild(record);

@@ -247,9 +247,8 @@ export class UserResDataModel extends ResourceGrants {
 
   override deserialization(saved: pbMsg.UserResourceData | null | undefined): this {
     super.deserialization(saved);
-    for (const { type, value } of this.resMap) {
-      if (ResourceType[type] !== undefined) this.amounts.set(type, value);
-    }
+    // Also kinds of a later release: they are spent there.
+    for (const { type, value } of this.resMap) this.amounts.set(type, value);
     const { giftsNotedSince = 0 } = this.orderData;
     this.orderData = pbMsg.OrderData.create({
       ...this.orderData,
