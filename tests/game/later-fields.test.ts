@@ -8,11 +8,11 @@ import type { SessionServer } from '../../tools/bot/servers';
 import { readRecords } from '../releases/bundle';
 import { ReleasedGame, startServer } from '../releases/game';
 
-/** A number that no release will use soon, and a text that tells where it stood. */
-const LATER = 1000;
+/** The last number that an area can have, and a text that tells where it stood. */
+const LATER = 99;
 const laterField = (place: string) => ({
   id: LATER,
-  bytes: Uint8Array.of(0xc2, 0x3e, place.length, ...Buffer.from(place, 'latin1')),
+  bytes: Uint8Array.of(0x9a, 0x06, place.length, ...Buffer.from(place, 'latin1')),
 });
 
 /** Calls for the record and every message in it, with the names that lead there. */

@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test } from 'vitest';
+import { DAY } from '../../src/core/calendar-time';
 import { fetchNetwork } from '../../src/engine/host/fetch';
 import { LOGIN_KEY } from '../../src/player/stored-login';
 import { pbMsg } from '../../src/protocol/messages';
@@ -17,10 +18,11 @@ async function playBetween(
 ) {
   const stored = new Map<string, Uint8Array>();
   const phone = new Map<string, string>();
-  let server = await servers[0].startServer(stored);
+  let now = Date.now();
+  let server = await servers[0].startServer(stored, 0, now);
   onTestFinished(() => server.close());
-  const open = async (release: Release, texts = phone) => {
-    const game = new release.ReleasedGame(server.address, texts);
+  const open = async (release: Release) => {
+    const game = new release.ReleasedGame(server.address, phone, now);
     await game.open();
     return game;
   };
@@ -28,27 +30,31 @@ async function playBetween(
   let game = await open(games[0]);
   game.earn(1000);
   await game.save();
-  expect(await game.takeMails()).toBe(1);
   await game.buyMonthCard();
   await game.claimMonthCard();
   await game.save();
-  const { diamonds } = game;
+  let { diamonds } = game;
   expect(diamonds).toBeGreaterThan(1000);
   await game.close();
   await server.close();
 
-  // The other release takes over, on the server and on the phone.
-  server = await servers[1].startServer(stored);
+  // The next day, the other release takes over, on the server and on the phone.
+  now += DAY * 1000;
+  server = await servers[1].startServer(stored, 0, now);
   game = await open(games[1]);
   expect(game.diamonds).toBe(diamonds);
-  expect(await game.takeMails()).toBe(0);
-  game.earn(100);
+  // What was claimed does not come again.
+  expect(await game.takeMails()).toBe(1);
+  await game.claimMonthCard();
+  await game.buyMonthCard();
+  expect(game.diamonds).toBeGreaterThan(diamonds);
   await game.save();
+  ({ diamonds } = game);
   await game.close();
 
   // And gives way again.
   game = await open(games[0]);
-  expect(game.diamonds).toBe(diamonds + 100);
+  expect([game.diamonds, await game.takeMails()]).toEqual([diamonds, 0]);
   expect(game.errors).toEqual([]);
   await game.close();
 }
@@ -60,9 +66,9 @@ test.each([
   ['the server is updated, and taken back', [today, today], [last, today]],
 ] as const)('%s', (_, games, servers) => playBetween(games, servers));
 
-/** Another account, producers that go on by themselves, and mails that are no longer listed. */
+/** Another account, producers that go on by themselves, mails that are no longer listed, and a first note of gifts. */
 const isExpected = (line: string): boolean =>
-  /playerData\.(userId|version)|produce(Count|Seed)|item: null|mailId/.test(line);
+  /playerData\.(userId|version)|produce(Count|Seed)|item: null|mailId|NotedSince: 0/.test(line);
 
 test.each(readRecords())(
   'a record of release %s opens with all that was in it',
