@@ -22,6 +22,7 @@ import { LoadingManager } from '../ui';
 import { MainViewController } from '../ui/main/main-view-controller';
 import { TabBarManager } from '../ui/tabs/tab-bar-manager';
 import {
+  bringFilesOfMainScreen,
   loadBoard,
   loadMainViews,
   migrateRooms,
@@ -126,18 +127,17 @@ export class EnterGameFlow {
     // Its pages are turned with it.
     const audio = AudioManager.instance;
     void audio.prepare([AudioPath.SFX_BUTTONPRESS]);
-    const loading = untilDone(this.game, async () => {
-      await this.preloadGameNeedResources();
-      await prepareRoom();
-    });
+    bringFilesOfMainScreen();
+    const screens = untilDone(this.game, () => this.preloadGameNeedResources());
     // The first lesson leads to the board: it comes before the furniture and the music.
     let isBoardHere = false;
-    Entry.require(RoomViewController).beforeFurniture = loading.then(loadBoard).then(
+    Entry.require(RoomViewController).beforeFurniture = screens.then(loadBoard).then(
       () => {
         isBoardHere = true;
       },
       () => {},
     );
+    const loading = screens.then(() => untilDone(this.game, prepareRoom));
     audio.beginSilence('loading');
     await story.waitForEnd();
     const waiting = LoadingManager.instance.showLoading(ViewLayer.Top);

@@ -12,6 +12,8 @@ import { isGuideDue } from '../guide/guide-gates';
 import { TutorialViewController } from '../guide/tutorial-view-controller';
 import { PlayerManager } from '../player/player-manager';
 import { MigrateViewController } from '../rooms/migrate/migrate-view-controller';
+import { RoomInfoProvider } from '../rooms/model/room-info-provider';
+import { RoomResourceLoader } from '../rooms/model/room-resource-loader';
 import { UnclaimedItemListViewController } from '../tasks/unclaimed/unclaimed-item-list-view-controller';
 import { type AnyViewController, ViewManager } from '../ui';
 import { AnimationViewController } from '../ui/curtain/animation-view-controller';
@@ -64,6 +66,22 @@ const HOUR_FONT_SHARDS = 3;
 
 const preloadAll = (screens: readonly AnyViewController[]) =>
   screens.map((one) => views().preloadViewController(one));
+
+/**
+ * A slow line would stand still while the code of the main screen comes and begins, and again before the room's
+ * page asks for its room.
+ */
+export function bringFilesOfMainScreen(): void {
+  const { roomId } = RoomInfoProvider.mainRoom;
+  for (const path of [
+    'gameassets/common-5',
+    dirOf(RoomResourceLoader.roomPrefabPathWithId(roomId)),
+  ]) {
+    AssetsManager.instance.preloadAssetBundle(path).catch(() => {});
+  }
+}
+
+const dirOf = (path: string): string => path.slice(0, path.lastIndexOf('/'));
 
 /** Loads all that the player sees first. What has been loaded is not loaded again. */
 export async function loadMainViews(): Promise<void> {
