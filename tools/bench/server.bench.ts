@@ -3,6 +3,7 @@ import { pbMsg } from '../../src/protocol/messages';
 import { buildPage } from '../../tests/browser/build-page';
 import { GameServer } from '../../tests/browser/game-server';
 import { Client } from './client';
+import { grownGuest } from './grown-guest';
 import { type Measurements, ms } from './measure';
 
 const PLAYERS = 100;
@@ -38,11 +39,12 @@ async function saveAtOnce(
   await buildPage();
   const server = await GameServer.start();
   try {
+    const guest = disturb && (await grownGuest(server));
     const join = () => new Client(server.address).logIn();
-    const [guest, ...players] = await Promise.all(Array.from({ length: PLAYERS + 1 }, join));
+    const players = await Promise.all(Array.from({ length: PLAYERS }, join));
     let isOver = false;
     const disturbing = (async () => {
-      while (disturb && !isOver) await disturb(guest!);
+      while (guest && !isOver) await disturb?.(guest);
     })();
     const times: number[] = [];
     const saveAll = () => Promise.all(players.map((player) => player.save(step)));

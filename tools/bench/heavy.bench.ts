@@ -1,0 +1,96 @@
+import { limits } from '../../server/limits';
+import { pbMsg } from '../../src/protocol/messages';
+import { NetworkConverter } from '../../src/protocol/network-converter';
+import { buildPage } from '../../tests/browser/build-page';
+import { GameServer } from '../../tests/browser/game-server';
+import { Client } from './client';
+import { fillMessage } from './filled-messages';
+import { grownGuest } from './grown-guest';
+import { type Measurements, ms } from './measure';
+
+const { EnMid } = pbMsg;
+
+const recordBounds = { bytes: limits.recordBytes - 3000, messages: limits.requestMessages - 50 };
+/** In base64, and escaped for a form. */
+const requestBounds = { bytes: Math.floor(limits.requestBytes * 0.7), messages: limits.requestMessages - 50 };
+
+interface Attack {
+  readonly name: string;
+  readonly send: (guest: Client) => Promise<unknown>;
+}
+
+const requests = Object.values(EnMid).flatMap((id) => {
+  const name = EnMid[Number(id)] ?? '';
+  const isAsked = name.startsWith('MID_NC_') && !/LOGIN|UNREGISTER|SAVE_DATA/.test(name);
+  const type = isAsked ? NetworkConverter.messageClassFrom(Number(id)) : undefined;
+  return type ? [{ id: Number(id), name: (type as { name?: string }).name ?? '', type }] : [];
+});
+
+const sendTo = (guest: Client, id: number, body: Uint8Array) => guest.send(id, body).catch(refused);
+const refused = (): void => {};
+
+/** Each request with each of its fields filled up, and those with a list after each save of a list. */
+function* attacks(): Iterable<Attack> {
+  const lists: Attack[] = [];
+  for (const { id, name, type } of requests) {
+    for (const { path, isList, message } of fillMessage(name, requestBounds)) {
+      const send = (guest: Client) => sendTo(guest, id, type.encode(message));
+      const attack = { name: `${name}.${path}`, send };
+      yield attack;
+      if (isList) lists.push(attack);
+    }
+  }
+  for (const { path, isList, message } of fillMessage('UserData', recordBounds, 1)) {
+    const area = pbMsg.UserData.fieldNumbers.get(path.split('.')[0]!)!;
+    // With these two it counts as the first save of a session, at which the server looks for what got lost.
+    const record = pbMsg.UserData.encode({ xyzData: {}, resourceData: {}, ...message });
+    const send = (guest: Client) => guest.save(record, [area, 4, 15]).catch(refused);
+    yield { name: `save of ${path}`, send };
+    if (!isList) continue;
+    for (const list of lists) yield { ...list, name: `${list.name} after ${path}` };
+  }
+}
+
+async function measure() {
+  await buildPage();
+  const server = await GameServer.start({ EVENTS: 'all', STAND_INS: '1' });
+  try {
+    const guest = await grownGuest(server);
+    const other = await new Client(server.address).logIn();
+    const parts: [string, number][] = [];
+    let heaviest: Attack | undefined;
+    let most = 0;
+    for (const attack of attacks()) {
+      const before = await server.cpuTime();
+      await attack.send(guest);
+      const time = (await server.cpuTime()) - before;
+      parts.push([attack.name, time]);
+      if (time > most) [heaviest, most] = [attack, time];
+    }
+    return { most, parts, wait: await waitDuring(other, heaviest!.send(guest)) };
+  } finally {
+    await server.stop();
+  }
+}
+
+/** The longest that somebody else waits for a reply. */
+async function waitDuring(other: Client, attack: Promise<unknown>): Promise<number> {
+  let isOver = false;
+  void attack.then(() => {
+    isOver = true;
+  });
+  let longest = 0;
+  while (!isOver) {
+    const start = performance.now();
+    await other.send(EnMid.MID_NC_NEW_NOTICE);
+    longest = Math.max(longest, performance.now() - start);
+  }
+  return longest;
+}
+
+const { most, parts, wait } = await measure();
+
+export const measurements: Measurements = {
+  "a guest's heaviest request, the server's CPU time": () => ({ ...ms(most, 1000), parts }),
+  'another guest waits for it': () => ms(wait, 1000),
+};
