@@ -79,19 +79,23 @@ test.skipIf(!hasOpenssl)('it serves the page by https, and no file beside it', a
   }
 });
 
-test('it refuses to start without the content, and says what to do', async () => {
+test.each([
+  ['build/app', []],
+  ['build/content', ['build/app']],
+])('it refuses to start without %s, and says what to do', async (missing, present) => {
   const folder = mkdtempSync(join(tmpdir(), 'bare-'));
   onTestFinished(() => rmSync(folder, { recursive: true }));
   mkdirSync(join(folder, 'build'));
   copyFileSync(builtServer, join(folder, 'build/server.js'));
-  for (const name of ['node_modules', 'package.json', 'dist']) {
+  for (const name of ['node_modules', 'package.json', 'dist', ...present]) {
     symlinkSync(join(projectFolder, name), join(folder, name));
   }
   const { ok, output } = await run(process.execPath, [join(folder, 'build/server.js')], {
     PORT: '0',
+    DATA_DIR: join(folder, 'data'),
   });
   expect(ok).toBe(false);
-  expect(output).toContain('npm run build');
+  expect(output).toMatch(new RegExp(`${missing}.*npm run build`));
 });
 
 test.each(['SIGTERM', 'SIGKILL'] as const)('it ends with the npm that %s ends', async (signal) => {
