@@ -79,9 +79,7 @@ async function redeem(context: PlayerContext, request: pbMsg.NcCdKeyReward): Pro
   if (earlier.includes(cdKey)) return [reply, ...(await tellCards(context, rewards))];
   if (expires && now * 1000 >= Date.parse(expires)) throw new Refusal(EnCode.CODE_CD_KEY_TIME_OUT);
   // The code stays good for a newer game.
-  if (!canPayOut(context, rewards)) {
-    throw new Refusal(EnCode.CODE_INVALID_PB_VERSION);
-  }
+  if (!canPayOut(context, rewards)) throw new Refusal(EnCode.CODE_INVALID_PB_VERSION);
   if (kind && earlier.some((one) => codes.get(one)?.kind === kind)) {
     throw new Refusal(EnCode.CODE_CD_KEY_USE_TYPE_REPEAT);
   }
