@@ -75,6 +75,24 @@ async function isOpenTo(
   return Number(uid) < FIRST_ACCOUNT_UID;
 }
 
+/** A guest whom the player has left for the one of an account. */
+export interface LeftGuest {
+  readonly uid: string;
+  /** The guest's newest then: who comes back gets another. */
+  readonly token: string;
+}
+
+/** By the id of the player with whom they went on. */
+export const leftGuests = new Documents<readonly LeftGuest[]>('left-guests');
+const KEPT_GUESTS = 8;
+
+async function noteLeft(transaction: Transaction, guest: Player, successor: string): Promise<void> {
+  const { uid, token } = guest;
+  const others = (await leftGuests.getIntact(transaction, successor)) ?? [];
+  const all = [{ uid, token }, ...others.filter((one) => one.uid !== uid)];
+  leftGuests.put(transaction, successor, all.slice(0, KEPT_GUESTS));
+}
+
 /** A restored store has taken the player back by the phone's own login, which doesn't name the account. */
 async function findForgotten(context: Context, account: string): Promise<Player | null> {
   const player = await context.findNamesake(account);
@@ -92,11 +110,12 @@ async function playerOf(
   const { transaction, player: signer } = context;
   const key = `${channel}!${identity.id}`;
   const owner = await owners.get(transaction, key);
-  const guest =
-    !owner && signer && (await isOpenTo(channel, transaction, signer.uid)) ? signer : null;
+  const isOther = signer && signer.uid !== owner;
+  const guest = isOther && (await isOpenTo(channel, transaction, signer.uid)) ? signer : null;
   const player =
     (owner ? await context.findPlayer(owner) : ((await findForgotten(context, key)) ?? guest)) ??
     (await context.createPlayer(key));
+  if (guest && guest.uid !== player.uid) await noteLeft(transaction, guest, player.uid);
   const known = await accounts.getIntact(transaction, player.uid);
   const others = keysOf(known).filter((one) => one !== key);
   const avatarUrl = identity.avatarUrl ?? '';
@@ -140,5 +159,6 @@ export const channelLogin: Feature = {
     const account = await accounts.get(transaction, uid);
     for (const key of keysOf(account)) owners.remove(transaction, key);
     accounts.remove(transaction, uid);
+    leftGuests.remove(transaction, uid);
   },
 };

@@ -137,6 +137,25 @@ test('a payment counts once, in full, at its own channel, and also after a newer
   expect(await paidOrders(device)).toEqual([orderId]);
 });
 
+test('what a guest has paid for and not received goes along to the account, and only with the player', async () => {
+  const tablet = connect();
+  await signIn(tablet, 'stand-in:mei');
+  const phone = await newPlayer();
+  const { orderId, amount: fen } = await place(phone);
+  await notify('oppo', { id: 'a', orderId, fen });
+  // The game asks, and the player stays a guest.
+  await logInWith(phone, 'stand-in:mei').sendAsync();
+  await logIn(phone, EnMid.MID_NC_AUTO_LOGIN);
+  await signIn(tablet, 'stand-in:mei');
+  expect([await paidOrders(tablet), await paidOrders(phone)]).toEqual([[], [orderId]]);
+  const guest = connect();
+  for (const name of ['uid', 'token']) {
+    guest.configuration.addParamerter(name, phone.configuration.getParameter(name));
+  }
+  await signIn(phone, 'stand-in:mei');
+  expect([await paidOrders(phone), await paidOrders(guest)]).toEqual([[orderId], []]);
+});
+
 test('a pass that is paid for in a conversation is that of the run which the game named there', async () => {
   const device = connect();
   const uid = await signIn(device, 'stand-in:mei');

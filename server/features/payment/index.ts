@@ -2,6 +2,7 @@ import { pbMsg } from '../../../src/protocol/messages';
 import { type Feature, forPlayer, type PlayerContext } from '../../messages/feature';
 import { Refusal } from '../../messages/refusal';
 import type { Transaction } from '../../store/transaction';
+import { leftGuests } from '../channel-login';
 import { canPayOut } from '../older-games';
 import { takeUpload } from '../save';
 import { startCards, tellCards } from '../store-cards';
@@ -14,6 +15,7 @@ import {
   isOnItsWay,
   isSameGood,
   type Order,
+  type OrderBook,
   orderBookOf,
   orderBooks,
   receipts,
@@ -99,10 +101,25 @@ async function payAtTill(context: PlayerContext, { orderId }: pbMsg.NcTillPay): 
 }
 
 /** All of them, whichever is asked for: the game takes an order that is missing as finished. */
-async function search({ transaction, player }: PlayerContext): Promise<object[]> {
-  const { paid } = await orderBookOf(transaction, player.uid);
-  const orders = paid.map((order) => pbMsg.PayOrder.create(fieldsOf(order)));
+async function search(context: PlayerContext): Promise<object[]> {
+  const book = await orderBookOf(context.transaction, context.player.uid);
+  await takeOverPaid(context, book);
+  const orders = book.paid.map((order) => pbMsg.PayOrder.create(fieldsOf(order)));
   return [pbMsg.NsIapSearchBillOrder.create({ orders })];
+}
+
+/** What was paid for as a guest and not delivered goes along to the account. */
+async function takeOverPaid(
+  { transaction, player, findPlayer }: PlayerContext,
+  book: OrderBook,
+): Promise<void> {
+  for (const { uid, token } of (await leftGuests.getIntact(transaction, player.uid)) ?? []) {
+    const left = await orderBooks.getIntact(transaction, uid);
+    if (!left?.paid.length || (await findPlayer(uid))?.token !== token) continue;
+    book.paid.push(...left.paid);
+    orderBooks.put(transaction, uid, { ...left, paid: [] });
+    orderBooks.put(transaction, player.uid, book);
+  }
 }
 
 /** Closes the order together with the save that holds its goods. A second time it only saves. */
