@@ -4,7 +4,7 @@ import { BoardType } from '../../src/board/model/game-board-define';
 import { ChefController } from '../../src/events/chef/chef-controller';
 import { ChefBoardViewController } from '../../src/events/chef/chef-windows';
 import { quietPlayer } from '../../tests/support/quiet-player';
-import { timeOfFrame, timeToArrive } from './game-figures';
+import { CURTAIN, timeOfFrame, timeToArrive } from './game-figures';
 import { type Measurements, ms } from './measure';
 
 const FRAMES = 5 * 60;
@@ -41,8 +41,8 @@ await run.close();
 
 export const measurements: Measurements = {
   'to the kitchen or back, with the curtain': () =>
-    ms(ways.slice(1).sort((a, b) => a - b)[1] ?? 0, 300),
-  'the same when its view is built anew': () => ms(anew, 300),
+    ms(ways.slice(1).sort((a, b) => a - b)[1] ?? 0, 200, CURTAIN),
+  'the same when its view is built anew': () => ms(anew, 300, CURTAIN),
   'the kitchen at rest, script of a frame': () => ms(inside, 0.5),
   'the kitchen that was left, script of a frame': () => ms(Math.max(beside - alone, 0), 0.01),
 };

@@ -11,7 +11,7 @@ import { CupBoardViewController } from '../../src/events/cup/cup-pages';
 import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
 import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { quietPlayer } from '../../tests/support/quiet-player';
-import { timeOfFrame } from './game-figures';
+import { CURTAIN, timeOfFrame } from './game-figures';
 import { type Measurements, ms } from './measure';
 
 /** Long enough for every countdown and hint to have its turn. */
@@ -64,6 +64,6 @@ await run.close();
 
 export const measurements: Measurements = {
   'from board to board with the curtain, once both have been seen': () =>
-    ms(ways.sort((a, b) => a - b)[2] ?? 0, 300),
+    ms(ways.sort((a, b) => a - b)[2] ?? 0, 200, CURTAIN),
   'the cup board that was left, script of a frame': () => ms(Math.max(beside - alone, 0), 0.01),
 };

@@ -2,7 +2,7 @@ import type { CDPSession } from 'playwright-core';
 import { buildPage } from '../../tests/browser/build-page';
 import { GamePage } from '../../tests/browser/game-page';
 import { GameServer } from '../../tests/browser/game-server';
-import { type Measurements, ms } from './measure';
+import { type Measured, type Measurements, ms } from './measure';
 import {
   FEW_PIXELS,
   type Spending,
@@ -16,9 +16,26 @@ import {
 /** A new player's way from the address to the board, on the release build. */
 interface Visit {
   readonly untilFirstScreen: Spending;
-  readonly untilBoard: Spending;
   readonly textures: Spending;
 }
+
+interface Arrival {
+  readonly seconds: number;
+  readonly sent: Spending;
+}
+
+/** The same on a slow line, by someone who skips the story. */
+interface SlowVisit {
+  readonly firstButton: Arrival;
+  readonly firstLesson: Arrival;
+}
+
+/** Bytes a second, and milliseconds until a reply begins. */
+const SLOW_LINE = { downloadThroughput: 2e6 / 8, uploadThroughput: 1e6 / 8, latency: 60 };
+/** The first step that the guide shows on the board. */
+const FIRST_LESSON = '210002';
+/** The fastest counts: what else the machine does only ever adds. */
+const SLOW_VISITS = 2;
 
 /** The first level at which no guide shows moves any more. */
 const PAST_THE_GUIDES = 6;
@@ -54,9 +71,34 @@ async function visit(server: GameServer): Promise<Visit> {
     await game.find('pointer/hand');
     await game.openBoard();
     const textures = await texturesOf(page);
-    const untilBoard = await sent(Date.now());
     if (game.errors.length > 0) throw new Error(game.errors.join('\n'));
-    return { untilFirstScreen, untilBoard, textures };
+    return { untilFirstScreen, textures };
+  } finally {
+    await game.close();
+  }
+}
+
+async function visitSlowly(server: GameServer): Promise<SlowVisit> {
+  const game = await GamePage.launch({ isRookie: true, isSmall: true });
+  const { page } = game;
+  try {
+    const devtools = await page.context().newCDPSession(page);
+    const sent = await watchNetwork(devtools);
+    await devtools.send('Network.emulateNetworkConditions', { offline: false, ...SLOW_LINE });
+    await game.open(server.address);
+    const [begin, ready = Number.NaN] = await game.evaluate(() => [
+      performance.timeOrigin,
+      performance.getEntriesByName('ready')[0]?.startTime,
+    ]);
+    await game.tapOn('skip_btn');
+    await game.followGuideTo(FIRST_LESSON);
+    const lesson = await game.evaluate(() => performance.now());
+    if (game.errors.length > 0) throw new Error(game.errors.join('\n'));
+    const arrival = async (time: number): Promise<Arrival> => ({
+      seconds: time / 1000,
+      sent: await sent(begin + time),
+    });
+    return { firstButton: await arrival(ready), firstLesson: await arrival(lesson) };
   } finally {
     await game.close();
   }
@@ -83,19 +125,30 @@ async function scriptAtRest(server: GameServer): Promise<{ room: number; board: 
   }
 }
 
-async function visitTwice(server: GameServer) {
-  return { ...(await visit(server)), script: await scriptAtRest(server) };
+async function measure(server: GameServer) {
+  const slow: SlowVisit[] = [];
+  while (slow.length < SLOW_VISITS) slow.push(await visitSlowly(server));
+  return { ...(await visit(server)), slow, script: await scriptAtRest(server) };
 }
+
+/** Its parts are the seconds that each file takes of the line. */
+const onSlowLine = (which: keyof SlowVisit, goal: number, byClock: number) => (): Measured => {
+  const arrivals = slow.map((visit) => visit[which]);
+  const { seconds, sent } = arrivals.reduce((a, b) => (b.seconds < a.seconds ? b : a));
+  const parts = sent.map(([file, bytes]) => [file, bytes / SLOW_LINE.downloadThroughput] as const);
+  return { value: seconds, unit: 's', goal, byClock, parts };
+};
 
 await buildPage();
 const server = await GameServer.start({ EVENTS: 'all' });
-const { untilFirstScreen, untilBoard, textures, script } = await visitTwice(server).finally(() =>
+const { untilFirstScreen, slow, textures, script } = await measure(server).finally(() =>
   server.stop(),
 );
 
 export const measurements: Measurements = {
   'sent until the first screen': total(untilFirstScreen, 'kB', 900),
-  "sent until a new player's board can be played": total(untilBoard, 'kB', 3000),
+  'until the first button, at 2 Mbit/s': onSlowLine('firstButton', 3.7, 3),
+  'until the first lesson on the board, at 2 Mbit/s': onSlowLine('firstLesson', 10, 8.5),
   'textures on the graphics chip at that moment': total(textures, 'MB', 48),
   'script a frame, room at rest': () => ms(script.room, 0.4),
   'script a frame, board at rest': () => ms(script.board, 0.25),

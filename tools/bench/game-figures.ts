@@ -4,6 +4,9 @@ import type { AnyViewController } from '../../src/ui';
 import type { GameRun } from '../../tests/game/start-game';
 import { timeOf } from './measure';
 
+/** Milliseconds in which the quick curtain falls and rises. */
+export const CURTAIN = 183;
+
 /** Script time of a frame in ms, over so many of them. `act` comes before each. */
 export async function timeOfFrame(
   frames: number,

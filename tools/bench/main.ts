@@ -4,8 +4,10 @@ import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { readdir } from 'node:fs/promises';
 import { cpus, loadavg } from 'node:os';
-import { timeOf } from './measure';
 import { printRow } from './table';
+
+/** Milliseconds that the fixed calculation takes on the machine for which the goals were set. */
+const USUAL = 80;
 
 const word = process.argv[2] ?? '';
 const files = (await readdir(import.meta.dirname))
@@ -15,7 +17,8 @@ const files = (await readdir(import.meta.dirname))
 
 const [load = 0] = loadavg();
 console.log(`${cpus()[0]?.model}, ${cpus().length} cores, Node.js ${process.versions.node}`);
-printRow('fixed calculation', { value: await timeOf(calculate, 10), unit: 'ms' });
+const speed = Math.min(...Array.from({ length: 10 }, workOf));
+printRow('fixed calculation', { value: speed, unit: 'ms' });
 if (load > cpus().length) {
   console.log(
     `  The machine is busy (load ${load.toFixed(0)}): times in which it waits are too long.`,
@@ -25,8 +28,16 @@ if (load > cpus().length) {
 for (const file of files) {
   console.log(`\n${file.replace('.bench.ts', '')}`);
   const args = ['--import', 'tsx', `${import.meta.dirname}/run-file.ts`, file];
-  const [code] = await once(spawn(process.execPath, args, { stdio: 'inherit' }), 'close');
+  const env = { ...process.env, SLOWNESS: String(Math.max(speed / USUAL, 1)) };
+  const [code] = await once(spawn(process.execPath, args, { stdio: 'inherit', env }), 'close');
   if (code !== 0) process.exitCode = 1;
+}
+
+/** Milliseconds of work, which a busy machine changes little. */
+function workOf(): number {
+  const before = process.cpuUsage();
+  calculate();
+  return process.cpuUsage(before).user / 1000;
 }
 
 /** The same work on every machine: figures of two machines compare by what it took on each. */

@@ -3,14 +3,24 @@ import { performance } from 'node:perf_hooks';
 export interface Measured {
   value: number;
   unit: 'ms' | 's' | 'kB' | 'MB' | 'times' | 'views';
-  /** What the value should stay under. */
+  /** What the value should stay under. A machine slower than the usual one may take longer. */
   goal?: number;
+  /** What of the goal passes by the clock on any machine, as a motion or a download does. */
+  byClock?: number;
   /** What it is the sum of. The largest are listed when the goal is missed, or with `PARTS=1`. */
   parts?: readonly (readonly [name: string, value: number])[];
 }
 
 /** So many milliseconds, which should stay under the goal. */
-export const ms = (value: number, goal?: number): Measured => ({ value, unit: 'ms', goal });
+export const ms = (value: number, goal?: number, byClock?: number): Measured => ({
+  value,
+  unit: 'ms',
+  goal,
+  byClock,
+});
+
+/** How many times slower this machine is than the usual one; `main.ts` finds out. */
+export const slowness = Number(process.env.SLOWNESS ?? 1);
 
 /** What a `*.bench.ts` file exports as `measurements`, each under the name that the table shows. */
 export type Measurements = Record<string, () => Measured | Promise<Measured>>;

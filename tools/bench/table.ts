@@ -1,8 +1,10 @@
-import type { Measured } from './measure';
+import { type Measured, slowness } from './measure';
 
 const MOST_PARTS = 40;
 
-export function printRow(name: string, { value, unit, goal, parts = [] }: Measured): void {
+export function printRow(name: string, measured: Measured): void {
+  const { value, unit, parts = [] } = measured;
+  const goal = boundOf(measured);
   const digits = Number.isInteger(value) || value >= 100 ? 0 : value < 10 ? 3 : 1;
   const isMet = goal === undefined || value < goal;
   const judged = goal === undefined ? '' : `  ${isMet ? '✓' : '✗'} under ${goal} ${unit}`;
@@ -11,4 +13,10 @@ export function printRow(name: string, { value, unit, goal, parts = [] }: Measur
   for (const [part, share] of parts.toSorted((a, b) => b[1] - a[1]).slice(0, MOST_PARTS)) {
     console.log(`    ${share.toFixed(1).padStart(8)} ${unit}  ${part}`);
   }
+}
+
+/** Times go with the speed of the machine. */
+function boundOf({ unit, goal, byClock = 0 }: Measured): number | undefined {
+  if (goal === undefined || (unit !== 'ms' && unit !== 's')) return goal;
+  return Number((byClock + (goal - byClock) * slowness).toPrecision(3));
 }
