@@ -137,6 +137,8 @@ test('what was played last is on the tablet, though the phone was not put aside'
 test('a phone that was left open says where the play goes on, and falls silent, whatever is asked for there', async () => {
   await openAs(await createGuidedPlayer(run.server.address));
   const audio = AudioManager.instance;
+  // Music comes with the room, after the story.
+  run.finger.tap('skip_btn');
   audio.playMusic(AudioPath.BGM);
   await run.until(() => audio.isMusicPlaying);
   // On a bad line the word for that comes late. A restart by itself would throw the player out elsewhere.
