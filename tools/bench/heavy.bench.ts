@@ -1,4 +1,5 @@
 import { limits } from '../../server/limits';
+import { areaNumber, DataKeys } from '../../src/player/record-areas';
 import { pbMsg } from '../../src/protocol/messages';
 import { NetworkConverter } from '../../src/protocol/network-converter';
 import { buildPage } from '../../tests/browser/build-page';
@@ -12,7 +13,13 @@ const { EnMid } = pbMsg;
 
 const recordBounds = { bytes: limits.recordBytes - 3000, messages: limits.requestMessages - 50 };
 /** In base64, and escaped for a form. */
-const requestBounds = { bytes: Math.floor(limits.requestBytes * 0.7), messages: limits.requestMessages - 50 };
+const requestBounds = {
+  bytes: Math.floor(limits.requestBytes * 0.6),
+  messages: limits.requestMessages - 50,
+};
+
+const emptyRecord = Object.fromEntries(DataKeys.map((key) => [key, {}]));
+const allAreas = DataKeys.map(areaNumber);
 
 interface Attack {
   readonly name: string;
@@ -27,7 +34,11 @@ const requests = Object.values(EnMid).flatMap((id) => {
 });
 
 const sendTo = (guest: Client, id: number, body: Uint8Array) => guest.send(id, body).catch(refused);
-const refused = (): void => {};
+
+/** All but a refusal means that the request was never looked at. */
+function refused(error: Error): void {
+  if (!error.message.startsWith('Refused')) throw error;
+}
 
 /** Each request with each of its fields filled up, and those with a list after each save of a list. */
 function* attacks(): Iterable<Attack> {
@@ -41,10 +52,9 @@ function* attacks(): Iterable<Attack> {
     }
   }
   for (const { path, isList, message } of fillMessage('UserData', recordBounds, 1)) {
-    const area = pbMsg.UserData.fieldNumbers.get(path.split('.')[0]!)!;
-    // With these two it counts as the first save of a session, at which the server looks for what got lost.
-    const record = pbMsg.UserData.encode({ xyzData: {}, resourceData: {}, ...message });
-    const send = (guest: Client) => guest.save(record, [area, 4, 15]).catch(refused);
+    // As the first save of a session, at which the server looks for what got lost.
+    const record = pbMsg.UserData.encode({ ...emptyRecord, ...message });
+    const send = (guest: Client) => guest.save(record, allAreas);
     yield { name: `save of ${path}`, send };
     if (!isList) continue;
     for (const list of lists) yield { ...list, name: `${list.name} after ${path}` };
