@@ -23,6 +23,8 @@ const FEW = 1000;
 const KNOWN = 6000;
 const AT_ONCE = 4800;
 
+/** CPU time in a second, in ms. */
+const IDLE = 50;
 const SIDE_BY_SIDE = 20;
 const ROUNDS = 50;
 
@@ -95,6 +97,16 @@ class World {
     return this.costOf((player) => player.send(EnMid.MID_NC_GET_ACTIVITY_RANK, body));
   }
 
+  /** After its start, the server reads all lists beside the first requests. */
+  async untilIdle(): Promise<void> {
+    await this.nextPlayer().logIn();
+    let used = 0;
+    for (let before = -Infinity; used - before > IDLE; await sleep(1000)) {
+      before = used;
+      used = await this.server.cpuTime();
+    }
+  }
+
   /** What happens while so many play. */
   async play(count: number, seconds: number): Promise<Play> {
     const times: number[] = [];
@@ -149,6 +161,7 @@ async function measure() {
     worlds.push(few);
     const crowd = await World.start(join(dataDir, 'crowd'), CROWD);
     worlds.push(crowd);
+    await crowd.untilIdle();
     const pages = [await crowd.openRanking('event'), await crowd.openRanking('peak')] as const;
     const login = await crowd.costOf((player) => player.logIn());
     // By turns: what else the machine does changes by the minute.
