@@ -132,7 +132,9 @@ const readNumbers = (value: unknown): number[] => readTexts(value).map(Number);
 /** The fields of a record in their order, found out from an empty record. */
 function membersOf(type: MessageClass): Member[] {
   const empty = new type() as Values;
-  const values = Object.fromEntries([...type.fieldNumbers.keys()].map((name) => [name, empty[name]]));
+  const values = Object.fromEntries(
+    [...type.fieldNumbers.keys()].map((name) => [name, empty[name]]),
+  );
   return Object.keys(type.toObject(values)).map((name): Member => {
     const value = values[name];
     if (!Array.isArray(value)) return [name, readers[typeof value as keyof typeof readers]];
