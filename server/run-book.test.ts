@@ -11,6 +11,8 @@ const NOON = CALENDAR_START + 28 * 30 * DAY + 7 * 3600;
 const at = (day: number) => NOON + day * DAY;
 const { regular, empty } = Calendar;
 const ROSE = schedules.rose.type;
+/** Releases add to them. */
+const seasons = schedules.cards.param as string[];
 
 /** One store, and a server that is started on it again and again. */
 class Host {
@@ -60,25 +62,25 @@ describe('a run that has begun', () => {
     for (const day of [1, 3]) await host.start(events(day, 'rose', 'cards'), at(day));
     await host.until(at(6));
     expect(host.rose(at(6))).toMatchObject({ from: 6, to: 11 });
-    const seasons = [];
+    const seen = [];
     for (const day of [0, 28, 56]) {
       await host.until(at(day));
-      seasons.push(host.book.runAt(schedules.cards.type, at(day))?.activityParam);
+      seen.push(host.book.runAt(schedules.cards.type, at(day))?.activityParam);
     }
-    expect(seasons).toEqual(['s0001', 's0002', 's0001']);
+    expect(seen).toEqual([0, 1, 2].map((turn) => seasons[turn % seasons.length]));
   });
 
   test('is followed by the next season, also when a release has added one', async () => {
     const host = await new Host().start(regular, at(84));
-    const param = schedules.cards.param as string[];
-    param.push('s0003');
-    onTestFinished(() => void param.pop());
-    const seasons = [];
+    seasons.push('s9999');
+    onTestFinished(() => void seasons.pop());
+    const seen = [];
     for (const day of [84, 112, 140]) {
       await host.start(regular, at(day));
-      seasons.push(host.book.openRun(schedules.cards.type, at(day))?.activityParam);
+      seen.push(host.book.openRun(schedules.cards.type, at(day))?.activityParam ?? '');
     }
-    expect(seasons).toEqual(['s0002', 's0003', 's0001']);
+    const first = seasons.indexOf(seen[0] ?? '');
+    expect(seen).toEqual([0, 1, 2].map((turn) => seasons[(first + turn) % seasons.length]));
   });
 
   test('is closed by an empty calendar, and never opens again', async () => {

@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test } from 'vitest';
+import { schedules } from '../../content/calendar';
 import { DAY } from '../../src/core/calendar-time';
 import { fetchNetwork } from '../../src/engine/host/fetch';
 import { LOGIN_KEY } from '../../src/player/stored-login';
@@ -66,9 +67,11 @@ test.each([
   ['the server is updated, and taken back', [today, today], [last, today]],
 ] as const)('%s', (_, games, servers) => playBetween(games, servers));
 
-/** Another account, producers that go on by themselves, mails that are no longer listed, and a first note of gifts. */
+/** Another account, producers that go on by themselves, mails that are no longer listed, and what is new. */
 const isExpected = (line: string): boolean =>
-  /playerData\.(userId|version)|produce(Count|Seed)|item: null|mailId|NotedSince: 0/.test(line);
+  /playerData\.(userId|version)|produce(Count|Seed)|: (null|undefined) →|mailId|NotedSince: 0/.test(
+    line,
+  );
 
 test.each(readRecords())(
   'a record of release %s opens with all that was in it',
@@ -76,6 +79,10 @@ test.each(readRecords())(
     const record = pbMsg.UserData.decode(saved);
     const { version = 0, lastLoginTs = 0 } = record.playerData ?? {};
     const now = lastLoginTs * 1000;
+    // A new server knows of no season before, and may begin with another.
+    const { param } = schedules.cards;
+    Object.assign(schedules.cards, { param: record.cardData?.matchId });
+    onTestFinished(() => void Object.assign(schedules.cards, { param }));
     const server = await today.startServer(new Map(), 0, now);
     onTestFinished(() => server.close());
     const client = new Client({ ...fetchNetwork, address: server.address } as SessionServer);
