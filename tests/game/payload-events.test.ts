@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { itemOf } from '../../content/tables/chain';
 import { dessert, flower, fruit } from '../../content/tables/main-chains';
+import { PopupJudge } from '../../src/activities/popups/popup-judge';
 import type { BaseItem } from '../../src/board/model/base-item';
 import { BoardController } from '../../src/board/model/board-controller';
 import type { BoardData } from '../../src/board/model/board-data';
@@ -131,6 +132,22 @@ test('who has learnt where balloons go is no longer told how to catch one', asyn
   expect(isGuideDue('BalloonAppearChecker')).toBe(true);
   passOf('balloon').addExpAndUplevel(1);
   expect(isGuideDue('BalloonAppearChecker')).toBe(false);
+});
+
+test.each([
+  ['rose', 'MainPassCardViewRuleTask'],
+  ['butterfly', 'ButterFlyRuleViewTask'],
+  ['balloon', 'BalloonRuleViewTask'],
+  ['pet', 'PetRuleViewTask'],
+] as const)('who has opened the %s pass alone is not told its rules later', async (name, rules) => {
+  const run = await quietPlayer(name, 16, rules);
+  onTestFinished(() => run.close());
+  const window = passWindowOf(name);
+  expect(PopupJudge.isToCome(rules)).toBe(true);
+  window.showView(false);
+  await run.untilShown('pass_card_view');
+  window.hideView();
+  expect(PopupJudge.isToCome(rules)).toBe(false);
 });
 
 test('the lesson of a frenzy is over with it', async () => {

@@ -121,6 +121,8 @@ test('by touch: queue by the ship, fly, take the gifts with a double tap, and go
   // It is seen before the server has replied.
   expect(run.find('searching')).not.toBeNull();
   await run.untilShown('searching');
+  // The window that invites to the race would come too late.
+  expect(space().userSpaceTravelData.autoPop).toBe(true);
   serverClock.skipped += 10;
   await run.until(() => run.find('track')?.children.every(({ active }) => active));
   run.finger.tap('race_btn');

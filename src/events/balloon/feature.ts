@@ -10,7 +10,7 @@ import { passLinks } from '../../passcard/window/ports';
 import { packButton, timedPackTask } from '../common/event-pack-view-controller';
 import { payloadBoards } from '../common/payload/carriers';
 import { installPayloadScreens } from '../common/payload/payload-feature';
-import { firstShowTask } from '../common/popup-tasks';
+import { passRulesTask } from '../common/popup-tasks';
 import { showWhileOpen } from '../common/show-while-open';
 import { BalloonController } from './balloon-controller';
 import {
@@ -59,7 +59,7 @@ export const balloonFeature = defineFeature({
         },
       });
       scope.provide(popups, {
-        BalloonRuleViewTask: firstShowTask(BalloonRuleViewController),
+        BalloonRuleViewTask: passRulesTask(BalloonRuleViewController, 'balloon'),
         BalloonPackTask: timedPackTask(BalloonGiftPackViewController),
       });
     },

@@ -9,7 +9,7 @@ import { rankings } from '../../passcard/rank/ports';
 import { passLinks } from '../../passcard/window/ports';
 import { payloadBoards } from '../common/payload/carriers';
 import { installPayloadScreens } from '../common/payload/payload-feature';
-import { firstShowTask } from '../common/popup-tasks';
+import { passRulesTask } from '../common/popup-tasks';
 import { showWhileOpen } from '../common/show-while-open';
 import { ButterFlyController } from './butter-fly-controller';
 import {
@@ -51,7 +51,7 @@ export const butterFlyFeature = defineFeature({
         },
       });
       scope.provide(popups, {
-        ButterFlyRuleViewTask: firstShowTask(ButterFlyRuleViewController),
+        ButterFlyRuleViewTask: passRulesTask(ButterFlyRuleViewController, 'butterfly'),
       });
     },
   },

@@ -1,5 +1,7 @@
 import { isWorthBeginning } from '../../activities/activity';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
+import { passOf } from '../../passcard/model/pass-card-controller';
+import type { PassName } from '../../passcard/model/pass-settings';
 import type { LiveEvent } from './event-controller';
 import type { EventViewController } from './event-view-controller';
 
@@ -15,3 +17,9 @@ export const firstShowTask = <C extends EventViewController>(
     urgency: 'news',
     isDue: ({ event, isFirstShow }) => isWorthAnnouncing(event) && isFirstShow && mayCome(),
   });
+
+/** For an event that is all in its pass: who has opened that alone has been playing since then. */
+export const passRulesTask = <C extends EventViewController>(
+  type: new () => C,
+  pass: PassName,
+): ShowViewTask<C> => firstShowTask(type, () => passOf(pass).firstOpen);

@@ -19,7 +19,7 @@ import { strip } from '../../tasks/ports';
 import { rewardKinds } from '../../tasks/reward-kinds';
 import { taskHandlers } from '../../tasks/task-handlers';
 import { TaskRewardType, TaskType } from '../../tasks/task-interface';
-import { firstShowTask } from '../common/popup-tasks';
+import { passRulesTask } from '../common/popup-tasks';
 import { PET_BOARDS } from './pet-define';
 import { installGuides } from './pet-guides';
 import { PetLimitTaskHandler } from './pet-limit-task';
@@ -78,7 +78,7 @@ export const petFeature = defineFeature({
           boards: PET_BOARDS,
         },
       });
-      scope.provide(popups, { PetRuleViewTask: firstShowTask(PetRuleViewController) });
+      scope.provide(popups, { PetRuleViewTask: passRulesTask(PetRuleViewController, 'pet') });
       installGuides(scope);
     },
   },

@@ -150,6 +150,8 @@ export class SpaceTravelController extends EventController {
     await PlayerManager.flush();
     const request = pbMsg.NcJoinFiveGroupRank.create(this.address);
     const { isSuccess, code } = await this.match.ask(request);
+    // Who has joined needs no invitation with the rules any more.
+    if (isSuccess) this.markRulesShown();
     if (isSuccess && this.isWaiting) this.setSpaceStatus(SpaceStatus.MATCHING);
     if (code === CODE_INVALID_PARAM) await this.requestStage();
     return isSuccess;

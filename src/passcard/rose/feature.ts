@@ -37,8 +37,9 @@ export const rosePassFeature = defineFeature({
         MainPassCardViewRuleTask: new ShowViewTask(MainRuleViewController, {
           urgency: 'news',
           isDue(window) {
-            const { isValid, activity } = passOf('rose');
-            return isValid && isWorthBeginning(activity) && window.isFirstShow;
+            const { isValid, activity, firstOpen } = passOf('rose');
+            // Who has opened the pass alone has been playing since then.
+            return isValid && isWorthBeginning(activity) && window.isFirstShow && firstOpen;
           },
           open: (window) => window.showView('rose'),
         }),
