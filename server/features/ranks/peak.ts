@@ -66,11 +66,9 @@ const rowsBy =
 class PeakLists implements View<Entry> {
   readonly now = new Lists(rowsBy((entry) => entry));
   private readonly weeks = new Map<number, Lists<Entry>>();
-  /** Of those that have come up. The clock may have been ahead for a while. */
-  private lastWeek = Number.NEGATIVE_INFINITY;
 
-  constructor(week: number) {
-    this.beginWeek(week);
+  constructor(private firstWeek: number) {
+    this.beginWeek(firstWeek);
   }
 
   get bytes(): number {
@@ -86,13 +84,14 @@ class PeakLists implements View<Entry> {
   asOf(week: number): Lists<Entry> | null {
     this.beginWeek(week);
     // Requests may still be under way that came in the week before.
-    for (const other of this.weeks.keys()) if (other < week - 1) this.weeks.delete(other);
+    this.firstWeek = Math.max(this.firstWeek, week - 1);
+    for (const other of this.weeks.keys()) if (other < this.firstWeek) this.weeks.delete(other);
     return this.weeks.get(week) ?? null;
   }
 
+  /** Before anything changes in it. A later one may have begun already, while the clock was ahead. */
   private beginWeek(week: number): void {
-    if (week <= this.lastWeek) return;
-    this.lastWeek = week;
+    if (week < this.firstWeek || this.weeks.has(week)) return;
     this.weeks.set(week, this.now.fork(rowsBy((entry) => stateBefore(week, entry))));
   }
 }

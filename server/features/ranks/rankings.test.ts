@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { CALENDAR_START } from '../../../content/calendar';
 import { DAY } from '../../../src/core/calendar-time';
 import { RandomGenerator } from '../../../src/core/random-generator';
@@ -11,7 +11,7 @@ import type { Contest, Region } from './competitor';
 import { followRecord, withContest } from './contest';
 import { groupOf } from './event-ranks';
 import { pageOf } from './pages';
-import { publishStars } from './peak';
+import { preparePeak, publishStars } from './peak';
 
 const { EnActivityType, EnRankTitle, EnRankType } = pbMsg;
 /** The evening before a week ends, amid a run of the butterfly event. */
@@ -207,4 +207,36 @@ test('every list is in its order at any time, with each player in the right plac
   now += 6 * 3600;
   await gain(anyone());
   await expectAll(anyone());
+});
+
+test('Monday begins without reading the lists anew, also once the clock was a year ahead', async () => {
+  const database = new MemoryDatabase(new Map());
+  const keys = vi.spyOn(database, 'keys');
+  let now = EVENING;
+  const server = createDispatcher(new Store(database), { calendar, clock: () => now * 1000 });
+  const join = () =>
+    server.act(async (context) => {
+      const player = await context.createPlayer();
+      player.openSession();
+      return player.uid;
+    });
+  /** Returns the title's place. */
+  const earn = (uid: string, totalBornStar: number) =>
+    server.act(async (context) =>
+      withContest(context, (await context.findPlayer(uid))!, async (contest) => {
+        const playerData = { level: 12, totalBornStar };
+        await followRecord(contest, pbMsg.UserData.fromObject({ playerData }));
+        return contest.competitor.titles[0]?.rankId;
+      }),
+    );
+  const [one, other] = [await join(), await join()];
+  now += 365 * DAY;
+  await earn(other, 800_000);
+  now = EVENING;
+  await earn(one, 900_000);
+  await server.act(preparePeak);
+  keys.mockClear();
+  now = MONDAY;
+  expect(await earn(one, 900_000)).toBe(1);
+  expect(keys.mock.calls.filter(([prefix]) => prefix.startsWith('peak!'))).toEqual([]);
 });
