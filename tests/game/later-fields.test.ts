@@ -1,12 +1,8 @@
-import { expect, onTestFinished, test } from 'vitest';
-import { fetchNetwork } from '../../src/engine/host/fetch';
-import { LOGIN_KEY } from '../../src/player/stored-login';
+import { expect, test } from 'vitest';
 import { pbMsg, unknownIn } from '../../src/protocol/messages';
 import { addUnknown } from '../../src/protocol/messages/unknown-fields';
-import { Client } from '../../tools/bot/client';
-import type { SessionServer } from '../../tools/bot/servers';
 import { readRecords } from '../releases/bundle';
-import { ReleasedGame, startServer } from '../releases/game';
+import { serveRecord } from '../releases/serve-record';
 
 /** The last number that an area can have, and a text that tells where it stood. */
 const LATER = 99;
@@ -41,21 +37,12 @@ test('an older game keeps what a later release has saved, in every message of th
   const record = pbMsg.UserData.decode(readRecords().at(-1)?.[1] ?? new Uint8Array());
   visit(record, (message, place) => addUnknown(message, laterField(place)));
   const before = laterFieldsIn(record);
-  const { version = 0, lastLoginTs = 0 } = record.playerData ?? {};
-  const now = lastLoginTs * 1000;
-  const server = await startServer(new Map(), 0, now);
-  onTestFinished(() => server.close());
-  const client = new Client({ ...fetchNetwork, address: server.address } as SessionServer);
-  const login = await client.begin();
-  await client.save(record, version);
-
-  const game = new ReleasedGame(server.address, new Map([[LOGIN_KEY, login]]), now);
+  const { game, savedRecord } = await serveRecord(record);
   await game.open();
   game.earn(1);
   await game.save();
   await game.close();
-  const { data } = await client.logIn(login);
-  const after = laterFieldsIn(data ?? pbMsg.UserData.create());
+  const after = laterFieldsIn((await savedRecord()) ?? pbMsg.UserData.create());
   const lost = Object.keys(before).filter((place) => after[place] !== before[place]);
   expect(lost.map((place) => `${place}: ${after[place] ?? 0} of ${before[place]}`)).toEqual([]);
 });

@@ -1,14 +1,10 @@
 import { expect, onTestFinished, test } from 'vitest';
-import { schedules } from '../../content/calendar';
 import { DAY } from '../../src/core/calendar-time';
-import { fetchNetwork } from '../../src/engine/host/fetch';
-import { LOGIN_KEY } from '../../src/player/stored-login';
 import { pbMsg } from '../../src/protocol/messages';
-import { Client } from '../../tools/bot/client';
 import { differences } from '../../tools/bot/saved-record';
-import type { SessionServer } from '../../tools/bot/servers';
 import { openLastRelease, readRecords } from '../releases/bundle';
 import * as today from '../releases/game';
+import { serveRecord } from '../releases/serve-record';
 
 const last = await openLastRelease();
 type Release = typeof today;
@@ -77,19 +73,7 @@ test.each(readRecords())(
   'a record of release %s opens with all that was in it',
   async (_, saved) => {
     const record = pbMsg.UserData.decode(saved);
-    const { version = 0, lastLoginTs = 0 } = record.playerData ?? {};
-    const now = lastLoginTs * 1000;
-    // A new server knows of no season before, and may begin with another.
-    const { param } = schedules.cards;
-    Object.assign(schedules.cards, { param: record.cardData?.matchId });
-    onTestFinished(() => void Object.assign(schedules.cards, { param }));
-    const server = await today.startServer(new Map(), 0, now);
-    onTestFinished(() => server.close());
-    const client = new Client({ ...fetchNetwork, address: server.address } as SessionServer);
-    const login = await client.begin();
-    await client.save(record, version);
-
-    const game = new today.ReleasedGame(server.address, new Map([[LOGIN_KEY, login]]), now);
+    const { game } = await serveRecord(record);
     await game.open();
     const changes = differences(record, pbMsg.UserData.decode(game.record));
     expect(changes.filter((line) => !isExpected(line))).toEqual([]);
