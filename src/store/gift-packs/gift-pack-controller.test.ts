@@ -42,6 +42,13 @@ it('offers the packs of the levels one at a time, and each only once', () => {
   expect(levelOffer()).toBeUndefined();
 });
 
+it('leaves an offer of a later release on show', () => {
+  const { shopData } = PlayerManager.instance.userData;
+  shopData.setGiftBoxById('139999', 1);
+  packs().resetGiftBoxs();
+  expect(shopData.showGiftBoxs.map(({ id }) => id)).toContain('139999');
+});
+
 it('offers energy after it ran out often enough, and lets a pack rest', () => {
   expect([runOutOfEnergy(2), runOutOfEnergy(1)]).toEqual([undefined, 'gift_energy_first']);
   countPurchase(named('gift_energy_first'));

@@ -125,7 +125,10 @@ export class GiftPackController extends BaseController {
   /** Takes down what has ended or is sold out, and tells the screens. */
   resetGiftBoxs(): void {
     const { shopData } = userData();
-    const over = shopData.showGiftBoxs.filter(({ id }) => !this.isPackOffered(id));
+    // A pack of a later release is on offer in the game that has it.
+    const over = shopData.showGiftBoxs.filter(
+      ({ id }) => GiftModel.getModelById(id) && !this.isPackOffered(id),
+    );
     // Without payment every offer is invalid, but only for now.
     if (over.length > 0 && SDKManager.Pay.hasPay) {
       for (const { id } of over) shopData.removeGiftBoxById(id);
