@@ -395,6 +395,7 @@ test('what keeps its distance waits, and is not lost', async () => {
     if (came.length < 2) PopupJudge.request('PassLevelTask');
     await pass(seconds);
     counts.push(came.length);
+    if (counts.length === 2) expect(PopupJudge.whyNot('PassLevelTask')).toMatch(/^it came/);
   }
   expect(counts).toEqual([1, 1, 2]);
 });

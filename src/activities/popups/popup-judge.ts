@@ -156,7 +156,9 @@ export class PopupJudge extends BaseController {
     if ((isNews || !answersToPlayer.includes(name)) && popupHooks.cantPopup.some()) {
       yield 'a timed shift goes on';
     }
-    if (clock.time < (this.waitsUntil.get(name) ?? 0)) yield 'it was tried a short while ago';
+    if (clock.time < (this.waitsUntil.get(name) ?? 0)) {
+      yield 'it came, or failed to come, a short while ago';
+    }
     if (!skipsGuideGates && isTabGuideDue()) yield 'a new tab is to be shown';
     const fits = answers(name, 'fits');
     if (fits === undefined) this.waitsUntil.set(name, clock.time + RETRY);
