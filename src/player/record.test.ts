@@ -26,7 +26,7 @@ import { OnGameStartManager } from './on-game-start-manager';
 import { pay } from './pay';
 import { PlayerManager } from './player-manager';
 import { playerHooks, playerPorts, rewardViews } from './ports';
-import { type AreaKey, decodeAreas, encodeArea, LATER_AREAS } from './record-areas';
+import { type AreaKey, decodeAreas, encodeArea, LATER_AREAS, sortAreas } from './record-areas';
 import { recordModel } from './record-model';
 import { RecordStore } from './record-store';
 import { GetType, ResourceType } from './resource-type';
@@ -193,6 +193,24 @@ describe('the record', () => {
     record.store.write(record.encode());
     const kept = new UserDataModel().encode().get(LATER_AREAS);
     expect([...(kept ?? [])]).toEqual(Object.values(areas).flat());
+  });
+
+  test.each([
+    ['this device has saved there since', 'phone:4', 2],
+    ['another has played there since', 'tablet:5', 1],
+  ])('an area of a newer game stays as the one left it that played last: %s', (_, xyz, kept) => {
+    const copyWith = (saved: number, trail: string, value: number) =>
+      pbMsg.UserData.decode(
+        Uint8Array.of(
+          ...pbMsg.UserData.encode({ playerData: { version: saved }, xyzData: { xyz: trail } }),
+          ...[0xc0, 0x3e, value],
+        ),
+      );
+    const own = copyWith(9, 'phone', 2);
+    new RecordStore().write(sortAreas(new Map([['xyzData', pbMsg.UserData.encode(own)]]), own));
+    const record = new UserDataModel();
+    record.override(pbMsg.NsUserData.create({ data: copyWith(5, xyz, 1), version: 5 }));
+    expect(record.encode().get(LATER_AREAS)?.at(-1)).toBe(kept);
   });
 
   it('gives an area to the floor that knows it', () => {

@@ -206,15 +206,19 @@ export class UserDataModel extends AreaFields {
   /** Does what the verdict on the server's copy asks for. Returns whether that copy was taken. */
   override({ data, version }: pbMsg.NsUserData): boolean {
     const copy = data ?? pbMsg.UserData.create();
-    // No game that could play these areas has saved on this device since.
-    const laterAreas = laterAreasOf(copy);
-    if (laterAreas.length > 0) this.encoded = new Map([...this.encoded, [LATER_AREAS, laterAreas]]);
     const { sentRecord } = this.store;
     const sent = sentRecord?.playerData?.version ?? 0;
     const own = { ...describeCopy(this), sent };
     const theirs = describeCopy(copy);
     this.verdict = judge(own, { ...theirs, version });
     Logger.info(`Record ${version} of the server meets ${own.saved}: ${this.verdict}.`);
+    // Only a newer game plays these areas. One on this device may have done so last, without a network.
+    const isOlder =
+      this.verdict === 'behind' || this.verdict === 'parted' || !includes(own, theirs);
+    const laterAreas = laterAreasOf(copy);
+    if (laterAreas.length > 0 && (isOlder || !this.encoded.has(LATER_AREAS))) {
+      this.encoded = new Map([...this.encoded, [LATER_AREAS, laterAreas]]);
+    }
     if (this.verdict === 'parted') keepReplaced(this.store);
     this.store.facts = { base: version, sent: 0 };
     if (this.verdict === 'ahead') {
