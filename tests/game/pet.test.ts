@@ -16,7 +16,8 @@ import { CupId } from '../../src/events/cup/cup-define';
 import { PetLimitTask } from '../../src/events/pet/pet-limit-task';
 import { PetPassCardController } from '../../src/events/pet/pet-pass-card-controller';
 import { PetUsePromptViewController } from '../../src/events/pet/pet-windows';
-import { isGuideRunning } from '../../src/guide/guide-gates';
+import { isMainBoardTop } from '../../src/guide/conditions';
+import { isGuideDue, isGuideRunning } from '../../src/guide/guide-gates';
 import { GuideManager } from '../../src/guide/guide-manager';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { rankControllers } from '../../src/passcard/rank/rank-view-controllers';
@@ -106,6 +107,30 @@ test('an order that comes while the first snack is explained is explained after 
   run.screen.wait(1);
   put(itemOf(snack, 3));
   await followGuide(run, 'PetTaskChecker');
+});
+
+test('who has delivered an order before its lesson could come gets none for the next', async () => {
+  const run = await start();
+  forgetGuides('PetTaskChecker');
+  // The window that tells of the cat is to come first.
+  PlayerManager.instance.userData.activityData.runFlags = [];
+  const { row } = await order(run);
+  for (const itemId of row.taskItems) put(itemId);
+  run.screen.wait(1.5);
+  expect(isGuideDue('PetTaskChecker')).toBe(false);
+  run.tapTwice('pet_limit_task_bottom');
+  await run.untilShown('pass_card_view');
+  passWindowOf('pet').hideView();
+  await run.until(() => !run.find('pass_card_view'));
+
+  pet().data.lastSendTs = 0;
+  await order(run);
+  run.screen.wait(2);
+  expect([isMainBoardTop(), isGuideDue('PetTaskChecker'), isGuideRunning()]).toEqual([
+    true,
+    false,
+    false,
+  ]);
 });
 
 test('the first snack is explained after the window that tells of the cat', async () => {

@@ -1,4 +1,5 @@
 import { Label, Node, tween } from '../../engine';
+import { GuideManager } from '../../guide/guide-manager';
 import { TaskBottom } from '../../tasks/cards/task-bottom';
 import { TaskCountdown } from '../../tasks/cards/task-countdown';
 import type { PetLimitTask } from './pet-limit-task';
@@ -20,6 +21,12 @@ export class PetLimitTaskBottom extends TaskBottom<PetLimitTask> {
 
   override showNpc(): void {
     void this.taskNPC.show('NPC5', 0);
+  }
+
+  /** Who has done it alone needs no lesson for the next one. */
+  protected override onDelivered(): void {
+    super.onDelivered();
+    GuideManager.instance.finishGuide('PetTaskChecker');
   }
 
   protected override onReadyChange(animated: boolean): void {
