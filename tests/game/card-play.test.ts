@@ -20,6 +20,7 @@ import type { MatchCardTaskHandler } from '../../src/cards/orders/match-card-tas
 import { CardTaskKeepViewController } from '../../src/cards/orders/order-windows';
 import { VideoChestViewController } from '../../src/cards/video-chest/feature';
 import { mergeCards } from '../../src/cards/wish/wish-merge';
+import type { Feature } from '../../src/core/define-feature';
 import { EventManager } from '../../src/core/event-manager';
 import { i18nManager } from '../../src/core/i18n-manager';
 import { PrefUtils } from '../../src/core/pref-utils';
@@ -42,13 +43,14 @@ import { balanceOf } from '../../tools/bot/board-snapshot';
 import { fileFaults } from '../support/file-faults';
 import { finish } from '../support/finish';
 import { createGuidedPlayer } from '../support/guided-player';
+import { withoutPopups } from '../support/quiet-player';
 import { GameRun } from './start-game';
 
 const cards = () => CardController.instance;
 const firstCard = () => cards().getMainGroupDatas()[0]?.cardDatas[0] as CardData;
 
-async function start(): Promise<GameRun> {
-  const run = await GameRun.start();
+async function start(...added: readonly Feature[]): Promise<GameRun> {
+  const run = await GameRun.start(...added);
   onTestFinished(() => run.close());
   await run.runEvents('cards');
   await run.untilShown('tab_bar');
@@ -137,7 +139,7 @@ test('a card order is swapped only while there is another to come for it', async
 });
 
 test('orders that ran out while the player was in the room are asked about on the board, one by one', async () => {
-  const run = await start();
+  const run = await start(withoutPopups('MatchCardTaskCheckTimeoutTask'));
   const season = TaskManager.instance.getTaskHandler(
     TaskType.MatchCardTask,
   ) as MatchCardTaskHandler;

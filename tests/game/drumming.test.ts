@@ -25,6 +25,9 @@ const FRAME = 1 / 60;
 const nameOf = (window: AnyViewController) =>
   (registeredName(window) ?? '').replace('Controller', '');
 
+/** Nothing lies beneath it that could take a tap. */
+const comesBeforeTheLane = (name: string): boolean => name === 'PlayerChoiceView';
+
 /** In long frames: there is much to open. */
 function pass(seconds: number): void {
   const frames = Math.ceil(seconds / 0.1);
@@ -65,7 +68,7 @@ it('takes nothing from a thumb that taps on while any window comes up under it',
   await run.untilShown('tab_bar');
 
   const windows = (Entry.instance?.controllersOf(BaseViewController) ?? []).filter(
-    (window) => !isReachedByTouch(nameOf(window)),
+    (window) => !isReachedByTouch(nameOf(window)) && !comesBeforeTheLane(nameOf(window)),
   );
   const open = async (window: AnyViewController) => {
     let isSettled = false;
