@@ -1,5 +1,5 @@
 import { existsSync } from 'node:fs';
-import { chown, copyFile, mkdir, rename, rm, stat } from 'node:fs/promises';
+import { chown, copyFile, mkdir, readdir, rename, rm, stat } from 'node:fs/promises';
 import { join, resolve } from 'node:path';
 import type { Settings } from './settings';
 import { SetupError } from './setup-error';
@@ -48,8 +48,8 @@ async function actAsOwner(dataDir: string, folder: string): Promise<void> {
     );
   });
   if (process.getuid?.() !== 0 || uid === 0) return;
-  const isNew = await mkdir(folder, { recursive: true });
-  if (isNew) await chown(folder, uid, gid);
+  await mkdir(folder, { recursive: true });
+  if ((await readdir(folder)).length === 0) await chown(folder, uid, gid);
   process.setgroups?.([gid]);
   process.setgid?.(gid);
   process.setuid?.(uid);
