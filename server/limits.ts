@@ -41,8 +41,11 @@ export const limits = {
   loggedRequests: 32,
   /** Of the records that were read or written last, in memory. */
   cachedRecordBytes: 64 * 1024 * 1024,
-  /** What rankings keep in memory; 24 bytes for each row of a list. */
-  viewBytes: 256 * 1024 * 1024,
+  /**
+   * What rankings keep in memory, 50 bytes for each row of a list; those beyond it are read anew for each
+   * reader. With 8 GB it holds the lists of 800,000 who play every day.
+   */
+  viewBytes: Math.max(256 * MB, memory / 8),
   /** Lists as they were when players began to page through them, beside those of now. */
   frozenRankBytes: 64 * 1024 * 1024,
   /** Of one page of a ranking. */
