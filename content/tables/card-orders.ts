@@ -19,50 +19,61 @@ import type { Tables } from './rows';
 /** About what the card in the box pays in stars; the order pays that much less. */
 const STARS_OF_A_CARD = 20;
 
-// biome-ignore format: one order a line
-const large: readonly (readonly Wanted[])[] = [
-  [[flower, 5], [dessert, 5]],
-  [[clothes, 5], [meal, 4]],
-  [[wood, 5], [flower, 5]],
-  [[dessert, 6]],
-  [[fruit, 5], [tea, 4]],
-  [[flower, 6]],
-];
+/** By the last digits of their ids. */
+type Orders = Readonly<Record<number, readonly Wanted[]>>;
 
 // biome-ignore format: one order a line
-const small: readonly (readonly Wanted[])[] = [
-  [[flower, 4], [dessert, 4]],
-  [[clothes, 4], [meal, 3]],
-  [[wood, 4], [flower, 4]],
-  [[dessert, 5]],
-  [[fruit, 4], [tea, 3]],
-  [[wood, 5]],
-];
+const large: Orders = {
+  1: [[flower, 5], [dessert, 5]],
+  2: [[clothes, 5], [meal, 4]],
+  3: [[wood, 5], [flower, 5]],
+  4: [[dessert, 6]],
+  5: [[fruit, 5], [tea, 4]],
+  6: [[flower, 6]],
+};
+
+// biome-ignore format: one order a line
+const small: Orders = {
+  1: [[flower, 4], [dessert, 4]],
+  2: [[clothes, 4], [meal, 3]],
+  3: [[wood, 4], [flower, 4]],
+  4: [[dessert, 5]],
+  5: [[fruit, 4], [tea, 3]],
+  6: [[wood, 5]],
+};
 
 /** In the kitchen. Each wants something of the farm, so none comes before the guide's order. */
-const largeDishes = ['o9 j4 o3', 'o7 o8 j2', 'o4 j6 o5', 'o8 j6 o2', 'o9 o7', 'j7 o8'].map(
-  dishesWanted,
-);
-const smallDishes = ['o7 j4', 'o9 j2', 'o8 j6', 'o5 j6', 'o4 j7', 'o10 o3'].map(dishesWanted);
+// biome-ignore format: a table
+const largeDishes = {
+  1: 'o9 j4 o3', 2: 'o7 o8 j2', 3: 'o4 j6 o5', 4: 'o8 j6 o2', 5: 'o9 o7', 6: 'j7 o8',
+};
+// biome-ignore format: a table
+const smallDishes = {
+  1: 'o7 j4', 2: 'o9 j2', 3: 'o8 j6', 4: 'o5 j6', 5: 'o4 j7', 6: 'o10 o3',
+};
 
 const goodsWanted = (goods: readonly Wanted[]) => ({
   taskItems: goods.map(([chain, level]) => itemOf(chain, level)),
   rewardMagicnum: starsFor(goods),
 });
 
-const rows = (
-  orders: ReturnType<typeof goodsWanted>[],
-  firstId: number,
+const rows = <Order>(
+  orders: Readonly<Record<number, Order>>,
+  wantedBy: (order: Order) => ReturnType<typeof goodsWanted>,
+  idBase: number,
   kind: object,
   worth = STARS_OF_A_CARD,
 ) =>
-  orders.map(({ taskItems, rewardMagicnum }, index) => ({
-    id: String(firstId + index),
-    taskItems,
-    rewardMagicnum: Math.max(1, rewardMagicnum - worth),
-    Levelunlockid: 18,
-    ...kind,
-  }));
+  Object.entries(orders).map(([digits, order]) => {
+    const { taskItems, rewardMagicnum } = wantedBy(order);
+    return {
+      id: String(idBase + Number(digits)),
+      taskItems,
+      rewardMagicnum: Math.max(1, rewardMagicnum - worth),
+      Levelunlockid: 18,
+      ...kind,
+    };
+  });
 
 const ofAlbum = { taskType: orderKind.card, rewardItems: [itemOf(cardBox, 2)], taskgroup: 1 };
 const ofVoucher = { ...ofAlbum, rewardItems: [itemOf(cardBox, 1)] };
@@ -78,11 +89,11 @@ const ofSeason = {
 /** Orders that pay a card box. Those of the season have four hours, and ask for less. */
 export const cardOrders = {
   mainCardBoxTasks: [
-    ...rows(large.map(goodsWanted), 46001, ofAlbum),
+    ...rows(large, goodsWanted, 46000, ofAlbum),
     // Two vouchers merge into a box.
-    ...rows(small.slice(0, 3).map(goodsWanted), 46051, ofVoucher, STARS_OF_A_CARD / 2),
+    ...rows(small, goodsWanted, 46050, ofVoucher, STARS_OF_A_CARD / 2).slice(0, 3),
   ],
-  limitCardBoxTasks: rows(small.map(goodsWanted), 46101, ofSeason),
-  chiefCardBoxTasks: rows(largeDishes, 46201, ofKitchen),
-  limitChiefCardBoxTasks: rows(smallDishes, 46301, ofSeason),
+  limitCardBoxTasks: rows(small, goodsWanted, 46100, ofSeason),
+  chiefCardBoxTasks: rows(largeDishes, dishesWanted, 46200, ofKitchen),
+  limitChiefCardBoxTasks: rows(smallDishes, dishesWanted, 46300, ofSeason),
 } satisfies Tables;

@@ -183,39 +183,62 @@ const layout = `
 // ---- orders: "o3" is the oven's third dish, "j1" the juicer's first ----
 
 /** Goes through the whole menu, three orders at a time. Some bring a producer or a part of one. */
-const course: readonly (readonly [dishes: string, gift?: Ingredient])[] = [
-  ['o1'],
-  ['j1', [market, 1]],
-  ['o2'],
-  ['o1 j1', [farm, 3]],
-  ['j3'],
-  ['o5', [market, 1]],
-  ['j2'],
-  ['o3'],
-  ['o4 j2'],
-  ['j4', [farm, 2]],
-  ['o6'],
-  ['o7 j1'],
-  ['o8 j4', [market, 2]],
-  ['j5'],
-  ['j6 o3'],
-  ['o9', [farm, 2]],
-  ['o10'],
-  ['j7 o2'],
-  ['o11 j2', [market, 3]],
-  ['j8 o4'],
-  ['o12'],
-  ['o13 j3'],
-  ['j9'],
-  ['o14 j6'],
+const course: readonly (readonly [id: number, dishes: string, gift?: Ingredient])[] = [
+  [1680001, 'o1'],
+  [1680002, 'j1', [market, 1]],
+  [1680003, 'o2'],
+  [1680004, 'o1 j1', [farm, 3]],
+  [1680005, 'j3'],
+  [1680006, 'o5', [market, 1]],
+  [1680007, 'j2'],
+  [1680008, 'o3'],
+  [1680009, 'o4 j2'],
+  [1680010, 'j4', [farm, 2]],
+  [1680011, 'o6'],
+  [1680012, 'o7 j1'],
+  [1680013, 'o8 j4', [market, 2]],
+  [1680014, 'j5'],
+  [1680015, 'j6 o3'],
+  [1680016, 'o9', [farm, 2]],
+  [1680017, 'o10'],
+  [1680018, 'j7 o2'],
+  [1680019, 'o11 j2', [market, 3]],
+  [1680020, 'j8 o4'],
+  [1680021, 'o12'],
+  [1680022, 'o13 j3'],
+  [1680023, 'j9'],
+  [1680024, 'o14 j6'],
 ];
 const AT_ONCE = 3;
 
-/** Then each place at the counter has a round of its own: a quick one, a middling one, a feast. */
+/** Then each place at the counter has a round of its own, with the orders' ids: a quick one, a middling one, a feast. */
 const rounds = [
-  ['o1 j2', 'o3 j4', 'o2 j1', 'o4 j3', 'o6 j5', 'o8 j2', 'o5 j4'],
-  ['o7 j6', 'o9 j4', 'o10 o3', 'j7 o8', 'o11 j1', 'j8 o5', 'o9 o4'],
-  ['o12 j6', 'o13 j8', 'j9 o9', 'o14 o11', 'o12 o8 j4', 'o13 j7 o6'],
+  [
+    '1680201 o1 j2',
+    '1680202 o3 j4',
+    '1680203 o2 j1',
+    '1680204 o4 j3',
+    '1680205 o6 j5',
+    '1680206 o8 j2',
+    '1680207 o5 j4',
+  ],
+  [
+    '1680221 o7 j6',
+    '1680222 o9 j4',
+    '1680223 o10 o3',
+    '1680224 j7 o8',
+    '1680225 o11 j1',
+    '1680226 j8 o5',
+    '1680227 o9 o4',
+  ],
+  [
+    '1680241 o12 j6',
+    '1680242 o13 j8',
+    '1680243 j9 o9',
+    '1680244 o14 o11',
+    '1680245 o12 o8 j4',
+    '1680246 o13 j7 o6',
+  ],
 ];
 
 export function dishesWanted(dishes: string) {
@@ -229,27 +252,27 @@ export function dishesWanted(dishes: string) {
   };
 }
 
-const dishOrder = (id: number, dishes: string, after: number) => ({
+const dishOrder = (id: number | string, dishes: string, after: number | string = 0) => ({
   id: String(id),
   taskType: orderKind.chef,
   ...dishesWanted(dishes),
   unlockId: [String(after)],
 });
 
-const FIRST_ORDER = 1680001;
-const courseOrders = course.map(([dishes, gift], index) => ({
+const courseOrders = course.map(([id, dishes, gift], index) => ({
   // The guide's order stands alone.
-  ...dishOrder(FIRST_ORDER + index, dishes, index && FIRST_ORDER + Math.max(index - AT_ONCE, 0)),
+  ...dishOrder(id, dishes, index > 0 ? course[Math.max(index - AT_ONCE, 0)]?.[0] : 0),
   rewardItems: gift ? [itemOf(...gift)] : [],
 }));
 
 const roundOrders = rounds.flatMap((orders, place) => {
-  const first = 1680201 + 20 * place;
-  const lastOfCourse = FIRST_ORDER + course.length - AT_ONCE + place;
-  return orders.map((dishes, index) => ({
-    ...dishOrder(first + index, dishes, index === 0 ? lastOfCourse : first + index - 1),
-    taskgroup: place + 1,
-  }));
+  let before = String(course[course.length - AT_ONCE + place]?.[0]);
+  return orders.map((order) => {
+    const [id = '', ...dishes] = order.split(' ');
+    const row = { ...dishOrder(id, dishes.join(' '), before), taskgroup: place + 1 };
+    before = id;
+    return row;
+  });
 });
 
 const smartOrders = goods

@@ -82,22 +82,30 @@ const layout = `
   ?treat3   ?common4  ?rare3    ?common2  ?rare2    ?star2    ?common4
 `;
 
+/** By the last digits of their ids. */
+type Orders = Readonly<Record<number, string>>;
+
 /** "What is wanted > what is given". The first ones come once and bring the second producer. */
-const firstOrders = [
-  'common2 > token1 source1',
-  'rare2 > token1 stall2',
-  'common3 rare2 > token1 stall2',
-  'common4 > token1 star1 juicer1',
-];
+const firstOrders: Orders = {
+  1: 'common2 > token1 source1',
+  2: 'rare2 > token1 stall2',
+  3: 'common3 rare2 > token1 stall2',
+  4: 'common4 > token1 star1 juicer1',
+};
 
 /** One round brings the 32 pieces of the great order's token, in about 450 taps. */
-const round = [
-  ...['rare3 treat3', 'common4 rare3', 'treat4 common3', 'rare4 common4', 'common5', 'treat5'],
-  ...['rare4 treat4', 'common5 rare4', 'rare5 treat4', 'common5 treat5', 'common6', 'treat5 rare4'],
-  ...['rare5 common5', 'treat6', 'common5 rare4 treat4', 'common6 rare5'],
-].map((wanted) => `${wanted} > token2`);
+// biome-ignore format: a table
+const round: Orders = {
+  5: 'rare3 treat3', 6: 'common4 rare3', 7: 'treat4 common3', 8: 'rare4 common4',
+  9: 'common5', 10: 'treat5', 11: 'rare4 treat4', 12: 'common5 rare4',
+  13: 'rare5 treat4', 14: 'common5 treat5', 15: 'common6', 16: 'treat5 rare4',
+  17: 'rare5 common5', 18: 'treat6', 19: 'common5 rare4 treat4', 20: 'common6 rare5',
+};
 
-const smartOrders = ['common3', 'rare3', 'treat3', 'common4', 'rare4', 'treat4', 'common3 rare3'];
+// biome-ignore format: a table
+const smartOrders: Orders = {
+  1: 'common3', 2: 'rare3', 3: 'treat3', 4: 'common4', 5: 'rare4', 6: 'treat4', 7: 'common3 rare3',
+};
 
 const greatOrder = 'token6 common6 treat6';
 
@@ -109,16 +117,26 @@ function itemsIn(words: string, chains: CupChains) {
   });
 }
 
-function orderOf(id: number, taskType: number, text: string, chains: CupChains) {
-  const [wanted = [], given = []] = text.split('>').map((words) => itemsIn(words, chains));
-  return {
-    id: String(id),
-    taskType,
-    taskItems: wanted.map((item) => item.id),
-    rewardItems: given.map((item) => item.id),
-    rewardMagicnum: wanted.reduce((sum, { taps }) => sum + taps * starsPerTap, tip),
-  };
-}
+const ordersOf = (
+  orders: Orders,
+  idBase: number,
+  taskType: number,
+  chains: CupChains,
+  { gives = '', ...columns }: { gives?: string; taskgroup?: number } = {},
+) =>
+  Object.entries(orders).map(([digits, text]) => {
+    const [wanted = [], given = []] = `${text}${gives}`
+      .split('>')
+      .map((words) => itemsIn(words, chains));
+    return {
+      id: String(idBase + Number(digits)),
+      taskType,
+      taskItems: wanted.map((item) => item.id),
+      rewardItems: given.map((item) => item.id),
+      rewardMagicnum: wanted.reduce((sum, { taps }) => sum + taps * starsPerTap, tip),
+      ...columns,
+    };
+  });
 
 function cellsOf(chains: CupChains, firstId: number) {
   const byRole = Object.entries(chains).map(([group, one]) => ({ ...one, group }));
@@ -148,16 +166,15 @@ export const cupBoard = {
   summerItems,
   summerLines: cupChains.map((one) => chainRow(one, summerItems)),
   summerBoards: cups.flatMap(({ chains }, cup) => cellsOf(chains, 1620001 + cup * 100)),
-  summerTasks: cups.flatMap(({ chains }, cup) =>
-    [...firstOrders, ...round].map((text, index) => ({
-      ...orderOf(1640001 + cup * 100 + index, orderKind.cup, text, chains),
-      taskgroup: index < firstOrders.length ? 0 : 1,
-    })),
-  ),
+  summerTasks: cups.flatMap(({ chains }, cup) => {
+    const idBase = 1640000 + cup * 100;
+    return [
+      ...ordersOf(firstOrders, idBase, orderKind.cup, chains, { taskgroup: 0 }),
+      ...ordersOf(round, idBase, orderKind.cup, chains, { taskgroup: 1, gives: ' > token2' }),
+    ];
+  }),
   summerSmartTasks: cups.flatMap(({ chains }, cup) =>
-    smartOrders.map((text, index) =>
-      orderOf(1650001 + cup * 100 + index, orderKind.cupSmart, text, chains),
-    ),
+    ordersOf(smartOrders, 1650000 + cup * 100, orderKind.cupSmart, chains),
   ),
   challengeFinalTasks: cups.map(({ id, chains, theme }, cup) => ({
     ...{ id: String(1520001 + cup), taskType: orderKind.cupLimit, taskCup: id, taskTheme: theme },
