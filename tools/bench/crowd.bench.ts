@@ -152,6 +152,9 @@ interface Play {
   readonly cost: number;
 }
 
+/** The middle one counts: in the first, players are still read from the disk. */
+const TURNS = 5;
+
 async function measure() {
   await buildPage();
   const dataDir = await mkdtemp(join(tmpdir(), 'players-'));
@@ -166,7 +169,7 @@ async function measure() {
     const login = await crowd.costOf((player) => player.logIn());
     // By turns: what else the machine does changes by the minute.
     const costs = [];
-    for (let turn = 0; turn < 3; turn++) {
+    for (let turn = 0; turn < TURNS; turn++) {
       const alone = await few.play(FEW, 5);
       costs.push((await crowd.play(FEW, 5)).cost / alone.cost);
     }
@@ -177,7 +180,7 @@ async function measure() {
     const monday = (await online).slowest;
     await crowd.setClock(MONDAY + 20 * DAY);
     const settling = (await crowd.play(100, 20)).slowest;
-    const ratio = costs.sort((a, b) => a - b)[1]!;
+    const ratio = costs.sort((a, b) => a - b)[TURNS >> 1]!;
     return { start: crowd.startTime, login, pages, ratio, p99, monday, settling };
   } finally {
     for (const world of worlds) await world.stop();
