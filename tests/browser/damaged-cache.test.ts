@@ -36,9 +36,13 @@ test("damaged copies in the browser's cache are put right, once and for all", as
   const { address, asked } = await startSpoiledLine(server.address, spoiled);
   const game = await startPhone({ isRookie: true });
   await game.open(address);
+  // It comes behind the story, and once more whole.
+  await expect.poll(() => asked.filter((url) => url.endsWith('/common.webp')).length).toBe(2);
   const files = asked.filter((url) => spoiled.test(url));
   expect(new Set(files).size).toBeGreaterThan(3);
 
+  // The browser puts a copy away a moment after the page has it.
+  await game.page.waitForTimeout(1500);
   asked.length = 0;
   await game.page.reload();
   await game.ready();
