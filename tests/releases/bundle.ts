@@ -1,4 +1,4 @@
-import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { brotliCompressSync, brotliDecompressSync } from 'node:zlib';
@@ -15,7 +15,11 @@ export async function openLastRelease(): Promise<typeof import('./game')> {
   mkdirSync(folder, { recursive: true });
   const script = join(folder, `last-${process.pid}.mjs`);
   writeFileSync(script, brotliDecompressSync(readFileSync(file)));
-  return import(pathToFileURL(script).href);
+  try {
+    return await import(pathToFileURL(script).href);
+  } finally {
+    rmSync(script);
+  }
 }
 
 export const keepRelease = (script: string): void =>
