@@ -480,6 +480,25 @@ describe('a login that fails', () => {
     expect(told).not.toHaveBeenCalled();
   });
 
+  test.each([
+    ['ios', 'wechatButton', pbMsg.EnMid.MID_NC_WX_AUTH_LOGIN],
+    ['android', 'quickButton', pbMsg.EnMid.MID_NC_QUICK_AUTH_LOGIN],
+  ] as const)(
+    '%s: who logs in by a button can do so when a ban is over',
+    async (host, button, id) => {
+      const platform = await PlatformRun.prepare(host);
+      const { run } = platform;
+      await platform.begin();
+      await platform.enter(() => run.find(button));
+      run.server.faults.next({ id, code: pbMsg.EnCode.CODE_ACCOUNT_AUTO_BAN, text: '12345_6' });
+      await tapWhenShown(run, button);
+      await run.untilShown('login_ban_prompt_view');
+      run.screen.wait(7);
+      await tapWhenShown(run, button);
+      await run.until(() => run.game);
+    },
+  );
+
   test('a guest whom the server no longer knows can begin anew', async () => {
     const platform = await PlatformRun.prepare('ios');
     const { run } = platform;

@@ -231,6 +231,8 @@ const byItself = (request: NetworkRequest): Beginning => ({ request, isChosen: f
 
 async function letPlayerChoose(known: Known, advice: string | null = null): Promise<Beginning> {
   const choice = loadingScreen.showLoginButtons(() => waysIn(known).ways);
+  // The ban of the last login is over, and its prompt would cover the buttons.
+  dialog(LoginBanPromptViewController)?.hideView();
   if (advice) tip(advice);
   return { request: await choice, isChosen: true };
 }
