@@ -46,7 +46,9 @@ function inNode(name: string) {
     experimental: { fsModuleCachePath: `${modules}/${name}` },
     // Every process loads PixiJS anew: in one file it comes much faster than in 750.
     deps: { optimizer: { ssr: { enabled: true, include: ['pixi.js'] } } },
-    setupFiles: ['src/engine/host/node/environment.ts'],
+    setupFiles: ['src/engine/host/node/environment.ts', 'tests/support/begin-at.ts'],
+    // Where the machine stands must not matter, either: the task pass keeps the days of its device.
+    env: { TZ: 'Asia/Shanghai' },
     // A thread that ends in the middle of a request takes all others with it.
     pool: 'forks' as const,
     ...limits,

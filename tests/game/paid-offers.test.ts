@@ -52,6 +52,7 @@ import { limitGift } from '../../src/store/limit-gift/limit-gift';
 import { LimitGiftViewController } from '../../src/store/limit-gift/limit-gift-view-controller';
 import { balanceOf } from '../../tools/bot/board-snapshot';
 import { isGameWaiting } from '../../tools/bot/touch';
+import { beginAt } from '../support/begin-at';
 import { isSeen } from '../support/content-harness';
 import { fileFaults } from '../support/file-faults';
 import { keepPopups } from '../support/quiet-player';
@@ -59,7 +60,6 @@ import { payEveryBill } from '../support/shopper';
 import { GameRun } from './start-game';
 
 const { STORE_CARD_VIP } = pbMsg.EnStoreCardType;
-const SATURDAY = Date.parse('2027-01-09T12:00:00+08:00');
 
 let run: GameRun;
 let bills: number[];
@@ -69,7 +69,7 @@ const gained = () => balanceOf(ResourceType.Diamond) - atStart;
 
 beforeEach(async () => {
   // A Saturday, on which the limited gift is on sale.
-  vi.spyOn(Date, 'now').mockImplementation(() => SATURDAY + Math.round(performance.now()));
+  beginAt('2026-01-17T12:00:00+08:00');
   run = await GameRun.start();
   PlayerManager.instance.userData.playerData.level = 12;
   EventManager.dispatch(EventName.UP_LEVEL);
