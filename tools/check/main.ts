@@ -1,8 +1,7 @@
-import { projectFolder } from '../content/paths';
 import { builds } from '../run/builds';
-import { runPackage, runScript } from '../run/command';
+import { runScript } from '../run/command';
 import { type Missing, provideBrowsers } from './browsers';
-import { checkFloors } from './floors';
+import { floors, lint, types } from './source-steps';
 import { type Outcome, Steps } from './steps';
 import { runTests } from './vitest';
 
@@ -12,16 +11,7 @@ const browserNeeded = process.argv.includes('--need-browser');
 const steps = new Steps();
 
 // Every step runs, whatever failed before, so that one run shows all faults.
-await Promise.all([
-  steps.run('format, lint', () =>
-    runPackage('@biomejs/biome/bin/biome', ['check', '--error-on-warnings', '--colors=off']),
-  ),
-  steps.run('floors', async () => {
-    const faults = await checkFloors(projectFolder);
-    return { ok: faults.length === 0, output: faults.join('\n') };
-  }),
-  buildAndTest(),
-]);
+await Promise.all([steps.run('format, lint', lint), steps.run('floors', floors), buildAndTest()]);
 process.exitCode = steps.report() ? 0 : 1;
 
 async function buildAndTest(): Promise<void> {
@@ -29,7 +19,7 @@ async function buildAndTest(): Promise<void> {
   const missingBrowsers = provideBrowsers();
   for (const { name, script } of builds) await steps.run(name, () => runScript(script));
   await Promise.all([
-    steps.run('types', () => runPackage('typescript/bin/tsc', ['--noEmit'])),
+    steps.run('types', types),
     steps.run('unit tests', () => runTests('!browser')),
     steps.run('pages', () => runScript('tools/check/build-pages.ts')),
   ]);

@@ -43,11 +43,17 @@ export class Steps {
     if (!ok) this.failures.push({ name, output });
   }
 
-  /** Ends with the count alone on the last line, and returns whether all went well. */
-  report(): boolean {
+  /** Returns whether all went well. */
+  showFailures(): boolean {
     for (const { name, output } of this.failures) {
       console.log(`\n──── ${name} ${'─'.repeat(Math.max(0, 74 - name.length))}\n${output.trim()}`);
     }
+    return this.failures.length === 0;
+  }
+
+  /** The same, and ends with the count alone on the last line. */
+  report(): boolean {
+    this.showFailures();
     console.log(`\n${tell(this.total)}`);
     return this.total.failed === 0;
   }

@@ -1,0 +1,19 @@
+import { projectFolder } from '../content/paths';
+import { runPackage } from '../run/command';
+import { checkFloors } from './floors';
+import type { Outcome } from './steps';
+
+/** With `--write` it corrects what it can. */
+export async function lint(...options: readonly '--write'[]): Promise<Outcome> {
+  const args = ['check', '--error-on-warnings', '--colors=off', ...options];
+  const { ok, output } = await runPackage('@biomejs/biome/bin/biome', args);
+  return { ok, output, note: /Fixed \d+ files?/.exec(output)?.[0] };
+}
+
+export async function floors(): Promise<Outcome> {
+  const faults = await checkFloors(projectFolder);
+  return { ok: faults.length === 0, output: faults.join('\n') };
+}
+
+/** They need the messages, which are built. */
+export const types = (): Promise<Outcome> => runPackage('typescript/bin/tsc', ['--noEmit']);
