@@ -1,5 +1,6 @@
 import { type ExchangeCode, exchangeCodes as issued } from '../../content/inbox';
 import {
+  codeOf,
   isReceipt,
   normalizeCode,
   receiptOf,
@@ -16,7 +17,6 @@ import { isStoreCard, startCards, tellCards } from './store-cards';
 const { EnCode } = pbMsg;
 
 const codes: ReadonlyMap<string, ExchangeCode> = new Map(Object.entries(issued));
-const longestFirst = [...codes.keys()].sort((one, other) => other.length - one.length);
 /** By player. */
 const redeemed = new Documents<string[]>('exchange-codes');
 /** By code, of those with a limit. */
@@ -37,9 +37,9 @@ export async function lostGoods(
 ): Promise<{ readonly id: string; readonly rewards: pbMsg.RewardItem[] }[]> {
   const keys = (await redeemed.getIntact(transaction, player.uid)) ?? [];
   if (keys.length === 0) return [];
-  const isPaid = await paidCodes(player);
+  const paid = await paidCodes(player, keys);
   return keys
-    .filter((key) => !isPaid(key))
+    .filter((key) => !paid.has(key))
     .map((key) => ({
       id: receiptOf(key),
       rewards: rewardsOfProps(tables, codes.get(key)?.props ?? '').filter(
@@ -49,45 +49,68 @@ export async function lostGoods(
     .filter(({ rewards }) => rewards.length > 0);
 }
 
-/** Of a pasted message with a date or a name in it, the code is only a part. */
-function findCode(text: string): string {
-  const read = normalizeCode(text);
-  return longestFirst.find((code) => read.includes(code)) ?? '';
+/** The codes of a text, in their order: of a pasted message they are only a part. */
+function codesIn(text: string, earlier: readonly string[]): string[] {
+  // One may begin like another. What the player has redeemed counts also when it is issued no more.
+  const longestFirst = [...codes.keys(), ...earlier].sort((a, b) => b.length - a.length);
+  return normalizeCode(text).match(new RegExp(longestFirst.join('|'), 'g')) ?? [];
 }
 
-/** Tells by the record whether a code's rewards are in it. */
-async function paidCodes(player: Player): Promise<(code: string) => boolean> {
+/** Those whose rewards are in the record. */
+async function paidCodes(player: Player, earlier: readonly string[]): Promise<ReadonlySet<string>> {
   const notices = (await player.readRecord()).resourceData?.orderData?.noticeId ?? [];
-  const receipts = notices.filter(isReceipt);
-  // Games before this one noted all that was typed, in which the code is a part.
-  return (code) => receipts.some((receipt) => receipt.includes(code));
+  const noted = notices.filter(isReceipt).map(codeOf);
+  const paid = new Set(noted.filter((text) => codes.has(text) || earlier.includes(text)));
+  // The first release's game notes all that was typed, of which it was paid one code.
+  for (const text of noted.filter((one) => !paid.has(one))) {
+    const possible = codesIn(text, earlier).filter((code) => !paid.has(code));
+    const code = possible.find((one) => earlier.includes(one)) ?? possible[0];
+    if (code) paid.add(code);
+  }
+  return paid;
 }
 
+/** Pays the first code of the text that the player can have. */
 async function redeem(context: PlayerContext, request: pbMsg.NcCdKeyReward): Promise<object[]> {
-  const { transaction, player, tables, now } = context;
-  const cdKey = findCode(request.cdKey);
-  const code = codes.get(cdKey);
-  if (!code) throw new Refusal(EnCode.CODE_CD_KEY_INVALID);
-  const { tag, props, kind, limit, expires } = code;
-  const rewards = rewardsOfProps(tables, props);
-  const reply = pbMsg.NsCdKeyReward.create({ cdKey, rewards, tag });
-
-  const isPaid = await paidCodes(player);
-  if (isPaid(cdKey)) throw new Refusal(EnCode.CODE_CD_KEY_USE_REPEAT);
+  const { transaction, player, tables } = context;
   const earlier = (await redeemed.getIntact(transaction, player.uid)) ?? [];
-  // The game saves rewards and receipt in one step: without the receipt, the reply was lost.
-  if (earlier.includes(cdKey)) return [reply, ...(await tellCards(context, rewards))];
-  if (expires && now * 1000 >= Date.parse(expires)) throw new Refusal(EnCode.CODE_CD_KEY_TIME_OUT);
+  const paid = await paidCodes(player, earlier);
+  let refusal: pbMsg.EnCode | null = null;
+  for (const cdKey of codesIn(request.cdKey, earlier)) {
+    const code = codes.get(cdKey);
+    if (!code) continue;
+    const rewards = rewardsOfProps(tables, code.props);
+    const reply = pbMsg.NsCdKeyReward.create({ cdKey, rewards, tag: code.tag });
+    // The game saves rewards and receipt in one step: without the receipt, the reply was lost.
+    if (earlier.includes(cdKey) && !paid.has(cdKey)) {
+      return [reply, ...(await tellCards(context, rewards))];
+    }
+    refusal = await refusalOf(context, cdKey, rewards, [...earlier, ...paid]);
+    if (refusal) continue;
+    if (code.limit !== undefined) uses.put(transaction, cdKey, (await usesOf(context, cdKey)) + 1);
+    redeemed.put(transaction, player.uid, [...earlier, cdKey]);
+    return [reply, ...(await startCards(context, rewards))];
+  }
+  throw new Refusal(refusal ?? EnCode.CODE_CD_KEY_INVALID);
+}
+
+const usesOf = async ({ transaction }: Context, cdKey: string): Promise<number> =>
+  (await uses.getIntact(transaction, cdKey)) ?? 0;
+
+/** Why a player who has had these codes can't have that one; null if they can. */
+async function refusalOf(
+  context: PlayerContext,
+  cdKey: string,
+  rewards: readonly pbMsg.RewardItem[],
+  had: readonly string[],
+): Promise<pbMsg.EnCode | null> {
+  if (had.includes(cdKey)) return EnCode.CODE_CD_KEY_USE_REPEAT;
+  const { kind, limit = Infinity, expires } = codes.get(cdKey) as ExchangeCode;
+  if (expires && context.now * 1000 >= Date.parse(expires)) return EnCode.CODE_CD_KEY_TIME_OUT;
   // The code stays good for a newer game.
-  if (!canPayOut(context, rewards)) throw new Refusal(EnCode.CODE_INVALID_PB_VERSION);
-  if (kind && earlier.some((one) => codes.get(one)?.kind === kind)) {
-    throw new Refusal(EnCode.CODE_CD_KEY_USE_TYPE_REPEAT);
+  if (!canPayOut(context, rewards)) return EnCode.CODE_INVALID_PB_VERSION;
+  if (kind && had.some((one) => codes.get(one)?.kind === kind)) {
+    return EnCode.CODE_CD_KEY_USE_TYPE_REPEAT;
   }
-  if (limit !== undefined) {
-    const used = (await uses.getIntact(transaction, cdKey)) ?? 0;
-    if (used >= limit) throw new Refusal(EnCode.CODE_CD_KEY_USE_LIMIT);
-    uses.put(transaction, cdKey, used + 1);
-  }
-  redeemed.put(transaction, player.uid, [...earlier, cdKey]);
-  return [reply, ...(await startCards(context, rewards))];
+  return (await usesOf(context, cdKey)) >= limit ? EnCode.CODE_CD_KEY_USE_LIMIT : null;
 }

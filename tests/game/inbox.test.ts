@@ -27,7 +27,7 @@ import { NetworkSession } from '../../src/protocol/network-session';
 import { RedDotManager, RedDotType } from '../../src/ui';
 import { GameRun } from './start-game';
 
-const { EnMid } = pbMsg;
+const { EnCode, EnMid } = pbMsg;
 
 let run: GameRun;
 beforeEach(async () => {
@@ -110,6 +110,16 @@ test.each([
   await run.open();
   await settled(take());
   expect(energy()).toBe(before + gift);
+});
+
+test('a message with two codes pays one with each tap, however fast they come', async () => {
+  const results: (number | undefined)[] = [];
+  const message = '礼物：LANE888 和 EARLYBIRD';
+  const taps = async () => {
+    for (let tap = 0; tap < 3; tap++) results.push(await redeemCode(message));
+  };
+  await settled(taps());
+  expect(results).toEqual([0, 0, EnCode.CODE_CD_KEY_USE_REPEAT]);
 });
 
 test('the code window tells what went wrong', async () => {

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { gifts } from '../../content/tables/free-gifts';
 import { features } from '../../server/features';
 import { sendMail } from '../../server/features/mailboxes';
@@ -10,6 +10,12 @@ import { type MessageClass, pbMsg } from '../../src/protocol/messages';
 import type { NetworkRequest } from '../../src/protocol/network-request';
 import type { NetworkSession } from '../../src/protocol/network-session';
 import { codeOf, connect, logIn, newPlayer, restart, save } from './harness';
+
+vi.mock('../../content/inbox', async (readInbox) => {
+  const inbox = await readInbox<typeof import('../../content/inbox')>();
+  const [SPRING, SPRING2027] = ['spring', 'spring_2027'].map((tag) => ({ tag, props: 'TEA' }));
+  return { ...inbox, exchangeCodes: { ...inbox.exchangeCodes, SPRING, SPRING2027 } };
+});
 
 const { EnCode, EnMid } = pbMsg;
 const DAY = 86_400_000;
@@ -89,6 +95,42 @@ test('each wrong code has its own refusal', async () => {
   const orderData = { noticeId: ['code:HELLOPANDA'] };
   await save(device, 1, { resourceData: { orderData } }).sendAsync();
   expect(await redeem(device, 'HELLOPANDA')).toBe(EnCode.CODE_CD_KEY_USE_REPEAT);
+});
+
+/** Redeems what is in a text as the game does, which saves its receipt. Returns the code, or the refusal. */
+async function redeemAndSave(device: NetworkSession, text: string, receipts: string[], note = '') {
+  const request = device.POST(
+    EnMid.MID_NC_CD_KEY_REWARD,
+    pbMsg.NcCdKeyReward.create({ cdKey: text }),
+  );
+  await request.sendAsync().catch(() => {});
+  const { cdKey } = request.response?.takeResponsePart(pbMsg.NsCdKeyReward)?.content ?? {};
+  if (!cdKey) return request.response?.errorCode;
+  receipts.push(`code:${note || cdKey}`);
+  const orderData = { noticeId: receipts };
+  await save(device, receipts.length, { resourceData: { orderData } }).sendAsync();
+  return cdKey;
+}
+
+test('each code of a message is paid, one after the other, also where one begins like another', async () => {
+  const device = await newPlayer();
+  const receipts: string[] = [];
+  const message = '春天的礼物：SPRING2027！老朋友还有 BETATEA、LANE888 和 spring。';
+  const paid = [];
+  // Its reply was lost: the same comes again.
+  await redeem(device, message);
+  for (let tap = 0; tap < 4; tap++) paid.push(await redeemAndSave(device, message, receipts));
+  expect(paid).toEqual(['SPRING2027', 'LANE888', 'SPRING', EnCode.CODE_CD_KEY_USE_REPEAT]);
+});
+
+test('the receipt of a game that notes all that was typed stands for one code', async () => {
+  const device = await newPlayer();
+  const receipts: string[] = [];
+  const [message, note] = ['Hi! LANE888, SPRING', 'HILANE888SPRING'];
+  expect(await redeemAndSave(device, message, receipts, note)).toBe('LANE888');
+  expect(await redeem(device, 'lane888')).toBe(EnCode.CODE_CD_KEY_USE_REPEAT);
+  expect(await redeemAndSave(device, 'SPRING', receipts)).toBe('SPRING');
+  expect(await redeem(device, message)).toBe(EnCode.CODE_CD_KEY_USE_REPEAT);
 });
 
 test('a text as long as a request does not hold the server up', { timeout: 20_000 }, async () => {

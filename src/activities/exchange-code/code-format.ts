@@ -18,3 +18,5 @@ export const normalizeCode = (typed: string): string =>
 export const receiptOf = (code: string): string => `code:${code}`;
 
 export const isReceipt = (noticeId: string): boolean => noticeId.startsWith(receiptOf(''));
+
+export const codeOf = (receipt: string): string => receipt.slice(receiptOf('').length);

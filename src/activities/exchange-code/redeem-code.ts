@@ -1,6 +1,7 @@
 import { AnalyticsSpot } from '../../platform/analytics/analytics-spot';
 import { storeCardsChanged } from '../../platform/pay/ports';
 import { SDKManager } from '../../platform/sdk-manager';
+import { PlayerManager } from '../../player/player-manager';
 import { GetType, OrderType } from '../../player/resource-type';
 import { whileWaiting } from '../../player/while-waiting';
 import { ask } from '../../protocol/ask';
@@ -15,6 +16,8 @@ const { EnCode } = pbMsg;
  * server was not reached.
  */
 export async function redeemCode(text: string): Promise<pbMsg.EnCode | undefined> {
+  // The server tells by the record which codes are paid, and a message may hold another one.
+  if (!(await whileWaiting(PlayerManager.flush()))) return undefined;
   const request = pbMsg.NcCdKeyReward.create({ cdKey: text });
   const { response } = await whileWaiting(ask(request));
   if (!response?.isSuccess) return response?.errorCode;
