@@ -23,7 +23,7 @@ import {
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
 import { adWindows, skipAdCard } from '../../src/platform/ads/ports';
 import { PlayerManager } from '../../src/player/player-manager';
-import { TaskDetailType } from '../../src/player/resource-type';
+import { ResourceType, TaskDetailType } from '../../src/player/resource-type';
 import { boardOf } from '../../src/tasks/player-items';
 import { TaskManager } from '../../src/tasks/task-manager';
 import { LevelInfoViewController } from '../../src/ui/level/level-info-view-controller';
@@ -137,6 +137,19 @@ test('points fly into their card on the strip, and not across a window that lies
   passOf('mainLine').addExpAndUplevel(5);
   run.screen.wait(2.5);
   expect(fly).toHaveBeenCalledOnce();
+});
+
+test('the card leaves the strip with its last level, also when that is bought', async () => {
+  record().playerData.level = 13;
+  MainBPController.instance.beginFirstRun();
+  onTestFinished(keepPopups());
+  await openBoard(run);
+  await run.untilShown('bp_task_view');
+  const pass = passOf('mainLine');
+  const { topLevel } = pass.levels;
+  PlayerManager.instance.userResData.addResource(ResourceType.Diamond, pass.priceOfLevel(topLevel));
+  expect(pass.buyLevel(topLevel)).toBe('bought');
+  await run.until(() => !run.find('bp_task_view'));
 });
 
 test('news of a run that ends under it makes room for what that has paid', async () => {

@@ -37,10 +37,7 @@ export class BpTaskView extends StripView {
   /** Behind the record's while points are on their way. */
   private shownPoints = 0;
   private animation: Tween | null = null;
-  /** After the last level the card leaves the strip. */
-  private readonly levelUp = new LevelUpWait(this, pass(), () => {
-    if (pass().getFinishAll()) void this.strip.refreshTempViews();
-  });
+  private readonly levelUp = new LevelUpWait(this, pass(), () => this.leaveAtTop());
 
   protected override onInit(): void {
     this.parts.click_btn.onTouchEnd = () => showTaskPass(BpPassCardViewTriggerType.CLICKICON);
@@ -68,6 +65,14 @@ export class BpTaskView extends StripView {
   private settle(): void {
     this.updateView();
     this.levelUp.check();
+    this.leaveAtTop();
+  }
+
+  /** The last level may have been bought, which nothing celebrates here. */
+  private leaveAtTop(): void {
+    if (this.levelUp.isWaiting || !pass().getFinishAll()) return;
+    // Not while the strip is still putting the card in.
+    this.delayCall(0, () => void this.strip.refreshTempViews());
   }
 
   private catchPoints(addValue: number): void {
