@@ -12,6 +12,7 @@ import { GameBoardView } from '../../src/board/view/game-board-view';
 import { askIfNeeded } from '../../src/board/view/panel/item-deals';
 import { wordsFor } from '../../src/board/view/panel/item-words';
 import { GuideModel } from '../../src/config/models';
+import { tunables } from '../../src/config/tunables';
 import { AudioManager } from '../../src/core/audio-manager';
 import { cupMusic } from '../../src/core/audio-path';
 import { ClientButtonType } from '../../src/core/button-types';
@@ -28,7 +29,9 @@ import { CupListViewController } from '../../src/events/cup/cup-windows';
 import { FireflyController } from '../../src/events/firefly/firefly-controller';
 import { checkerGuides, checkerNames, GuidePrefKey } from '../../src/guide/guide-defines';
 import { isGuideDue } from '../../src/guide/guide-gates';
+import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { rankWindowOf } from '../../src/passcard/rank/rank-view-controllers';
+import { PassCardRemindViewController } from '../../src/passcard/reminder/remind-view-controllers';
 import { passWindowOf } from '../../src/passcard/window/pass-card-view-controller';
 import { PlayerManager } from '../../src/player/player-manager';
 import { showRewards } from '../../src/player/show-rewards';
@@ -221,6 +224,26 @@ test('an achievement that was claimed gets its tick, and tells where its gift wa
   expect(told).toHaveBeenCalledWith('reward_in_lane');
 });
 
+/** Up to this level of its pass. Afterwards the player is at home. */
+function playSummerUntilItsEnd(level: number) {
+  const summer = cups().userCupData.getCupData(CupId.SUMMER)!;
+  const pass = passOf('cup');
+  cups().startCupActivity(CupId.SUMMER);
+  cups().enterCup(CupId.SUMMER);
+  pass.addExpAndUplevel(pass.levels.targetOf(level));
+  cups().enterCup('');
+  TickManager.syncLocalTime(TickManager.timestamp + summer.activity!.intervalToClose() + 60);
+  return summer;
+}
+
+test('who has hardly played a cup is offered no last chance for its pass', async () => {
+  const run = await start();
+  playSummerUntilItsEnd(tunables.passReminderLevel - 1);
+  await run.screen.until(goToCup(CupId.SUMMER, TabStage.Room));
+  expect(modules().isInCupModule).toBe(true);
+  expect(run.controller(PassCardRemindViewController).isViewVisible).toBe(false);
+});
+
 test.each([
   ['center_button'],
   ['items/cup', `card_${CupId.SUMMER}/enter_btn`],
@@ -229,9 +252,7 @@ test.each([
   'on the day after, %s leads back in, and the player hears of the last chance for the pass',
   async (...buttons) => {
     const run = await start();
-    const summer = cups().userCupData.getCupData(CupId.SUMMER)!;
-    cups().startCupActivity(CupId.SUMMER);
-    TickManager.syncLocalTime(TickManager.timestamp + summer.activity!.intervalToClose() + 60);
+    const summer = playSummerUntilItsEnd(tunables.passReminderLevel);
     for (const button of buttons) {
       await run.untilShown(button);
       run.finger.tap(button);

@@ -41,16 +41,19 @@ export function missingOffer(pass: PassCard): Offer | undefined {
   return hasHigh ? PassReward.Middle : PassReward.Double;
 }
 
-/** Play is over, the run is still online, and a track holds rewards that were reached. */
-export function isReminderDue(reminder: Reminder): boolean {
-  const pass = passOf(reminder.pass);
+/** Play is over, the run is still online, and a track that the player lacks holds what is worth its price. */
+export function hasLastChance(pass: PassCard): boolean {
   if (!pass.passCardData || pass.isOpenCanPlay || !SDKManager.Pay.hasPay) return false;
   const offer = missingOffer(pass);
   // The task pass reminds of its middle track only.
   if (!offer || (pass.name === 'mainLine' && offer === PassReward.High)) return false;
+  return pass.isWorthBuying(offer) && pass.level >= tunables.passReminderLevel;
+}
+
+export function isReminderDue(reminder: Reminder): boolean {
+  const pass = passOf(reminder.pass);
   return (
-    pass.isWorthBuying(offer) &&
-    pass.level >= tunables.passReminderLevel &&
+    hasLastChance(pass) &&
     TickManager.secondsSince(PlayerPrefs.getInt(prefOf(reminder), 0)) >= GAP &&
     (passes[pass.name]?.canRemind?.() ?? true)
   );
