@@ -1,5 +1,7 @@
-import { statfs } from 'node:fs/promises';
+import { existsSync } from 'node:fs';
+import { rm, statfs } from 'node:fs/promises';
 import type { Server } from 'node:net';
+import { join } from 'node:path';
 import { open, type RootDatabase } from 'lmdb';
 import { limits } from '../limits';
 import { Lru } from '../lru';
@@ -112,11 +114,14 @@ export class Database {
     return this.cipher.keyFor(purpose);
   }
 
-  /** Copies all that is stored into an empty folder, while reads and writes go on. */
-  async copyTo(target: string): Promise<void> {
-    const copy = this.pages.backup(target, false);
-    this.lastCopy = Promise.allSettled([this.lastCopy, copy]);
-    await copy;
+  /**
+   * Copies all that is stored into an empty folder, while reads and writes go on. Nothing stays there of a
+   * copy that fails: it may have filled the disk that these writes need.
+   */
+  copyTo(target: string): Promise<void> {
+    const copy = this.lastCopy.then(() => this.copyPages(target));
+    this.lastCopy = copy.catch(() => {});
+    return copy;
   }
 
   /** Also when it is called again: others may have the folder by then. */
@@ -145,6 +150,15 @@ export class Database {
       this.damaged.add(key);
       throw new StoreError(text);
     }
+  }
+
+  private async copyPages(target: string): Promise<void> {
+    const file = join(target, 'data.mdb');
+    if (existsSync(file)) throw new Error(`${file} is there already.`);
+    await this.pages.backup(target, false).catch(async (error: unknown) => {
+      await rm(file, { force: true });
+      throw error;
+    });
   }
 
   private async explain(error: CommitError): Promise<StoreError> {

@@ -1,3 +1,4 @@
+import { rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { setTimeout } from 'node:timers/promises';
 import { open, type RootDatabase, type Transaction } from 'lmdb';
@@ -14,6 +15,12 @@ const ATTEMPTS = 20;
 /** In ms. */
 const PAUSE = 250;
 
+/** LMDB maps its lock files into memory, and a disk that has no room for new ones ends the process. */
+export async function requireRoom(folder: string): Promise<void> {
+  const trial = join(folder, 'trial');
+  await writeFile(trial, Buffer.alloc(64 * 1024)).finally(() => rm(trial, { force: true }));
+}
+
 /**
  * Keeps a folder for one process: a second one that opened its database could undo the last commit
  * of the first. The lock is the only reader that a database of its own admits: the
@@ -25,7 +32,11 @@ export class FolderLock {
     private reader: Transaction | null,
   ) {}
 
-  static async take(folder: string): Promise<FolderLock> {
+  /** `whenTaken` says why it fails while another process has it. */
+  static async take(
+    folder: string,
+    whenTaken = `Another server is using ${folder}. Set DATA_DIR to another one.`,
+  ): Promise<FolderLock> {
     for (let attempt = 1; ; attempt++) {
       let database: RootDatabase | undefined;
       try {
@@ -35,9 +46,7 @@ export class FolderLock {
         await database?.close();
         const { code, message } = error as { code?: unknown; message: string };
         if (code !== TAKEN) throw new SetupError(`DATA_DIR can't be used: ${message}`);
-        if (attempt === ATTEMPTS) {
-          throw new SetupError(`Another server is using ${folder}. Set DATA_DIR to another one.`);
-        }
+        if (attempt === ATTEMPTS) throw new SetupError(whenTaken);
         await setTimeout(PAUSE);
       }
     }

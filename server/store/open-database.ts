@@ -1,12 +1,12 @@
 import { randomBytes } from 'node:crypto';
 import { constants, existsSync, statSync } from 'node:fs';
-import { access, chmod, mkdir, open, readFile, rename, rm, writeFile } from 'node:fs/promises';
+import { access, chmod, mkdir, open, readFile, rename } from 'node:fs/promises';
 import { join } from 'node:path';
 import { SetupError } from '../setup-error';
 import { Cipher } from './cipher';
 import { Database, openPages, type Pages } from './database';
 import { findDamage } from './find-damage';
-import { FolderLock } from './folder-lock';
+import { FolderLock, requireRoom } from './folder-lock';
 
 const SECRET_LENGTH = 64;
 /** Values that are tried with the secret: a single one may be damaged. */
@@ -49,10 +49,7 @@ async function makeFolder(folder: string): Promise<void> {
     const file = join(folder, name);
     if (existsSync(file)) await access(file, constants.R_OK | constants.W_OK);
   }
-  if (existsSync(join(folder, 'lock.mdb'))) return;
-  // LMDB maps its lock files into memory, and a disk that has no room for them ends the process.
-  const trial = join(folder, 'trial');
-  await writeFile(trial, Buffer.alloc(64 * 1024)).finally(() => rm(trial, { force: true }));
+  if (!existsSync(join(folder, 'lock.mdb'))) await requireRoom(folder);
 }
 
 async function checkFiles(folder: string, secretFile: string): Promise<void> {

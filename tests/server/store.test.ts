@@ -1,11 +1,13 @@
 import { type ChildProcess, spawn, spawnSync } from 'node:child_process';
 import { once } from 'node:events';
-import { mkdtemp, rm, stat } from 'node:fs/promises';
+import { existsSync } from 'node:fs';
+import { chown, mkdir, mkdtemp, readdir, rm, stat } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createInterface } from 'node:readline';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { backUp } from '../../server/backup';
+import { projectFolder } from '../../server/settings';
 import { Documents } from '../../server/store/documents';
 import { Store } from '../../server/store/store';
 
@@ -19,12 +21,16 @@ class Saver {
   refused = 0;
   private readonly child: ChildProcess;
 
-  constructor(folder: string) {
+  /** `user` is the number of one, if not this. */
+  constructor(folder: string, user?: number) {
     const args = [process.execPath, '--import', 'tsx', `${import.meta.dirname}/saver.ts`, folder];
     // Where a file may not grow, the write is to fail and the process to live on, as on a full disk.
     const script = `trap '' XFSZ; exec "$@"`;
-    const stdio = ['ignore', 'pipe', 'ignore'] as const;
-    this.child = spawn('sh', ['-c', script, 'sh', ...args], { stdio: [...stdio] });
+    this.child = spawn('sh', ['-c', script, 'sh', ...args], {
+      stdio: ['ignore', 'pipe', 'ignore'],
+      uid: user,
+      gid: user,
+    });
     createInterface(this.child.stdout!).on('line', (line) => {
       if (line === 'refused') this.refused++;
       else if (/^\d+$/.test(line)) this.confirmed.push(line);
@@ -40,6 +46,14 @@ class Saver {
   limitFiles(bytes: number | 'unlimited'): void {
     const { status } = spawnSync('prlimit', [`--pid=${this.child.pid}`, `--fsize=${bytes}:`]);
     expect(status).toBe(0);
+  }
+
+  /** A backup waits meanwhile. */
+  pause(): void {
+    this.child.kill('SIGSTOP');
+  }
+  resume(): void {
+    this.child.kill('SIGCONT');
   }
 
   async kill(): Promise<void> {
@@ -100,4 +114,65 @@ test('a backup that is made under load is whole, and costs no save', async () =>
   await saver.kill();
   expect(await lostIn(backup, earlier)).toEqual([]);
   expect(await lostIn(dataDir, saver.confirmed)).toEqual([]);
+});
+
+/** `npm run backup`, without npm. */
+function startBackup(folder: string): ChildProcess {
+  const args = ['--import', 'tsx', `${projectFolder}/server/main.ts`, 'backup', folder];
+  const env = { ...process.env, DATA_DIR: dataDir };
+  return spawn(process.execPath, args, { cwd: projectFolder, env, stdio: 'ignore' });
+}
+
+const has = (path: string): boolean => existsSync(join(dataDir, path));
+
+test('a backup that runs out of room leaves nothing behind', async ({ skip }) => {
+  skip(!hasPrlimit, 'Only Linux lets one process change what another may write.');
+  await mkdir(join(dataDir, 'disk'));
+  saver.limitFiles(16_384);
+  const to = join(dataDir, 'disk/backup');
+  await expect(backUp({ dataDir, port: 0 }, to)).rejects.toThrow("can't be copied");
+  expect(await readdir(join(dataDir, 'disk'))).toEqual([]);
+});
+
+test.each([
+  ['SIGTERM', false],
+  ['SIGKILL', true],
+] as const)('a backup that is ended by %s can be tried again', async (signal, staysBehind) => {
+  const to = join(dataDir, 'backup');
+  saver.pause();
+  const backup = startBackup(to);
+  await vi.waitUntil(() => has('backup/players.unfinished/players'), { timeout: 30_000 });
+  backup.kill(signal);
+  await once(backup, 'exit');
+  expect(has('backup')).toBe(staysBehind);
+  saver.resume();
+  await backUp({ dataDir, port: 0 }, to);
+  expect((await readdir(to)).sort()).toEqual(['players', 'secret']);
+  expect(await lostIn(to, saver.confirmed.slice(0, 100))).toEqual([]);
+});
+
+test('of two backups into the same folder, one is made', async () => {
+  const to = join(dataDir, 'backup');
+  const ends = [startBackup(to), startBackup(to)].map((backup) => once(backup, 'exit'));
+  expect((await Promise.all(ends)).map(([code]) => code).sort()).toEqual([0, 1]);
+  expect(await lostIn(to, saver.confirmed.slice(0, 100))).toEqual([]);
+});
+
+test("root backs up another user's players into a folder that only root may open", async ({
+  skip,
+}) => {
+  skip(process.getuid?.() !== 0, 'This needs root.');
+  const user = 12_345;
+  await saver.kill();
+  await rm(dataDir, { recursive: true });
+  await mkdir(dataDir);
+  await chown(dataDir, user, user);
+  saver = new Saver(dataDir, user);
+  await saver.saves(100);
+  const guarded = await mkdtemp(join(tmpdir(), 'guarded-'));
+  onTestFinished(() => rm(guarded, { recursive: true }));
+  const [code] = await once(startBackup(join(guarded, 'backup')), 'exit');
+  expect(code).toBe(0);
+  expect((await stat(join(guarded, 'backup/players/data.mdb'))).uid).toBe(user);
+  expect(await lostIn(join(guarded, 'backup'), saver.confirmed.slice(0, 100))).toEqual([]);
 });
