@@ -1,4 +1,4 @@
-import { Label, type Node, type Point, Sprite, stage } from '../../src/engine';
+import { distance, Label, type Node, type Point, Sprite, stage } from '../../src/engine';
 import { visible } from './visible';
 
 /** What a node shows in one frame, and where. */
@@ -15,17 +15,22 @@ const FAINT = 25;
 /** Finds what is there, gone or different for one frame only: nobody can name it, but everybody feels it. */
 export class Flicker {
   readonly faults = new Set<string>();
+  private earlier: ReadonlyMap<Node, Look> = new Map();
   private before: ReadonlyMap<Node, Look> = new Map();
   private last: ReadonlyMap<Node, Look> = new Map();
 
   /** Once for each frame. */
   look(): void {
-    const { before, last } = this;
+    const { earlier, before, last } = this;
     const now = looks();
     const nodes = new Set(
       [...before.keys(), ...last.keys()].filter((node) => {
-        const usual = before.get(node);
-        return !isAlike(usual, last.get(node), LEAP) && isAlike(usual, now.get(node), HERE);
+        const [usual, short] = [before.get(node), last.get(node)];
+        return (
+          !isAlike(usual, short, LEAP) &&
+          isAlike(usual, now.get(node), HERE) &&
+          !isOnItsWay(earlier.get(node), usual, short)
+        );
       }),
     );
     for (const node of nodes) {
@@ -34,6 +39,7 @@ export class Flicker {
       const [usual, short] = [before, last].map((frame) => frame.get(node)?.content ?? 'nothing');
       this.faults.add(`${pathOf(node)}: ${usual}, then ${short}, then ${usual}`);
     }
+    this.earlier = before;
     this.before = last;
     this.last = now;
   }
@@ -49,11 +55,15 @@ export function looks(): ReadonlyMap<Node, Look> {
   return found;
 }
 
-export function isAlike(one: Look | undefined, other: Look | undefined, distance: number): boolean {
+export function isAlike(one: Look | undefined, other: Look | undefined, most: number): boolean {
   if (!one || !other) return one === other;
-  const { x, y } = one.place;
-  const isNear = Math.hypot(x - other.place.x, y - other.place.y) <= distance;
-  return isNear && one.content === other.content;
+  return distance(one.place, other.place) <= most && one.content === other.content;
+}
+
+/** It moves so fast anyway, and only turns round: nobody sees a curtain leap that falls and rises. */
+function isOnItsWay(earlier?: Look, usual?: Look, short?: Look): boolean {
+  if (!earlier || !usual || !short || usual.content !== short.content) return false;
+  return distance(usual.place, short.place) <= 2 * distance(earlier.place, usual.place);
 }
 
 const isWithin = (nodes: ReadonlySet<Node>, node: Node | null): boolean =>

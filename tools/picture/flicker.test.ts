@@ -1,0 +1,32 @@
+import { beforeAll, expect, test } from 'vitest';
+import { Label, Node, stage } from '../../src/engine';
+import { openScreen } from '../../src/engine/host/node/open-screen';
+import { Flicker } from './flicker';
+
+beforeAll(async () => {
+  await openScreen();
+});
+
+/** Where a node stands in each frame; null where it is gone. */
+test.each([
+  ['stands elsewhere for a frame', [0, 0, 300, 0], 1],
+  ['is gone for a frame', [0, 0, null, 0], 1],
+  ['has just come, and leaps', [null, 0, 300, 0], 1],
+  ['comes to rest, and leaps', [-9, 0, 300, 1], 1],
+  ['leaps to and fro', [0, 300, 0, 300], 1],
+  ['goes its way, and is gone for a frame', [0, 300, null, 300], 1],
+  ['falls like the quick curtain, and rises at once', [1000, 500, 110, 0, 110, 430], 0],
+  ['goes and stays', [0, 0, 300, 300], 0],
+])('what %s', (_, places, faults) => {
+  const node = new Node('cloth');
+  node.addComponent(Label).string = 'cloth';
+  node.parent = stage.root;
+  const flicker = new Flicker();
+  for (const place of places) {
+    node.active = place !== null;
+    node.y = place ?? 0;
+    flicker.look();
+  }
+  node.destroy();
+  expect(flicker.faults.size).toBe(faults);
+});
