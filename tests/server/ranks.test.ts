@@ -84,12 +84,12 @@ class Rival {
     const all = response?.takeResponsePart(pbMsg.NsActivityRankSettleRecord)?.content.recordList;
     return all?.filter((record) => record.activityType === activityType) ?? [];
   }
-  /** As a game learns of them that runs on. */
-  async unclaimed() {
+  /** The settlements, as a game learns of them that runs on. */
+  async told() {
     const { response } = await this.post(pbMsg.NcGetActivityRankGroup, {}).sendAsync();
-    const told = response?.takeResponsePart(pbMsg.NsActivityRankSettleRecord)?.content;
-    return told?.recordList.filter(({ sRecordId }) => sRecordId) ?? [];
+    return response?.takeResponsePart(pbMsg.NsActivityRankSettleRecord)?.content.recordList ?? [];
   }
+  unclaimed = async () => (await this.told()).filter(({ sRecordId }) => sRecordId);
   claim = (record: Plain<pbMsg.NcReceiveActivityRankReward>) =>
     this.post(pbMsg.NcReceiveActivityRankReward, { ...record, saveData: this.upload({}) });
 }
@@ -246,6 +246,31 @@ test('what is over is settled for those who stay away, and its scores are remove
   const weeks = (await away.settlements(ACTIVITY_TYPE_NEW_RANK)).filter((one) => one.sRecordId);
   expect(weeks).toMatchObject([{ rankType: WEEKLY, rank: 1, score: 9000 }]);
   expect((await away.placing())?.grade).toBe(2);
+});
+
+test('lists that are over keep their places when others delete their accounts', async () => {
+  const [first, second] = [await Rival.join(900_001), await Rival.join(900_000)];
+  for (const rival of [first, second]) {
+    await rival.choose(LEAGUE, hangzhou);
+    await rival.collect(90_000);
+  }
+  // Ten more in their group of the league, and twelve in the next. Its bots would all stand higher.
+  const others: Rival[] = [];
+  for (let stars = 22; stars > 0; stars--) others.push(await Rival.join(stars));
+  const [winner] = others.splice(10, 1) as [Rival];
+  now += 7 * DAY;
+  for (const { device } of [first, ...others]) {
+    expect(await codeOf(device.POST(EnMid.MID_NC_ACCOUNT_UNREGISTER))).toBe(0);
+  }
+  await restart(options);
+
+  const ranksOf = async (rival: Rival) => (await rival.told()).map(({ rank }) => rank);
+  expect(await ranksOf(second)).toEqual(Array(6).fill(2));
+  expect(await ranksOf(winner)).toEqual([1]);
+  const { rankList } = await winner.page(LEAGUE, WEEKLY, { rankDay: -1 });
+  expect(rankList.map(({ value }) => value)).toEqual([12, 11, 10, 9, 8, 7, 6, 5, 4, 3, 2, 1]);
+  expect(rankList.every(({ userId, nickName }) => userId === winner.uid || nickName)).toBe(true);
+  expect((await second.page(LEAGUE, TOTAL)).selfRank).toBe(1);
 });
 
 test('a restored store pays what the game was told of, however it numbers that', async () => {

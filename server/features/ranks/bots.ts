@@ -71,6 +71,8 @@ const nameForms: readonly (readonly [readonly string[], readonly string[]])[] = 
   [latin, ['', '_', '酱', '88', '520', '0721', '~', '妈妈']],
 ];
 
+export const botId = (seed: number): string => String(1e9 + seed);
+
 /** Its level lies a little above `level`. */
 export function botFace(seed: number, level: number): pbMsg.Rank {
   const choose = <T>(choices: readonly T[], trait: Trait) => pick(choices, chance(seed, trait));
@@ -79,7 +81,7 @@ export function botFace(seed: number, level: number): pbMsg.Rank {
     choose([...granted, ...Array<string>(8).fill(free[0] as string)], trait);
   const [first, second] = choose(nameForms, Trait.Form);
   return pbMsg.Rank.create({
-    userId: String(1e9 + seed),
+    userId: botId(seed),
     nickName: choose(first, Trait.FirstWord) + choose(second, Trait.SecondWord),
     level: Math.max(1, Math.round(level + 4 * chance(seed, Trait.Level))),
     weekRankGrade: Math.min(Math.max(Math.round(level / 6), 1), 10),

@@ -1,6 +1,7 @@
 import type { pbMsg } from '../../../src/protocol/messages';
 import type { Context } from '../../messages/feature';
 import { Documents } from '../../store/documents';
+import { botId, seedOf } from './bots';
 
 export interface Region {
   readonly provinceId: number;
@@ -93,6 +94,13 @@ export async function settleAbsent(
     competitors.put(context.transaction, uid, competitor);
   }
 }
+
+/**
+ * Whoever deletes the account leaves a bot in the lists, with the same scores: others may still be settled by
+ * them, and keep their places.
+ */
+export const successorOf = ({ competitor, now }: Contest): string =>
+  botId(seedOf(Number(competitor.uid), now));
 
 export function addSettlement(competitor: Competitor, result: Omit<Settlement, 'recordId'>): void {
   competitor.settlements.push({ ...result, recordId: ++competitor.lastRecordId });

@@ -9,7 +9,7 @@ import { Refusal } from '../../messages/refusal';
 import { Documents } from '../../store/documents';
 import type { Transaction } from '../../store/transaction';
 import { chance, daysPlayed, seedOf, Trait } from './bots';
-import { addSettlement, type Contest, type Entered, settleAbsent } from './competitor';
+import { addSettlement, type Contest, type Entered, settleAbsent, successorOf } from './competitor';
 import { minuteOf } from './periods';
 import type { Row } from './rows';
 import { type Bot, Lists, Ranking, type RowsOf } from './standings';
@@ -103,10 +103,15 @@ async function nextGroup(contest: Contest, run: Run): Promise<number> {
 const store = ({ transaction }: Contest, board: Board, entry: Entry): void =>
   entries.put(transaction, `${folderOf(board)}!${entry.uid}`, entry);
 
-export function leaveEvents({ transaction, calendar, competitor }: Contest): void {
+export async function leaveEvents(contest: Contest): Promise<void> {
+  const { transaction, calendar, competitor } = contest;
   for (const { runId, cupId } of competitor.entered) {
     const run = calendar.runById(runId);
-    if (run) entries.remove(transaction, `${folderOf({ run, cupId })}!${competitor.uid}`);
+    if (!run) continue;
+    const board = { run, cupId };
+    const entry = await load(contest, board);
+    if (entry) store(contest, board, { ...entry, uid: successorOf(contest) });
+    entries.remove(transaction, `${folderOf(board)}!${competitor.uid}`);
   }
 }
 

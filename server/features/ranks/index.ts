@@ -25,7 +25,7 @@ import {
 } from './event-ranks';
 import { clearWeeks, LEAGUE, leaveLeague } from './league';
 import { pageOf } from './pages';
-import { leavePeak, preparePeak, publishStars } from './peak';
+import { clearPeak, leavePeak, preparePeak, publishStars } from './peak';
 import { startOfWeek } from './periods';
 
 const { EnCode, EnMid } = pbMsg;
@@ -114,6 +114,7 @@ export const ranks: Feature = {
 
   async onNewDay(act) {
     // Beside the first requests after a start, so that nobody has to wait for it later.
+    await act(clearPeak);
     await act(preparePeak);
     await act(prepareEvents);
     const closed = await act(async ({ calendar, now }) => calendar.closed(now));
@@ -125,7 +126,7 @@ export const ranks: Feature = {
     const competitor = await competitors.getIntact(context.transaction, uid);
     if (!competitor) return;
     const contest = contestOf(context, competitor);
-    for (const leave of [leavePeak, leaveLeague, leaveEvents]) leave(contest);
+    for (const leave of [leavePeak, leaveLeague, leaveEvents]) await leave(contest);
     competitors.remove(context.transaction, uid);
   },
 };

@@ -6,7 +6,7 @@ import { Documents } from '../../store/documents';
 import type { Transaction } from '../../store/transaction';
 import { tuned } from '../props';
 import { chance, daysPlayed, seedOf, Trait } from './bots';
-import { addSettlement, type Contest, settleAbsent } from './competitor';
+import { addSettlement, type Contest, settleAbsent, successorOf } from './competitor';
 import { startOfWeek, WEEK, weekAt } from './periods';
 import { Rows } from './rows';
 import { type Bot, Ranking, sortBots } from './standings';
@@ -16,7 +16,7 @@ import { type Bot, Ranking, sortBots } from './standings';
 export const LEAGUE = pbMsg.EnActivityType.ACTIVITY_TYPE_NEW_RANK;
 
 interface WeekScore {
-  /** A player's id. */
+  /** The id of a player, or of the bot that one has left there. */
   readonly who: string;
   readonly score: number;
   /** When it was reached. */
@@ -47,12 +47,18 @@ export async function publishWeekScore(contest: Contest): Promise<void> {
   weekScores.put(transaction, id, ownScore(contest));
 }
 
-/** Out of both groups that others can still see. */
-export function leaveLeague({ transaction, competitor }: Contest): void {
+/** In both groups that others can still see. */
+export async function leaveLeague(contest: Contest): Promise<void> {
+  const { transaction, competitor } = contest;
   const { uid, week, grade, group, lastGrade, lastGroup } = competitor;
-  const leave = (folder: string) => weekScores.remove(transaction, `${folder}!${uid}`);
-  if (group !== null) leave(folderOf(week, grade, group));
-  if (lastGroup !== null) leave(folderOf(week - 1, lastGrade, lastGroup));
+  const who = successorOf(contest);
+  const leave = async (folder: string) => {
+    const score = await weekScores.getIntact(transaction, `${folder}!${uid}`);
+    if (score) weekScores.put(transaction, `${folder}!${who}`, { ...score, who });
+    weekScores.remove(transaction, `${folder}!${uid}`);
+  };
+  if (group !== null) await leave(folderOf(week, grade, group));
+  if (lastGroup !== null) await leave(folderOf(week - 1, lastGrade, lastGroup));
 }
 
 const ownScore = ({ competitor }: Contest): WeekScore => ({

@@ -2,7 +2,7 @@ import { pbMsg } from '../../../src/protocol/messages';
 import { limits } from '../../limits';
 import { Lru } from '../../lru';
 import { Refusal } from '../../messages/refusal';
-import { botFace } from './bots';
+import { botFace, seedOf } from './bots';
 import { type Contest, competitors } from './competitor';
 import { boardOf, dayOf, eventList, groupOf } from './event-ranks';
 import { LEAGUE, lastWeeksGroup, thisWeeksGroup } from './league';
@@ -85,22 +85,27 @@ async function rowOf(
   { who, score }: Standing,
   rankId: number,
 ): Promise<pbMsg.Rank> {
+  const botWith = (seed: number) => botFace(seed, look.botLevel(score));
   const face =
-    typeof who === 'number' ? botFace(who, look.botLevel(score)) : await playerFace(contest, who);
+    typeof who === 'number'
+      ? botWith(who)
+      : ((await playerFace(contest, who)) ?? botWith(seedOf(Number(who))));
   const weekRankGrade = look.grade ?? face.weekRankGrade;
   return Object.assign(face, { rankId, value: Math.min(score, MOST_SHOWN), weekRankGrade });
 }
 
-async function playerFace(contest: Contest, userId: string): Promise<pbMsg.Rank> {
+/** Null for one who has left. */
+async function playerFace(contest: Contest, userId: string): Promise<pbMsg.Rank | null> {
   const { competitor: reader, transaction } = contest;
   const player = userId === reader.uid ? reader : await competitors.getIntact(transaction, userId);
+  if (!player) return null;
   // The titles of one who has not been here this week have run out.
-  const titles = player?.week === reader.week ? player.titles : [];
-  const worn = titles.find(({ rankTitleId }) => rankTitleId === player?.wornTitleId);
+  const titles = player.week === reader.week ? player.titles : [];
+  const worn = titles.find(({ rankTitleId }) => rankTitleId === player.wornTitleId);
   return pbMsg.Rank.create({
-    ...player?.face,
+    ...player.face,
     userId,
-    weekRankGrade: player?.grade,
+    weekRankGrade: player.grade,
     title: worn && pbMsg.TitleInfo.create({ ...worn, isSelect: true }),
   });
 }

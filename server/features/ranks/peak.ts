@@ -6,7 +6,13 @@ import { Documents } from '../../store/documents';
 import type { Transaction } from '../../store/transaction';
 import type { View } from '../../store/views';
 import { chance, daysPlayed, pick, seedOf, Trait } from './bots';
-import { addSettlement, type Competitor, type Contest, type Region } from './competitor';
+import {
+  addSettlement,
+  type Competitor,
+  type Contest,
+  type Region,
+  successorOf,
+} from './competitor';
 import { LEAGUE } from './league';
 import { minuteOf, startOfWeek, weekAt } from './periods';
 import type { Row } from './rows';
@@ -26,8 +32,27 @@ export function publishStars({ transaction, competitor }: Contest): void {
   entries.put(transaction, `${FOLDER}!${uid}`, { uid, stars, starsAt, region, week, lastWeek });
 }
 
-export const leavePeak = ({ transaction, competitor }: Contest): void =>
-  entries.remove(transaction, `${FOLDER}!${competitor.uid}`);
+const LEFT = `${FOLDER}!left-`;
+
+/** Out of the present lists, but not out of those that give this week's titles. */
+export async function leavePeak(contest: Contest): Promise<void> {
+  const { transaction, competitor, now } = contest;
+  const id = `${FOLDER}!${competitor.uid}`;
+  const entry = await entries.getIntact(transaction, id);
+  entries.remove(transaction, id);
+  if (!entry) return;
+  const uid = successorOf(contest);
+  const week = weekAt(now);
+  const lastWeek = stateBefore(week, entry);
+  entries.put(transaction, `${LEFT}${week}-${uid}`, { ...entry, uid, stars: 0, week, lastWeek });
+}
+
+/** Those who left in an earlier week count in no list any more. */
+export async function clearPeak({ transaction, now }: Context): Promise<void> {
+  for (const id of await entries.ids(transaction, LEFT, Number.POSITIVE_INFINITY)) {
+    if (!id.startsWith(`${LEFT}${weekAt(now)}-`)) entries.remove(transaction, id);
+  }
+}
 
 /** Which part of the peak list: each has a title for its best. */
 export type Scope =
