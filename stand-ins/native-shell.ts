@@ -96,7 +96,12 @@ const onIos: Methods = {
   },
   AppleLogin: { isAvailable: [], login: [], getIdentityToken: [] },
   WXLogin: { 'initWX:link:': [anyText, anyText], startAuthRequest: [], isWechatInstalled: [] },
-  ApplePay: { requestProducts: [json], finishTransaction: [text], pay: [json, amount] },
+  ApplePay: {
+    requestProducts: [json],
+    unfinishedTransactions: [],
+    finishTransaction: [text],
+    pay: [json, amount],
+  },
   TAAnalytics: {
     'setSuperProperty:value:': [text, anyText],
     'login:': [text],
@@ -152,6 +157,7 @@ const shellFor = (methods: Methods) => (standIn: StandIn) => {
     // Objective-C's yes is a number.
     'AppleLogin.isAvailable': () => 1,
     'AppleLogin.getIdentityToken': () => standIn.proof,
+    'ApplePay.unfinishedTransactions': () => JSON.stringify(shop.open()),
     'WXLogin.isWechatInstalled': () => Number(hasWechat()),
     'WechatSDK.isWechatInstalled': hasWechat,
   };

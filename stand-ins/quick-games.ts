@@ -48,6 +48,9 @@ export function huawei(standIn: StandIn): void {
           return standIn.till.take('huawei', { orderId, fen });
         }),
     ),
+    obtainOwnedPurchases: standIn.call(null, access, () => ({
+      inAppPurchaseDataList: shop.open().map((purchaseToken) => JSON.stringify({ purchaseToken })),
+    })),
     consumeOwnedPurchase: standIn.call(null, { ...access, purchaseToken: text }, (purchase) => {
       if (!shop.clear(purchase.purchaseToken)) throw new HostsNo('There is nothing to clear.');
     }),

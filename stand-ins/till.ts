@@ -112,6 +112,11 @@ export class ProductShop {
     this.owned = { ...this.owned, [purchase]: productId };
   }
 
+  /** The purchases that are not cleared. */
+  open(): string[] {
+    return Object.entries(this.owned).flatMap(([id, state]) => (state === CLEARED ? [] : [id]));
+  }
+
   /**
    * Returns false if there is nothing to clear: a game that was killed meanwhile, or that somebody else
    * has played on this phone, can't know.

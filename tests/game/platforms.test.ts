@@ -259,11 +259,10 @@ test.each(['huawei', 'ios'] as const)(
   async (host) => {
     const platform = await PlatformRun.start(host);
     const { faults } = platform.run.server;
-    const id = pbMsg.EnMid.MID_NC_IAP_FINISH_BUY;
-    faults.next({ id, lost: 'reply' });
+    faults.next({ id: pbMsg.EnMid.MID_NC_IAP_FINISH_BUY, lost: 'reply' });
     expect(await platform.settle(buy())).toBe(true);
-    // Nor does the second at its start.
-    faults.next({ id, code: pbMsg.EnCode.CODE_SYSTEM_ERROR });
+    const code = pbMsg.EnCode.CODE_SYSTEM_ERROR;
+    faults.next({ id: pbMsg.EnMid.MID_NC_IAP_CLEARABLE, code });
     await platform.changeDevice();
     await platform.open();
     expect(await platform.settle(buy())).toBe(true);

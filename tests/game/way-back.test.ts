@@ -1,10 +1,14 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { ShopModel } from '../../src/config/models';
 import { Entry } from '../../src/core/entry';
 import { TipsManager } from '../../src/core/tips-manager';
 import { clock } from '../../src/engine';
+import { purchase } from '../../src/platform/pay/purchase';
 import { PlayerManager } from '../../src/player/player-manager';
+import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
+import { balanceOf } from '../../tools/bot/board-snapshot';
 import { fileFaults } from '../support/file-faults';
 import { PlatformRun } from './platform-run';
 
@@ -196,4 +200,35 @@ test('where players choose how to log in, they agree to the terms below the butt
   await run.until(() => run.find('progress') && offers().length === 0);
   expect(clock.time - tapped).toBeLessThan(1);
   await run.until(() => run.game);
+});
+
+test.each([
+  ['the account to which they go over', true],
+  ['whoever plays on the phone after them', false],
+])('what a guest has bought, and heard no end of, sells again to %s', async (_, goesOver) => {
+  const { phone, platform, run, start, tap, enter } = await iPhone();
+  const good = () => ShopModel.getModelById('1090201')!;
+  const diamonds = () => balanceOf(ResourceType.Diamond);
+  const buy = () =>
+    platform.settle(purchase(pbMsg.EnPayPointType.POINT_SHOP, good(), { details: '' }));
+  await start();
+  await tap('wechatButton');
+  await enter();
+
+  await platform.changeDevice();
+  phone.hasWechat = false;
+  await start();
+  await tap('guestButton');
+  await enter();
+  run.server.faults.next({ id: pbMsg.EnMid.MID_NC_IAP_FINISH_BUY, lost: 'reply', times: 99 });
+  expect(await buy()).toBe(true);
+  phone.hasWechat = goesOver;
+  if (!goesOver) await platform.changeDevice();
+  await start();
+  run.server.faults.clear();
+  await tap(goesOver ? 'wechatButton' : 'guestButton');
+  if (goesOver) await tap('account_btn');
+  await enter();
+  const before = diamonds();
+  expect([await buy(), diamonds() - before]).toEqual([true, Number(good().itemsnum)]);
 });

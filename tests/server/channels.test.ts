@@ -137,6 +137,20 @@ test('a payment counts once, in full, at its own channel, and also after a newer
   expect(await paidOrders(device)).toEqual([orderId]);
 });
 
+test('a store may clear a purchase once its payment has counted, on whosever device', async () => {
+  const [buyer, other] = [await newPlayer(), await newPlayer()];
+  const { orderId, amount: fen } = await place(buyer);
+  const clearable = async (payType = EnPayType.PAY_TYPE_OPPO_MINI) => {
+    const request = pbMsg.NcIapClearable.create({ payType, linkOrders: ['a', 'b'] });
+    const { response } = await other.POST(EnMid.MID_NC_IAP_CLEARABLE, request).sendAsync();
+    return response!.takeResponsePart(pbMsg.NsIapClearable)!.content.linkOrders;
+  };
+  expect(await clearable()).toEqual([]);
+  await notify('oppo', { id: 'a', orderId, fen });
+  expect([await clearable(), await clearable(EnPayType.PAY_TYPE_IOS_NATIVE)]).toEqual([['a'], []]);
+  expect([await paidOrders(buyer), await paidOrders(other)]).toEqual([[orderId], []]);
+});
+
 test('what a guest has paid for and not received goes along to the account, and only with the player', async () => {
   const tablet = connect();
   await signIn(tablet, 'stand-in:mei');

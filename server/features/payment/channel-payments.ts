@@ -42,6 +42,24 @@ const waiting = new Documents<Order & { readonly uid: string }>('channel-order')
 /** Notices that have counted, by "{channel}!{id}": channels repeat them. */
 const counted = new Documents<true>('channel-payment');
 
+/** A store holds one of each product open. */
+const MOST_OPEN = 100;
+
+/**
+ * The store may forget a purchase when it has counted: from then on the server owes the goods. Whose it was
+ * makes no difference, since others may have played on that device.
+ */
+export async function clearable(
+  { transaction }: Context,
+  { payType, linkOrders }: pbMsg.NcIapClearable,
+): Promise<object[]> {
+  const asked = linkOrders.slice(0, MOST_OPEN);
+  const found = asked.map((id) => counted.get(transaction, `${channels[payType]}!${id}`));
+  const hasCounted = await Promise.all(found);
+  const known = asked.filter((_, index) => hasCounted[index]);
+  return [pbMsg.NsIapClearable.create({ linkOrders: known })];
+}
+
 /** No order is taken whose payment this server would never hear of. */
 export function verifierOf({ verifiers }: Context, payType: number): Verifier {
   const channel = channels[payType];

@@ -7,7 +7,7 @@ import { canPayOut } from '../older-games';
 import { takeUpload } from '../save';
 import { startCards, tellCards } from '../store-cards';
 import { askAgain } from './balance';
-import { eraseWaitingOrders, placeAtChannel, verifierOf } from './channel-payments';
+import { clearable, eraseWaitingOrders, placeAtChannel, verifierOf } from './channel-payments';
 import { noteDelivery, reopenLost } from './deliveries';
 import { newOrder } from './new-order';
 import {
@@ -38,6 +38,7 @@ export const payment: Feature = {
     forPlayer(pbMsg.NcTillPay, payAtTill),
     forPlayer(pbMsg.NcIapSearchBillOrder, search),
     forPlayer(pbMsg.NcIapFinishBuy, finish),
+    forPlayer(pbMsg.NcIapClearable, clearable),
   ],
 
   async onLogin({ transaction, tables }, { uid }) {

@@ -1,49 +1,44 @@
 import { Logger } from '../../core/logger';
-import { PrefUtils } from '../../core/pref-utils';
 import { whileWaiting } from '../../player/while-waiting';
+import { ask } from '../../protocol/ask';
+import { pbMsg } from '../../protocol/messages';
 import { PaySDKManager } from '../pay/pay-sdk-manager';
 import { ANSWER_PATIENCE, within } from './host-call';
 
-export const UNCLEARED_KEY = 'pay/uncleared';
+interface Store {
+  readonly payType: pbMsg.EnPayType;
+  /** The purchases that are not cleared, by their ids at the store. */
+  list(): Promise<readonly string[]>;
+  clear(linkOrder: string): Promise<unknown>;
+}
 
-const read = (): string[] => PrefUtils.getString(UNCLEARED_KEY, '').split('\n').filter(Boolean);
-const write = (linkOrders: string[]) => PrefUtils.setString(UNCLEARED_KEY, linkOrders.join('\n'));
-
-/** A store sells a product again only when its last purchase is cleared, so none may be forgotten. */
+/**
+ * A store sells a product again only when its last purchase is cleared. The store itself knows which are
+ * not: the game may never have heard of their end, or somebody else has played on the device then.
+ */
 export class UnclearedOrders {
-  constructor(private readonly clearAtStore: (linkOrder: string) => Promise<unknown>) {}
+  constructor(private readonly store: Store) {}
 
-  add(linkOrder: string): void {
-    if (!linkOrder) return;
-    write([...new Set([...read(), linkOrder])]);
-    void this.clear(linkOrder);
-  }
-
-  /** At the game's start. */
-  resume(): void {
-    void this.clearAll();
-    PaySDKManager.instance.finishUnheard();
-  }
-
-  /** Before each purchase. Only the reply to an order's finish names what has to be cleared. */
+  /** Before each purchase. */
   async makeWay(): Promise<void> {
-    PaySDKManager.instance.finishUnheard();
     await PaySDKManager.instance.untilFinished();
     await whileWaiting(this.clearAll());
   }
 
-  /** The store may have been out of reach for a moment. */
-  private async clearAll(): Promise<void> {
-    await Promise.all(read().map((linkOrder) => this.clear(linkOrder)));
+  /** Those that the server has counted. Of others it may still have to hear. */
+  async clearAll(): Promise<void> {
+    const { payType } = this.store;
+    const linkOrders = await within(ANSWER_PATIENCE, this.store.list()).catch(warn);
+    if (!linkOrders?.length) return;
+    const request = pbMsg.NcIapClearable.create({ payType, linkOrders: [...linkOrders] });
+    const { reply } = await ask(request, pbMsg.NsIapClearable);
+    await Promise.all((reply?.linkOrders ?? []).map((linkOrder) => this.clear(linkOrder)));
   }
 
-  private async clear(linkOrder: string): Promise<void> {
-    try {
-      // The next purchase waits for it.
-      await within(ANSWER_PATIENCE, this.clearAtStore(linkOrder));
-      write(read().filter((one) => one !== linkOrder));
-    } catch (error) {
-      Logger.info(`An order stays to be cleared: ${error}`);
-    }
+  async clear(linkOrder: string): Promise<void> {
+    // The next purchase waits for it.
+    if (linkOrder) await within(ANSWER_PATIENCE, this.store.clear(linkOrder)).catch(warn);
   }
 }
+
+const warn = (error: unknown): void => Logger.info(`Orders stay to be cleared: ${error}`);

@@ -2,7 +2,6 @@ import { tip } from '../../core/tips-manager';
 import { untilUntouched } from '../../core/until';
 import { createNamed, faults, timers } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
-import { OrderType } from '../../player/resource-type';
 import { whileWaiting } from '../../player/while-waiting';
 import { pbMsg } from '../../protocol/messages';
 import { serverState } from '../../protocol/server-state';
@@ -12,7 +11,6 @@ import { AntiAddictionFlow } from '../anti-addiction-flow';
 import { PlatformManager } from '../platform-manager';
 import { AnalyticsChannel, PayChannel, type PaySDKInfo } from '../sdk-info';
 import { ServerConfigManager } from '../server-config-manager';
-import { heardFinishes } from './heard-finishes';
 import { OrderQuery, pollWaits } from './order-query';
 import { PayFailCode, type PayRequest } from './pay-define';
 import type { PaySDKAgent } from './pay-sdk-agent';
@@ -24,8 +22,6 @@ import { getQhType } from './qh-type';
 const PATIENCE = 15;
 /** Seconds for which the server may tell that a failed payment went through. */
 const GLANCE = 2;
-/** So many of the last orders are finished again where this device has not heard of it. */
-const LATEST = 5;
 
 type Finish = Pick<pbMsg.PayOrder, 'pointType' | 'pid' | 'orderId'>;
 
@@ -113,14 +109,6 @@ export class PaySDKManager {
     this.agent?.checkDispelOrder();
   }
 
-  /** For stores that sell a product again only when its last purchase is cleared. */
-  finishUnheard(): void {
-    const { userResData } = PlayerManager.instance;
-    for (const orderId of userResData.getOrderIdsByType(OrderType.Store).slice(-LATEST)) {
-      if (!heardFinishes.has(orderId)) this.finshBuy(pbMsg.PayOrder.create({ orderId }));
-    }
-  }
-
   /** Closes a delivered order. The server takes that together with the save, or neither. */
   finshBuy(order: Finish): void {
     const { finishing } = this;
@@ -153,9 +141,6 @@ export class PaySDKManager {
         return null;
       },
     });
-    // Any other refusal leaves open what has to be cleared at the store.
-    const isUnknown = reply?.errorCode === pbMsg.EnCode.CODE_IAP_ORDER_NOT_FOUND;
-    if (reply?.isSuccess || isUnknown) heardFinishes.add(orderId);
     // A store card begins only with the finish, so this can't wait for the player's next visit.
     if (!reply?.isSuccess) query.insist();
   }

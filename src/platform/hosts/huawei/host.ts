@@ -20,6 +20,11 @@ export interface HuaweiHost extends QuickGameHost {
   /** With the real-name check. */
   gameLoginWithReal: HostCall<{ forceLogin: 1; appid: string }, HuaweiPlayer>;
   createPurchaseIntent: HostCall<StoreAccess & { productId: string; developerPayload: string }>;
+  /** Each purchase as JSON with its `purchaseToken`. */
+  obtainOwnedPurchases: HostCall<
+    StoreAccess,
+    { readonly inAppPurchaseDataList?: readonly string[] }
+  >;
   consumeOwnedPurchase: HostCall<StoreAccess & { purchaseToken: string }>;
   hasShortcutInstalled: HostCall<object, boolean>;
   installShortcut: HostCall;

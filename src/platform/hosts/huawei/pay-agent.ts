@@ -10,9 +10,15 @@ import { qg } from './host';
 @registered('PayHuaweiMiniSDKAgent')
 export class PayHuaweiMiniSDKAgent extends ChannelPayAgent {
   protected readonly payType = pbMsg.EnPayType.PAY_TYPE_HUAWEI_MINI;
-  private readonly uncleared = new UnclearedOrders((purchaseToken) =>
-    callHost(qg().consumeOwnedPurchase, { ...this.access, purchaseToken }),
-  );
+  private readonly uncleared = new UnclearedOrders({
+    payType: this.payType,
+    list: async () => {
+      const owned = await callHost(qg().obtainOwnedPurchases, this.access);
+      return (owned.inAppPurchaseDataList ?? []).map((text) => JSON.parse(text).purchaseToken);
+    },
+    clear: (purchaseToken) =>
+      callHost(qg().consumeOwnedPurchase, { ...this.access, purchaseToken }),
+  });
 
   async pay(request: PayRequest): Promise<PayFailCode> {
     await this.uncleared.makeWay();
@@ -26,11 +32,11 @@ export class PayHuaweiMiniSDKAgent extends ChannelPayAgent {
   }
 
   override dispelOrder(linkOrder: string): void {
-    this.uncleared.add(linkOrder);
+    void this.uncleared.clear(linkOrder);
   }
 
   override checkDispelOrder(): void {
-    this.uncleared.resume();
+    void this.uncleared.clearAll();
   }
 
   private get access() {

@@ -4,7 +4,7 @@ import type { PayFailCode, PayRequest } from '../../pay/pay-define';
 import { toFen } from '../../pay/price';
 import { productIdOf } from '../../pay/store-products';
 import { HostError } from '../host-call';
-import { NativeManager } from '../native/native-manager';
+import { NativeManager, parseAnswer } from '../native/native-manager';
 import { NativePayAgent } from '../native/native-pay-agent';
 import { UnclearedOrders } from '../uncleared-orders';
 
@@ -13,9 +13,13 @@ const CLASS = 'ApplePay';
 @registered('PayAppleSDKAgent')
 export class PayAppleSDKAgent extends NativePayAgent {
   protected readonly payType = pbMsg.EnPayType.PAY_TYPE_IOS_NATIVE;
-  private readonly uncleared = new UnclearedOrders(async (transaction) => {
-    const isFinished = NativeManager.does(CLASS, 'finishTransaction', transaction);
-    if (!isFinished) throw new HostError('The app store did not finish it.');
+  private readonly uncleared = new UnclearedOrders({
+    payType: this.payType,
+    list: async () => parseAnswer(NativeManager.text(CLASS, 'unfinishedTransactions')) ?? [],
+    async clear(transaction) {
+      const isFinished = NativeManager.does(CLASS, 'finishTransaction', transaction);
+      if (!isFinished) throw new HostError('The app store did not finish it.');
+    },
   });
 
   constructor() {
@@ -33,11 +37,11 @@ export class PayAppleSDKAgent extends NativePayAgent {
   }
 
   override dispelOrder(linkOrder: string): void {
-    this.uncleared.add(linkOrder);
+    void this.uncleared.clear(linkOrder);
   }
 
   override checkDispelOrder(): void {
-    this.uncleared.resume();
+    void this.uncleared.clearAll();
   }
 
   protected override productOf({ iOSProductId, price }: PayRequest, fen: number): string {
