@@ -8,8 +8,13 @@ const CONNECTION_BYTES = 16 * 1024;
 const TLS_CONNECTION_BYTES = 64 * 1024;
 const REQUEST_BYTES = 4 * 1024;
 
+type Bounds = Pick<
+  Limits,
+  'addressBytes' | 'addressConnections' | 'connectionBytes' | 'connections'
+>;
+
 /**
- * Bounds the memory that peers take up while the server waits for them. Many phones share one
+ * Bounds the memory and the files that peers take up while the server waits for them. Many phones share one
  * address, so nobody is refused for what others do there: when an address takes up too much, the
  * connection that has kept the server waiting longest is cut.
  */
@@ -17,9 +22,16 @@ export class Connections {
   private readonly all: Account;
   private readonly byAddress = new Map<string, Account>();
   private readonly byEnds = new Map<string, Connection>();
+  private readonly addressNotice = new Notice();
 
-  constructor(private readonly bounds: Pick<Limits, 'addressBytes' | 'connectionBytes'>) {
-    this.all = new Account(bounds.connectionBytes);
+  constructor(
+    private readonly bounds: Bounds,
+    private readonly behindProxy: boolean,
+  ) {
+    const notice = new Notice();
+    this.all = new Account(bounds.connectionBytes, bounds.connections, () =>
+      notice.give(`${CROWDED} Let the server open more files (ulimit -n), or give it more memory.`),
+    );
   }
 
   /** Also before its TLS handshake, which a peer may never finish. */
@@ -29,7 +41,8 @@ export class Connections {
     const ends = endsOf(socket);
     connections.set(socket, connection);
     this.byEnds.set(ends, connection);
-    connection.belongTo(peerAddress(socket));
+    // A proxy's first request tells whom it serves.
+    connection.belongTo(this.behindProxy ? null : peerAddress(socket));
     socket.once('close', () => {
       this.byEnds.delete(ends);
       connection.leave();
@@ -43,15 +56,23 @@ export class Connections {
     else socket.destroy();
   }
 
-  private accountsOf(address: string): readonly Account[] {
+  private accountsOf(address: string | null): readonly Account[] {
+    if (address === null) return [this.all];
     let own = this.byAddress.get(address);
     if (!own) {
-      own = new Account(this.bounds.addressBytes, () => this.byAddress.delete(address));
+      const { addressBytes, addressConnections } = this.bounds;
+      const advice = this.behindProxy ? '' : ' If that is your proxy, set BEHIND_PROXY=1.';
+      const text = `${CROWDED} They come from ${address}.${advice}`;
+      const tell = () => this.addressNotice.give(text);
+      const forget = () => this.byAddress.delete(address);
+      own = new Account(addressBytes, addressConnections, tell, forget);
       this.byAddress.set(address, own);
     }
     return [own, this.all];
   }
 }
+
+const CROWDED = 'Too many connections are open, and those that have waited longest are cut.';
 
 const endsOf = ({ remoteAddress, remotePort, localAddress }: Socket): string =>
   [remoteAddress, remotePort, localAddress].join();
@@ -65,7 +86,7 @@ export const connectionOf = ({ socket }: IncomingMessage): Connection =>
 export class Connection {
   /** When the server began to wait for the peer to send or read; infinite while it is at work. */
   awaitedSince = performance.now();
-  private address: string | null = null;
+  private address: string | null | undefined;
   private accounts: readonly Account[] = [];
   /** For the request whose turn it is. */
   private held = 0;
@@ -74,11 +95,11 @@ export class Connection {
   constructor(
     private readonly socket: Socket,
     private bytes: number,
-    private readonly accountsOf: (address: string) => readonly Account[],
+    private readonly accountsOf: (address: string | null) => readonly Account[],
   ) {}
 
   /** A proxy's connection carries the requests of many addresses. */
-  belongTo(address: string): void {
+  belongTo(address: string | null): void {
     if (address === this.address) return;
     this.leave();
     this.address = address;
@@ -137,13 +158,15 @@ export class Connection {
   }
 }
 
-/** Connections that share one limit. */
+/** Connections that share one limit of memory and of files. */
 class Account {
   bytes = 0;
   private readonly members = new Set<Connection>();
 
   constructor(
-    private readonly limit: number,
+    private readonly mostBytes: number,
+    private readonly mostMembers: number,
+    private readonly whenCrowded: () => void,
     private readonly whenEmpty = () => {},
   ) {}
 
@@ -159,10 +182,11 @@ class Account {
   }
 
   makeRoom(): void {
-    while (this.bytes > this.limit) {
+    while (this.bytes > this.mostBytes || this.members.size > this.mostMembers) {
       const slowest = this.longestAwaited();
       if (!slowest) return;
       slowest.cut();
+      this.whenCrowded();
     }
   }
 
@@ -172,5 +196,20 @@ class Account {
       if (one.awaitedSince < (found?.awaitedSince ?? Number.POSITIVE_INFINITY)) found = one;
     }
     return found;
+  }
+}
+
+const HOUR = 3_600_000;
+
+/** For the operator's log, which others could fill. */
+class Notice {
+  private givenAt = Number.NEGATIVE_INFINITY;
+
+  /** At most once in an hour. */
+  give(text: string): void {
+    const now = performance.now();
+    if (now - this.givenAt < HOUR) return;
+    this.givenAt = now;
+    console.warn(text);
   }
 }

@@ -16,6 +16,7 @@ let server: Server;
 let port: number;
 const peers: Socket[] = [];
 let handled: string[] = [];
+const log = vi.spyOn(console, 'warn').mockImplementation(() => {});
 
 const handler: Handler = async (request, response, path) => {
   handled.push(path);
@@ -26,9 +27,9 @@ const handler: Handler = async (request, response, path) => {
   return true;
 };
 
-async function open(bounds: HttpOptions['bounds'] = {}, tls?: HttpOptions['tls']): Promise<void> {
+async function open(bounds: HttpOptions['bounds'] = {}, more: HttpOptions = {}): Promise<void> {
   handled = [];
-  server = createHttpServer([handler], { bounds, tls });
+  server = createHttpServer([handler], { ...more, bounds });
   port = await listen(server, 0);
 }
 
@@ -43,6 +44,7 @@ async function stall(sent: string): Promise<Socket> {
 }
 
 afterEach(() => {
+  log.mockClear();
   for (const peer of peers.splice(0)) peer.destroy();
   server.close();
   server.closeAllConnections();
@@ -68,8 +70,12 @@ test('a reply that nobody reads is given up', async () => {
   expect((await text(peer)).length).toBeLessThan(large.length);
 });
 
-test('at a crowded address, whoever has kept the server waiting longest makes room', async () => {
-  await open({ addressBytes: 200_000 });
+test.each([
+  [{ addressBytes: 200_000 }, 'from 127.0.0.1'],
+  [{ addressConnections: 9 }, 'from 127.0.0.1'],
+  [{ connections: 9 }, 'ulimit -n'],
+])('beyond %j, whoever has kept the server waiting longest makes room', async (bounds, hint) => {
+  await open(bounds);
   const slow: Socket[] = [];
   for (let count = 0; count < 20; count++) {
     slow.push(await stall(request('/slow', 'Content-Length: 9\r\n')));
@@ -81,10 +87,24 @@ test('at a crowded address, whoever has kept the server waiting longest makes ro
   const cut = slow.map(({ closed }) => closed);
   expect(cut).toEqual(cut.toSorted().reverse());
   expect(cut).toEqual(expect.arrayContaining([true, false]));
+  expect(log.mock.calls).toEqual([[expect.stringContaining(hint)]]);
+});
+
+test("behind a proxy, one sender's connections make room for each other, and no one else's", async () => {
+  await open({ addressConnections: 3 }, { behindProxy: true });
+  const begin = async (sender: string) => {
+    const headers = `X-Forwarded-For: ${sender}\r\nContent-Length: 9\r\n`;
+    return (await stall(request(`/${sender}`, headers))).resume();
+  };
+  const others = await Promise.all(['1.1.1.1', '2.2.2.2', '3.3.3.3', '4.4.4.4'].map(begin));
+  const greedy: Socket[] = [];
+  for (let count = 0; count < 8; count++) greedy.push(await begin('5.5.5.5'));
+  await vi.waitFor(() => expect(greedy.filter(({ closed }) => !closed).length).toBe(3));
+  expect(others.every(({ closed }) => !closed)).toBe(true);
 });
 
 test('whoever never finishes a TLS handshake makes room as well', async () => {
-  await open({ addressBytes: 200_000 }, certificate);
+  await open({ addressBytes: 200_000 }, { tls: certificate });
   const slow: Socket[] = [];
   for (let count = 0; count < 20; count++) slow.push((await stall('')).resume());
   const asked = get({ port, rejectUnauthorized: false });

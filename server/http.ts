@@ -33,7 +33,7 @@ export function createHttpServer(
   handlers: readonly Handler[],
   { tls, behindProxy = false, bounds }: HttpOptions = {},
 ): Server {
-  const { requestSeconds, unreadSeconds, ...memory } = { ...limits, ...bounds };
+  const { requestSeconds, unreadSeconds, ...shares } = { ...limits, ...bounds };
   const listener: RequestListener = (request, response) => {
     const connection = connectionOf(request);
     connection.enqueue(async () => {
@@ -59,7 +59,7 @@ export function createHttpServer(
     ? createSecureServer({ ...options, ...tls, handshakeTimeout: timeout }, listener)
     : createServer(options, listener);
   server.timeout = unreadSeconds * 1000;
-  const connections = new Connections(memory);
+  const connections = new Connections(shares, behindProxy);
   server.on('connection', (socket: Socket) => connections.add(socket, tls !== undefined));
   server.on('secureConnection', (socket: Socket) => connections.secure(socket));
   return server;

@@ -6,6 +6,9 @@ const MB = 1024 * 1024;
 const memory = Math.min(totalmem(), process.constrainedMemory() || Number.POSITIVE_INFINITY);
 const connectionBytes = Math.max(256 * MB, memory / 8);
 
+/** Each open connection is a file to the system; it keeps a quarter for the others that the server reads. */
+const connections = Math.floor(openFiles() * 0.75);
+
 /** The bounds on what one player or one address can make the server do and store. */
 export const limits = {
   /** Seven times the record of a player who has played every day for a year. */
@@ -31,6 +34,9 @@ export const limits = {
   connectionBytes,
   /** The same for those of one address; many phones may share one. */
   addressBytes: connectionBytes / 8,
+  /** Where the system lets a process open few files, as by `ulimit -n`, they bound the connections as well. */
+  connections,
+  addressConnections: Math.ceil(connections / 8),
   /** Of an address, while they are handled. Beyond that only small requests are taken. */
   handledBytes: 16 * 1024 * 1024,
   /** Files that were sent last, each of them once. */
@@ -57,5 +63,13 @@ export const limits = {
   /** From one address, unless GUESTS_PER_HOUR says otherwise. */
   guestsPerHour: 300,
 } as const;
+
+/** That this process may open at once. Windows sets no limit. */
+function openFiles(): number {
+  const { userLimits } = process.report.getReport() as {
+    readonly userLimits?: { readonly open_files: { readonly soft: number | 'unlimited' } };
+  };
+  return Number(userLimits?.open_files.soft) || Number.POSITIVE_INFINITY;
+}
 
 export type Limits = Readonly<Record<keyof typeof limits, number>>;
