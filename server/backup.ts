@@ -27,7 +27,9 @@ export async function backUp(settings: Settings, target: string | undefined): Pr
   await makeWhole(folder, owner, async (made) => {
     await copyPlayers(settings, join(made, 'players'));
     if (!storeSecret) await copyFile(secretFile, join(made, 'secret'));
-    const copy = await openDatabase(made, storeSecret);
+    const copy = await openDatabase(made, storeSecret).catch(({ message }: Error) => {
+      throw new Error(`the copy can't be opened. ${message}`);
+    });
     isDamaged = !copy.keys('').every((key) => isSound(copy, key));
     await copy.close();
   }).catch((error: Error) => {
