@@ -2,11 +2,11 @@ import { existsSync } from 'node:fs';
 import type { Server } from 'node:http';
 import { networkInterfaces } from 'node:os';
 import { join } from 'node:path';
-import { hasNpmEnded } from './npm-script';
 import type { Page } from './page';
 import { isLoopback, requireValid, runAsSetUp, type Settings } from './settings';
-import { type GameServer, startServer } from './start-server';
+import { startServer } from './start-server';
 import { readBuiltTables } from './tables';
+import { whenToldToEnd } from './told-to-end';
 
 /** Runs the server as the environment sets it up, until the process is told to end. */
 export const serve = (
@@ -24,20 +24,8 @@ export const serve = (
     console.log(`The game is open at ${server.address}`);
     if (isNew) console.log(`No players were in ${dataDir}. If they are elsewhere, set DATA_DIR.`);
     describeNetwork(settings, new URL(server.address).port);
-    closeWhenTold(server);
+    whenToldToEnd(() => void server.close());
   });
-
-function closeWhenTold(server: GameServer): void {
-  const watch = setInterval(() => {
-    if (hasNpmEnded()) process.kill(process.pid, 'SIGTERM');
-  }, 500);
-  for (const signal of ['SIGINT', 'SIGTERM'] as const) {
-    process.once(signal, () => {
-      clearInterval(watch);
-      void server.close();
-    });
-  }
-}
 
 function describeNetwork({ host, tls, behindProxy, standIns }: Settings, port: string): void {
   if (isLoopback(host) && !behindProxy) return;

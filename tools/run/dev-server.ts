@@ -1,0 +1,4 @@
+import { serve } from '../../server/serve';
+import { devPage } from './dev-page';
+
+await serve(devPage);
