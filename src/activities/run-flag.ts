@@ -17,21 +17,23 @@ export class RunFlag {
   ) {}
 
   get isSet(): boolean {
-    const { name, run } = this;
-    const isKnown = this.flags.some((flag) => flag.name === name && flag.activityId === run);
     // Runs that began before the record had such flags.
-    return isKnown || PlayerPrefs.getBool(name + run, false);
+    return this.saved !== undefined || PlayerPrefs.getBool(this.name + this.run, false);
   }
 
   set isSet(value: boolean) {
     const { name, run: activityId } = this;
     const others = this.flags.filter((flag) => flag.name !== name);
-    const own = value ? [pbMsg.RunFlag.create({ name, activityId })] : [];
+    const own = value ? [this.saved ?? pbMsg.RunFlag.create({ name, activityId })] : [];
     this.activityData.runFlags = [...others, ...own];
     // The other device may be opened while this one lies there.
     PlayerManager.sync();
   }
 
+  private get saved(): pbMsg.RunFlag | undefined {
+    const { name, run } = this;
+    return this.flags.find((flag) => flag.name === name && flag.activityId === run);
+  }
   private get run(): string {
     return String(this.event().activity?.id ?? '');
   }

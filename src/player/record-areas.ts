@@ -7,6 +7,7 @@ import {
   pbMsg,
   unknownIn,
 } from '../protocol/messages';
+import type { AreaModel } from './record-model';
 
 export type DataKey = keyof pbMsg.UserData;
 
@@ -61,23 +62,28 @@ export class AreaEncoder {
   private readonly detector = pbMsg.UserData.changeDetector();
   private readonly record: Partial<Record<DataKey, object>> = {};
   private bytes: Uint8Array | null = null;
-  /** As the area was read; only where it has fields of a later release. */
-  private read: object | null = null;
+  /** The area as it was read or encoded last; only where it has fields of a later release. */
+  private last: object | null = null;
 
   constructor(private readonly key: DataKey) {}
 
   /** The area goes on from there. */
   follow(read: object | null): void {
-    this.read = read && hasUnknown(read) ? read : null;
+    this.last = read && hasUnknown(read) ? read : null;
   }
 
   /** Returns `before` itself when the bytes are the same. */
-  encode(area: object, before: Uint8Array | undefined): Uint8Array {
+  encode(model: AreaModel, before: Uint8Array | undefined): Uint8Array {
+    const area = model.serialization();
+    // A model that is saved itself still has the very messages that were read, and none that its rules replaced.
+    if (this.last && area !== model) {
+      // Items move, and carry their own along.
+      carryUnknown(this.last, area, pbMsg.BoardItem);
+      this.follow(area);
+    }
     const last = this.bytes;
     // An area that can't be encoded must fail again, not pass for unchanged.
     this.bytes = null;
-    // Items move, and carry their own along.
-    if (this.read) carryUnknown(this.read, area, pbMsg.BoardItem);
     this.record[this.key] = area;
     const hasChanged = this.detector.hasChanged(this.record);
     const bytes = last && !hasChanged ? last : encodeArea(this.key, area);

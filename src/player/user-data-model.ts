@@ -184,7 +184,7 @@ export class UserDataModel extends AreaFields {
     for (const { name, key, encoder } of this.encoders) {
       if (keys !== DataKeys && !keys.includes(key)) continue;
       const before = this.encoded.get(key);
-      const bytes = encoder.encode(this[name].serialization(), before);
+      const bytes = encoder.encode(this[name], before);
       if (bytes === before) continue;
       encoded ??= new Map(this.encoded);
       encoded.set(key, bytes);

@@ -241,7 +241,10 @@ export class UserResDataModel extends ResourceGrants {
   }
 
   override serialization(): pbMsg.UserResourceData {
-    this.resMap = [...this.amounts].map(([type, value]) => pbMsg.ResMap.create({ type, value }));
+    const last = new Map(this.resMap.map((entry) => [entry.type, entry]));
+    this.resMap = [...this.amounts].map(([type, value]) =>
+      pbMsg.ResMap.create({ ...last.get(type), type, value }),
+    );
     return this;
   }
 

@@ -1,8 +1,25 @@
 import { expect, test } from 'vitest';
+import { type ScheduleName, schedules } from '../../content/calendar';
+import { MainBpTaskModel } from '../../src/config/models';
+import { DAY } from '../../src/core/calendar-time';
+import type { CupData } from '../../src/events/cup/cup-data';
+import { userCups } from '../../src/events/cup/user-cup-data-model';
+import { UserDreamActivityDataModel } from '../../src/events/dream/dream-data';
+import { MainBPController } from '../../src/passcard/task-pass/main-bp-controller';
+import { PlayerManager } from '../../src/player/player-manager';
+import { DataKeys, decodeAreas, encodeArea } from '../../src/player/record-areas';
+import { RecordStore } from '../../src/player/record-store';
 import { pbMsg, unknownIn } from '../../src/protocol/messages';
 import { addUnknown } from '../../src/protocol/messages/unknown-fields';
+import { RoomInfoProvider } from '../../src/rooms/model/room-info-provider';
+import { BankController } from '../../src/store/bank/bank-controller';
+import { bankIdOf } from '../../src/store/bank/bank-tier';
+import { savedRecord } from '../../tools/bot/saved-record';
+import type { Session } from '../../tools/bot/session';
 import { readRecords } from '../releases/bundle';
 import { serveRecord } from '../releases/serve-record';
+import { beginEvents } from '../support/event-runs';
+import { passSeconds } from '../support/shopper';
 
 /** The last number that an area can have, and a text that tells where it stood. */
 const LATER = 99;
@@ -10,6 +27,8 @@ const laterField = (place: string) => ({
   id: LATER,
   bytes: Uint8Array.of(0x9a, 0x06, place.length, ...Buffer.from(place, 'latin1')),
 });
+const hasLaterField = (message: object) =>
+  unknownIn(message)?.some(({ id }) => id === LATER) ?? false;
 
 /** Calls for the record and every message in it, with the names that lead there. */
 function visit(message: object, act: (message: object, place: string) => void, place = ''): void {
@@ -27,15 +46,14 @@ function laterFieldsIn(record: pbMsg.UserData): Record<string, number> {
   const counts: Record<string, number> = {};
   record.operationData = null;
   visit(record, (message, place) => {
-    if (unknownIn(message)?.some(({ id }) => id === LATER))
-      counts[place] = (counts[place] ?? 0) + 1;
+    if (hasLaterField(message)) counts[place] = (counts[place] ?? 0) + 1;
   });
   return counts;
 }
 
 test('an older game keeps what a later release has saved, in every message of the record', async () => {
   const record = pbMsg.UserData.decode(readRecords().at(-1)?.[1] ?? new Uint8Array());
-  visit(record, (message, place) => addUnknown(message, laterField(place)));
+  visit(record, (message, place) => addUnknown(message, [laterField(place)]));
   const before = laterFieldsIn(record);
   const { game, savedRecord } = await serveRecord(record);
   await game.open();
@@ -45,4 +63,95 @@ test('an older game keeps what a later release has saved, in every message of th
   const after = laterFieldsIn((await savedRecord()) ?? pbMsg.UserData.create());
   const lost = Object.keys(before).filter((place) => after[place] !== before[place]);
   expect(lost.map((place) => `${place}: ${after[place] ?? 0} of ${before[place]}`)).toEqual([]);
+});
+
+/** The app is closed, and a later release is played on the same phone. */
+async function playLaterRelease(session: Session): Promise<void> {
+  await session.comeBackAfter(60);
+  const store = new RecordStore();
+  const record = decodeAreas(store.read().values());
+  visit(record, (message, place) => addUnknown(message, [laterField(place)]));
+  if (record.playerData) record.playerData.version++;
+  store.write(
+    new Map(DataKeys.flatMap((key) => (record[key] ? [[key, encodeArea(key, record[key])]] : []))),
+  );
+  await session.driver.kill();
+  await session.playUntil(() => true);
+  await passSeconds(session, 2);
+}
+
+/** The places where data of a run is, with that run; or only those with fields of a later release in it. */
+function runsIn(record: pbMsg.UserData, hasLater = false): string[] {
+  const runs = new Set<string>();
+  visit(record, (message, place) => {
+    const { activityId } = message as { activityId?: string };
+    if (activityId === undefined) return;
+    let isWanted = !hasLater;
+    visit(message, (part) => {
+      isWanted ||= hasLaterField(part);
+    });
+    if (isWanted) runs.add(`${place} ${activityId}`);
+  });
+  return [...runs];
+}
+
+const allEvents = Object.keys(schedules) as ScheduleName[];
+
+test.each([
+  ['while the game lies open', false],
+  ['while it is closed', true],
+])("an event's next run begins without them, %s", async (_, isClosed) => {
+  const session = await beginEvents({ seed: 1, events: allEvents, keepsBooks: false }, 30);
+  await playLaterRelease(session);
+  const before = runsIn(savedRecord(), true);
+  if (isClosed) {
+    await session.comeBackAfter(40 * DAY);
+  } else {
+    session.driver.hide();
+    session.world.skip(40 * DAY);
+    session.driver.show();
+  }
+  await passSeconds(session, 5);
+  const record = savedRecord();
+  const begun = runsIn(record).filter((run) => !before.includes(run));
+  expect(begun.length).toBeGreaterThanOrEqual(14);
+  expect(runsIn(record, true).filter((run) => !before.includes(run))).toEqual([]);
+  // What outlasts the runs keeps its own.
+  const kept = laterFieldsIn(record);
+  expect(kept).toMatchObject({ playerData: 1, activityData: 1, passCardData: 1 });
+  // A player who was away gets a new round of gifts.
+  expect(kept).not.toHaveProperty('returningData');
+});
+
+test('neither does anything else that begins anew take them over', async () => {
+  const session = await beginEvents({ seed: 1, events: [], keepsBooks: false }, 30);
+  const cup = () => userCups().cups[0] as CupData;
+  // The same one may come on the next day.
+  const drawTask = () => {
+    const task = pbMsg.BpTaskData.create({ id: MainBpTaskModel.modelsArray[0]?.id });
+    MainBPController.instance.taskDatas.todayTasks = [task];
+  };
+  cup().isCupTaken = true;
+  cup().buildObject('1');
+  drawTask();
+  await playLaterRelease(session);
+
+  const begins: Record<string, () => void> = {
+    sceneData: () => RoomInfoProvider.sceneData.gotoScene('1060004'),
+    dreamActivityData: () =>
+      PlayerManager.instance.userData.area(UserDreamActivityDataModel).begin(),
+    'activityData.bankData': () => {
+      const { instance: bank } = BankController;
+      const rewards = [pbMsg.RewardItem.create({ itemId: bankIdOf(bank.userBankData) })];
+      bank.onBankBuy(pbMsg.PayOrder.create({ pid: bank.tier?.id, rewards }), {});
+    },
+    'cupData.cupDatas.sceneData': () => cup().clear(),
+    'mainBpTaskData.todayTasks': drawTask,
+  };
+  expect(Object.keys(laterFieldsIn(savedRecord()))).toEqual(
+    expect.arrayContaining(Object.keys(begins)),
+  );
+  for (const begin of Object.values(begins)) begin();
+  await passSeconds(session, 2);
+  expect(Object.keys(laterFieldsIn(savedRecord())).filter((place) => begins[place])).toEqual([]);
 });

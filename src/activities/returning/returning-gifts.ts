@@ -5,7 +5,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { GetType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
-import type { pbMsg } from '../../protocol/messages';
+import { forgetUnknown, type pbMsg } from '../../protocol/messages';
 
 /** So many days away begin a round. */
 const DAYS_AWAY = 7;
@@ -39,6 +39,7 @@ export function tryBeginNewRound(lastLoginTime: number): void {
   const days = Math.floor((TickManager.timestamp - lastLoginTime) / DAY);
   // A new player was never here.
   if (lastLoginTime > 0 && days >= DAYS_AWAY) {
+    forgetUnknown(data);
     Object.assign(data, { initiate: true, signinDays: 0, signinTime: 0 });
     PlayerPrefs.setInt(DAYS_AWAY_KEY, days);
   } else if (data.signinDays >= GIFT_DAYS) {

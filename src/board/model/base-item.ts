@@ -17,8 +17,8 @@ export class BaseItem {
   /** Collectors count with it; all others carry it along. */
   customValue = 0;
   readonly payload = new ItemPayload();
-  /** As it was read; only where it has fields of a later release. */
-  private read: pbMsg.BoardItem | null = null;
+  /** As it was read or saved last; only where it has fields of a later release. */
+  private last: pbMsg.BoardItem | null = null;
 
   constructor(readonly itemConfig: ItemRow) {}
 
@@ -80,7 +80,10 @@ export class BaseItem {
     record.customValue = this.customValue;
     const payload = this.payload.serialization();
     if (payload) record.payload = payload;
-    if (this.read) carryUnknown(this.read, record);
+    if (this.last) {
+      carryUnknown(this.last, record);
+      this.last = record;
+    }
     return record;
   }
 
@@ -89,7 +92,7 @@ export class BaseItem {
     this.isInit = record.isInitItem;
     this.customValue = record.customValue;
     if (record.payload) this.payload.deserialization(record.payload);
-    if (hasUnknown(record)) this.read = record;
+    if (hasUnknown(record)) this.last = record;
   }
 
   private expire(payload: BaseActivityPayload<number>): void {

@@ -38,7 +38,8 @@ export class CupData implements SavedRoom {
   /** Of the last challenge, in seconds; 0 before the first. */
   endTime: number;
   hadShowRule: boolean;
-  private builtObjects: string[];
+  /** Null until the room is begun. */
+  private builtObjects: string[] | null;
   private board: BoardData | null;
 
   constructor(
@@ -49,7 +50,7 @@ export class CupData implements SavedRoom {
     this.isCupTaken = saved.isCupTaken;
     this.endTime = saved.endTime;
     this.hadShowRule = saved.hadShowRule;
-    this.builtObjects = [...new Set(saved.sceneData?.unlockObjects)];
+    this.builtObjects = saved.sceneData && [...new Set(saved.sceneData.unlockObjects)];
     this.board = saved.boardData ? this.makeBoard(saved.boardData) : null;
     this.box.initUnclaimedData([], saved.unclaimedDatas);
   }
@@ -150,9 +151,10 @@ export class CupData implements SavedRoom {
   }
   get allBuiltObjectIds(): readonly string[] {
     const { currentRoomId, builtObjects } = this;
-    return RoomConfigController.presentObjects(GameModule.Cup, currentRoomId, builtObjects);
+    return RoomConfigController.presentObjects(GameModule.Cup, currentRoomId, builtObjects ?? []);
   }
   buildObject(objectId: string): void {
+    this.builtObjects ??= [];
     if (!this.builtObjects.includes(objectId)) this.builtObjects.push(objectId);
   }
 
@@ -169,7 +171,7 @@ export class CupData implements SavedRoom {
     }
     this.endTime = 0;
     this.hadShowRule = false;
-    this.builtObjects = [];
+    this.builtObjects = null;
     this.board = null;
     this.box.clearAllDatas();
   }
@@ -179,12 +181,13 @@ export class CupData implements SavedRoom {
     const { cupId, isCupTaken, endTime, hadShowRule, board, box } = this;
     if (!isCupTaken && !board && box.count === 0) return undefined;
     const { currentRoomId: id, builtObjects: unlockObjects } = this;
+    const roomComplete = (unlockObjects?.length ?? 0) >= this.roomObjectCount;
     return pbMsg.CupData.create({
       cupId,
       isCupTaken,
       endTime,
       hadShowRule,
-      sceneData: { id, unlockObjects, roomComplete: unlockObjects.length >= this.roomObjectCount },
+      sceneData: unlockObjects && { id, unlockObjects, roomComplete },
       boardData: board?.serialization(),
       unclaimedDatas: box.datas,
     });

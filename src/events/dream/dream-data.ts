@@ -1,7 +1,7 @@
 import { DAY } from '../../core/calendar-time';
 import { TickManager } from '../../core/tick-manager';
 import { recordModel } from '../../player/record-model';
-import { pbMsg } from '../../protocol/messages';
+import { forgetUnknown, pbMsg } from '../../protocol/messages';
 
 const PLAY = 7 * DAY;
 /** From the end of one run to the earliest start of the next. */
@@ -18,6 +18,7 @@ export class UserDreamActivityDataModel extends recordModel(pbMsg.UserDreamActiv
   }
 
   begin(): void {
+    forgetUnknown(this);
     this.joinTimes = TickManager.timestamp;
     this.value = 0;
     this.rewardedNodes = [];

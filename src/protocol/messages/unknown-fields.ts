@@ -3,6 +3,9 @@ import type { MessageClass } from './message-class';
 /**
  * Where a message keeps what was read with it and belongs to a later release, as it came. It is written
  * back, so that an older game or server erases nothing of what a newer one has saved.
+ *
+ * It lasts as long as the data that it came with: a message that is made anew has none, and one whose
+ * `activityId` names another run has lost it. Otherwise a prize that was taken would be taken in every run.
  */
 export const unknownFields = Symbol('unknown fields');
 
@@ -12,28 +15,44 @@ export interface UnknownField {
   readonly bytes: Uint8Array;
 }
 
-interface Keeper {
-  [unknownFields]?: UnknownField[];
+interface Kept {
+  readonly fields: readonly UnknownField[];
+  /** The run of the data that they came with. */
+  readonly run: unknown;
 }
 
-export const unknownIn = (message: object): readonly UnknownField[] | undefined =>
-  (message as Keeper)[unknownFields];
+interface Keeper {
+  [unknownFields]?: Kept;
+  readonly activityId?: unknown;
+}
+
+/** The run of an event that the data is of; null for what belongs to none. */
+const runOf = ({ activityId }: Keeper): unknown => activityId || null;
+
+export function unknownIn(message: object): readonly UnknownField[] | undefined {
+  const kept = (message as Keeper)[unknownFields];
+  return kept && kept.run === runOf(message) ? kept.fields : undefined;
+}
 
 /** For who builds a message anew from one that was read. Returns the new one. */
 export function keepUnknown<Message extends object>(
   message: Message,
   read: object | null | undefined,
 ): Message {
-  const fields = (read as Keeper | null | undefined)?.[unknownFields];
-  if (fields) (message as Keeper)[unknownFields] = fields;
+  const kept = (read as Keeper | null | undefined)?.[unknownFields];
+  if (kept) (message as Keeper)[unknownFields] = kept;
   return message;
 }
 
-/** For a reader that goes through the fields of a message. */
-export function addUnknown(message: object, field: UnknownField): void {
-  const keeper = message as Keeper;
-  keeper[unknownFields] ??= [];
-  keeper[unknownFields].push(field);
+/** For who has read the other fields of the message: they tell its run. */
+export function addUnknown(message: object, added: readonly UnknownField[]): void {
+  const fields = [...(unknownIn(message) ?? []), ...added];
+  (message as Keeper)[unknownFields] = { fields, run: runOf(message) };
+}
+
+/** For who begins the data of a message anew, where no `activityId` tells that. */
+export function forgetUnknown(message: object): void {
+  delete (message as Keeper)[unknownFields];
 }
 
 export function hasUnknown(message: object): boolean {
@@ -43,12 +62,14 @@ export function hasUnknown(message: object): boolean {
 const holdsUnknown = (value: unknown): boolean => isMessage(value) && hasUnknown(value);
 
 /**
- * Gives a message that was built anew what it lacks of the one that was read, at every depth but in messages of
- * the class `except`. Entries of a list belong together when they begin with the same value, in their order.
+ * Gives a message that is built anew for each save what it lacks of the last one, at every depth but in
+ * messages of the class `except`. Entries of a list belong together when they begin with the same value, in
+ * their order.
  */
-export function carryUnknown(read: object, built: object, except?: new () => object): void {
-  if (!unknownIn(built)) keepUnknown(built, read);
-  for (const [name, value] of Object.entries(read)) {
+export function carryUnknown(last: object, built: object, except?: new () => object): void {
+  if (runOf(last) !== runOf(built)) return;
+  if (!unknownIn(built)) keepUnknown(built, last);
+  for (const [name, value] of Object.entries(last)) {
     const present = [(built as Record<string, unknown>)[name]].flat().filter(isMessage);
     for (const part of [value].flat().filter(isMessage)) {
       if (except && part instanceof except) continue;

@@ -86,6 +86,7 @@ function read(reader: Reader, end: number, layout: Layout, message: Values): voi
   if (end > outerEnd) throw new RangeError(`${layout.name} is cut off`);
   reader.len = end;
   const { byId } = layout.table;
+  let others: UnknownField[] | undefined;
   while (reader.pos < end) {
     const begin = reader.pos;
     const tag = reader.tag();
@@ -103,9 +104,11 @@ function read(reader: Reader, end: number, layout: Layout, message: Values): voi
     } else {
       reader.skipType(wire, 0, tag >>> 3);
       if (--messagesLeft < 0) throw new RangeError(`too many unknown fields in ${layout.name}`);
-      addUnknown(message, { id: tag >>> 3, bytes: reader.raw(begin, reader.pos).slice() });
+      others ??= [];
+      others.push({ id: tag >>> 3, bytes: reader.raw(begin, reader.pos).slice() });
     }
   }
+  if (others) addUnknown(message, others);
   reader.len = outerEnd;
 }
 

@@ -1,5 +1,5 @@
 import { recordModel } from '../../player/record-model';
-import { pbMsg } from '../../protocol/messages';
+import { forgetUnknown, pbMsg } from '../../protocol/messages';
 import { RoomConfigController } from './room-config-controller';
 
 /** Saved with the player's room. */
@@ -36,6 +36,7 @@ export class UserSceneDataModel extends recordModel(pbMsg.UserSceneData) {
 
   /** Begins a room; the present one begins again, but its puzzles stay solved. */
   gotoScene(roomId: string): void {
+    forgetUnknown(this);
     if (roomId !== this.id) this.updateScenePuzzle(0, 0);
     this.id = roomId;
     this.unlockObjects = [];
