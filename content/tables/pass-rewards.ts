@@ -1,5 +1,7 @@
-import { itemOf } from './chain';
-import { choiceBox, gift, hourglass, power, saw, star, wand } from './main-chains';
+import type { PassName } from '../../src/passcard/model/pass-settings';
+import type { rankedPasses } from '../calendar';
+import { type Chain, itemOf } from './chain';
+import * as chains from './main-chains';
 import {
   avatarFrame,
   type Bundles,
@@ -9,6 +11,10 @@ import {
   items,
   type Reward,
 } from './reward';
+
+const { gift, power, star, choiceBox, hourglass, saw, wand } = chains;
+const { flower, fruit, sea, meal, dessert, tea, gadget } = chains;
+const { needlework, tree, boat, kitchen, tools } = chains;
 
 const box = (level: number, amount = 1) => items(itemOf(gift, level), amount);
 const battery = (level: number) => items(itemOf(power, level));
@@ -20,29 +26,32 @@ const magic = (amount = 1) => items(itemOf(wand, 1), amount);
 
 type Level = readonly [free: Reward[], middle: Reward[], high: Reward[]];
 
-/** What every pass gives: thirty levels, each fifth a greater one, and the level that repeats. */
+/**
+ * What every pass gives: thirty levels, each fifth a greater one, and the level that repeats. `own` is what
+ * the pass has in place of a gift box, at its price: a run that is under way when a theme changes loses nothing.
+ */
 // biome-ignore format: a table
-const levels: readonly Level[] = [
+const levelsWith = (own: typeof box): readonly Level[] => [
   [[energy(10)],            [diamonds(20)],             [diamonds(60), energy(50)]],
-  [[starlet(2)],            [box(3)],                   [box(4)]],
+  [[starlet(2)],            [own(3)],                   [box(4)]],
   [[diamonds(2)],           [energy(30)],               [energy(50)]],
   [[battery(2)],            [diamonds(8)],              [glass()]],
-  [[box(3)],                [energy(30), glass()],      [diamonds(25), box(4)]],
+  [[own(3)],                [energy(30), glass()],      [diamonds(25), own(4)]],
   [[energy(10)],            [starlet(4)],               [energy(50)]],
   [[starlet(3)],            [diamonds(8)],              [blade()]],
   [[battery(3)],            [box(3)],                   [diamonds(20)]],
   [[diamonds(2)],           [energy(30)],               [energy(60)]],
-  [[energy(15), box(3)],    [diamonds(15), box(4)],     [diamonds(50), magic()]],
+  [[energy(15), own(3)],    [diamonds(15), own(4)],     [diamonds(50), magic()]],
   [[diamonds(3)],           [diamonds(10)],             [glass()]],
   [[energy(10)],            [energy(30)],               [energy(60)]],
   [[starlet(3)],            [battery(4)],               [glass(2)]],
   [[battery(3)],            [starlet(4)],               [energy(70)]],
-  [[glass()],               [energy(40), blade()],      [diamonds(30), box(5)]],
+  [[glass()],               [energy(40), blade()],      [diamonds(30), own(5)]],
   [[energy(15)],            [energy(40)],               [energy(70)]],
   [[starlet(3)],            [box(4)],                   [blade(2)]],
   [[diamonds(3)],           [diamonds(10)],             [diamonds(25)]],
   [[choice()],              [glass()],                  [diamonds(20)]],
-  [[energy(20), box(4)],    [diamonds(20), magic()],    [diamonds(70), magic(2)]],
+  [[energy(20), own(4)],    [diamonds(20), magic()],    [diamonds(70), magic(2)]],
   [[starlet(4)],            [diamonds(12)],             [box(6)]],
   [[energy(15)],            [energy(40)],               [energy(80)]],
   [[diamonds(4)],           [box(4)],                   [glass(2)]],
@@ -52,37 +61,96 @@ const levels: readonly Level[] = [
   [[diamonds(5)],           [diamonds(15)],             [magic()]],
   [[starlet(4)],            [energy(50)],               [energy(100)]],
   [[box(4)],                [blade()],                  [diamonds(30)]],
-  [[diamonds(15), box(5)],  [diamonds(50), box(5, 2)],  [diamonds(160), box(6)]],
+  [[diamonds(15), own(5)],  [diamonds(50), own(5, 2)],  [diamonds(160), own(6)]],
   [[energy(10)],            [energy(15)],               [diamonds(3), energy(15)]],
 ];
 
+type FrameId = Parameters<typeof avatarFrame>[0];
+type CardId = Parameters<typeof businessCard>[0];
+
+/** On the free track of passes without a theme. */
+const free = { frame: '180202', card: '180302' } as const;
+
+/** The pass's own piece changes places with that one. */
+const exchange = <Id>(id: Id, own: Id, first: Id): Id => {
+  if (id === first) return own;
+  return id === own ? first : id;
+};
+
 /** What levels add for the player to wear: the level, the track from the free one, and the piece. */
-const decorations: readonly (readonly [level: number, track: number, reward: Reward])[] = [
-  [15, 0, avatarFrame('180202')],
-  [25, 0, businessCard('180302')],
-  [8, 1, avatarFrame('180201')],
-  [18, 1, businessCard('180301')],
-  [28, 1, avatarFrame('180203')],
-  [9, 2, businessCard('180303')],
-  [19, 2, avatarFrame('180204')],
-  [29, 2, businessCard('180304')],
+function decorationsWith(own: { readonly frame: FrameId; readonly card: CardId }) {
+  const frame = (id: FrameId) => avatarFrame(exchange(id, own.frame, free.frame));
+  const card = (id: CardId) => businessCard(exchange(id, own.card, free.card));
+  return [
+    [15, 0, frame('180202')],
+    [25, 0, card('180302')],
+    [8, 1, frame('180201')],
+    [18, 1, card('180301')],
+    [28, 1, frame('180203')],
+    [9, 2, card('180303')],
+    [19, 2, frame('180204')],
+    [29, 2, card('180304')],
+  ] as const;
+}
+
+interface Theme {
+  readonly goods: Chain;
+  /** A producer, in parts. */
+  readonly parts: Chain;
+  readonly frame: FrameId;
+  readonly card: CardId;
+}
+
+const theme = (goods: Chain, parts: Chain, frame: FrameId, card: CardId): Theme => ({
+  goods,
+  parts,
+  frame,
+  card,
+});
+
+/** In the order of the calendar, where neighbours have nothing in common. */
+// biome-ignore format: a table
+const themes: Readonly<Record<keyof typeof rankedPasses, Theme>> = {
+  rose:      theme(flower,  needlework, '180201', '180301'), // for a dress
+  butterfly: theme(fruit,   tree,       '180202', '180304'),
+  pet:       theme(sea,     boat,       '180204', '180302'),
+  chef:      theme(meal,    kitchen,    '180202', '180304'),
+  balloon:   theme(dessert, needlework, '180204', '180302'), // for a new envelope
+  midAutumn: theme(tea,     kitchen,    '180203', '180303'),
+  workshop:  theme(gadget,  tools,      '180202', '180304'),
+};
+
+/** By the price in the store, a part is worth the box of the next level, and goods of level 6 the smallest. */
+const ownOf =
+  ({ goods, parts }: Theme): typeof box =>
+  (level, amount) =>
+    items(level === 3 ? itemOf(goods, 6) : itemOf(parts, level - 1), amount);
+
+/** All other passes have the first set. */
+const sets = [
+  { levels: levelsWith(box), decorations: decorationsWith(free) },
+  ...Object.values(themes).map((own) => ({
+    levels: levelsWith(ownOf(own)),
+    decorations: decorationsWith(own),
+  })),
 ];
 
-const decorationsAt = (index: number, track: number): Reward[] =>
-  decorations.flatMap(([level, on, reward]) =>
-    level === index + 1 && on === track ? [reward] : [],
-  );
+export const passLevelCount = levelsWith(box).length - 1;
 
-export const passLevelCount = levels.length - 1;
+const rowOf = (set: number, index: number, track: number): number =>
+  234001 + 300 * set + 100 * track + index;
 
 /** The props row of a level's reward; `track` counts from the free one. */
-export const passGift = (index: number, track: number): number => 234001 + 100 * track + index;
+export const passGift = (name: PassName, index: number, track: number): number =>
+  rowOf(Object.keys(themes).indexOf(name) + 1, index, track);
 
 export const passBundles: Bundles = Object.fromEntries(
-  levels.flatMap((level, index) =>
-    level.map((rewards, track) => [
-      passGift(index, track),
-      [...rewards, ...decorationsAt(index, track)],
-    ]),
+  sets.flatMap(({ levels, decorations }, set) =>
+    levels.flatMap((level, index) =>
+      level.map((rewards, track) => {
+        const worn = decorations.filter(([at, on]) => at === index + 1 && on === track);
+        return [rowOf(set, index, track), [...rewards, ...worn.map(([, , reward]) => reward)]];
+      }),
+    ),
   ),
 );

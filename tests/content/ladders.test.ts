@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { rankedPasses } from '../../content/calendar';
 import { tapsPerDiamond } from '../../content/tables/balance';
 import { gameConfig } from '../../content/tables/game-config';
 import { itemKind, resource } from '../../content/tables/kinds';
@@ -9,13 +10,19 @@ import { MOST_CARDS, marketGood } from '../../src/cards/market/market-offer';
 import { groupBy, range } from '../../src/core/collections';
 import { PropType } from '../../src/core/game-enum';
 import { type Offer, PassReward } from '../../src/passcard/model/pass-define';
-import { passNames, passSettings, payIdOf } from '../../src/passcard/model/pass-settings';
+import {
+  type PassName,
+  passNames,
+  passSettings,
+  payIdOf,
+} from '../../src/passcard/model/pass-settings';
 import { ShopType } from '../../src/player/user-shop-data-model';
 import { pbMsg } from '../../src/protocol/messages';
 
 /*
  * What a player sees side by side is compared by the store's prices, in taps. An item that is not sold
- * counts as half of the next in its chain, or as twice the one before.
+ * counts as half of the next in its chain, or as twice the one before; where the store has none of its
+ * chain, as one of its level that costs as much to free.
  */
 
 const tables = pbMsg.ClientConfig.fromObject(gameConfig);
@@ -23,9 +30,15 @@ const items = new Map(tables.mergeItems.map((row) => [row.id, row]));
 const sources = new Map(tables.mergeItems.map((row) => [row.mergeTarget, row.id]));
 const bundles = new Map(tables.propss.map((row) => [row.id, row]));
 
+const soldSingly: ReadonlySet<number> = new Set([
+  ShopType.EveryDay,
+  ShopType.TimeDis,
+  ShopType.Treasure,
+]);
+
 const prices = new Map(
   tables.shops
-    .filter(({ type }) => type === ShopType.EveryDay || type === ShopType.Treasure)
+    .filter(({ type }) => soldSingly.has(type))
     .filter(({ price, moneyType }) => price > 0 && moneyType === resource.diamond)
     .map((good) => [good.items, good.price * tapsPerDiamond]),
 );
@@ -41,11 +54,19 @@ const fromAbove = (id = '0'): number =>
 const fromBelow = (id?: string): number =>
   id === undefined ? 0 : (prices.get(id) ?? 2 * fromBelow(sources.get(id)));
 
+const fromChain = (id: string): number => fromAbove(id) || fromBelow(id);
+const fromOthers = ({ lv, unlockPrice }: pbMsg.MergeItem): number =>
+  tables.mergeItems
+    .filter((one) => unlockPrice > 0 && one.unlockPrice === unlockPrice && one.lv === lv)
+    .map(({ id }) => fromChain(id))
+    .find(Boolean) ?? 0;
+
 function itemWorth(id: string): number {
   const row = items.get(id);
-  return row?.isCreator === itemKind.resource
+  if (!row) return 0;
+  return row.isCreator === itemKind.resource
     ? row.useResnum * (resourceWorth[row.useRestype] ?? 0)
-    : fromAbove(id) || fromBelow(id);
+    : fromChain(id) || fromOthers(row);
 }
 
 /** Amounts by the item's or resource's id. Decorations have no price. */
@@ -139,6 +160,25 @@ test('on each level of a pass, a dearer track gives more', () => {
     return !(free < middle && middle < high);
   });
   expect(faults.map(({ id }) => id)).toEqual([]);
+});
+
+test('each ranked pass has gifts that its neighbours lack, worth as much on every level', () => {
+  const giftsOf = (name: PassName) =>
+    (tables[passSettings[name].table] as pbMsg.BattlePass[]).flatMap((row) => [
+      row.normalGift,
+      row.xiaokelaoGift,
+      row.kelaoGift,
+    ]);
+  const inAll = (name: PassName) => new Set(giftsOf(name).flatMap((id) => [...goodsOf(id).keys()]));
+  const common = inAll('jigsaw');
+  const inTurn = Object.keys(rankedPasses) as (keyof typeof rankedPasses)[];
+  for (const [index, name] of inTurn.entries()) {
+    expect(giftsOf(name).map(worth), name).toEqual(giftsOf('jigsaw').map(worth));
+    const next = inTurn[(index + 1) % inTurn.length] ?? name;
+    const own = [...inAll(name)].filter((id) => !common.has(id));
+    expect(own, name).not.toEqual([]);
+    expect(own.filter((id) => inAll(next).has(id))).toEqual([]);
+  }
 });
 
 test('the larger of two packs or tracks is the better bargain', () => {
