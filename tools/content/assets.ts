@@ -9,6 +9,7 @@ import { type Faults, reasonOf } from './faults';
 import { claimKitPictures, kitPicture } from './kit-atlases';
 import type { Made, Maker } from './make/made';
 import { cacheFolder, shown } from './paths';
+import { counted } from './progress';
 import { sourceHash } from './source-hash';
 import { readValue } from './source-values';
 import type { Kind, Source } from './sources';
@@ -33,7 +34,7 @@ export async function makeAssets(sources: readonly Source[], faults: Faults): Pr
         return [];
       },
     );
-  const made = sources.map((source) => orReport(source.file, makeAsset(source)));
+  const made = sources.map((source) => orReport(source.file, counted(makeAsset(source))));
   const assets = (await Promise.all(made)).flat();
 
   const packed = claimKitPictures(assets).map(({ wanted, ...atlas }) => {
@@ -49,7 +50,7 @@ export async function makeAssets(sources: readonly Source[], faults: Faults): Pr
       if (drawn.some(([picture]) => !picture)) throw new Reported();
       return (await makerOf('atlas'))(Object.fromEntries(drawn.flat()));
     };
-    return orReport(atlas.file, cachedAsset(atlas, key, pack));
+    return orReport(atlas.file, counted(cachedAsset(atlas, key, pack)));
   });
   assets.push(...(await Promise.all(packed)).flat());
   if (faults.lines.length === found) forgetOthers(assets);

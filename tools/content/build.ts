@@ -4,6 +4,7 @@ import { fileURLToPath } from 'node:url';
 import { buildProto } from '../proto/build';
 import { inputFolders, inputsChanged, rememberInputs } from './inputs';
 import { withLock } from './lock';
+import { showProgress } from './progress';
 
 /**
  * npm run build:content [-- --watch]
@@ -25,7 +26,7 @@ async function build(): Promise<number> {
     // Another build may have done the work while this one waited.
     if (!inputsChanged()) return 0;
     const { buildContent } = await import('./build-content');
-    const { faults, summary } = await buildContent();
+    const { faults, summary } = await showProgress('Building the content', buildContent);
     for (const fault of faults) console.error(fault);
     console.log(summary);
     if (faults.length > 0) return 1;

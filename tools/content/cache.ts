@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto';
 import { mkdir, readdir, readFile, rename, rm, stat, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { projectFolder } from './paths';
+import { counted } from './progress';
 
 const folder = `${projectFolder}/build/cache/pictures`;
 
@@ -25,7 +26,7 @@ async function readOrMake(path: string, make: () => Promise<Uint8Array>): Promis
   try {
     return await readFile(path);
   } catch {
-    const bytes = await make();
+    const bytes = await counted(make());
     await mkdir(dirname(path), { recursive: true });
     // Builds may run side by side: nobody reads half a file.
     const part = `${path}.${process.pid}`;

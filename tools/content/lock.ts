@@ -7,7 +7,10 @@ const lock = `${cacheFolder}/running`;
 /** Lets one build write at a time; `npm start` and `npm test` may well run side by side. */
 export async function withLock<T>(work: () => Promise<T>): Promise<T> {
   mkdirSync(cacheFolder, { recursive: true });
-  while (!take()) await setTimeout(100);
+  for (let tries = 1; !take(); tries++) {
+    if (tries === 10) console.log('Another build of the content is running. This one waits …');
+    await setTimeout(100);
+  }
   try {
     return await work();
   } finally {

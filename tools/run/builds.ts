@@ -12,9 +12,9 @@ export const builds = [
 export async function buildSources(): Promise<boolean> {
   let isSound = true;
   for (const { name, script } of builds) {
-    console.log(`Building the ${name} …`);
-    const { ok, output } = await runScript(script);
-    if (!ok) console.error(`${output.trim()}\nFaults in the ${name} may show in the game.`);
+    // It tells by itself how it gets on.
+    const { ok, output } = await runScript(script, 'inherit');
+    if (!ok) console.error(`${output}\nFaults in the ${name} may show in the game.`.trim());
     isSound &&= ok;
   }
   return isSound;

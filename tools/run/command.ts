@@ -11,20 +11,24 @@ export interface Ended {
   output: string;
 }
 
-/** Runs a command in the project's folder and collects what it prints. It always settles, never rejects. */
+/**
+ * Runs a command in the project's folder and collects what it prints, unless that is to be seen at once. It always
+ * settles, never rejects.
+ */
 export function run(
   command: string,
   args: readonly string[],
   env: NodeJS.ProcessEnv = {},
+  stdio: 'pipe' | 'inherit' = 'pipe',
 ): Promise<Ended> {
   return new Promise((settle) => {
     const child = spawn(command, args, {
       cwd: projectFolder,
       env: { ...process.env, ...env },
-      stdio: ['ignore', 'pipe', 'pipe'],
+      stdio: ['ignore', stdio, stdio],
     });
     const chunks: Buffer[] = [];
-    const streams = [child.stdout, child.stderr];
+    const streams = [child.stdout, child.stderr].filter((stream) => stream !== null);
     for (const stream of streams) stream.on('data', (chunk: Buffer) => chunks.push(chunk));
 
     const end = (ok: boolean, reason = '') => {
@@ -45,10 +49,10 @@ export function run(
 }
 
 /** Runs one of the project's own TypeScript programs. */
-export function runScript(path: string): Promise<Ended> {
+export function runScript(path: string, stdio?: 'pipe' | 'inherit'): Promise<Ended> {
   // Node encodes four pictures at once, however many cores there are.
   const env = { UV_THREADPOOL_SIZE: String(Math.max(4, availableParallelism())) };
-  return run(process.execPath, ['--import', 'tsx', path], env);
+  return run(process.execPath, ['--import', 'tsx', path], env, stdio);
 }
 
 /** Runs a program of an installed package, as `typescript/bin/tsc`. */
