@@ -146,13 +146,13 @@ function cellsOf(chains: CupChains, firstId: number) {
   }));
 }
 
-/** What is counted, how much of it, and the step of the prize. */
+/** The id, what is counted, how much of it, and the step of the prize. */
 const achievements = [
-  [Counter.COMPLETE_TASK, 5, 1],
-  [Counter.CONSUME_POWER, 200, 3],
-  [Counter.COMPLETE_TASK, 20, 4],
-  [Counter.CONSUME_POWER, 600, 5],
-  [Counter.COMPLETE_TASK, 50, 6],
+  [1590001, Counter.COMPLETE_TASK, 5, 1],
+  [1590002, Counter.CONSUME_POWER, 200, 3],
+  [1590003, Counter.COMPLETE_TASK, 20, 4],
+  [1590004, Counter.CONSUME_POWER, 600, 5],
+  [1590005, Counter.COMPLETE_TASK, 50, 6],
 ] as const;
 
 const summerItems = cups.flatMap(({ chains }) => itemsOf(chains));
@@ -186,8 +186,8 @@ export const cupBoard = {
     dealItem: itemOf(summerChains.common, level),
     targetItems: Array<string>(2).fill(itemOf(summerChains.treat, level - 1)),
   })),
-  achieveTasks: achievements.map(([taskType, taskTarget, step], index) => ({
-    ...{ id: String(1590001 + index), taskType, taskTarget },
+  achieveTasks: achievements.map(([id, taskType, taskTarget, step]) => ({
+    ...{ id: String(id), taskType, taskTarget },
     ...{ taskName: `cup_achieve_${taskType}`, taskBonus: Number(prize(step)) },
   })),
 } satisfies Tables;

@@ -3,17 +3,17 @@ import { gift, hourglass, wand } from './main-chains';
 import { type Bundles, diamonds, energy, items, type Reward } from './reward';
 import type { Tables } from './rows';
 
-/** Stars since the run began, and the reward. A daily player earns the last on the sixth or seventh day. */
-const targets: readonly (readonly [score: number, reward: Reward])[] = [
-  [80, energy(10)],
-  [250, items(itemOf(gift, 3))],
-  [550, diamonds(5)],
-  [950, energy(60)],
-  [1400, items(itemOf(gift, 4))],
-  [1900, diamonds(8)],
-  [2400, items(itemOf(gift, 5))],
-  [2950, items(itemOf(hourglass, 1))],
-  [3500, items(itemOf(wand, 1))],
+/** The id, stars since the run began, and the reward. A daily player earns the last on the sixth or seventh day. */
+const targets: readonly (readonly [id: number, score: number, reward: Reward])[] = [
+  [1850001, 80, energy(10)],
+  [1850002, 250, items(itemOf(gift, 3))],
+  [1850003, 550, diamonds(5)],
+  [1850004, 950, energy(60)],
+  [1850005, 1400, items(itemOf(gift, 4))],
+  [1850006, 1900, diamonds(8)],
+  [1850007, 2400, items(itemOf(gift, 5))],
+  [1850008, 2950, items(itemOf(hourglass, 1))],
+  [1850009, 3500, items(itemOf(wand, 1))],
 ];
 
 export const DREAM_TARGETS = targets.length;
@@ -21,12 +21,12 @@ export const DREAM_TARGETS = targets.length;
 const FIRST_BUNDLE = 238501;
 
 export const dreamBundles: Bundles = Object.fromEntries(
-  targets.map(([, reward], index) => [FIRST_BUNDLE + index, [reward]]),
+  targets.map(([, , reward], index) => [FIRST_BUNDLE + index, [reward]]),
 );
 
 export const dream = {
-  dreams: targets.map(([score], index) => ({
-    id: String(1850001 + index),
+  dreams: targets.map(([id, score], index) => ({
+    id: String(id),
     index: index + 1,
     propID: String(FIRST_BUNDLE + index),
     score,

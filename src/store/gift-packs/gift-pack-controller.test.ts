@@ -42,6 +42,18 @@ it('offers the packs of the levels one at a time, and each only once', () => {
   expect(levelOffer()).toBeUndefined();
 });
 
+it('offers a pack no more once its quota is 0', () => {
+  runOutOfEnergy(3);
+  countPurchase(named('gift_energy_first'));
+  expect(runOutOfEnergy(8)).toBe('gift_energy');
+  // The next release comes while it is on show.
+  Object.assign(named('gift_energy'), { limitNum: 0 });
+  expect(packs().giftBoxs).not.toContain(named('gift_energy'));
+  expect(packs().showGiftBoxRedDot).toBe(false);
+  passHours(100);
+  expect(runOutOfEnergy(8)).toBe('gift_energy_great');
+});
+
 it('leaves an offer of a later release on show', () => {
   const { shopData } = PlayerManager.instance.userData;
   shopData.setGiftBoxById('139999', 1);

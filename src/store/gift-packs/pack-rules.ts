@@ -22,9 +22,12 @@ const periods: Readonly<Partial<Record<number, number>>> = {
 
 const shopData = () => PlayerManager.instance.userData.shopData;
 
-/** The packs of an event. The event decides when they are shown, and renews their quotas. */
+/**
+ * The packs of an event. The event decides when they are shown, and renews their quotas. One with a
+ * quota of 0 is offered no more; its row stays for games of earlier releases.
+ */
 export const eventPacks = (actType: number): Pack[] =>
-  GiftModel.modelsArray.filter((pack) => pack.actType === actType);
+  GiftModel.modelsArray.filter((pack) => pack.actType === actType && pack.limitNum !== 0);
 
 /** When a quota that was used at `time` is whole again; Infinity if time doesn't renew it. */
 export function renewalAfter(type: GiftQuotaType, time: number): number {
@@ -37,7 +40,7 @@ export function renewalAfter(type: GiftQuotaType, time: number): number {
 export function purchasesLeft({ id, type, limitNum }: Pack): number {
   if (limitNum < 0) return Infinity;
   const isRenewed = TickManager.timestamp >= renewalAfter(type, shopData().getRefreshTimeById(id));
-  return isRenewed ? limitNum : shopData().getGoodsBuyNumberById(id, limitNum);
+  return isRenewed ? limitNum : Math.min(shopData().getGoodsBuyNumberById(id, limitNum), limitNum);
 }
 
 /** The caller saves. */

@@ -27,7 +27,8 @@ const shopData = () => PlayerManager.instance.userData.shopData;
 
 /** The goods that a section shows now. Asking applies the refresh that is due; no timer does. */
 export function getShowModelByType(type: ShopType): readonly Good[] {
-  const all = ShopModel.modelsArray.filter((row) => row.type === type);
+  // Goods with a limit of 0 are offered no more.
+  const all = ShopModel.modelsArray.filter((row) => row.type === type && row.limitNum !== 0);
   const [first] = all;
   if (!first) return all;
   const isWhole = getIsWholeRefresh(all);

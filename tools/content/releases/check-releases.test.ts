@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
 import type { Release } from '../../../content/releases';
+import { chain } from '../../../content/tables/chain';
+import { baseRow, itemKey } from '../../../content/tables/item-rows';
 import { release } from '../../../src/protocol/release';
 import { Faults } from '../faults';
 import { additionsOf, checkReleases } from './check-releases';
@@ -28,8 +30,29 @@ test('a row may come behind those that were released, and none may take the plac
     expect.stringContaining('gifts "2": it was released as "energy" and is now "starter"'),
   ]);
   expect(faultsOf(tree(gifts('starter')))).toEqual([
-    expect.stringContaining('gifts "2": "energy" was released and is gone. Put it back'),
+    expect.stringMatching(/gifts "2": "energy" was released and is gone\. .* limitNum to 0/),
   ]);
+});
+
+/** A chain whose ids count up from its first, or are named. */
+function drinks(items: string, ids: number | readonly number[] = 1) {
+  const tea = chain([90, ids], ['tea', '茶', ''], items);
+  const names = tea.items.map(({ level, name }) => [itemKey(tea, level), name]);
+  const mergeItems = tea.items.map((item) => baseRow(tea, item));
+  return tree(describeRows({ mergeItems }, Object.fromEntries(names)));
+}
+
+test('a row whose id follows from its place is known by what the player reads', () => {
+  const ledger = [drinks('水 · 茶 · 奶茶')];
+  expect(faultsOf(drinks('水 · 茶 · 奶茶 · 果茶'), ledger)).toEqual([]);
+  expect(faultsOf(drinks('水 · 牛奶 · 茶 · 奶茶', [1, 9, 2, 3]), ledger)).toEqual([]);
+  const wayOut = 'content/releases.json';
+  expect(faultsOf(drinks('水 · 奶茶 · 茶'), ledger)).toEqual([
+    expect.not.stringContaining(wayOut),
+    expect.not.stringContaining(wayOut),
+  ]);
+  expect(faultsOf(drinks('水 · 牛奶 · 茶 · 奶茶'), ledger)).toHaveLength(2);
+  expect(faultsOf(drinks('水 · 清茶 · 奶茶'), ledger)).toEqual([expect.stringContaining(wayOut)]);
 });
 
 test('an order keeps its id while the balance moves its levels, not for other goods', () => {

@@ -4,19 +4,26 @@ import { release } from '../../../src/protocol/release';
 import type { Faults } from '../faults';
 import { describeTree } from './tree';
 
-/** Where each kind is written, and what to do about an entry that is gone. */
-const kinds = {
-  rows: {
-    file: 'content/tables',
-    whenGone:
-      'Put it back. Nothing has to offer it any more, and an order can take a chain off the boards (recyleLines)',
-  },
-  fields: { file: 'proto', whenGone: 'Put it back, even if nothing uses it' },
-  values: { file: 'proto', whenGone: 'Put it back, even if nothing uses it' },
-} as const;
+/** Where each kind is written. */
+const files = { rows: 'content/tables', fields: 'proto', values: 'proto' } as const;
 
-type Kind = keyof typeof kinds;
-const kindNames = Object.keys(kinds) as Kind[];
+type Kind = keyof typeof files;
+const kindNames = Object.keys(files) as Kind[];
+
+/** How to do without a row that players, orders and older games still hold. */
+function whenGone(kind: Kind, set: string): string {
+  if (kind !== 'rows') return 'Put it back, even if nothing uses it';
+  if (set === 'gifts' || set === 'shops') {
+    return 'Put it back, and set its limitNum to 0: then nobody is offered it';
+  }
+  return 'Put it back. Nothing has to offer it any more, and an order can take a chain off the boards (recyleLines)';
+}
+
+const whenChanged =
+  'Put the old meaning back: a new one goes to the end of its list, or gets an id of its own';
+/** Not for what has only moved: players would own another thing. */
+const whenReworded =
+  'If it is still the same and only its words have changed, write them into content/releases.json as well';
 
 /**
  * Players' records, open orders and clients of earlier releases hold these ids: one that changed its
@@ -28,22 +35,21 @@ export function checkReleases(
   ledger = releases,
 ): void {
   for (const kind of kindNames) {
-    const { file, whenGone } = kinds[kind];
-    for (const [set, id, meaning] of ledger.flatMap((one) => entriesOf(one[kind]))) {
+    const released = ledger.flatMap((one) => entriesOf(one[kind]));
+    for (const [set, id, meaning] of released) {
       const present = tree[kind][set]?.[id];
       if (present === meaning) continue;
       const place = `${set} "${id}"`;
       if (present === undefined) {
-        faults.add(file, place, `"${meaning}" was released and is gone`, whenGone);
-      } else {
-        const reason = `it was released as "${meaning}" and is now "${present}"`;
-        faults.add(
-          file,
-          place,
-          reason,
-          'Put the old meaning back, and give the new one its own id',
-        );
+        const reason = `"${meaning}" was released and is gone`;
+        faults.add(files[kind], place, reason, whenGone(kind, set));
+        continue;
       }
+      const reason = `it was released as "${meaning}" and is now "${present}"`;
+      const isAnother = released.some(([home, , other]) => home === set && other === present);
+      const advice =
+        kind === 'rows' && !isAnother ? `${whenChanged}. ${whenReworded}` : whenChanged;
+      faults.add(files[kind], place, reason, advice);
     }
   }
   const [news] = newsOf(tree, ledger);

@@ -2,13 +2,23 @@ import { createHash } from 'node:crypto';
 import protobuf from 'protobufjs';
 import type { Meanings, Release } from '../../../content/releases';
 import type { Tables } from '../../../content/tables/rows';
+import type { Texts } from '../../../content/texts/join';
+import { zh } from '../../../content/texts/zh';
 import { protoFiles, source } from '../../proto/build';
 import { readProto } from '../../proto/generate';
 import { readComponents } from '../components';
 import { itemTables, type Row, type TableName, valuesOf } from '../tables/table-set';
 
-/** An order is known by the chains that it asks for. Their levels follow the balance. */
+/** Items are known by their chains here, since levels follow the balance. */
+const byChain = new Set(['taskItems', 'items']);
+
 const order = ['taskType', 'taskItems'];
+
+/**
+ * The keys of these names follow from a row's id or its place in a list, and would stay where they are
+ * while another thing moves there. What the player reads goes along with it.
+ */
+const titles = new Set(['name', 'buildName', 'chapterName', 'themeName']);
 
 /**
  * The columns that tell what a row's id stands for, in tables whose ids a record, an order or a peer can
@@ -57,20 +67,19 @@ const meanings: Partial<Readonly<Record<TableName, readonly string[]>>> = {
   banks: ['level'],
   growFunds: ['growLevel'],
   lifelongFunds: ['lifelongLevel'],
-  unlimitedGifts: ['order'],
-  giftBoxss: ['chestItem'],
+  unlimitedGifts: [],
+  giftBoxss: [],
   boardThemes: ['themeName'],
   maincards: ['name', 'groupId'],
   seasoncards: ['name', 'groupId'],
   mainCardGroups: ['name'],
   seasonCardGroups: ['name', 'matchId'],
   cardBoxs: ['itemId'],
-  jigsaws: ['image'],
-  scratchs: ['propId'],
-  dreams: ['index'],
+  jigsaws: [],
+  scratchs: [],
+  dreams: [],
   matchStages: ['image'],
-  stagerewards: ['order'],
-  candyAdventureCosts: ['roomId'],
+  candyAdventureCosts: [],
   friendInvites: ['count'],
   rankRegions: ['provinceName'],
   battlePasss: [],
@@ -95,15 +104,17 @@ export const describeTree = (tables: Tables): Release => ({
   components: describeComponents(),
 });
 
-export function describeRows(tables: Tables): Meanings {
+export function describeRows(tables: Tables, texts: Texts = zh): Meanings {
   const rowsOf = (table: TableName) => (tables[table] ?? []) as readonly Row[];
   const chainOf = new Map(
     itemTables.flatMap((table) => rowsOf(table).map(({ id, ownchain }) => [String(id), ownchain])),
   );
   const meaningOf = (row: Row, column: string): string => {
     const values = valuesOf(row, column);
-    if (column !== 'taskItems') return values.join(',');
-    return [...new Set(values.map((item) => chainOf.get(item)))].sort().join(',');
+    if (titles.has(column)) return values.map((key) => texts[key] ?? key).join(',');
+    if (!byChain.has(column)) return values.join(',');
+    // Goods can be a resource, too.
+    return [...new Set(values.map((item) => chainOf.get(item) ?? item))].sort().join(',');
   };
   return Object.fromEntries(
     (Object.entries(meanings) as [TableName, readonly string[]][]).map(([table, columns]) => [
