@@ -158,6 +158,11 @@ const cases: readonly (readonly [what: string, changed: Tables, line: string])[]
     'nothing can free the covered "4"',
   ],
   ['a room in no chapter', { chapters: [] }, 'it is in 0 chapters'],
+  [
+    'a price without a product of the app stores',
+    { gifts: [{ id: '1', moneyType: 5, price: 31 }] },
+    'gifts "1": the app stores have no product "666031" for ￥31',
+  ],
   ['a line of one step', { scenes: scenes.slice(0, 1) }, 'nothing is built after it'],
 ];
 

@@ -9,6 +9,7 @@ import type { Faults } from '../faults';
 import { checkItems } from './check-items';
 import { checkMerges } from './check-merges';
 import { checkOrders } from './check-orders';
+import { checkPrices } from './check-prices';
 import { checkRooms } from './check-rooms';
 import { checkRows } from './check-rows';
 import { checkReferences } from './references';
@@ -23,6 +24,7 @@ export function checkTables(faults: Faults, content: Content = gameContent()): v
   checkMerges(set);
   checkOrders(set);
   checkRooms(set);
+  checkPrices(set);
 }
 
 function gameContent(): Content {

@@ -1,0 +1,23 @@
+import { productIdOf, storeProducts } from '../../../src/platform/pay/store-products';
+import { ResourceType } from '../../../src/player/resource-type';
+import type { TableName, TableSet } from './table-set';
+
+/** Where goods are sold for money, among others. */
+const sold: readonly TableName[] = ['shops', 'hotsells', 'gifts', 'unlimitedGifts', 'banks'];
+
+/** The app stores charge by products: without one, the player's purchase fails there. */
+export function checkPrices(set: TableSet): void {
+  for (const table of sold) {
+    for (const row of set.rows(table)) {
+      // A bank is only ever sold for money.
+      if (table !== 'banks' && row.moneyType !== ResourceType.Money) continue;
+      const price = Number(row.price);
+      const products = [productIdOf(price), String(row.appstoreid || productIdOf(price))];
+      const missing = products.find((product) => storeProducts.get(product) !== price);
+      if (!missing) continue;
+      const reason = `the app stores have no product "${missing}" for ￥${price}`;
+      const advice = 'Take a price of src/platform/pay/store-products.ts, or add this one there';
+      set.report(table, row, reason, advice);
+    }
+  }
+}
