@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { schedules } from '../../content/calendar';
 import { Calendar } from '../../server/calendar';
 import { ActivityManager } from '../../src/activities/activity-manager';
 import { AppRouter } from '../../src/activities/links/app-router';
@@ -50,9 +51,13 @@ test('the bot collects under faults through two seasons, and finds the first one
     return curMatchId;
   }
 
-  const seasons = [await collect(), await collect()];
-  expect([...seasons].sort()).toEqual(['s0001', 's0002']);
-  expect([cards().curMatchId, cards().getMatchCardNumber()]).toEqual([seasons[0], 0]);
+  const [first, second] = [await collect(), await collect()];
+  expect(second).not.toBe(first);
+  // Later seasons take their turns before the first one comes round.
+  for (const _ of [schedules.cards.param ?? []].flat().slice(2)) {
+    await session.comeBackAfter((cards().cardActivity?.intervalToOffline() ?? 0) + 60);
+  }
+  expect([cards().curMatchId, cards().getMatchCardNumber()]).toEqual([first, 0]);
   expect(cards().getMainCardNumber()).toBeGreaterThan(0);
   await session.moveToNewPhone();
 }, 120_000);
