@@ -1,3 +1,4 @@
+import { range } from '../../../src/core/collections';
 import { sharedIds } from './references';
 import { type TableName, type TableSet, valuesOf } from './table-set';
 
@@ -17,7 +18,12 @@ const required: Partial<Readonly<Record<TableName, readonly number[]>>> = {
   cardBoxs: [1350001, 1350002],
   payTags: [1290001],
   shops: [1090113, 1090114],
-  propss: [230682, 230683, 230684, 230685, 230686, 230687, 230688, 230903],
+  propss: [
+    ...[230682, 230683, 230684, 230685, 230686, 230687, 230688, 230903],
+    // The prizes of rankings, which wait at the server under these ids.
+    ...range(230001, 230013),
+    ...range(230051, 230063),
+  ],
   hotsells: [170001, 170002, 170003, 170004, 170005, 170012, 170016, 170020],
 };
 
