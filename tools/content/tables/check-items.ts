@@ -74,7 +74,8 @@ function checkChains(set: TableSet, [items, lines]: Board): void {
     const members = (set.tables[items] ?? []).filter(({ ownchain }) => ownchain === line.id);
     if (members.length !== line.Maxlv) {
       const reason = `Maxlv is ${line.Maxlv}, but it has ${members.length} items`;
-      set.report(lines, line, reason, 'Make them the same');
+      const advice = members.length > 0 ? 'Make them the same' : 'Add the chain to `goods`';
+      set.report(lines, line, reason, advice);
     }
     members.forEach((row, index) => {
       const next = members[index + 1]?.id;
