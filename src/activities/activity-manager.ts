@@ -1,5 +1,6 @@
 import { LevelChallengePassModel, SeasonCardGroupModel } from '../config/models';
 import { tunables } from '../config/tunables';
+import { byItself } from '../core/acts';
 import { BaseManager } from '../core/base-manager';
 import { Entry } from '../core/entry';
 import { clock, registered } from '../engine';
@@ -135,7 +136,7 @@ export class ActivityManager extends BaseManager {
     const { reply } = await ask(pbMsg.EnMid.MID_NC_ACTIVITY_DATA, pbMsg.NsActivityData);
     if (!reply) return;
     this.asksIn = null;
-    this.renewList(reply.activityList);
+    byItself(() => this.renewList(reply.activityList));
   }
 
   /** What opens or ends by this is told of as at any other time. */

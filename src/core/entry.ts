@@ -1,4 +1,5 @@
 import { Component, guarded, host, registered, registeredName } from '../engine';
+import { byItself } from './acts';
 import { BaseController } from './base-controller';
 import { BaseManager } from './base-manager';
 import { type Screens, viewModules } from './define-feature';
@@ -81,8 +82,10 @@ export class Entry extends Component {
   /** After a failure it may be called again, and goes on with the one that failed. */
   createServices(parts: readonly Screens[]): void {
     this.createFront(parts);
-    for (const type of parts.flatMap(({ managers = [] }) => managers)) this.create(type);
-    for (const type of parts.flatMap(({ controllers = [] }) => controllers)) this.create(type);
+    byItself(() => {
+      for (const type of parts.flatMap(({ managers = [] }) => managers)) this.create(type);
+      for (const type of parts.flatMap(({ controllers = [] }) => controllers)) this.create(type);
+    });
   }
 
   /** Returns the one that is there already, if any. One whose `onInit` throws is not kept. */
@@ -105,12 +108,14 @@ export class Entry extends Component {
   }
 
   startAll(): void {
-    for (const manager of this.managers) {
-      guarded(`Start of ${registeredName(manager)}`, () => manager.onGameStart());
-    }
-    for (const controller of this.controllers) {
-      guarded(`Start of ${registeredName(controller)}`, () => controller.gameStart());
-    }
+    byItself(() => {
+      for (const manager of this.managers) {
+        guarded(`Start of ${registeredName(manager)}`, () => manager.onGameStart());
+      }
+      for (const controller of this.controllers) {
+        guarded(`Start of ${registeredName(controller)}`, () => controller.gameStart());
+      }
+    });
   }
 
   // ---- life ----
@@ -120,7 +125,7 @@ export class Entry extends Component {
   }
 
   override update(delta: number): void {
-    for (const manager of this.managers) guarded('Update', updateOne, manager, delta);
+    byItself(updateAll, this.managers, delta);
   }
 
   override lateUpdate(delta: number): void {
@@ -137,18 +142,25 @@ export class Entry extends Component {
   }
 
   private onShow(): void {
-    for (const one of [...this.managers, ...this.controllers]) {
-      guarded(`Return to ${registeredName(one)}`, () => one.onAppEnterForeground());
-    }
+    byItself(() => {
+      for (const one of [...this.managers, ...this.controllers]) {
+        guarded(`Return to ${registeredName(one)}`, () => one.onAppEnterForeground());
+      }
+    });
   }
 
   private onHide(): void {
-    for (const one of [...this.managers, ...this.controllers]) {
-      guarded(`Leave from ${registeredName(one)}`, () => one.onAppEnterBackground());
-    }
+    byItself(() => {
+      for (const one of [...this.managers, ...this.controllers]) {
+        guarded(`Leave from ${registeredName(one)}`, () => one.onAppEnterBackground());
+      }
+    });
   }
 }
 
 const find = <T extends Service>(type: ClassOf<T>): T | null => Entry.instance?.find(type) ?? null;
+const updateAll = (managers: readonly BaseManager[], delta: number): void => {
+  for (const manager of managers) guarded('Update', updateOne, manager, delta);
+};
 const updateOne = (manager: BaseManager, delta: number): void => manager.update(delta);
 const lateUpdateOne = (manager: BaseManager, delta: number): void => manager.lateUpdate(delta);

@@ -1,3 +1,4 @@
+import { countAct } from '../core/acts';
 import { TickManager } from '../core/tick-manager';
 import { pbMsg } from '../protocol/messages';
 import { type DecorateKind, decorations, ownedUntil } from './decoration-catalog';
@@ -33,6 +34,8 @@ export function wornDecoration(record: UserDataModel, kind: DecorateKind): strin
 /** Returns false, and changes nothing, for what the player does not own. */
 export function wearDecoration(record: UserDataModel, kind: DecorateKind, id: string): boolean {
   const isOwned = secondsOwned(record, kind, id) > 0;
-  if (isOwned) record.decorateInfo[kind] = id;
-  return isOwned;
+  if (!isOwned) return false;
+  countAct();
+  record.decorateInfo[kind] = id;
+  return true;
 }

@@ -1,4 +1,5 @@
 import { GrowFundModel, LifelongFundModel } from '../config/models';
+import { countAct } from '../core/acts';
 import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { Logger } from '../core/logger';
@@ -58,6 +59,7 @@ const flying: ReadonlySet<ResourceType> = new Set([
 export class FunctionsUtils {
   static takePbReward(reward: Reward, how: ResourceOptions | GetType = {}): void {
     const options = typeof how === 'object' ? how : { getType: how };
+    countAct();
     const resource = resourceRewardOf(reward.type)?.resource;
     if (resource === undefined) {
       const take = takers[reward.type];

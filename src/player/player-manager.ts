@@ -1,3 +1,4 @@
+import { byItself } from '../core/acts';
 import { AudioManager } from '../core/audio-manager';
 import { BaseManager } from '../core/base-manager';
 import { Entry } from '../core/entry';
@@ -120,10 +121,12 @@ export class PlayerManager extends BaseManager {
 
   /** Happens by itself when the step that gave experience is over; for those who can't wait. */
   gainLevels(): void {
-    gainLevels(this.userData, (gained) => {
-      this.unannouncedLevels.push(gained);
-      PlayerPrefs.setInt(UNANNOUNCED, gained.level);
-    });
+    byItself(() =>
+      gainLevels(this.userData, (gained) => {
+        this.unannouncedLevels.push(gained);
+        PlayerPrefs.setInt(UNANNOUNCED, gained.level);
+      }),
+    );
   }
 
   /** The player has closed the window of the newest level. */

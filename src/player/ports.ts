@@ -28,9 +28,6 @@ export const playerPorts = slot('playerPorts', {
   /** Rewarded videos that a player may watch a day. */
   dailyVideoLimit: (): number => 0,
 
-  /** What changes now is the player's doing, and not that of a game that lies open. */
-  isAtPlay: (): boolean => true,
-
   /** Saves at the end of this step. For the areas, which `PlayerManager` imports. */
   requestSave: (): void => {},
 

@@ -1,3 +1,4 @@
+import { actsSoFar, byItself } from '../core/acts';
 import { GameUtils } from '../core/game-utils';
 import { Logger } from '../core/logger';
 import { timers } from '../engine';
@@ -8,8 +9,6 @@ import { NetworkManager } from '../protocol/network-manager';
 import type { NetworkRequest } from '../protocol/network-request';
 import type { NetworkResponse } from '../protocol/network-response';
 import { deviceId } from './device-id';
-import { findPlay } from './played-changes';
-import { playerPorts } from './ports';
 import {
   type AreaKey,
   AreaKeys,
@@ -108,6 +107,8 @@ export class RecordSync {
 
   /** What the device has. */
   private saved: Areas;
+  /** The player's acts that are in it. */
+  private savedActs = actsSoFar();
   /** What the server has; null when that is not known, and then it gets everything. */
   private confirmed: { readonly areas: Areas; readonly version: number } | null = null;
 
@@ -264,9 +265,10 @@ export class RecordSync {
 
   private async ask({ request: asked, resolve }: Waiting): Promise<void> {
     const { record } = this;
-    // Others only bring the save along, as a race does by itself that is under way.
-    const isAsking = asked.receive !== undefined;
-    if (!this.commit(this.changes(), record.version + 1, isAsking)) return resolve(null);
+    const { receive } = asked;
+    if (!this.commit(this.changes(), record.version + 1, receive !== undefined)) {
+      return resolve(null);
+    }
     const { request, save } = this.frame(asked);
     const { saved } = this;
     await this.sender.send(request, () => this.onNoReply());
@@ -274,9 +276,9 @@ export class RecordSync {
     const { response } = request;
     let { version } = record;
     if (request.isSuccess && response) {
-      const change = asked.receive?.(response, decodeAreas(pick(saved, SHARED)));
+      const change = byItself(() => receive?.(response, decodeAreas(pick(saved, SHARED))));
       // Hearing the reply may change more than the server did: one version never names two records.
-      this.isBehind = version !== save.version || this.changes().length > 0;
+      this.isBehind = version !== save.version || this.hasPlay || this.changes().length > 0;
       const known = change?.version ?? save.version;
       this.onTaken(saved, known, change ? SHARED : []);
       version = Math.max(version, known) + (this.isBehind ? 1 : 0);
@@ -359,6 +361,11 @@ export class RecordSync {
     for (const { resolve } of this.waiting.splice(0)) resolve(null);
   }
 
+  /** The player has done something since the last version. */
+  private get hasPlay(): boolean {
+    return actsSoFar() > this.savedActs;
+  }
+
   private changes(): DataKey[] {
     const areas = this.record.encode();
     if (areas === this.saved) return [];
@@ -376,12 +383,11 @@ export class RecordSync {
     if (fault && !this.hasFault) this.events.onFault(fault);
     this.hasFault = fault !== null;
     if (fault) return false;
-    const isPlay =
-      isAsking || (playerPorts.isAtPlay() && findPlay(this.saved, record.encode()) !== null);
     const before = describeCopy(record);
     // Under one version the server and the device have the same trail, too.
     if (version !== before.saved) {
-      record.xyzData.xyz = isPlay ? continueTrail(before, this.device) : closeTrail(before);
+      record.xyzData.xyz = this.hasPlay ? continueTrail(before, this.device) : closeTrail(before);
+      this.savedActs = actsSoFar();
     }
     record.version = version;
     this.saved = record.encode(['playerData', 'xyzData']);

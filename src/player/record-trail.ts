@@ -41,8 +41,6 @@ function entriesOf({ saved, trail }: Copy): [Entry, ...Entry[]] {
 const write = (entries: readonly Entry[]): string[] =>
   entries.map(({ device, saved }) => `${device}:${saved}`);
 
-export const lastDevice = (copy: Copy): string => entriesOf(copy)[0].device;
-
 /** The trail of that copy when it is taken over, until somebody plays on in it. */
 export const closeTrail = (copy: Copy): string => write(entriesOf(copy)).join(' ');
 

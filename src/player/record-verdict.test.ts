@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { closeTrail, continueTrail, lastDevice } from './record-trail';
+import { closeTrail, continueTrail } from './record-trail';
 import { judge, type Verdict } from './record-verdict';
 
 type Own = [saved: number, trail: string, sent?: number];
@@ -26,6 +26,7 @@ test.each<[string, Own, Server, Verdict]>([
 
   ['killed before the reply', [10, 'phone', 10], [10, 'phone', 11], 'behind'],
   ['played on without the reply', [15, 'phone', 10], [10, 'phone', 11], 'lost reply'],
+  ['played on without the reply to a claim', [15, 'phone', 10], [10, 'phone:9', 11], 'lost reply'],
   ['a request that never arrived', [15, 'phone', 10], [9, 'phone'], 'ahead'],
   ['its storage full since a request', [10, 'phone', 10], [30, 'phone'], 'behind'],
   ['its storage full a save later', [11, 'phone', 10], [11, 'phone'], 'ahead'],
@@ -36,7 +37,6 @@ test.each<[string, Own, Server, Verdict]>([
 
 test('the trail tells the last save of a device, not what the server then changed', () => {
   const taken = { saved: 11, trail: closeTrail({ saved: 10, trail: 'phone desk:5' }) };
-  expect(lastDevice(taken)).toBe('phone');
   expect(continueTrail(taken, 'tablet')).toBe('tablet phone:10 desk:5');
 });
 

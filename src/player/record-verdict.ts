@@ -1,4 +1,4 @@
-import { type Copy, includes, lastDevice } from './record-trail';
+import { type Copy, includes } from './record-trail';
 
 /** The copy on the device. */
 export interface OwnCopy extends Copy {
@@ -27,15 +27,12 @@ export type Verdict =
 
 /** What becomes of the two copies of a record that meet when its player logs in. */
 export function judge(own: OwnCopy, server: ServerCopy): Verdict {
+  const lacksTheirs = !includes(own, server);
   // For a request the server raises the version by exactly one, on top of the save that came along.
   const hasAnswered =
-    own.sent > 0 &&
-    server.saved === own.sent &&
-    server.version === own.sent + 1 &&
-    lastDevice(server) === lastDevice(own);
+    own.sent > 0 && server.saved === own.sent && server.version === own.sent + 1 && !lacksTheirs;
   if (hasAnswered && own.saved > own.sent) return 'lost reply';
   const lacksOwn = !includes(server, own);
-  const lacksTheirs = !includes(own, server);
   // What came by itself while a game lay open may have raised the version of either.
   if (lacksOwn !== lacksTheirs) return lacksOwn ? 'ahead' : 'behind';
   if (own.saved >= server.version) return 'ahead';

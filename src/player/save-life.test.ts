@@ -11,6 +11,7 @@ import { type Feature, forPlayer } from '../../server/messages/feature';
 import { type GameServer, startServer } from '../../server/start-server';
 import { startAgain } from '../../tests/support/start-again';
 import { useTunables } from '../../tests/support/tunables';
+import { byItself, countAct } from '../core/acts';
 import { range } from '../core/collections';
 import { Entry } from '../core/entry';
 import { Logger } from '../core/logger';
@@ -31,7 +32,6 @@ import { loginFeature, playerFeature } from './feature';
 import { FunctionsUtils } from './functions-utils';
 import { readLoginReply } from './login-result';
 import { PlayerManager } from './player-manager';
-import { playerPorts } from './ports';
 import { exchangeRecord } from './record-backups';
 import { RecordStore } from './record-store';
 import { GetType, ResourceType } from './resource-type';
@@ -235,17 +235,21 @@ test('sends what changed, and nothing when nothing did', async () => {
     sent.push((body as pbMsg.NcUserSaveData).validData);
     return post(id, body);
   });
+  const choose = (theme: string) => {
+    countAct();
+    PlayerManager.instance.userData.themeData.currentBoardTheme = theme;
+  };
   play(1);
   PlayerManager.sync();
   PlayerManager.sync();
   await settled();
-  PlayerManager.instance.userData.themeData.currentBoardTheme = '7';
+  choose('7');
   PlayerManager.sync();
   await settled();
   // Had this one been sent, it would stand before the next.
   PlayerManager.sync();
   await settled();
-  PlayerManager.instance.userData.themeData.currentBoardTheme = '8';
+  choose('8');
   PlayerManager.sync();
   await settled();
   expect(new Set(sent[0])).toEqual(new Set(range(1, 29)));
@@ -399,10 +403,15 @@ function openElsewhere(): Promise<PlayerManager> {
 
 describe('one player on two devices', () => {
   /** Saves so often; offline, the server hears of none of it. */
-  async function playOn(saves: number, gain: number, isOffline = false): Promise<void> {
+  async function playOn(
+    saves: number,
+    gain: number,
+    isOffline = false,
+    act = () => play(gain),
+  ): Promise<void> {
     app.isOffline = isOffline;
     for (let save = 0; save < saves; save++) {
-      play(gain);
+      act();
       PlayerManager.forceSync();
       await (isOffline ? sleep(0) : settled());
     }
@@ -423,6 +432,18 @@ describe('one player on two devices', () => {
     expect(diamonds()).toBe(911);
   });
 
+  test('keeps what was played offline, when prizes were only claimed on the other', async () => {
+    await open();
+    await playOn(1, 1);
+    await playOn(1, 100, true);
+    await openElsewhere();
+    for (let prize = 0; prize < 3; prize++) await claim();
+    await settled();
+    // They come by mail.
+    await open();
+    expect(diamonds()).toBe(111);
+  });
+
   test('goes on with the copy of more saves, and can have the other one back', async () => {
     await open();
     await playOn(1, 1);
@@ -430,9 +451,7 @@ describe('one player on two devices', () => {
     await openElsewhere();
     await playOn(9, 2);
     // Then the tablet lies open in a tunnel.
-    const isAtPlay = vi.spyOn(playerPorts, 'isAtPlay').mockReturnValue(false);
-    await playOn(9, 1, true);
-    isAtPlay.mockRestore();
+    await playOn(9, 1, true, () => byItself(() => play(1)));
     await open();
     expect([diamonds(), PlayerManager.instance.userData.verdict]).toEqual([29, 'parted']);
     await playOn(1, 1);

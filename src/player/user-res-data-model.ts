@@ -1,4 +1,5 @@
 import { tunables } from '../config/tunables';
+import { countAct } from '../core/acts';
 import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { Logger } from '../core/logger';
@@ -91,6 +92,7 @@ export class UserResDataModel extends ResourceGrants {
       typeof options === 'object' ? options : { getType: options };
     if (!this.setResourceByType(type, this.getResourceByType(type) + gain)) return;
 
+    countAct();
     this.trackResEvent(type, gain, getType);
     if (reports[type]) this.owner.operationData.appendResourceChange(type, getType, gain);
     if (type === ResourceType.Star) this.owner.playerData.totalBornStar += gain;
@@ -122,6 +124,7 @@ export class UserResDataModel extends ResourceGrants {
     const left = this.getResourceByType(type) - cost;
     if (!(left >= 0) || !this.setResourceByType(type, left)) return false;
 
+    countAct();
     if (type === ResourceType.Power) this.onEnergySpent(left);
     this.announce({
       resourceType: type,

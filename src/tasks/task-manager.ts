@@ -9,6 +9,7 @@ import { boardHooks } from '../board/model/ports';
 import { ProduceItem } from '../board/model/produce-item';
 import { retireChains } from '../board/model/retire-chains';
 import { wareHouse } from '../board/model/ware-house';
+import { countAct } from '../core/acts';
 import { BaseManager } from '../core/base-manager';
 import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
@@ -218,6 +219,7 @@ export class TaskManager extends BaseManager implements AllTasks {
   /** Swaps an order for the next one, without a reward. Returns whether it was open. */
   replaceTask(task: BaseTask, board: BoardType): boolean {
     if (task.taskState !== TaskState.DoTasking) return false;
+    countAct();
     this.setTaskComplete(task);
     EventManager.dispatch(TaskEvent.Replaced, task);
     this.openSuccessors(task, board);

@@ -1,9 +1,7 @@
 import { defineFeature } from '../core/define-feature';
 import { Entry } from '../core/entry';
 import { uiRoot } from '../core/ports';
-import { TickManager } from '../core/tick-manager';
-import { stage } from '../engine';
-import { playerHooks, playerPorts } from '../player/ports';
+import { playerPorts } from '../player/ports';
 import { networkPort } from '../protocol/ports';
 import { AssetHolder } from './asset-holder';
 import { Backdrop } from './backdrop';
@@ -19,9 +17,6 @@ import { SnowVfx } from './snow-vfx';
 import { VideoIcon } from './video-icon';
 import { ViewManager } from './view-manager';
 import { ViewOptions } from './view-options';
-
-/** Seconds after a touch in which all that happens may come from it: a video takes its time. */
-const LONGEST_MOVE = 300;
 
 /** The view framework, and the one dialog that everybody uses. */
 export const viewsFeature = defineFeature({
@@ -56,15 +51,7 @@ export const viewsFeature = defineFeature({
           return true;
         },
       });
-      let lastTouch = Number.NEGATIVE_INFINITY;
-      const noteTouch = () => {
-        lastTouch = TickManager.timestamp;
-      };
-      // Who reads the terms, or taps while the game loads, doesn't play yet.
-      scope.add(playerHooks.started, () => stage.root.on('capture-end', noteTouch));
-      scope.defer(() => stage.root.off('capture-end', noteTouch));
       scope.provide(playerPorts, {
-        isAtPlay: () => TickManager.timestamp - lastTouch < LONGEST_MOVE,
         showWaiting() {
           const loading = LoadingManager.instance;
           const handle = loading.showLoading();

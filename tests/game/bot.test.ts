@@ -1,13 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { firstRoomMinutes } from '../../content/tables/balance';
-import { readScheduleNames } from '../../server/calendar';
-import { findPlay } from '../../src/player/played-changes';
-import { PlayerManager } from '../../src/player/player-manager';
 import { RecordStore } from '../../src/player/record-store';
-import type { Move } from '../../tools/bot/feature';
 import { roomsDone } from '../../tools/bot/features/rooms';
-import { Ledger } from '../../tools/bot/ledger';
-import { RulesDriver } from '../../tools/bot/rules-driver';
 import { Session, type SessionOptions } from '../../tools/bot/session';
 import { temperaments } from '../../tools/bot/temperaments';
 import { TouchDriver } from '../../tools/bot/touch-driver';
@@ -62,26 +56,6 @@ test('the bot notices a phone that stops saving', async () => {
   await play({ seed: 3 }, () => session.played > 10);
   vi.spyOn(RecordStore.prototype, 'write').mockReturnValue(true);
   await expect(session.playUntil(() => session.played > 20)).rejects.toThrow('Not saved');
-});
-
-test('what a player does counts as play, which no look round elsewhere outranks', async () => {
-  const [all, unseen] = [new Ledger(), new Ledger()];
-  class Watcher extends RulesDriver {
-    override async perform(move: Move): Promise<boolean> {
-      const { userData } = PlayerManager.instance;
-      const before = userData.encode();
-      const isDone = await super.perform(move);
-      if (move.change) all.add(move.name, 1);
-      if (move.change && !findPlay(before, userData.encode())) unseen.add(move.name, 1);
-      return isDone;
-    }
-  }
-  const temperament = { ...temperaments.watching, whims: 0.1 };
-  const events = readScheduleNames('all');
-  await play({ seed: 5, events, temperament, driver: Watcher }, () => session.played > 900);
-  expect(all.amount('take from a box')).toBeGreaterThan(9);
-  // Another thing of the same kind may come in the place of the one that was used.
-  expect([...unseen].filter(([name, times]) => times > all.amount(name) / 4)).toEqual([]);
 });
 
 test('the bot gets on by touch alone', async () => {

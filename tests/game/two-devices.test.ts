@@ -2,6 +2,8 @@ import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { RunFlag } from '../../src/activities/run-flag';
 import { BoardFuncHelper } from '../../src/board/model/board-func-helper';
 import { ThemeController } from '../../src/board/model/theme-controller';
+import { CardController } from '../../src/cards/model/card-controller';
+import { byItself } from '../../src/core/acts';
 import { AudioManager } from '../../src/core/audio-manager';
 import { AudioPath } from '../../src/core/audio-path';
 import { Entry } from '../../src/core/entry';
@@ -73,10 +75,12 @@ test('one move offline on the phone outlives a look round on the tablet meanwhil
   run.screen.wait(2);
   for (const window of ['offer', 'event', 'lesson']) {
     new RunFlag(window).isSet = true;
-    record().resData.addResource(ResourceType.Power, 1);
+    byItself(() => record().resData.addResource(ResourceType.Power, 1));
     run.screen.wait(1);
   }
   run.finger.tap({ x: 1, y: 1 });
+  // As the album does when its main page is opened.
+  expect(CardController.instance.unlockGroups().length).toBeGreaterThan(0);
   run.controller(GrowthFundViewController).showView();
   await run.until(() => record().playerData.openedGrowthFund);
   // As a race does that is under way.
@@ -107,7 +111,7 @@ test('a phone that was only looked at in a tunnel gives way to one move on the t
     TickManager.syncLocalTime(TickManager.timestamp + 600);
     events.emit('show');
     // As a new day, or an event that opens.
-    record().resData.addResource(ResourceType.Coin, 1);
+    byItself(() => record().resData.addResource(ResourceType.Coin, 1));
     run.screen.wait(1);
     events.emit('hide');
   }

@@ -2,15 +2,28 @@ import { queryObjects } from 'node:v8';
 import { TextureSource } from 'pixi.js';
 import { expect, it, onTestFinished } from 'vitest';
 import { type ScheduleName, schedules } from '../../content/calendar';
+import { actsSoFar } from '../../src/core/acts';
 import { Entry } from '../../src/core/entry';
 import { Component, clock, Node, registeredName } from '../../src/engine';
 import { Asset } from '../../src/engine/assets/asset';
-import { findPlay } from '../../src/player/played-changes';
+import { CupController } from '../../src/events/cup/cup-controller';
+import { MainBPController } from '../../src/passcard/task-pass/main-bp-controller';
 import { PlayerManager } from '../../src/player/player-manager';
 import { BaseViewController } from '../../src/ui/base-view-controller';
 import { withoutPopups } from '../support/quiet-player';
 import { isReachedByTouch, opensBare, sampleFor } from '../support/window-samples';
 import { GameRun } from './start-game';
+
+/** Level 20, with every event running: all that there is to see. */
+async function startAmongEvents(): Promise<GameRun> {
+  const run = await GameRun.start(withoutPopups());
+  onTestFinished(() => run.close());
+  PlayerManager.instance.userData.playerData.level = 20;
+  PlayerManager.forceSync();
+  await run.runEvents(...(Object.keys(schedules) as ScheduleName[]));
+  await run.untilShown('tab_bar');
+  return run;
+}
 
 /** Seconds, for windows that stay for a while after they are closed. */
 const LAST_TO_GO = 60;
@@ -29,40 +42,57 @@ const held = () => ({
 });
 
 it('keeps nothing of a window that was opened before, and takes no look at one for play', async () => {
-  const run = await GameRun.start(withoutPopups());
-  onTestFinished(() => run.close());
-  PlayerManager.instance.userData.playerData.level = 20;
-  PlayerManager.forceSync();
-  await run.runEvents(...(Object.keys(schedules) as ScheduleName[]));
-  await run.untilShown('tab_bar');
+  const run = await startAmongEvents();
+  // Their passes come with the player's first step there.
+  const cups = CupController.instance;
+  cups.enterCup(cups.getFristCupData()?.cupId ?? '');
+  Entry.require(MainBPController).beginFirstRun();
 
   const windows = Entry.instance?.controllersOf(BaseViewController) ?? [];
-  const { userData } = PlayerManager.instance;
-  /** With the field that has changed. It may have to be marked `unplayed` in its .proto file. */
-  const takenForPlay = new Map<string, string>();
+  const unopened = new Set<string>();
+  const takenForPlay = new Set<string>();
   const openAll = async (): Promise<void> => {
     for (const window of windows) {
       const name = (registeredName(window) ?? '').replace('Controller', '');
       if (isReachedByTouch(name) || opensBare(name)) continue;
-      const before = userData.encode();
-      let isSettled = false;
-      window.showView(sampleFor(name) as never, () => {
-        isSettled = true;
+      const before = actsSoFar();
+      let isOpen: boolean | undefined;
+      window.showView(sampleFor(name) as never, (_, ok) => {
+        isOpen = ok;
       });
-      await run.until(() => isSettled);
+      await run.until(() => isOpen !== undefined);
+      if (!isOpen) unopened.add(name);
       pass(0.2);
       window.hideView();
       pass(0.4);
-      const play = findPlay(before, userData.encode());
-      if (play) takenForPlay.set(name, play);
+      if (actsSoFar() > before) takenForPlay.add(name);
     }
     pass(LAST_TO_GO);
   };
   // Some have more to show the second time.
   await openAll();
   await openAll();
-  expect(Object.fromEntries(takenForPlay)).toEqual({});
+  expect([...unopened]).toEqual([]);
+  expect([...takenForPlay]).toEqual([]);
   const before = held();
   await openAll();
   expect(held()).toEqual(before);
+});
+
+it('takes a look at all pages for no play', async () => {
+  const run = await startAmongEvents();
+  const before = actsSoFar();
+  const album = ['items/card', 'main_select', 'match_select'];
+  const rankings = ['items/rank', 'tab_peak', 'tab_region', 'tab_week'];
+  const board = ['items/board', 'ware_house_entry'];
+  for (const path of [...album, ...rankings, 'items/cup', ...board]) {
+    await run.until(() => {
+      const window = run.find('close_btn');
+      if (window) run.finger.tap(window);
+      return !window && run.find(path);
+    });
+    run.finger.tap(path);
+    run.screen.wait(3);
+    expect([path, actsSoFar()]).toEqual([path, before]);
+  }
 });

@@ -1,3 +1,4 @@
+import { actsSoFar } from '../../src/core/acts';
 import { GameSynchronizeKey } from '../../src/core/game-const';
 import type { HttpRequest } from '../../src/engine/host/host';
 import { PlayerManager } from '../../src/player/player-manager';
@@ -12,6 +13,9 @@ import { loginRecord, savedCopy, savedTexts } from './saved-record';
 import type { Session } from './session';
 import { heardVersion } from './settlements';
 
+/** What the books say of time that passes. */
+export const A_WHILE = 'a while';
+
 /** Holds the game to the books of its player: at each start, and after each move and each wait. */
 export class Auditor {
   /** The record that the server sent with the login of the latest start. */
@@ -24,6 +28,8 @@ export class Auditor {
   private givenUp: readonly string[] = [];
   /** Whether the phone has taken what the start saved last. */
   private isStored = true;
+  /** By the last look at them. */
+  private acts = 0;
 
   constructor(private readonly session: Session) {}
 
@@ -38,6 +44,7 @@ export class Auditor {
     this.received = undefined;
     this.givenUp = [];
     this.isStored = true;
+    this.acts = actsSoFar();
     this.onSave((isStored) => {
       this.isStored = isStored;
       if (!isStored) return;
@@ -64,9 +71,26 @@ export class Auditor {
 
   check(after: string, move: Move | null): void {
     const { books, phone, driver } = this.session;
+    this.checkActs(after, move);
     if (phone.refuses || driver.isAtDialog) books.noteRefusal();
     this.demandEmpty(books.audit(move), `Unexplained after ${after}`);
     this.demandEmpty(books.overdue(), 'Not saved within a second');
+  }
+
+  /** Of two devices the played one wins, so what the player does has to count, and nothing else may. */
+  private checkActs(after: string, move: Move | null): void {
+    const before = this.acts;
+    this.acts = actsSoFar();
+    const hasActed = this.acts > before;
+    if (move && !hasActed && Ledger.of(move.change ?? []).size > 0) {
+      this.session.fail(
+        `${after} changes something, and doesn't count as play: see src/core/acts.ts.`,
+      );
+    }
+    // A video or a purchase may come late.
+    if (after === A_WHILE && hasActed && !this.session.hasFaults) {
+      this.session.fail('What came by itself counts as play: see src/core/acts.ts.');
+    }
   }
 
   /** Of a new player, who must have just what the first one began with. */

@@ -9,7 +9,7 @@ import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { fileFaults } from '../../tests/support/file-faults';
 import { Account } from './account';
-import { Auditor } from './auditor';
+import { A_WHILE, Auditor } from './auditor';
 import { BoardSnapshot, balanceOf } from './board-snapshot';
 import type { Books } from './books';
 import type { Driver } from './driver';
@@ -134,6 +134,9 @@ export class Session implements Bot {
     });
   }
 
+  get hasFaults(): boolean {
+    return this.faults !== null;
+  }
   get settlements(): SettlementBook {
     return this.account.settlements;
   }
@@ -343,7 +346,7 @@ export class Session implements Bot {
     await this.settleFast();
     this.world.pass(seconds, this.driver.frame);
     await this.settleFast();
-    await this.audit('a while');
+    await this.audit(A_WHILE);
   }
 
   private async catchUp(): Promise<void> {

@@ -1,11 +1,7 @@
 import { join } from 'node:path';
 import protobuf from 'protobufjs';
-import descriptor from 'protobufjs/google/protobuf/descriptor.json';
 
 const packageName = 'pbMsg';
-
-// Options of our own extend its messages.
-protobuf.common('descriptor', descriptor.nested.google.nested.protobuf.nested);
 
 const typeNames: Readonly<Record<string, string>> = {
   int32: 'number',
@@ -56,11 +52,10 @@ function define(messages: protobuf.Type[], enums: protobuf.Enum[]): string {
 function describeFields(message: protobuf.Type): string {
   let last = 0;
   return fieldsOf(message)
-    .map(({ id, name, type, repeated, options }) => {
+    .map(({ id, name, type, repeated }) => {
       const number = id === last + 1 ? '' : ` ${id}`;
       last = id;
-      const mark = options?.['(unplayed)'] ? '~' : '';
-      return `${name} ${mark}${repeated ? '*' : ''}${type}${number}`;
+      return `${name} ${repeated ? '*' : ''}${type}${number}`;
     })
     .join(',');
 }

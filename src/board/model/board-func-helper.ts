@@ -1,4 +1,5 @@
 import { tunables } from '../../config/tunables';
+import { countAct } from '../../core/acts';
 import { GamePreferenceKey } from '../../core/game-const';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { boardHooks, player } from './ports';
@@ -29,6 +30,7 @@ export class BoardFuncHelper {
   }
 
   static toggleDoubleBet(): void {
+    countAct();
     const isOn = !BoardFuncHelper.isOn;
     Object.assign(player.doubleBetChoice(), { doubleBet: isOn, doubleBetUsed: true });
     player.save();

@@ -1,4 +1,5 @@
 import { BoardThemeModel } from '../../config/models';
+import { countAct } from '../../core/acts';
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
@@ -82,6 +83,7 @@ export class ThemeController extends BaseController {
   }
 
   saveChosenThemeId(id: string): void {
+    countAct();
     player.themeData().currentBoardTheme = id;
     this.announce();
   }
@@ -142,6 +144,7 @@ export class ThemeController extends BaseController {
   }
 
   saveChosenNPCIds(ids: readonly string[]): void {
+    countAct();
     player.themeData().chosenNPCs = [...ids];
     EventManager.dispatch(EventName.CHANGE_BOARD_NPC);
     this.releaseNotChosenNPCs();

@@ -1,4 +1,5 @@
 import { WarehouseModel } from '../../config/models';
+import { countAct } from '../../core/acts';
 import { EventManager } from '../../core/event-manager';
 import { TickManager } from '../../core/tick-manager';
 import type { Point } from '../../engine';
@@ -147,6 +148,7 @@ export const wareHouse = {
 };
 
 function changed(): void {
+  countAct();
   PlayerManager.sync();
   EventManager.dispatch(WareHouseEvent);
 }

@@ -1,4 +1,5 @@
 import { BoardThemeModel } from '../../config/models';
+import { byItself } from '../../core/acts';
 import { AudioPath } from '../../core/audio-path';
 import { EventName } from '../../core/event-name';
 import {
@@ -225,9 +226,11 @@ export class GameBoardView extends ChildView {
   // ---- the screen comes and goes ----
 
   onOpen(): void {
-    BoardController.enterBoard(this.boardData.boardType);
+    byItself(() => {
+      BoardController.enterBoard(this.boardData.boardType);
+      boardChanged(this.boardData);
+    });
     this.hints.wait();
-    boardChanged(this.boardData);
     this.changed();
     boardViewHooks.opened.emit(this);
   }

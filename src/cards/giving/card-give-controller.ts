@@ -1,6 +1,7 @@
 import { ActivityManager } from '../../activities/activity-manager';
 import { forgetGift, type GiftLink, shareGift } from '../../activities/links/gift-links';
 import { tunables } from '../../config/tunables';
+import { countAct } from '../../core/acts';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { ShareType } from '../../core/game-enum';
@@ -80,6 +81,7 @@ export class CardGiveController extends BaseController {
   async giveCards(card: CardData): Promise<string | null> {
     const cards = CardController.instance;
     const activityId = card.isMatchCard() ? (cards.cardActivity?.id ?? 0) : 0;
+    countAct();
     card.isBeingGiven = true;
     const reply = await FunctionsUtils.requestServerReward<pbMsg.NsGiveCard>(
       pbMsg.NcGiveCard.create({ cardId: card.id, activityId }),

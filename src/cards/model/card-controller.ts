@@ -2,6 +2,7 @@ import type { Activity } from '../../activities/activity';
 import { ActivityManager } from '../../activities/activity-manager';
 import { CardBoxModel } from '../../config/models';
 import { tunables } from '../../config/tunables';
+import { byItself } from '../../core/acts';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -312,7 +313,11 @@ export class CardController extends BaseController {
   /** Pays what a past season still holds, once, and returns it for the caller to show. */
   settleSeason(matchId: string): pbMsg.RewardItem[] {
     const season = this.getMatchData(matchId);
-    if (!season || season.isSettled || !this.isOver(season)) return [];
+    const isDue = season && !season.isSettled && this.isOver(season);
+    return isDue ? byItself(() => this.payOutSeason(season)) : [];
+  }
+
+  private payOutSeason(season: CardMatchData): pbMsg.RewardItem[] {
     const getType = GetType.CardMatchOver;
     const ofGroups = season.groupDatas.flatMap((group) => this.claimGroup(group, getType));
     const ofCards = [
@@ -327,7 +332,7 @@ export class CardController extends BaseController {
     this.userCardData.cardCollect = 0;
     this.onClaimed();
     playerPorts.report('season_card_settled', {
-      select_match_id: matchId,
+      select_match_id: season.matchId,
       cur_match_id: this.curMatchId,
     });
     return [...ofGroups, ...ofCards];

@@ -8,6 +8,7 @@ import {
   MergeItemModel,
 } from '../../config/models';
 import { tunables } from '../../config/tunables';
+import { byItself, countAct } from '../../core/acts';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -115,6 +116,7 @@ export class CandyController extends EventController {
 
   async joinMatch(): Promise<CandyMatchState> {
     if (this.joining || this.state !== WAITING || !this.canPlay()) return this.state;
+    countAct();
     this.joining = true;
     const isSameRace = this.race.watch();
     const { isSuccess } = await this.race.ask(pbMsg.NcJoinCandyAdventure.create(this.address));
@@ -138,7 +140,7 @@ export class CandyController extends EventController {
     if (joinCount && joinCount !== this.candyData.record.rewardCnt) this.turnToRace(joinCount);
     if (state === Found.ACTIVITY_MATCH_TYPE_NONE) {
       this.setState(WAITING);
-      void this.joinMatch();
+      void byItself(() => this.joinMatch());
     } else if (!this.isInRace) {
       this.setState(state === Found.ACTIVITY_MATCH_TYPE_SUCCESS ? MATCHING : SEARCHING);
       void this.refreshStandings();
@@ -212,6 +214,7 @@ export class CandyController extends EventController {
   forward(roomId: number): boolean {
     const room = this.nextRoom;
     if (room?.roomId !== roomId || !this.canForward) return false;
+    countAct();
     this.candyData.minusCandy(room.arriveCost);
     this.candyData.record.scoredAt = TickManager.timestamp;
     this.standIn(roomId);
@@ -240,6 +243,7 @@ export class CandyController extends EventController {
   async occupyRoom(roomId: number): Promise<Occupation> {
     const { matchRoomData } = this;
     const isSameRace = this.race.watch();
+    countAct();
     let isTaken = false;
     const reply = await FunctionsUtils.requestServerReward(
       pbMsg.NcOccupyCandyAdventureRoom.create({ ...this.address, roomId }),

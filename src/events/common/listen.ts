@@ -1,3 +1,4 @@
+import { byItself } from '../../core/acts';
 import { type EventAction, EventManager } from '../../core/event-manager';
 import type { GameEvent } from '../../core/event-name';
 import type { Scope } from '../../core/port';
@@ -16,6 +17,6 @@ export function listen<Name extends GameEvent>(
 
 /** Calls `action` every so many seconds until the scope ends. */
 export function every(scope: Scope, seconds: number, action: () => void): void {
-  const loop = timers.loop(seconds, seconds, action);
+  const loop = timers.loop(seconds, seconds, () => byItself(action));
   scope.defer(() => timers.cancel(loop));
 }

@@ -4,6 +4,7 @@ import { advanceBoard } from '../../board/model/board-time';
 import { BoardType } from '../../board/model/game-board-define';
 import { BoardEvent } from '../../board/model/item-define';
 import { boardHooks } from '../../board/model/ports';
+import { byItself } from '../../core/acts';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -165,27 +166,28 @@ export class CupController extends BaseController {
   /** A limited cup that has closed pays what waits in it. Once its run has gone, it is new again. */
   private closeFinishedRuns(): void {
     for (const cup of this.userCupData.cups.filter(isClosed)) {
-      const hasGone = isRunOver(cup);
-      if (cup === this.curCupData) {
-        if (hasGone) cupHooks.closed.emit();
-        continue;
-      }
-      const pass = passOf('cup');
-      const achievements = CupAchieveTaskController.instance;
-      const record = pass.recordOf(cup.cupId);
-      const ofPass = record && (hasGone ? pass.settle(record) : pass.getAllRewards(record));
-      const rewards = [...(ofPass ?? []), ...achievements.claimAll(cup.cupId)];
-      if (hasGone) {
-        const loose = looseRewards(cup.boardData, cup.box.datas);
-        FunctionsUtils.takePbRewards(loose, GetType.UseProp);
-        rewards.push(...loose);
-        achievements.forget(cup.cupId);
-        resetCupTasks(cup);
-        cup.clear();
-        this.changed();
-      }
-      if (rewards.length > 0) passHooks.settled.emit('cup', rewards);
+      if (cup !== this.curCupData) byItself(() => this.payOut(cup));
+      else if (isRunOver(cup)) cupHooks.closed.emit();
     }
+  }
+
+  private payOut(cup: CupData): void {
+    const hasGone = isRunOver(cup);
+    const pass = passOf('cup');
+    const achievements = CupAchieveTaskController.instance;
+    const record = pass.recordOf(cup.cupId);
+    const ofPass = record && (hasGone ? pass.settle(record) : pass.getAllRewards(record));
+    const rewards = [...(ofPass ?? []), ...achievements.claimAll(cup.cupId)];
+    if (hasGone) {
+      const loose = looseRewards(cup.boardData, cup.box.datas);
+      FunctionsUtils.takePbRewards(loose, GetType.UseProp);
+      rewards.push(...loose);
+      achievements.forget(cup.cupId);
+      resetCupTasks(cup);
+      cup.clear();
+      this.changed();
+    }
+    if (rewards.length > 0) passHooks.settled.emit('cup', rewards);
   }
 
   private changed(): void {

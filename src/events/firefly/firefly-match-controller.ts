@@ -1,4 +1,5 @@
 import { FireflyForestLevelModel } from '../../config/models';
+import { byItself, countAct } from '../../core/acts';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -123,6 +124,7 @@ export class FireflyMatchController extends BaseController {
     const refusal = this.isOpen ? refusals[this.data.matchStatus] : 'activity_offline';
     if (refusal) tip(refusal);
     if (!this.isOpen || !this.data.isMatchWaiting()) return false;
+    countAct();
     this.joining ??= this.joinFireFly(openType).finally(() => {
       this.joining = null;
       EventManager.dispatch(EventName.UP_FIREFLY_MATCH_STATUS);
@@ -173,7 +175,7 @@ export class FireflyMatchController extends BaseController {
     if (!reply) return false;
     if (reply.rewardCnt !== data.rewardCnt) {
       this.leaveMatch(reply.rewardCnt);
-      void this.matchBegin();
+      void byItself(() => this.matchBegin());
       return false;
     }
     this.matchData.take(reply);

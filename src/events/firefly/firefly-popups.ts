@@ -2,6 +2,7 @@ import { isInBoard } from '../../activities/pages';
 import { PopupJudge } from '../../activities/popups/popup-judge';
 import { popups } from '../../activities/popups/ports';
 import { ShowViewTask } from '../../activities/popups/show-view-task';
+import { byItself } from '../../core/acts';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
 import { timers } from '../../engine';
@@ -63,7 +64,8 @@ export function installPopups(scope: Scope): void {
       async execute(onSeen) {
         onSeen();
         TaskView.instantiate?.tryScrollToLeft();
-        if (GuideTrigger.run('FireflyMatchAppearChecker')) void match().matchBegin();
+        const isTold = GuideTrigger.run('FireflyMatchAppearChecker');
+        if (isTold) void byItself(() => match().matchBegin());
       },
     },
   });

@@ -5,6 +5,7 @@ import type { MergeResult } from '../../board/model/merge-items';
 import { boardHooks, boardScreen } from '../../board/model/ports';
 import { ActivityRankRewardModel } from '../../config/models';
 import { tunables } from '../../config/tunables';
+import { byItself, countAct } from '../../core/acts';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -186,6 +187,7 @@ export class HalloweenController extends EventController {
   // ---- the group ----
 
   async requestJoinMatching(openType = 0): Promise<boolean> {
+    countAct();
     const request = pbMsg.NcJoinHalloween.create({ ...this.address, isGuide: this.isGuide });
     const { isSuccess } = await this.contest.ask(request);
     if (!isSuccess) return false;
@@ -220,7 +222,7 @@ export class HalloweenController extends EventController {
     if (reply) this.halloweenData.setActivityData(reply);
     else if (code === CODE_ACTIVITY_NOT_JOIN) {
       this.halloweenData.leaveContest();
-      if (rejoins) await this.requestJoinMatching();
+      if (rejoins) await byItself(() => this.requestJoinMatching());
     }
     PlayerManager.sync();
     return reply !== null;

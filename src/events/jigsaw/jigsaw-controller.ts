@@ -8,6 +8,7 @@ import { replaceChains } from '../../board/model/retire-chains';
 import { WeightRandom } from '../../board/model/weight-random';
 import { JigsawModel, PuzzleRuleModel } from '../../config/models';
 import { tunables } from '../../config/tunables';
+import { countAct } from '../../core/acts';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -182,6 +183,7 @@ export class JigsawController extends EventController {
     const isWild = piece === OMNIPOTENT_JIGSAW_IDX;
     const fits = isWild ? this.lacks(point) : piece === point && this.canPlace(point);
     if (!this.isActivityValid() || !fits || !this.removeJigsawRes(piece, 1)) return 'refused';
+    countAct();
     this.activityData.boards.push(point);
     const isFinished = this.getFinishReward();
     PlayerManager.sync();

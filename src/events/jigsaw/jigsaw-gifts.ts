@@ -1,6 +1,7 @@
 import { ActivityManager } from '../../activities/activity-manager';
 import { forgetGift, giftIn, shareGift } from '../../activities/links/gift-links';
 import { JigsawModel } from '../../config/models';
+import { countAct } from '../../core/acts';
 import { ShareType } from '../../core/game-enum';
 import { i18nManager } from '../../core/i18n-manager';
 import { tip } from '../../core/tips-manager';
@@ -51,6 +52,7 @@ export async function giveAndShare(point: number): Promise<boolean> {
   const settle = () => {
     jigsaw().pieceBeingGiven = null;
   };
+  countAct();
   jigsaw().pieceBeingGiven = point;
   const reply = await FunctionsUtils.requestServerReward<pbMsg.NsGiveJigsaw>(
     pbMsg.NcGiveJigsaw.create({ activityId: runId(), jigsawId: point }),

@@ -4,6 +4,7 @@ import { BoardType } from '../../board/model/game-board-define';
 import { boardHooks, guides } from '../../board/model/ports';
 import { MatchStageModel } from '../../config/models';
 import { tunables } from '../../config/tunables';
+import { countAct } from '../../core/acts';
 import { formatWait } from '../../core/durations';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -146,6 +147,7 @@ export class SpaceTravelController extends EventController {
   // ---- queueing and standings ----
 
   async requestJoinFiveGroup(): Promise<boolean> {
+    countAct();
     // The server opens a stage when the record shows the one before as flown.
     await PlayerManager.flush();
     const request = pbMsg.NcJoinFiveGroupRank.create(this.address);

@@ -4,6 +4,7 @@ import { ItemHelper } from '../../board/model/item-helper';
 import { boardHooks } from '../../board/model/ports';
 import { ShoptaskModel } from '../../config/models';
 import { tunables } from '../../config/tunables';
+import { byItself, countAct } from '../../core/acts';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -116,6 +117,7 @@ export class WorkshopController extends EventController {
     const price = data.openTaskConsume();
     if (price > 0 && !this.canOpenEarly) return false;
     if (price > 0 && !pay(ResourceType.Diamond, price, UseType.OpenLoopTask)) return false;
+    countAct();
     data.setTaskOpen();
     playerPorts.report('endless_open', {
       wsopen_type: price > 0 ? 'a' : 'p',
@@ -138,7 +140,7 @@ export class WorkshopController extends EventController {
   settle(): pbMsg.RewardItem[] {
     if (!this.workshopData.needSettle()) return [];
     const rewards = this.closeAccount();
-    FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.WorkshopSettle);
+    byItself(() => FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.WorkshopSettle));
     return rewards;
   }
 

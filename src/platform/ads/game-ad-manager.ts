@@ -1,4 +1,5 @@
 import { PayTagModel } from '../../config/models';
+import { countAct } from '../../core/acts';
 import { BaseManager } from '../../core/base-manager';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -117,6 +118,7 @@ export class GameAdManager extends BaseManager {
     // Midnight may have passed during the video.
     Entry.getManager(OnGameStartManager)?.loginTimeCount();
     const { adData, resData } = PlayerManager.instance.userData;
+    countAct();
     adData.addAdNumBySpot(spot);
     if (isSkipped) {
       // It limits how often the card swaps that order, so no other video may use it up.

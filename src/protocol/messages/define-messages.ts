@@ -31,10 +31,6 @@ function defineMessage(layout: Layout): MessageClass {
       return new Map(layout.table.fields.map(({ name, id }) => [name, id]));
     }
 
-    static get playedFields(): readonly string[] {
-      return layout.table.played;
-    }
-
     static changeDetector(): ChangeDetector {
       return new ChangeDetector(layout);
     }

@@ -1,9 +1,8 @@
 import { type Codec, codecs, type Scalar } from './codecs';
 
 /**
- * The fields of each message in ascending order, joined by ','. A field is its name, its type ('*'
- * for a list, '~' before that for one that is `unplayed`) and, where it is not one more than the last,
- * its number.
+ * The fields of each message in ascending order, joined by ','. A field is its name, its type ('*' for a
+ * list) and, where it is not one more than the last, its number.
  */
 export type Schema = Readonly<Record<string, string>>;
 
@@ -25,8 +24,6 @@ interface Table {
   readonly byName: ReadonlyMap<string, Field>;
   /** Names of the lists, which every message has of its own. */
   readonly lists: readonly string[];
-  /** Names of the fields that are not marked `unplayed`. */
-  readonly played: readonly string[];
 }
 
 /** How a message is built. */
@@ -53,12 +50,8 @@ export class Layout {
 
   private makeTable(): Table {
     const fields: Field[] = [];
-    const played: string[] = [];
     for (const entry of this.text ? this.text.split(',') : []) {
-      const [name = '', marked = '', number] = entry.split(' ');
-      const isUnplayed = marked.startsWith('~');
-      if (!isUnplayed) played.push(name);
-      const kind = isUnplayed ? marked.slice(1) : marked;
+      const [name = '', kind = '', number] = entry.split(' ');
       const id = number ? Number(number) : (fields.at(-1)?.id ?? 0) + 1;
       const list = kind.startsWith('*');
       const typeName = list ? kind.slice(1) : kind;
@@ -78,7 +71,6 @@ export class Layout {
       byId: new Map(fields.map((field) => [field.id, field])),
       byName: new Map(fields.map((field) => [field.name, field])),
       lists: fields.filter((field) => field.list).map((field) => field.name),
-      played,
     };
   }
 }

@@ -17,8 +17,6 @@ export interface MessageClass<T extends object = object> {
   create(values?: Partial<T>): T;
   /** By their names, in ascending order. */
   readonly fieldNumbers: ReadonlyMap<string, number>;
-  /** Those that are not marked `unplayed`. */
-  readonly playedFields: readonly string[];
   /** For who encodes the same message again and again, and mostly finds it as it was. */
   changeDetector(): { hasChanged(message: Plain<T>): boolean };
   /** The same fields with the same values always give the same bytes. */

@@ -1,4 +1,5 @@
 import { BuildModel } from '../../config/models';
+import { byItself } from '../../core/acts';
 import { type Point, registered } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
@@ -29,7 +30,7 @@ export class MigrateViewController extends AnswerViewController<MigrateView, tru
     const { userData, userResData } = PlayerManager.instance;
     const stars = this.calculateCostBuildCoins();
     userData.roomData.migrated = true;
-    userResData.addResource(ResourceType.Star, stars, { startWorldPoint: from });
+    byItself(() => userResData.addResource(ResourceType.Star, stars, { startWorldPoint: from }));
     PlayerManager.sync();
     this.answer(true);
   }

@@ -1,4 +1,5 @@
 import { PuzzleModel } from '../../config/models';
+import { byItself } from '../../core/acts';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { RoomInfoProvider } from './room-info-provider';
@@ -41,10 +42,8 @@ export const roomPuzzles = {
     const { userResData } = PlayerManager.instance;
     const missing = STARS - userResData.getResourceByType(Star);
     if (missing <= 0) return;
-    userResData.addResource(Star, missing, {
-      getType: GetType.FreePuzzle,
-      isNotShowAnimation: true,
-    });
+    const how = { getType: GetType.FreePuzzle, isNotShowAnimation: true };
+    byItself(() => userResData.addResource(Star, missing, how));
   },
 
   /**

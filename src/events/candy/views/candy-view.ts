@@ -1,3 +1,4 @@
+import { byItself } from '../../../core/acts';
 import { AudioPath } from '../../../core/audio-path';
 import { Entry } from '../../../core/entry';
 import { EventName } from '../../../core/event-name';
@@ -223,7 +224,7 @@ export class CandyView extends RaceView {
     else tip('UI_internet_error');
     this.close();
     // Its search would come up before the clouds hide the map.
-    timers.delay(CLOUDS.cover, () => void candy.joinMatch());
+    timers.delay(CLOUDS.cover, () => void byItself(() => candy.joinMatch()));
   }
 
   private offerGuide(): void {

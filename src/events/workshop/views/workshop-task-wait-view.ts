@@ -1,4 +1,5 @@
 import { tunables } from '../../../config/tunables';
+import { byItself } from '../../../core/acts';
 import { Entry } from '../../../core/entry';
 import { TickManager } from '../../../core/tick-manager';
 import { tip } from '../../../core/tips-manager';
@@ -51,7 +52,7 @@ export class WorkshopTaskWaitView extends StripView {
     }
     if (!this.mayCountDown()) this.countdown = tunables.shiftCountdown;
     else if (--this.countdown > 0) this.ring();
-    else if (this.event.tryOpenTask()) return;
+    else if (byItself(() => this.event.tryOpenTask())) return;
     this.updateView();
   }
 
