@@ -50,11 +50,14 @@ export const races = {
   candy: run(Type.ACTIVITY_TYPE_CANDY, 21, 8, '糖果奇遇', '一路闯关，占领糖果屋'),
 };
 
-/** Two at a time. */
+/** Two at a time, and every second week the days of signing in, so that each newcomer meets them soon. */
 export const sideEvents = {
   jigsaw: run(Type.ACTIVITY_TYPE_JIGSAW, 2, 14, '拼图时光', '集齐碎片，拼出风景'),
   scratch: run(Type.ACTIVITY_TYPE_SCRATCH, 16, 14, '刮刮乐派对', '刮开卡片，发现惊喜'),
-  signIn: run(Type.ACTIVITY_TYPE_SIGN_IN, 0, 10, '七日签到', '每天都有小礼物', { before: 0 }),
+  signIn: run(Type.ACTIVITY_TYPE_SIGN_IN, 0, 10, '七日签到', '每天都有小礼物', {
+    every: 14,
+    before: 0,
+  }),
   littleShop: run(Type.ACTIVITY_TYPE_LITTLESHOP, 10, 8, '小卖部', '限时好物，先到先得', {
     before: 0,
     after: 0,

@@ -53,8 +53,11 @@ const leaguePlaces: Places = [
 
 const grades = Array.from({ length: GRADES }, (_, index) => index + 1);
 
-/** Taps in a week of a grade's average bot. A daily player earns 7000 stars, and so climbs to grade 8. */
-const weeklyTaps = (grade: number): number => Math.round(6 * 1.4 ** (grade - 1)) * 100;
+/**
+ * Taps in a week of a grade's average bot. A casual newcomer's first week brings 3300 stars and a place among
+ * the first five; a daily player earns 7000, and so climbs to grade 6.
+ */
+const weeklyTaps = (grade: number): number => Math.round(24 * 1.16 ** (grade - 1)) * 100;
 
 export const ranks = {
   activityRankRewards: prizeLists

@@ -21,7 +21,7 @@ export const tuning: Readonly<Record<TunableName, number>> = {
   secondShareSeconds: 3,
 
   // The board
-  doubleBetLevel: 9,
+  doubleBetLevel: 8,
   dearestItemForVideo: 25, // in diamonds
   restSecondsForVideo: 1800,
   restMinutesForDiamond: 3,
@@ -55,6 +55,7 @@ export const tuning: Readonly<Record<TunableName, number>> = {
   fullBankOpeningsADay: 2,
   subscriptionOffersADay: 3,
   giftPackOffersADay: 3,
+  newcomerOffersADay: 2, // below `eventLevel`, of all kinds together
   lifelongFundLevel: 30, // that of its first milestone
   lifelongFundYuan: 100, // paid before
   adGiftBoxLevel: 5,
@@ -64,7 +65,7 @@ export const tuning: Readonly<Record<TunableName, number>> = {
 
   // Passes, cups and cards
   passReminderLevel: 10, // of the pass
-  taskPassLevel: 13,
+  taskPassLevel: 7,
   cupLevel: 12,
   cardLevel: 18,
   cardsGivenADay: 5,
@@ -79,14 +80,14 @@ export const tuning: Readonly<Record<TunableName, number>> = {
   // Events
   chefShowLevel: 15,
   chefLevel: 16,
-  spaceShowLevel: 13,
-  spaceLevel: 14,
-  candyLevel: 14,
+  spaceShowLevel: 12,
+  spaceLevel: 13,
+  candyLevel: 13,
   boxesUntilWildPiece: 30, // two or three days of play
 
   // The pinata and the moon, which take turns
-  miniEventShowLevel: 15,
-  miniEventLevel: 16,
+  miniEventShowLevel: 13,
+  miniEventLevel: 14,
   hammerMerges: 20,
   mostHammers: 50,
   pinataHintDelay: 5,

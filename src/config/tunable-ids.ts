@@ -46,6 +46,7 @@ export const tunableIds = {
   lifelongFundLevel: '30130',
   lifelongFundYuan: '30131',
   giftPackOffersADay: '30190',
+  newcomerOffersADay: '30271',
   adGiftBoxLevel: '30193',
   adGiftBoxPayerWait: '30192',
   adGiftBoxPause: '30194',

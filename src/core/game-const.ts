@@ -8,6 +8,7 @@ export const GamePreferenceKey = {
   UserAdBubbleCount: 'user_ad_bubble_count',
   ActivityPackageShowCountKey: 'ActivityPackageShowTime',
   subscribePopCount: 'subscribePopCount',
+  newcomerOffers: 'newcomerOffers',
   ActivityGiftPackShowCountKey: 'ActivityGiftPackShowTime',
   DoubleBet: 'com.game.board.doubleBet',
   DoubleBetUsed: 'com.game.board.doubleBetUsed',

@@ -26,6 +26,7 @@ const switchedOff: readonly string[] = [
 const offersADay: readonly (readonly [key: string, count: TunableName])[] = [
   [GamePreferenceKey.ActivityPackageShowCountKey, 'moonPackOffersADay'],
   [GamePreferenceKey.subscribePopCount, 'subscriptionOffersADay'],
+  [GamePreferenceKey.newcomerOffers, 'newcomerOffersADay'],
   [GamePreferenceKey.ActivityGiftPackShowCountKey, 'giftPackOffersADay'],
   [GamePreferenceKey.BalloonGiftPackShowCountKey, 'balloonPackOffersADay'],
 ];

@@ -11,7 +11,7 @@ const record = () => candy().candyData.record;
 test('under faults the bot holds rooms in two runs, wins a race, and loses one that it sleeps through', async () => {
   const session = await playTwoRuns({
     name: 'candy',
-    level: 14,
+    level: 13,
     temperament: staysAtHome,
     event: candy,
     hasPlayed: () => candy().matchRoomData.heldRooms.length > 0,
@@ -45,7 +45,7 @@ test('under faults the bot holds rooms in two runs, wins a race, and loses one t
 });
 
 test('on a line that is slow, but not silent, the last step still finds its place', async () => {
-  const session = await beginEvents({ seed: 1, events: ['candy'], keepsBooks: false }, 14);
+  const session = await beginEvents({ seed: 1, events: ['candy'], keepsBooks: false }, 13);
   void candy().joinMatch();
   await passSeconds(session, 20);
   session.phone.fateOf = () => 'slow';

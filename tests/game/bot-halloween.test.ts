@@ -8,7 +8,7 @@ const data = () => halloween().halloweenData;
 test('under faults the bot breaks a pinata in each of two runs, and loses one that it sleeps through', async () => {
   const session = await playTwoRuns({
     name: 'halloween',
-    level: 16,
+    level: 14,
     temperament: staysAtHome,
     event: halloween,
     hasPlayed: () => data().joinCnt > 0,

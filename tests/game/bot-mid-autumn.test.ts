@@ -8,7 +8,7 @@ const event = () => MidAutumnController.instance;
 
 const runsUpTo = (level: number): TwoRuns => ({
   name: 'midAutumn',
-  level: 16,
+  level: 14,
   temperament: staysAtHome,
   event,
   hasPlayed() {

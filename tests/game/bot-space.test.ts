@@ -10,7 +10,7 @@ const level = () => space().userSpaceTravelData.biStage;
 test('under faults the bot flies a stage in each of two runs, and loses one that it sleeps through', async () => {
   const session = await playTwoRuns({
     name: 'spaceTravel',
-    level: 14,
+    level: 13,
     temperament: staysAtHome,
     // A server that has forgotten the race would hold another one.
     faults: usualFaults.filter((name) => name !== 'restore'),

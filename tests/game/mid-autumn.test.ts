@@ -33,7 +33,7 @@ const mini = () => event().userMiniBoardData.board as BoardData;
 const energy = () => PlayerManager.instance.userResData.getResourceByType(ResourceType.Power);
 
 async function start(): Promise<GameRun> {
-  const run = await quietPlayer('midAutumn', 16);
+  const run = await quietPlayer('midAutumn', 14);
   onTestFinished(() => run.close());
   await toBoard(run);
   return run;

@@ -8,8 +8,10 @@ import {
   ShowViewTask,
   type Urgency,
 } from '../../src/activities/popups/show-view-task';
+import { tunables } from '../../src/config/tunables';
 import { AssetsManager } from '../../src/core/assets/assets-manager';
 import { Entry } from '../../src/core/entry';
+import { GamePreferenceKey } from '../../src/core/game-const';
 import { GameModule } from '../../src/core/game-enum';
 import { stubHook, stubSlot } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
@@ -21,6 +23,7 @@ import { rankControllers } from '../../src/passcard/rank/rank-view-controllers';
 import { GameAdManager } from '../../src/platform/ads/game-ad-manager';
 import { FunctionsUtils } from '../../src/player/functions-utils';
 import { PlayerManager } from '../../src/player/player-manager';
+import { PlayerPrefs } from '../../src/player/player-prefs';
 import { mergeRewards, rewardsOfProps } from '../../src/player/reward-tables';
 import { pbMsg } from '../../src/protocol/messages';
 import { AtlasViewController } from '../../src/rooms/collection/atlas-view-controller';
@@ -331,6 +334,24 @@ test('of all that waits gifts come first, one by one, then news, then offers, ea
     [2, 2, 3, 4],
     ['VipRewardViewTask', 'PetRuleViewTask', 'DreamStartViewTask', 'BankViewTask'],
   ]);
+});
+
+test('a newcomer is shown two offers a day, and is spared the others for good', async () => {
+  await play();
+  PlayerPrefs.clearData(GamePreferenceKey.newcomerOffers);
+  const offers = ['BankViewTask', 'GrowthFundTask', 'AdGiftBoxTask'] as const;
+  const request = async () => {
+    PopupJudge.request(...offers);
+    await pass(offers.length * DISTANCE, 1);
+  };
+  for (const name of offers) stubSlot(popups, note(name, 'offer'));
+  await request();
+  const { playerData } = PlayerManager.instance.userData;
+  playerData.level = tunables.eventLevel;
+  await pass(DISTANCE, 1);
+  expect(came).toEqual(offers.slice(0, 2));
+  await request();
+  expect(came).toHaveLength(5);
 });
 
 test("the end of a party doesn't wait behind older news until it is gone", async () => {

@@ -51,7 +51,7 @@ beforeEach(async () => {
 afterEach(() => run.close());
 
 test('the task pass is started, counts over the board, celebrates a level and tells of a new day', async () => {
-  record().playerData.level = 13;
+  record().playerData.level = 7;
   const { MAIN_LINE_BP } = ClientButtonType;
   await run.until(() => run.controller(MainViewController).revealEntrance(MAIN_LINE_BP));
   // No button takes a tap over which it has only just come up.
@@ -100,7 +100,7 @@ test('the task pass is started, counts over the board, celebrates a level and te
 });
 
 test('after days away only the welcome tells of the new set, whatever was still to be told', () => {
-  record().playerData.level = 13;
+  record().playerData.level = 7;
   MainBPController.instance.beginFirstRun();
   const news = ['MainLineUnlockViewTask', 'MainLineWelcomeViewTask'] as const;
   const due = [1, 4].map((days) => {
@@ -112,7 +112,7 @@ test('after days away only the welcome tells of the new set, whatever was still 
 });
 
 test('nobody who merges waits for what tells that it counts', async () => {
-  record().playerData.level = 13;
+  record().playerData.level = 7;
   MainBPController.instance.beginFirstRun();
   onTestFinished(keepPopups());
   await openBoard(run);
@@ -124,7 +124,7 @@ test('nobody who merges waits for what tells that it counts', async () => {
 });
 
 test('points fly into their card on the strip, and not across a window that lies over it', async () => {
-  record().playerData.level = 13;
+  record().playerData.level = 7;
   MainBPController.instance.beginFirstRun();
   onTestFinished(keepPopups());
   await openBoard(run);
@@ -140,7 +140,7 @@ test('points fly into their card on the strip, and not across a window that lies
 });
 
 test('the card leaves the strip with its last level, also when that is bought', async () => {
-  record().playerData.level = 13;
+  record().playerData.level = 7;
   MainBPController.instance.beginFirstRun();
   onTestFinished(keepPopups());
   await openBoard(run);
@@ -154,7 +154,7 @@ test('the card leaves the strip with its last level, also when that is bought', 
 
 test('news of a run that ends under it makes room for what that has paid', async () => {
   onTestFinished(keepPopups());
-  record().playerData.level = 13;
+  record().playerData.level = 7;
   MainBPController.instance.beginFirstRun();
   passOf('mainLine').addExpAndUplevel(400);
   run.controller(MainLineUnlockViewController).showView(undefined);

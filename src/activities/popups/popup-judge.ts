@@ -8,6 +8,7 @@ import { isPageCovered, obstacles, presentObstacles } from '../../rooms/screen-o
 import { ViewManager } from '../../ui';
 import { ViewAction } from '../../ui/view-watchers';
 import { isAtHome } from '../pages';
+import { newcomerOffers } from './newcomer-offers';
 import { answersToPlayer, type PopupName, popupOrder } from './order';
 import { PlayerRest } from './player-rest';
 import { popupHooks, popups } from './ports';
@@ -188,6 +189,7 @@ export class PopupJudge extends BaseController {
     try {
       await task.execute(() => {
         isSeen = true;
+        if (task.urgency === 'offer') newcomerOffers.count();
         if (task.every) PlayerPrefs.setInt(seenKey(name), TickManager.timestamp);
       });
     } finally {
@@ -222,6 +224,9 @@ function endOf(name: PopupName): string | null {
   if (!task) return 'no feature brings it';
   if (isBeginner() && !task.skipsGuideGates) return 'beginners are spared it';
   if (wasSeen(name, task)) return 'the player has seen it';
+  if (task.urgency === 'offer' && newcomerOffers.areSpent()) {
+    return 'a newcomer has had enough offers today';
+  }
   return answers(name, 'predicate') ? null : 'there is no reason for it';
 }
 

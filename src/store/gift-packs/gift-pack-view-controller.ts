@@ -1,3 +1,4 @@
+import { newcomerOffers } from '../../activities/popups/newcomer-offers';
 import { registered } from '../../engine';
 import { areGuidesDone, isGuideRunning } from '../../guide/guide-gates';
 import { BaseViewController } from '../../ui';
@@ -29,8 +30,11 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
 
   /** Energy has run out. Only a new offer opens by itself; returns whether one does. */
   tryOpenForEnergy(): boolean {
-    if (!areGuidesDone()) return false;
-    return this.offer(GiftPackController.instance.trigger(GiftPackController.allPowerGiftType));
+    if (!areGuidesDone() || newcomerOffers.areSpent()) return false;
+    const pack = GiftPackController.instance.trigger(GiftPackController.allPowerGiftType);
+    const isOffered = this.offer(pack);
+    if (isOffered) newcomerOffers.count();
+    return isOffered;
   }
 
   /** The pack for time played, if one is due. */
