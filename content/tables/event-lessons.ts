@@ -134,7 +134,7 @@ export const eventLessons: Readonly<Record<number, readonly Step[]>> = {
   ],
   220014: [{ does: 'GoNext', says: '嘉年华只有*一小会儿*，|抓紧合成吧！' }],
   220023: [{ at: aimed, does: 'GoNext', says: '掉出一只*玻璃瓶*！|继续生产，看谁会来。' }],
-  220024: [{ does: 'GoNext', says: '抓到*萤火虫*啦！|装满一瓶就有礼物。' }],
+  220024: [{ at: aimed, does: 'GoNext', says: '抓到*萤火虫*啦！|装满一瓶就有礼物。' }],
   220025: [{ at: aimed, does: 'SelectBoardItem', says: '*装满了*！|点两下，取出礼物。' }],
   220026: [{ at: aimed, does: 'SelectBoardItem', says: '满瓶*装不下*了，|先把礼物取出来吧。' }],
   220027: [
@@ -180,7 +180,12 @@ export const eventLessons: Readonly<Record<number, readonly Step[]>> = {
   ],
   220040: [{ at: ['DreamMainEntrance'], does: 'Press', says: '*星图*就在这里，|点开看看吧。' }],
   220041: [
-    { at: ['Node_DreamActivityView_go_btn'], does: 'Press', says: '去赚*星星*，|点亮第一颗！' },
+    {
+      // The star that it speaks of stays in sight.
+      at: ['Node_DreamActivityView_go_btn', 'Node_DreamActivityView_stars/star'],
+      does: 'Press',
+      says: '去赚*星星*，|点亮第一颗！',
+    },
   ],
   220048: [
     {
@@ -193,7 +198,13 @@ export const eventLessons: Readonly<Record<number, readonly Step[]>> = {
     { at: ['Node_BoardView_candy_entrance'], does: 'Press', says: '糖罐满了，|去*糖果路*上走走！' },
   ],
   220050: [
-    { at: ['Node_CandyView_go_btn'], does: 'Press', says: '花糖果*前进*，|别让邻居抢了先！' },
+    {
+      at: ['Node_CandyView_go_btn'],
+      does: 'Press',
+      // The racers stand in the lower half.
+      above: true,
+      says: '花糖果*前进*，|别让邻居抢了先！',
+    },
   ],
   220051: [
     { at: ['CandyWelFreeReward'], does: 'AutoReceiveFree', says: '每间屋都有*见面礼*，|收下吧。' },

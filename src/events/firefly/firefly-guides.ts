@@ -29,7 +29,10 @@ export function installGuides(scope: Scope): void {
       isKnown: () => forest().fireflyData.catchCount > 0,
       begins: () => aimAt(findCell(isEmptyBottle)),
     }),
-    FireflyCatchChecker: lesson({ isKnown: () => forest().canJoinMatch }),
+    FireflyCatchChecker: lesson({
+      isKnown: () => forest().canJoinMatch,
+      begins: () => aimAt(findCell(isEmptyBottle)),
+    }),
     FireflyBottleAchievedChecker: opensBottle,
     FireflyCatchWithFullBottleChecker: opensBottle,
     FireflyEventAppearChecker: lesson({

@@ -6,9 +6,10 @@ import {
   DreamEndViewController,
   DreamRuleViewController,
 } from '../../../src/events/dream/dream-windows';
+import { GuideManager } from '../../../src/guide/guide-manager';
 import { pbMsg } from '../../../src/protocol/messages';
 import { eventPictures } from '../event-pictures';
-import { play, settle } from '../open-game';
+import { opened, play, settle } from '../open-game';
 
 /** Two targets are taken, and two wait. */
 function dreamOn(): void {
@@ -19,12 +20,18 @@ function dreamOn(): void {
   dream.tryAddValue(900);
 }
 
-/** The dream, which needs no activity; --state: chart, board, star, rule, end. */
+/** The dream, which needs no activity; --state: chart, lesson, board, star, rule, end. */
 export const scene = eventPictures(pbMsg.EnActivityType.ACTIVITY_TYPE_SIGN_IN, {
   async chart(context) {
     dreamOn();
     Entry.require(DreamActivityViewController).showView({ showViewType: 'a' });
     await settle(context);
+    await play(context, 1);
+  },
+  async lesson(context) {
+    DreamActivityController.instance.tryJoinActivity();
+    await opened(context, Entry.require(DreamActivityViewController), { showViewType: 'a' });
+    GuideManager.instance.executeGuideById('220041');
     await play(context, 1);
   },
   board: dreamOn,

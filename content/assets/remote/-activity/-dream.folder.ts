@@ -80,8 +80,9 @@ function link([x, y]: Spot, index: number): NodeData {
 
 const star = ([x, y]: Spot, index: number): NodeData =>
   node(
-    `star_${index}`,
-    { x, y },
+    'star',
+    // From its tip down to its score, which a lesson leaves in sight.
+    { x, y, width: 140, height: 156, anchorY: 0.62 },
     sprite('rays', 'effect/burst', { width: 220, height: 220, color: '#FFE99A', active: false }),
     sprite(
       'star_btn',
