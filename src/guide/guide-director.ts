@@ -9,8 +9,9 @@ import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { FrameworkEvent } from '../core/framework-enum';
 import { startHooks } from '../core/ports';
+import { until } from '../core/until';
 import { registered, stage, timers } from '../engine';
-import { isPageCovered } from '../rooms/screen-obstacles';
+import { isPageCovered, obstacles } from '../rooms/screen-obstacles';
 import { stripHooks } from '../tasks/ports';
 import { TaskView } from '../tasks/task-view';
 import { isRoomViewTop, userLevel } from './conditions';
@@ -87,7 +88,7 @@ export class GuideDirector extends BaseController {
   protected override onInit(): void {
     const { scope } = this;
     // Not within the page's own arrival, nor within the end of a guide.
-    scope.add(boardViewHooks.focused, () => timers.nextFrame(() => runFirst(onFocus)));
+    scope.add(boardViewHooks.focused, () => timers.nextFrame(() => void this.onBoardSeen()));
     scope.add(boardViewHooks.changed, () => this.checkLessons(SETTLE));
     scope.add(stripHooks.settled, () => this.checkLessons(0));
     scope.add(stripHooks.emptied, GuideTrigger.checkBuildRoomGuide);
@@ -119,6 +120,12 @@ export class GuideDirector extends BaseController {
   onBuilt(): boolean {
     this.awaitRoomIdle();
     return isBeginner() && GuideTrigger.checkMainBuildRoomGuide();
+  }
+
+  /** On the way from a cup or a kitchen the board has the focus while the curtain still hangs. */
+  private async onBoardSeen(): Promise<void> {
+    await until(() => !obstacles['the curtain is out']());
+    runFirst(onFocus);
   }
 
   private onGuideEnd({ force }: { readonly force?: boolean } = {}): void {

@@ -6,16 +6,24 @@ import { Mailbox } from '../../src/activities/mail/mailbox';
 import { PopupJudge } from '../../src/activities/popups/popup-judge';
 import { popups } from '../../src/activities/popups/ports';
 import { boardChanged } from '../../src/board/model/board-change';
+import { BoardController } from '../../src/board/model/board-controller';
+import { BoardType } from '../../src/board/model/game-board-define';
 import type { GameBoardGrid } from '../../src/board/model/game-board-grid';
 import { ItemFactory } from '../../src/board/model/item-factory';
 import type { ProduceItem } from '../../src/board/model/produce-item';
 import { itemBorn } from '../../src/board/model/use-items';
+import { Entry } from '../../src/core/entry';
 import { EventManager } from '../../src/core/event-manager';
 import { EventName } from '../../src/core/event-name';
 import { stubHook } from '../../src/core/stub-port';
 import { TickManager } from '../../src/core/tick-manager';
 import { TipsManager } from '../../src/core/tips-manager';
 import { clock, Label, stage, timers } from '../../src/engine';
+import { ChefController } from '../../src/events/chef/chef-controller';
+import { enterKitchen } from '../../src/events/chef/chef-windows';
+import { CupController } from '../../src/events/cup/cup-controller';
+import { CupId } from '../../src/events/cup/cup-define';
+import { goToCup } from '../../src/events/cup/cup-entrances';
 import { STARTER_BOTTLE } from '../../src/events/firefly/bottles';
 import { FireflyController } from '../../src/events/firefly/firefly-controller';
 import { FireflyMatchStatus } from '../../src/events/firefly/firefly-define';
@@ -31,6 +39,8 @@ import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
 import { DefaultBaseURL } from '../../src/protocol/network-defines';
 import { StatusBarViewController } from '../../src/ui/status/status-bar-view-controller';
+import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
+import { TabStage } from '../../src/ui/tabs/tab-stage';
 import { mainBoard } from '../../tools/bot/board-snapshot';
 import { fileFaults } from '../support/file-faults';
 import { finish } from '../support/finish';
@@ -461,6 +471,35 @@ test('guides tell of a firefly that finds the bottle full, of a swarm, and of th
   ]).toEqual([lessons.slice(0, 2), [lessons[1]], [lessons[2]], []]);
   expect(run.logged).toEqual([]);
 });
+
+test.each([
+  [
+    'a cup',
+    () => void goToCup(CupId.SUMMER, TabStage.Board),
+    () => Entry.require(TabBarManager).jumpToMainBoard(),
+  ],
+  ['the kitchen', enterKitchen, (run: GameRun) => run.finger.tap('back_btn')],
+])(
+  'who comes from %s to the board hears of the first bottle there',
+  async (_, goAway, comeBack) => {
+    const run = await quietPlayer('firefly', 16);
+    onTestFinished(() => run.close());
+    await run.runEvents('firefly', 'cup', 'chef');
+    ChefController.instance.tryParticipateIn();
+    CupController.instance.userCupData.getCupData(CupId.SUMMER)!.hadShowRule = true;
+    await openBoard(run);
+    data().catchCount = 0;
+    goAway();
+    await run.until(() => BoardController.curBoardType !== BoardType.MAIN && !run.find('curtain'));
+    const settled = clock.time + 1;
+    await run.until(() => clock.time >= settled);
+    const free = mainBoard().gameBoard.boardGrids.find(({ isEmpty }) => isEmpty) as GameBoardGrid;
+    free.item = ItemFactory.createItem(STARTER_BOTTLE);
+    forgetGuides('FireflyBottleGetChecker');
+    comeBack(run);
+    await followGuide(run, 'FireflyBottleGetChecker');
+  },
+);
 
 test('the first bottle and the first match are explained after the window that tells of the forest', async () => {
   const run = await quietPlayer('firefly', 16, 'FireflyRuleViewTask', 'FireflyMatchIntroTask');

@@ -111,7 +111,9 @@ export abstract class BaseTabView extends BaseView {
   /** What covered it has gone. */
   focusTopViewController(): void {
     const top = this.topViewController();
-    if (top) this.handScreenTo(top);
+    if (!top) return;
+    this.handScreenTo(top);
+    arriveAt(top);
   }
   resignTopViewController(): void {
     this.topViewController()?.resign();
@@ -178,7 +180,7 @@ export abstract class BaseTabView extends BaseView {
     }
     if (place < 0) stack.push(to);
     this.onTabBarViewControllerFocus(to, animating);
-    guarded(`Arrival at ${to.viewName}`, () => to.onTabBarTransiteFocus());
+    arriveAt(to);
   }
 
   private show(page: TabBarViewController, param: unknown): Promise<boolean> {
@@ -247,3 +249,6 @@ export abstract class BaseTabView extends BaseView {
     }
   }
 }
+
+const arriveAt = (page: TabBarViewController): void =>
+  void guarded(`Arrival at ${page.viewName}`, () => page.onTabBarTransiteFocus());
