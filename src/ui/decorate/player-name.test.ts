@@ -11,6 +11,8 @@ test.each([
   ['\u202ereversed', 'reversed'],
   [`a${'\u0301'.repeat(40)}`, 'a\u0301\u0301'],
   ['🐱'.repeat(500), `${'🐱'.repeat(11)}…`],
+  ['Alexander_the_5th', 'Alexander_the_5th'],
+  ['Alexander_the_5th_of_Osmanthus', 'Alexander_the_5th_…'],
   [family.repeat(20), `${family.repeat(11)}…`],
   ['👍🏽🇨🇳1\ufe0f\u20e3❤\ufe0f'.repeat(3), '👍🏽🇨🇳1\ufe0f\u20e3❤\ufe0f'.repeat(3)],
   [england, england],

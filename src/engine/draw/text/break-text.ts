@@ -4,6 +4,12 @@ const PIECES =
 const NEVER_FIRST = /^[，。！？、；：）》〉」』】〕”’…—～·,.!?;:)\]}%]/u;
 const NEVER_LAST = /[（《〈「『【〔“‘([{]$/u;
 
+const MARKS = String.raw`[\p{M}\p{EMod}\u{e0020}-\u{e007f}]*`;
+const CHARACTERS = new RegExp(String.raw`\p{RI}{2}|.${MARKS}(?:\u200d.${MARKS})*`, 'gsu');
+
+/** What a reader takes for one character stays whole: a flag, joined emoji, or a letter with its accents. */
+export const charactersOf = (text: string): string[] => text.match(CHARACTERS) ?? [];
+
 /** Splits a text where a line may end: Chinese between any two characters, words only whole. */
 export const piecesOf = (text: string): string[] => text.match(PIECES) ?? [];
 

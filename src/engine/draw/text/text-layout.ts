@@ -1,4 +1,4 @@
-import { canBreakBetween, linesOf, piecesOf } from './break-text';
+import { canBreakBetween, charactersOf, linesOf, piecesOf } from './break-text';
 import { runWidth, textWidth } from './measure';
 import type { Run, TextStyle } from './text-style';
 
@@ -76,7 +76,7 @@ function breakLines(runs: readonly Run[], limits: TextLimits, lastStyle: TextSty
     if (limits.wrap && word.width > limits.width + SLACK) {
       // Longer than a line: broken anywhere.
       for (const run of word.runs) {
-        for (const letter of run.frame ? [run.text] : run.text) {
+        for (const letter of run.frame ? [run.text] : charactersOf(run.text)) {
           const part = { ...run, text: letter };
           const width = runWidth(part);
           if (line.width > 0 && line.width + width > limits.width + SLACK) endLine(true);
@@ -165,7 +165,7 @@ function cut(line: TextLine, limit: number): void {
   while (line.width > room && line.runs.length > 0) {
     const last = line.runs.pop() as Run;
     line.width -= runWidth(last);
-    const letters = last.frame ? [] : [...last.text];
+    const letters = last.frame ? [] : charactersOf(last.text);
     while (letters.length > 0) {
       letters.pop();
       const text = letters.join('');

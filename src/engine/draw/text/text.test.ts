@@ -41,6 +41,7 @@ describe('lines', () => {
     ['break what is longer than a line', 'WWWWWWWWWW', {}, ['WWWWWW', 'WWWW']],
     ['end where the writer ends them', '一\n\n二', {}, ['一', '', '二']],
     ['are cut where the height ends', '一二三四五六七八', { height: 20 }, ['一二三四五…']],
+    ['are cut between whole characters', '一二三四👩\u200d🍳五', { wrap: false }, ['一二三四…']],
     ['are cut when they may not wrap', '一二三四五六七八', { wrap: false }, ['一二三四五…']],
   ])('%s', (_, text, special, lines) => {
     const layout = layOut([{ text, style }], { ...limits, ...special }, style);

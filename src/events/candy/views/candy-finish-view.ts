@@ -43,7 +43,7 @@ export class CandyFinishView extends EventView<number> {
       row.child('racer').active = hasFinished;
       row.child('vacant').active = !hasFinished;
       row.child('veil').active = place > 0 && place !== index + 1;
-      if (hasFinished) showRacer(row.child('racer'), racer, Number.POSITIVE_INFINITY);
+      if (hasFinished) showRacer(row.child('racer'), racer);
     }
     // The prizes follow when the server has paid them.
     this.viewOptions.shadeStays = place > 0;

@@ -11,9 +11,9 @@ import { showPrize } from './racer-look';
 // biome-ignore format: a row for each count
 const STANDS = [
   [{ x: 0, y: 0 }],
-  [{ x: -50, y: 0 }, { x: 50, y: 0 }],
-  [{ x: 0, y: 58 }, { x: -52, y: -44 }, { x: 52, y: -44 }],
-  [{ x: -50, y: 60 }, { x: 50, y: 60 }, { x: -50, y: -52 }, { x: 50, y: -52 }],
+  [{ x: -66, y: 0 }, { x: 66, y: 0 }],
+  [{ x: 0, y: 58 }, { x: -66, y: -44 }, { x: 66, y: -44 }],
+  [{ x: -66, y: 60 }, { x: 66, y: 60 }, { x: -66, y: -52 }, { x: 66, y: -52 }],
 ] as const;
 
 /** Seconds between two racers who set out. */

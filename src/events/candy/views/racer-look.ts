@@ -8,14 +8,12 @@ import { isOwn } from '../../common/match/own-racer';
 import { showFace } from '../../common/match/racer-face';
 import type { CandyRacer } from '../match-room-data';
 
-/** Characters that fit on a tag. */
-const TAG_LENGTH = 4;
-
-/** Fills the children "face" and "name", and shows "own" for the player. A tag has no room for long names. */
-export function showRacer(node: Node, racer: CandyRacer, nameLength = TAG_LENGTH): void {
+/** Fills the children "face" and "name", and shows "own" for the player. */
+export function showRacer(node: Node, racer: CandyRacer): void {
   const { userId, userName: nickName } = racer;
-  const name = isOwn(racer) ? i18nManager.getLabel('candy_me') : nameOf({ userId, nickName });
-  node.child('name').component(Label).string = [...name].slice(0, nameLength).join('');
+  node.child('name').component(Label).string = isOwn(racer)
+    ? i18nManager.getLabel('candy_me')
+    : nameOf({ userId, nickName });
   node.child('own').active = isOwn(racer);
   showFace(node.child('face'), racer);
 }

@@ -52,7 +52,7 @@ const lane = ([column, role]: (typeof seats)[number]) =>
       height: column ? 52 : 62,
       scaleY: column ? 0.7 : 0.62,
     }),
-    label('name', { size: column ? 21 : 25, look: column ? 'pale' : 'honey', y: -87, width: 108 }),
+    label('name', { size: column ? 21 : 25, look: column ? 'pale' : 'honey', y: -87, width: 121 }),
     node(
       'ship',
       {},

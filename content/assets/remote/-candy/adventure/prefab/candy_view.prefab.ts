@@ -105,8 +105,8 @@ const piece = (role: (typeof racerRoles)[number], index: number) =>
       sprite('own', 'glow', { y: 20, width: 190, height: 190, color: roles.jade.light }),
       sprite('shade', 'shade', { y: -44 }),
       racerFace('face', 74, { y: 20 }),
-      plate('tag', `pill/${role}`, { y: -28, width: 98, height: 30 }),
-      label('name', { size: 21, look: 'pale', y: -28, width: 88 }),
+      plate('tag', `pill/${role}`, { y: -28, width: 130, height: 30 }),
+      label('name', { size: 21, look: 'pale', y: -28, width: 121 }),
     ),
   );
 
@@ -153,12 +153,12 @@ const rankCard = (role: (typeof racerRoles)[number], index: number) =>
     'racer',
     { x: 178 * (index - 1.5), width: 170, height: 116 },
     card('own', { tint: 'mint', width: 170, height: 116 }),
-    racerFace('face', 60, { x: -42, y: 20 }),
-    placeMedals('medals', 58, { x: 40, y: 24 }),
-    plate('tag', `pill/${role}`, { x: -28, y: -29, width: 98, height: 30 }),
-    label('name', { size: 21, look: 'pale', x: -28, y: -29, width: 88 }),
-    icon('flag', 'triangular-flag', 30, { x: 42, y: -28 }),
-    label('flags', { size: 25, x: 66, y: -28 }),
+    racerFace('face', 58, { x: -50, y: 20 }),
+    placeMedals('medals', 52, { x: 6, y: 22 }),
+    icon('flag', 'triangular-flag', 30, { x: 46, y: 18 }),
+    label('flags', { size: 25, x: 69, y: 18 }),
+    plate('tag', `pill/${role}`, { y: -31, width: 154, height: 30 }),
+    label('name', { size: 21, look: 'pale', y: -31, width: 142 }),
   );
 
 const HEM = 382;
