@@ -79,8 +79,6 @@ export class OnGameStartManager extends BaseManager {
   }
 
   private beginDay(last: number, now: number): void {
-    // Apart from the new day, which is no play.
-    PlayerManager.synchronizeUserData();
     const { resData, statisticData, cardData, adData } = PlayerManager.instance.userData;
     resData.loginTime = now;
     resData.onlineDay++;
