@@ -12,7 +12,7 @@ import { areaNumbersIn } from '../../src/player/record-areas';
 import { type MessageClass, type Plain, pbMsg } from '../../src/protocol/messages';
 import { NetworkConverter } from '../../src/protocol/network-converter';
 import type { NetworkSession } from '../../src/protocol/network-session';
-import { codeOf, dataDir, newPlayer, restart, server } from './harness';
+import { codeOf, dataDir, flipByte, newPlayer, restart, server } from './harness';
 
 const { EnActivityType, EnCode, EnMid } = pbMsg;
 const {
@@ -353,6 +353,29 @@ describe('the league', () => {
       { rankType: WEEKLY, rank: 1, score: 9000 },
       { rankType: WEEKLY, rank: 12, score: 5 },
     ]);
+  });
+
+  test('new tables hold from the next week on, also for a league that has never noted its own', async () => {
+    const rival = await Rival.join(1);
+    const botStars = async (rankDay = 0) => {
+      const { rankList } = await rival.page(LEAGUE, WEEKLY, { rankDay });
+      return rankList.reduce((sum, { value }) => sum + value, 0) - 1;
+    };
+    now += 6 * DAY;
+    const before = await botStars();
+    const tables = readBuiltTables();
+    for (const row of tables.rankActivityGrades) row.robotExpect *= 10;
+    await restart({ ...options, tables });
+    expect(await botStars()).toBe(before);
+    now += 7 * DAY;
+    await rival.earn(2);
+    expect((await botStars()) / before).toBeGreaterThan(5);
+    expect((await botStars(-1)) / before).toBeLessThan(2);
+
+    await flipByte('league-measures!all');
+    await restart(options);
+    await rival.placing();
+    expect((await botStars()) / before).toBeLessThan(0.5);
   });
 
   test('whoever played while the clock was a year ahead is in the present week again', async () => {

@@ -23,7 +23,7 @@ import {
   leaveEvents,
   prepareEvents,
 } from './event-ranks';
-import { clearWeeks, LEAGUE, leaveLeague } from './league';
+import { clearWeeks, LEAGUE, leaveLeague, noteMeasure } from './league';
 import { pageOf } from './pages';
 import { clearPeak, leavePeak, preparePeak, publishStars } from './peak';
 import { startOfWeek } from './periods';
@@ -114,6 +114,7 @@ export const ranks: Feature = {
 
   async onNewDay(act) {
     // Beside the first requests after a start, so that nobody has to wait for it later.
+    await act(noteMeasure);
     await act(clearPeak);
     await act(preparePeak);
     await act(prepareEvents);

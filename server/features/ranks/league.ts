@@ -25,6 +25,17 @@ interface WeekScore {
 
 const weekScores = new Documents<WeekScore>('league');
 
+/** What the average bot of each grade earns in a week, from that week on. */
+interface Measure {
+  readonly from: number;
+  readonly byGrade: readonly number[];
+}
+
+/** New tables hold from the next week on: in a week that has begun or is over, nobody's place may shift. */
+const measures = new Documents<readonly Measure[]>('league-measures');
+/** Those of the first release, which didn't note them. */
+const FIRST = [600, 800, 1200, 1600, 2300, 3200, 4500, 6300, 8900, 12_400];
+
 const folderOf = (week: number, grade: number, group: number) => `${week}-${grade}-${group}`;
 /** Counts who has come into a grade's groups. */
 const queueOf = (week: number, grade: number) => `${week}-${grade}`;
@@ -99,7 +110,10 @@ async function groupOf(
   const players = new Rows();
   for (const one of scores) players.add(rowOf(one));
 
-  const average = tables.rankActivityGrades.find((row) => row.grade === grade)?.robotExpect ?? 0;
+  const noted = (await measures.getIntact(transaction, 'all'))?.findLast(
+    ({ from }) => from <= week,
+  );
+  const average = (noted?.byGrade ?? measureIn(tables))[grade - 1] ?? 0;
   const seconds = Math.min(now - startOfWeek(week), WEEK) - DAWN;
   const bots: Bot[] = [];
   for (let seat = scores.length; seat < LEAGUE_SIZE; seat++) {
@@ -129,6 +143,23 @@ export async function settleWeek(contest: Contest): Promise<void> {
     activityParam: String(grade),
     sRecordId: `week-${week}`,
   });
+}
+
+const measureIn = ({ rankActivityGrades }: pbMsg.ClientConfig): number[] =>
+  rankActivityGrades.map(({ robotExpect }) => robotExpect);
+
+/** For tables that may be new since the last start. */
+export async function noteMeasure({ transaction, seats, tables, now }: Context): Promise<void> {
+  const week = weekAt(now);
+  const byGrade = measureIn(tables);
+  let noted = await measures.getIntact(transaction, 'all');
+  if (!noted) {
+    const isOlder = (await seats.count(transaction, queueOf(week - 1, 1))) > 0;
+    noted = [{ from: 0, byGrade: isOlder ? FIRST : byGrade }];
+  } else if (noted.at(-1)?.byGrade.join() === byGrade.join()) return;
+  // Of those before, this week and the last one can still be seen and settled.
+  const known = noted.filter(({ from }) => from <= week).slice(-2);
+  measures.put(transaction, 'all', [...known, { from: week + 1, byGrade }]);
 }
 
 /** Settles the weeks whose lists nobody can see any more for those who stay away, and removes their scores. */
