@@ -84,6 +84,7 @@ export default defineConfig({
           name: 'browser',
           include: [browserTests],
           globalSetup: 'tests/browser/build-page.ts',
+          setupFiles: ['tests/support/begin-at.ts'],
           ...limits,
           // Each draws in software and in real time.
           maxWorkers: 3,

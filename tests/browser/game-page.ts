@@ -1,6 +1,7 @@
 import { type Browser, type CDPSession, chromium, type Page } from 'playwright-core';
 import type { SavedAreas } from '../support/guided-player';
 import { requireBrowser } from './browsers';
+import { clockAhead } from './game-server';
 import { PATIENCE, PlayedPage, type Point } from './played-page';
 
 const SOFTWARE_CARD = [
@@ -52,6 +53,10 @@ export class GamePage extends PlayedPage {
       locale: 'zh-CN',
     });
     page.setDefaultTimeout(PATIENCE);
+    await page.addInitScript((ahead) => {
+      const { now } = Date;
+      Date.now = () => now() + ahead;
+    }, clockAhead());
     if (!isNew) {
       await page.addInitScript(() => {
         if (location.origin !== 'null') {

@@ -19,6 +19,10 @@ const control = `
   process.channel.unref();`;
 const controlModule = `data:text/javascript,${encodeURIComponent(control)}`;
 
+/** Milliseconds by which this process is ahead of the machine: tests begin at a time of their own. */
+export const clockAhead = (): number =>
+  Math.round(Date.now() - performance.timeOrigin - performance.now());
+
 /**
  * The built server in a process of its own, on a free port and with no players yet. Only the events
  * that are asked for run, so that the game is the same on every day of the calendar.
@@ -34,7 +38,14 @@ export class GameServer {
     const dataFolder = await mkdtemp(join(tmpdir(), 'game-data-'));
     const child = spawn(process.execPath, ['--import', controlModule, builtServer], {
       cwd: projectFolder,
-      env: { ...process.env, PORT: '0', EVENTS: 'none', DATA_DIR: dataFolder, ...settings },
+      env: {
+        ...process.env,
+        PORT: '0',
+        EVENTS: 'none',
+        DATA_DIR: dataFolder,
+        CLOCK_AHEAD: String(clockAhead()),
+        ...settings,
+      },
       stdio: ['ignore', 'pipe', 'pipe', 'ipc'],
     });
     return new GameServer(await readAddress(child), child, dataFolder);
