@@ -19,14 +19,12 @@ test('a program starts again with each change of what it is made from, also afte
     setInterval(() => {}, 1000);`,
   );
   const errors = vi.spyOn(console, 'error').mockImplementation(() => {});
-  // Files are dated by the machine's clock.
-  vi.spyOn(Date, 'now').mockImplementation(() => performance.timeOrigin + performance.now());
   const follower = new Follower(join(folder, 'program.ts'), { files: [join(folder, 'price.txt')] });
   const status = follower.run();
   onTestFinished(async () => {
     follower.stop();
     await status;
-    vi.restoreAllMocks();
+    errors.mockRestore();
     await rm(folder, { recursive: true });
   });
   const gives = (result: string) =>

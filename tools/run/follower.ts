@@ -15,12 +15,13 @@ interface Options {
   readonly prepare?: () => Promise<unknown>;
 }
 
+const dateOf = (file: string): number => statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? -1;
+
 /** Runs a program, and again whenever something has changed that it is made from. */
 export class Follower extends EventEmitter<{ change: [] }> {
-  private readonly files = new Set<string>();
+  /** With the date that each had when it was read. */
+  private readonly files = new Map<string, number>();
   private readonly folders = new Set<string>();
-  /** Milliseconds since 1970. */
-  private startedAt = 0;
   private wait: NodeJS.Timeout | undefined;
   private isStopped = false;
 
@@ -41,7 +42,6 @@ export class Follower extends EventEmitter<{ change: [] }> {
       this.files.clear();
       for (const file of this.options.files ?? []) this.add(file);
       await this.options.prepare?.().catch(console.error);
-      this.startedAt = Date.now();
       const child = fork(starter, [pathToFileURL(this.program).href]);
       child.on('message', (url: string) => {
         if (url.startsWith('file:')) this.add(fileURLToPath(url));
@@ -52,7 +52,7 @@ export class Follower extends EventEmitter<{ change: [] }> {
         if (starts === 1) return status ?? 1;
         console.error('It starts again with the next change.');
         // Whatever that is: it may be a file that was missing.
-        this.startedAt = 0;
+        this.files.set(this.program, 0);
       }
       await change;
       if (this.isStopped) return status ?? 0;
@@ -67,19 +67,16 @@ export class Follower extends EventEmitter<{ change: [] }> {
   /** Watches its folder: an editor may put a new file in the place of the old one. */
   private add(file: string): void {
     if (file.includes('node_modules')) return;
-    this.files.add(file);
+    this.files.set(file, dateOf(file));
     const folder = dirname(file);
     if (!this.folders.has(folder)) watch(folder, () => this.look());
     this.folders.add(folder);
-    // It may have been saved while the program was starting.
-    this.look();
   }
 
   private look(): void {
     clearTimeout(this.wait);
     this.wait = setTimeout(() => {
-      const savedAt = (file: string) => statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? 0;
-      if ([...this.files].some((file) => savedAt(file) > this.startedAt)) this.emit('change');
+      if ([...this.files].some(([file, date]) => dateOf(file) !== date)) this.emit('change');
     }, SETTLED);
   }
 }
