@@ -207,7 +207,9 @@ export class UserDataModel extends AreaFields {
   override({ data, version }: pbMsg.NsUserData): boolean {
     const copy = data ?? pbMsg.UserData.create();
     const { sentRecord } = this.store;
-    const sent = sentRecord?.playerData?.version ?? 0;
+    // Another device may have asked for something under that version, too.
+    const isAnswer = sentRecord?.playerData?.lastLoginTs === copy.playerData?.lastLoginTs;
+    const sent = (isAnswer && sentRecord?.playerData?.version) || 0;
     const own = { ...describeCopy(this), sent };
     const theirs = describeCopy(copy);
     this.verdict = judge(own, { ...theirs, version });

@@ -48,8 +48,12 @@ function playOffline(saves: number): void {
   }
 }
 
-async function claimPrize(fate: Fate = 'fine'): Promise<void> {
+async function claimPrize(fate?: Fate): Promise<void> {
   await Promise.all([Invitations.instance.refresh(), passSeconds(session, 2)]);
+  askForPrize(fate);
+}
+
+function askForPrize(fate: Fate = 'fine'): void {
   session.phone.fates.push(fate);
   const step = Invitations.instance.steps.find(({ status }) => status === InviteStatus.Reached);
   void Invitations.instance.take(step!);
@@ -79,6 +83,23 @@ test('a prize claimed on the tablet is in whichever play goes on, once', async (
   expect([balanceOf(Coin), await openLetters()]).toEqual([60, after]);
   await takeUp(phone);
   expect([balanceOf(Coin), await openLetters()]).toEqual([120, after]);
+});
+
+test('what the tablet asked for under the same version is no reply to the phone', async () => {
+  await passSeconds(session, 5);
+  await takeUp(tablet);
+  await takeUp(phone);
+  await Promise.all([Invitations.instance.refresh(), passSeconds(session, 5)]);
+  phone.offlineUntil = Number.POSITIVE_INFINITY;
+  PlayerManager.instance.userResData.addResource(Coin, 50);
+  askForPrize('lost');
+  await passSeconds(session, 1);
+  playOffline(1);
+  await takeUp(tablet);
+  await claimPrize('unanswered');
+  tablet.offlineUntil = Number.POSITIVE_INFINITY;
+  await takeUp(phone);
+  expect(balanceOf(Coin)).toBe(51);
 });
 
 test('a prize of which the phone never heard comes when its play goes on', async () => {

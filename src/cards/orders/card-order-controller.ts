@@ -1,6 +1,7 @@
 import { BoardController } from '../../board/model/board-controller';
 import { BoardType } from '../../board/model/game-board-define';
 import { tunables } from '../../config/tunables';
+import { byItself } from '../../core/acts';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -91,8 +92,9 @@ export class CardOrderController extends BaseController {
     return true;
   }
 
+  /** No play: the question comes by itself, and has no other answer that is free. */
   giveUp(task: MatchCardTask): void {
-    TaskManager.instance.replaceTask(task, task.boardType);
+    byItself(() => TaskManager.instance.replaceTask(task, task.boardType));
   }
 
   cleanMatchCardTask(): void {

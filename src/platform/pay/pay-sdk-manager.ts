@@ -1,3 +1,4 @@
+import { countAct } from '../../core/acts';
 import { tip } from '../../core/tips-manager';
 import { untilUntouched } from '../../core/until';
 import { createNamed, faults, timers } from '../../engine';
@@ -92,6 +93,7 @@ export class PaySDKManager {
       this.query.awaitOrder();
       return code === PayFailCode.Cancel ? this.checkFailure(request) : code;
     }
+    countAct();
     const search = this.poll(request.pId);
     if (!(await waitFor(search, PATIENCE))) tip('pay_late');
     return code;

@@ -1,4 +1,5 @@
 import { faultOf } from '../../activities/reward-check';
+import { byItself } from '../../core/acts';
 import { BaseController } from '../../core/base-controller';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
@@ -28,7 +29,8 @@ const REMEMBERED = 100;
 @registered('FulfilmentController')
 export class FulfilmentController extends BaseController {
   protected override onGameStart(): void {
-    this.scope.add(ordersFound, (orders) => this.getOrderReward(orders));
+    // It may have been paid for on another device.
+    this.scope.add(ordersFound, (orders) => byItself(() => this.getOrderReward(orders)));
     SDKManager.Pay.checkDispelOrder();
   }
 
