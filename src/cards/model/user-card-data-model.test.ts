@@ -55,3 +55,19 @@ test.each([
   useTables();
   expect(countsIn(savedMeanwhile)).toEqual(before);
 });
+
+test('groups bring their cards along when a release divides the chapters anew', () => {
+  useTables();
+  const begun = new UserCardDataModel().deserialization(null);
+  for (const card of begun.cardDataMap.values()) card.addCount(2);
+  const saved = begun.serialization();
+  const chapters = { 1: 'harbour', 2: 'hill', 3: 'street' };
+  useTables({ mainCardGroups: groupsOf(CardMatchType.MAIN, chapters) });
+  const { mainDataMap } = new UserCardDataModel().deserialization(saved);
+  const counts = [...mainDataMap].map(([id, album]) => [id, album.getCollectedCardCount()]);
+  expect(counts).toEqual([
+    ['harbour', 6],
+    ['hill', 6],
+    ['street', 6],
+  ]);
+});

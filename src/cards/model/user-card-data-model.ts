@@ -85,26 +85,22 @@ export class UserCardDataModel extends recordModel(pbMsg.UserCardData) {
   override deserialization(saved: pbMsg.UserCardData | null | undefined): this {
     super.deserialization(saved);
     this.cardBoxSeed ||= RandomGenerator.generateSeed() || 1;
-    this.build(MaincardModel.modelsArray, this.mainDataMap, this.mainDatas);
-    this.build(SeasoncardModel.modelsArray, this.matchDataMap, this.matchDatas);
+    this.build(MaincardModel.modelsArray, this.mainDataMap);
+    this.mainDatas = inPresentChapters(this.mainDatas, this.mainDataMap);
+    this.build(SeasoncardModel.modelsArray, this.matchDataMap);
+    read(this.mainDatas, this.mainDataMap);
+    read(this.matchDatas, this.matchDataMap);
     for (const { matchId } of this.matchDatas) this.matchDataMap.get(matchId)?.setJoin();
     return this;
   }
 
-  private build(
-    rows: readonly CardRow[],
-    areas: Map<string, CardMatchData>,
-    saved: readonly pbMsg.CardMatchData[],
-  ): void {
+  private build(rows: readonly CardRow[], areas: Map<string, CardMatchData>): void {
     for (const { id, groupId } of [...rows].sort(byRisingId)) {
       const group = this.groupDataMap.get(groupId) ?? this.addGroup(groupId, areas);
       if (!group) continue;
       const card = new CardData(id);
       group.cardDatas.push(card);
       this.cardDataMap.set(id, card);
-    }
-    for (const [id, area] of areas) {
-      area.deserialization(saved.find(({ matchId }) => matchId === id));
     }
   }
 
@@ -120,4 +116,29 @@ export class UserCardDataModel extends recordModel(pbMsg.UserCardData) {
     this.groupDataMap.set(groupId, group);
     return group;
   }
+}
+
+function read(saved: readonly pbMsg.CardMatchData[], areas: Map<string, CardMatchData>): void {
+  for (const [id, area] of areas) area.deserialization(saved.find(({ matchId }) => matchId === id));
+}
+
+/** Each group in the chapter where the tables have it now: a later release may divide them anew. */
+function inPresentChapters(
+  saved: readonly pbMsg.CardMatchData[],
+  chapters: ReadonlyMap<string, CardMatchData>,
+): pbMsg.CardMatchData[] {
+  const present = new Map(
+    [...chapters].flatMap(([id, { groupDatas }]) => groupDatas.map((group) => [group.id, id])),
+  );
+  const groups = saved.flatMap(({ matchId, cardGroupDatas }) =>
+    cardGroupDatas.map((group) => ({ group, matchId: present.get(group.groupId) ?? matchId })),
+  );
+  const ids = new Set([...saved, ...groups].map(({ matchId }) => matchId));
+  return [...ids].map((matchId) => {
+    const cardGroupDatas = groups
+      .filter((one) => one.matchId === matchId)
+      .map(({ group }) => group);
+    const chapter = saved.find((one) => one.matchId === matchId);
+    return pbMsg.CardMatchData.create({ ...chapter, matchId, cardGroupDatas });
+  });
 }
