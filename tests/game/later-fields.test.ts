@@ -132,7 +132,7 @@ test('neither does anything else that begins anew take them over', async () => {
     MainBPController.instance.taskDatas.todayTasks = [task];
   };
   cup().isCupTaken = true;
-  cup().buildObject('1');
+  cup().activityId = '7';
   drawTask();
   await playLaterRelease(session);
 
@@ -145,7 +145,7 @@ test('neither does anything else that begins anew take them over', async () => {
       const rewards = [pbMsg.RewardItem.create({ itemId: bankIdOf(bank.userBankData) })];
       bank.onBankBuy(pbMsg.PayOrder.create({ pid: bank.tier?.id, rewards }), {});
     },
-    'cupData.cupDatas.sceneData': () => cup().clear(),
+    'cupData.cupDatas': () => cup().clear(),
     'mainBpTaskData.todayTasks': drawTask,
   };
   expect(Object.keys(laterFieldsIn(savedRecord()))).toEqual(

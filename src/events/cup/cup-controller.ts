@@ -132,6 +132,7 @@ export class CupController extends BaseController {
     const { curCupData: cup } = this;
     if (cup) advanceBoard(cup.boardData, TickManager.timestamp);
     this.closeFinishedRuns();
+    if (cup?.activity) cup.activityId = String(cup.activity.id);
     if (cup) beginPass(cup);
     this.changed();
   }

@@ -38,6 +38,8 @@ export class CupData implements SavedRoom {
   /** Of the last challenge, in seconds; 0 before the first. */
   endTime: number;
   hadShowRule: boolean;
+  /** The run that the rest is of: the player has been there. Empty for the other cups. */
+  activityId: string;
   /** Null until the room is begun. */
   private builtObjects: string[] | null;
   private board: BoardData | null;
@@ -50,6 +52,7 @@ export class CupData implements SavedRoom {
     this.isCupTaken = saved.isCupTaken;
     this.endTime = saved.endTime;
     this.hadShowRule = saved.hadShowRule;
+    this.activityId = saved.activityId;
     this.builtObjects = saved.sceneData && [...new Set(saved.sceneData.unlockObjects)];
     this.board = saved.boardData ? this.makeBoard(saved.boardData) : null;
     this.box.initUnclaimedData([], saved.unclaimedDatas);
@@ -171,6 +174,7 @@ export class CupData implements SavedRoom {
     }
     this.endTime = 0;
     this.hadShowRule = false;
+    this.activityId = '';
     this.builtObjects = null;
     this.board = null;
     this.box.clearAllDatas();
@@ -178,7 +182,7 @@ export class CupData implements SavedRoom {
 
   /** Nothing for a cup in which the player has nothing. */
   serialization(): pbMsg.CupData | undefined {
-    const { cupId, isCupTaken, endTime, hadShowRule, board, box } = this;
+    const { cupId, isCupTaken, endTime, hadShowRule, activityId, board, box } = this;
     if (!isCupTaken && !board && box.count === 0) return undefined;
     const { currentRoomId: id, builtObjects: unlockObjects } = this;
     const roomComplete = (unlockObjects?.length ?? 0) >= this.roomObjectCount;
@@ -187,6 +191,7 @@ export class CupData implements SavedRoom {
       isCupTaken,
       endTime,
       hadShowRule,
+      activityId,
       sceneData: unlockObjects && { id, unlockObjects, roomComplete },
       boardData: board?.serialization(),
       unclaimedDatas: box.datas,
