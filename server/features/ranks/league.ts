@@ -149,12 +149,12 @@ const measureIn = ({ rankActivityGrades }: pbMsg.ClientConfig): number[] =>
   rankActivityGrades.map(({ robotExpect }) => robotExpect);
 
 /** For tables that may be new since the last start. */
-export async function noteMeasure({ transaction, seats, tables, now }: Context): Promise<void> {
+export async function noteMeasure({ transaction, tables, now }: Context): Promise<void> {
   const week = weekAt(now);
   const byGrade = measureIn(tables);
   let noted = await measures.getIntact(transaction, 'all');
   if (!noted) {
-    const isOlder = (await seats.count(transaction, queueOf(week - 1, 1))) > 0;
+    const isOlder = (await clearedWeek.getIntact(transaction, 'all')) !== null;
     noted = [{ from: 0, byGrade: isOlder ? FIRST : byGrade }];
   } else if (noted.at(-1)?.byGrade.join() === byGrade.join()) return;
   // Of those before, this week and the last one can still be seen and settled.
