@@ -1,4 +1,4 @@
-import { placeForService, takePayment } from '../features/payment/channel-payments';
+import { noteRefused, placeForService, takePayment } from '../features/payment/channel-payments';
 import type { Handler } from '../http';
 import { limits } from '../limits';
 import type { Dispatcher } from '../messages/dispatcher';
@@ -32,6 +32,7 @@ export function paymentEndpoint(dispatcher: Dispatcher, verifiers: Verifiers): H
       if (!(error instanceof Refusal)) throw error;
       if (notice && 'id' in notice) {
         console.error(`The payment ${notice.id} at ${channel} buys nothing and needs a refund.`);
+        await dispatcher.act((context) => noteRefused(context, channel, notice));
       }
       send(response, 409, 'The notice fits no order.');
     }

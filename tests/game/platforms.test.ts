@@ -269,6 +269,20 @@ test.each(['huawei', 'ios'] as const)(
   },
 );
 
+test.each(['huawei', 'ios'] as const)(
+  '%s sells the same again when a restored server has forgotten the last order',
+  async (host) => {
+    const platform = await PlatformRun.start(host);
+    const { run } = platform;
+    const restore = await run.backUpServer();
+    run.server.faults.next({ id: pbMsg.EnMid.MID_NC_IAP_FINISH_BUY, lost: 'reply', times: 99 });
+    expect(await platform.settle(buy())).toBe(true);
+    await restore();
+    await platform.open();
+    expect(await platform.settle(buy())).toBe(true);
+  },
+);
+
 test('nothing comes up by itself while the host’s payment covers the game', async () => {
   const platform = await PlatformRun.start('wechat');
   const { run, standIn } = platform;

@@ -149,6 +149,9 @@ test('a store may clear a purchase once its payment has counted, on whosever dev
   await notify('oppo', { id: 'a', orderId, fen });
   expect([await clearable(), await clearable(EnPayType.PAY_TYPE_IOS_NATIVE)]).toEqual([['a'], []]);
   expect([await paidOrders(buyer), await paidOrders(other)]).toEqual([[orderId], []]);
+  // What buys nothing is left for a refund, and blocks no price meanwhile.
+  await notify('oppo', { id: 'b', orderId: 'forgotten', fen });
+  expect(await clearable()).toEqual(['a', 'b']);
 });
 
 test('what a guest has paid for and not received goes along to the account, and only with the player', async () => {

@@ -42,22 +42,35 @@ const waiting = new Documents<Order & { readonly uid: string }>('channel-order')
 /** Notices that have counted, by "{channel}!{id}": channels repeat them. */
 const counted = new Documents<true>('channel-payment');
 
+/** Payments that buy nothing here, by the same ids. They are left for a refund. */
+const refused = new Documents<true>('refused-payment');
+
 /** A store holds one of each product open. */
 const MOST_OPEN = 100;
 
 /**
- * The store may forget a purchase when it has counted: from then on the server owes the goods. Whose it was
- * makes no difference, since others may have played on that device.
+ * The store may forget a purchase when the server has heard of it: from then on that owes the goods, or a refund.
+ * Whose it was makes no difference, since others may have played on that device.
  */
 export async function clearable(
   { transaction }: Context,
   { payType, linkOrders }: pbMsg.NcIapClearable,
 ): Promise<object[]> {
-  const asked = linkOrders.slice(0, MOST_OPEN);
-  const found = asked.map((id) => counted.get(transaction, `${channels[payType]}!${id}`));
-  const hasCounted = await Promise.all(found);
-  const known = asked.filter((_, index) => hasCounted[index]);
+  const known: string[] = [];
+  for (const linkOrder of linkOrders.slice(0, MOST_OPEN)) {
+    const id = `${channels[payType]}!${linkOrder}`;
+    const isKnown = (await counted.get(transaction, id)) ?? (await refused.get(transaction, id));
+    if (isKnown) known.push(linkOrder);
+  }
   return [pbMsg.NsIapClearable.create({ linkOrders: known })];
+}
+
+export async function noteRefused(
+  { transaction }: Context,
+  channel: ChannelName,
+  { id }: Payment,
+): Promise<void> {
+  refused.put(transaction, `${channel}!${id}`, true);
 }
 
 /** No order is taken whose payment this server would never hear of. */

@@ -1,9 +1,15 @@
 import { Logger } from '../../core/logger';
+import { PrefUtils } from '../../core/pref-utils';
 import { whileWaiting } from '../../player/while-waiting';
 import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { PaySDKManager } from '../pay/pay-sdk-manager';
 import { ANSWER_PATIENCE, within } from './host-call';
+
+/** The payments that are known here to have counted, one a line. */
+export const UNCLEARED_KEY = 'pay/uncleared';
+/** More than stay open. */
+const KEPT = 20;
 
 interface Store {
   readonly payType: pbMsg.EnPayType;
@@ -25,14 +31,23 @@ export class UnclearedOrders {
     await whileWaiting(this.clearAll());
   }
 
-  /** Those that the server has counted. Of others it may still have to hear. */
+  /** Those that have counted. Of others the server may still have to hear. */
   async clearAll(): Promise<void> {
     const { payType } = this.store;
-    const linkOrders = await within(ANSWER_PATIENCE, this.store.list()).catch(warn);
-    if (!linkOrders?.length) return;
-    const request = pbMsg.NcIapClearable.create({ payType, linkOrders: [...linkOrders] });
-    const { reply } = await ask(request, pbMsg.NsIapClearable);
-    await Promise.all((reply?.linkOrders ?? []).map((linkOrder) => this.clear(linkOrder)));
+    const open = await within(ANSWER_PATIENCE, this.store.list()).catch(warn);
+    if (!open?.length) return;
+    const { reply } = await ask(
+      pbMsg.NcIapClearable.create({ payType, linkOrders: [...open] }),
+      pbMsg.NsIapClearable,
+    );
+    const counted = [...(reply?.linkOrders ?? []), ...read()];
+    await Promise.all(open.filter((id) => counted.includes(id)).map((id) => this.clear(id)));
+  }
+
+  /** The server has told of its order. One that was restored from a backup may forget that. */
+  noteCounted(linkOrder: string): void {
+    if (!linkOrder || read().includes(linkOrder)) return;
+    PrefUtils.setString(UNCLEARED_KEY, [...read(), linkOrder].slice(-KEPT).join('\n'));
   }
 
   async clear(linkOrder: string): Promise<void> {
@@ -40,5 +55,7 @@ export class UnclearedOrders {
     if (linkOrder) await within(ANSWER_PATIENCE, this.store.clear(linkOrder)).catch(warn);
   }
 }
+
+const read = (): string[] => PrefUtils.getString(UNCLEARED_KEY, '').split('\n');
 
 const warn = (error: unknown): void => Logger.info(`Orders stay to be cleared: ${error}`);

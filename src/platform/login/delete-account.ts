@@ -9,6 +9,7 @@ import { whileWaiting } from '../../player/while-waiting';
 import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
 import { networkPort } from '../../protocol/ports';
+import { UNCLEARED_KEY } from '../hosts/uncleared-orders';
 import { spareLogin } from './spare-login';
 
 /** The device forgets the player only when the server has. */
@@ -36,7 +37,7 @@ function forgetOnDevice(uid: string): void {
   storedLogin.forget(uid);
   forgetBackups(uid);
   const others = storedLogin.readAll().map((login) => login.uid);
-  const kept = [LOGIN_KEY, BACKUPS_KEY];
+  const kept = [LOGIN_KEY, BACKUPS_KEY, UNCLEARED_KEY];
   forgetPreferences(uid, others, (key) => kept.some((one) => isUnder(one, key)));
 }
 

@@ -29,6 +29,8 @@ export abstract class PaySDKAgent extends SDKAgent<PayChannel> {
   warmUp(): void {}
   /** Clears an order at the channel, now that the game has finished it. */
   dispelOrder(_linkOrder: string): void {}
+  /** The server has counted the payment. */
+  noteCounted(_linkOrder: string): void {}
   /** At the game's start: clears those that an earlier run left behind. */
   checkDispelOrder(): void {}
 

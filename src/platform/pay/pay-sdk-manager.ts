@@ -24,7 +24,7 @@ const PATIENCE = 15;
 /** Seconds for which the server may tell that a failed payment went through. */
 const GLANCE = 2;
 
-type Finish = Pick<pbMsg.PayOrder, 'pointType' | 'pid' | 'orderId'>;
+type Finish = Pick<pbMsg.PayOrder, 'pointType' | 'pid' | 'orderId' | 'linkOrder'>;
 
 /**
  * Routes a payment to the channel of this build, and talks to the server about its order. A payment
@@ -114,6 +114,7 @@ export class PaySDKManager {
   /** Closes a delivered order. The server takes that together with the save, or neither. */
   finshBuy(order: Finish): void {
     const { finishing } = this;
+    this.agent?.noteCounted(order.linkOrder);
     if (finishing.has(order.orderId)) return;
     const finish = this.finish(order).finally(() => finishing.delete(order.orderId));
     finishing.set(order.orderId, finish);

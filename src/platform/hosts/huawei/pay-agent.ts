@@ -31,6 +31,10 @@ export class PayHuaweiMiniSDKAgent extends ChannelPayAgent {
     );
   }
 
+  override noteCounted(linkOrder: string): void {
+    this.uncleared.noteCounted(linkOrder);
+  }
+
   override dispelOrder(linkOrder: string): void {
     void this.uncleared.clear(linkOrder);
   }

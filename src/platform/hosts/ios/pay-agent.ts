@@ -36,6 +36,10 @@ export class PayAppleSDKAgent extends NativePayAgent {
     return super.pay(request);
   }
 
+  override noteCounted(linkOrder: string): void {
+    this.uncleared.noteCounted(linkOrder);
+  }
+
   override dispelOrder(linkOrder: string): void {
     void this.uncleared.clear(linkOrder);
   }
