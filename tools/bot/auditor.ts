@@ -1,4 +1,3 @@
-import { actsSoFar } from '../../src/core/acts';
 import { GameSynchronizeKey } from '../../src/core/game-const';
 import type { HttpRequest } from '../../src/engine/host/host';
 import { PlayerManager } from '../../src/player/player-manager';
@@ -28,8 +27,6 @@ export class Auditor {
   private givenUp: readonly string[] = [];
   /** Whether the phone has taken what the start saved last. */
   private isStored = true;
-  /** By the last look at them. */
-  private acts = 0;
 
   constructor(private readonly session: Session) {}
 
@@ -44,7 +41,7 @@ export class Auditor {
     this.received = undefined;
     this.givenUp = [];
     this.isStored = true;
-    this.acts = actsSoFar();
+    this.session.books.hasActed();
     this.onSave((isStored) => {
       this.isStored = isStored;
       if (!isStored) return;
@@ -79,9 +76,7 @@ export class Auditor {
 
   /** Of two devices the played one wins, so what the player does has to count, and nothing else may. */
   private checkActs(after: string, move: Move | null): void {
-    const before = this.acts;
-    this.acts = actsSoFar();
-    const hasActed = this.acts > before;
+    const hasActed = this.session.books.hasActed();
     if (move && !hasActed && Ledger.of(move.change ?? []).size > 0) {
       this.session.fail(
         `${after} changes something, and doesn't count as play: see src/core/acts.ts.`,

@@ -1,3 +1,4 @@
+import { actsSoFar } from '../../src/core/acts';
 import type { BotFeature, Explanation, Move } from './feature';
 import { type Amounts, Ledger } from './ledger';
 import type { SettlementBook } from './settlements';
@@ -20,6 +21,8 @@ export class Books {
   private last!: Snapshot;
   /** The state at the app's last complete save on the phone. */
   private saved!: Snapshot;
+  /** The player's acts by the last look at them. */
+  private acts = 0;
   /** When a change was first seen that is not saved, in the world's milliseconds. */
   private unsavedSince: number | null = null;
 
@@ -42,6 +45,14 @@ export class Books {
   open(): void {
     this.noteSave();
     this.last = this.saved;
+    this.acts = actsSoFar();
+  }
+
+  /** Since the last time that this was asked, something has counted as play. */
+  hasActed(): boolean {
+    const before = this.acts;
+    this.acts = actsSoFar();
+    return this.acts > before;
   }
 
   holdings(): Holdings {
