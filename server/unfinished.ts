@@ -1,7 +1,7 @@
 import { existsSync, renameSync, rmdirSync, rmSync } from 'node:fs';
-import { mkdir, readdir } from 'node:fs/promises';
+import { lstat, mkdir, readdir } from 'node:fs/promises';
 import { join } from 'node:path';
-import { actAsSelf, asOwnerOf, giveTo, type Owner } from './owner';
+import { actAs, asOwnerOf, canReach, giveTo, type Owner, ownerOf, ROOT } from './owner';
 import { SetupError } from './setup-error';
 import { FolderLock, requireRoom } from './store/folder-lock';
 
@@ -21,16 +21,18 @@ export async function makeWhole(
 ): Promise<void> {
   const isNew = (await mkdir(target, { recursive: true })) !== undefined;
   if ((await readdir(target)).length === 0) await giveTo(owner, target);
+  const worker = await workerIn(target, owner);
   const folder = join(target, 'players.unfinished');
   let lock: FolderLock | undefined;
 
   const clear = () => {
-    actAsSelf();
+    actAs(worker);
     for (const part of parts) remove(join(folder, part));
   };
   const leave = () => {
     if (lock) remove(folder);
     else removeEmpty(folder);
+    actAs(ROOT);
     if (isNew) removeEmpty(target);
   };
   const breakOff = (signal: NodeJS.Signals) => {
@@ -57,9 +59,22 @@ export async function makeWhole(
   }
 }
 
+/**
+ * Where the server's user can write, root works as that user: it must not follow what somebody else may have
+ * put there.
+ */
+async function workerIn(target: string, owner: Owner): Promise<Owner> {
+  const { uid } = await ownerOf(target);
+  actAs(owner);
+  const worker = uid === owner.uid && canReach(target) ? owner : ROOT;
+  actAs(worker);
+  return worker;
+}
+
 /** Fails while another backup is at work in the folder. */
 async function enter(folder: string, owner: Owner): Promise<FolderLock> {
   await mkdir(folder, { recursive: true, mode: 0o700 });
+  if (!(await lstat(folder)).isDirectory()) throw new SetupError(`${folder} is a link. Remove it.`);
   // Earlier versions left their copy here.
   remove(join(folder, 'data.mdb'));
   if (!existsSync(join(folder, 'server.lock'))) await requireRoom(folder);

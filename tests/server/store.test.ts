@@ -1,7 +1,7 @@
 import { type ChildProcess, spawn, spawnSync } from 'node:child_process';
 import { once } from 'node:events';
 import { existsSync } from 'node:fs';
-import { chown, mkdir, mkdtemp, readdir, rm, stat } from 'node:fs/promises';
+import { chown, mkdir, mkdtemp, readdir, rm, stat, symlink } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createInterface } from 'node:readline';
@@ -175,4 +175,12 @@ test("root backs up another user's players into a folder that only root may open
   expect(code).toBe(0);
   expect((await stat(join(guarded, 'backup/players/data.mdb'))).uid).toBe(user);
   expect(await lostIn(join(guarded, 'backup'), saver.confirmed.slice(0, 100))).toEqual([]);
+
+  // Where that user may write, a link leads nobody else astray.
+  const own = join(dataDir, 'backup');
+  await mkdir(own);
+  await chown(own, user, user);
+  await symlink(join(guarded, 'backup'), join(own, 'players.unfinished'));
+  expect((await once(startBackup(own), 'exit'))[0]).toBe(1);
+  expect((await readdir(join(guarded, 'backup'))).sort()).toEqual(['players', 'secret']);
 });
