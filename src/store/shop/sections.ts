@@ -27,8 +27,7 @@ const shopData = () => PlayerManager.instance.userData.shopData;
 
 /** The goods that a section shows now. Asking applies the refresh that is due; no timer does. */
 export function getShowModelByType(type: ShopType): readonly Good[] {
-  // Goods with a limit of 0 are offered no more.
-  const all = ShopModel.modelsArray.filter((row) => row.type === type && row.limitNum !== 0);
+  const all = ShopModel.modelsArray.filter((row) => row.type === type && isOffered(row));
   const [first] = all;
   if (!first) return all;
   const isWhole = getIsWholeRefresh(all);
@@ -48,6 +47,9 @@ export function getShowModelByType(type: ShopType): readonly Good[] {
   }
   return shown;
 }
+
+/** Goods with a limit of 0 are there for older games only. */
+const isOffered = ({ limitNum }: Good): boolean => limitNum !== 0;
 
 /** Whether these goods refresh together. */
 export const getIsWholeRefresh = (goods: readonly Good[]): boolean =>
@@ -81,7 +83,8 @@ function drawnGoods(type: ShopType): Good[] {
   const data = shopData();
   return data
     .getShowDataByType(type)
-    .flatMap((key) => ShopModel.getModelById(data.keyToId(key)) ?? []);
+    .flatMap((key) => ShopModel.getModelById(data.keyToId(key)) ?? [])
+    .filter(isOffered);
 }
 
 /** One of the `first` goods and five others, of those whose items the player knows. */

@@ -16,7 +16,11 @@ function whenGone(kind: Kind, set: string): string {
   if (set === 'gifts' || set === 'shops') {
     return 'Put it back, and set its limitNum to 0: then nobody is offered it';
   }
-  return 'Put it back. Nothing has to offer it any more, and an order can take a chain off the boards (recyleLines)';
+  const advice = 'Put it back. Nothing has to offer it any more';
+  const isOfChain = /(items|lines)$/i.test(set);
+  return isOfChain
+    ? `${advice}, and an order can take a chain off the boards (recyleLines)`
+    : advice;
 }
 
 const whenChanged =
