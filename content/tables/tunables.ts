@@ -48,7 +48,7 @@ export const tuning: Readonly<Record<TunableName, number>> = {
   littleShopLevel: 12,
   littleShopPause: 120,
   littleShopOpenings: 3, // by itself in one run
-  skipAdOfferLevel: 9,
+  skipAdOfferLevel: 10,
   skipAdOfferPause: 300,
   skipAdOffersADay: 3,
   fullBankPause: 14_400,

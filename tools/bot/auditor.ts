@@ -82,8 +82,7 @@ export class Auditor {
         `${after} changes something, and doesn't count as play: see src/core/acts.ts.`,
       );
     }
-    // A video or a purchase may come late.
-    if (after === A_WHILE && hasActed && !this.session.hasFaults) {
+    if (after === A_WHILE && hasActed && !this.session.mayActLate) {
       this.session.fail('What came by itself counts as play: see src/core/acts.ts.');
     }
   }

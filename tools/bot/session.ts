@@ -134,8 +134,9 @@ export class Session implements Bot {
     });
   }
 
-  get hasFaults(): boolean {
-    return this.faults !== null;
+  /** A video or a purchase comes late, or a screen pays when its animation is over. */
+  get mayActLate(): boolean {
+    return this.faults !== null || this.hasScreens;
   }
   get settlements(): SettlementBook {
     return this.account.settlements;
