@@ -1,3 +1,4 @@
+import { REMEMBERED_ORDERS } from '../../../src/store/fulfilment/remembered-orders';
 import { isStoreCard } from '../store-cards';
 import type { Order, OrderBook } from './order-book';
 
@@ -21,7 +22,11 @@ export function noteDelivery(book: OrderBook, order: Order): boolean {
  */
 export function reopenLost(book: OrderBook, granted: readonly string[]): boolean {
   const known = new Set([...granted, ...book.paid.map(({ orderId }) => orderId)]);
-  const lost = (book.delivered ?? []).filter(({ orderId }) => !known.has(orderId));
+  const delivered = book.delivered ?? [];
+  // A full record has forgotten what came before all that it names. A restored book may go further back.
+  const isFull = granted.length >= REMEMBERED_ORDERS;
+  const first = isFull ? delivered.findIndex(({ orderId }) => granted.includes(orderId)) : 0;
+  const lost = first < 0 ? [] : delivered.slice(first).filter(({ orderId }) => !known.has(orderId));
   book.paid.push(...lost);
   return lost.length > 0;
 }

@@ -13,13 +13,8 @@ import { GetType, OrderType } from '../../player/resource-type';
 import { UpdateUnclaimedDisplayItem } from '../../player/server-changes';
 import { pbMsg } from '../../protocol/messages';
 import { type Fulfilment, fulfilments, orderGranted } from './ports';
+import { REMEMBERED_ORDERS } from './remembered-orders';
 import { reportFault, reportGrant } from './reports';
-
-/**
- * How many ids of delivered orders are kept. A server that was restored from a backup lists again what was
- * open then; nobody buys more than this in a day.
- */
-const REMEMBERED = 100;
 
 /**
  * Delivers paid orders, each exactly once. An order's id goes into the same save as its goods and
@@ -37,7 +32,7 @@ export class FulfilmentController extends BaseController {
   /** `orders` are all open ones. One that can't be granted stays open and delays no other. */
   private getOrderReward(orders: readonly pbMsg.PayOrder[]): void {
     const { userResData } = PlayerManager.instance;
-    const latest = userResData.getOrderIdsByType(OrderType.Store).slice(-REMEMBERED);
+    const latest = userResData.getOrderIdsByType(OrderType.Store).slice(-REMEMBERED_ORDERS);
     const kept = new Set([...latest, ...orders.map(({ orderId }) => orderId)]);
     userResData.cleanOrderIds(OrderType.Store, (id) => !kept.has(id));
     for (const order of orders) {
