@@ -43,7 +43,7 @@ let session: Session;
 const cards = () => StoreHotSaleController.instance;
 
 beforeEach(async () => {
-  session = await beginShopping(9);
+  session = await beginShopping(10);
 });
 afterEach(() => session.end());
 
