@@ -16,8 +16,9 @@ export function countAct(): void {
 export const actsSoFar = (): number => acts;
 
 /**
- * Runs what comes without the player's doing: with the time, at a start, or from the server. Nothing
- * counts that happens in it. What runs every frame hands the arguments over instead of making a closure.
+ * Runs what comes without the player's doing: with the time, at a start, or from the server. Nothing counts
+ * that happens in it; what goes on after an `await` is not in it any more. What runs every frame hands the
+ * arguments over instead of making a closure.
  */
 export function byItself<Result>(run: () => Result): Result;
 export function byItself<A, B, Result>(run: (a: A, b: B) => Result, a: A, b: B): Result;
