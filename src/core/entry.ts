@@ -142,17 +142,17 @@ export class Entry extends Component {
   }
 
   private onShow(): void {
-    byItself(() => {
-      for (const one of [...this.managers, ...this.controllers]) {
-        guarded(`Return to ${registeredName(one)}`, () => one.onAppEnterForeground());
-      }
-    });
+    this.tellAll('Return to', (one) => one.onAppEnterForeground());
   }
 
   private onHide(): void {
+    this.tellAll('Leave from', (one) => one.onAppEnterBackground());
+  }
+
+  private tellAll(news: string, tell: (one: BaseManager | BaseController) => void): void {
     byItself(() => {
       for (const one of [...this.managers, ...this.controllers]) {
-        guarded(`Leave from ${registeredName(one)}`, () => one.onAppEnterBackground());
+        guarded(`${news} ${registeredName(one)}`, () => tell(one));
       }
     });
   }

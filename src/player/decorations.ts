@@ -34,8 +34,9 @@ export function wornDecoration(record: UserDataModel, kind: DecorateKind): strin
 /** Returns false, and changes nothing, for what the player does not own. */
 export function wearDecoration(record: UserDataModel, kind: DecorateKind, id: string): boolean {
   const isOwned = secondsOwned(record, kind, id) > 0;
-  if (!isOwned) return false;
-  countAct();
-  record.decorateInfo[kind] = id;
-  return true;
+  if (isOwned && id !== record.decorateInfo[kind]) {
+    countAct();
+    record.decorateInfo[kind] = id;
+  }
+  return isOwned;
 }

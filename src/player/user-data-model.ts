@@ -207,9 +207,10 @@ export class UserDataModel extends AreaFields {
   override({ data, version }: pbMsg.NsUserData): boolean {
     const copy = data ?? pbMsg.UserData.create();
     const { sentRecord } = this.store;
-    // Another device may have asked for something under that version, too.
-    const isAnswer = sentRecord?.playerData?.lastLoginTs === copy.playerData?.lastLoginTs;
-    const sent = (isAnswer && sentRecord?.playerData?.version) || 0;
+    const asking = sentRecord?.playerData;
+    // Another device may have asked for something under that version, too: its session began at another time.
+    const isSameSession = asking?.lastLoginTs === copy.playerData?.lastLoginTs;
+    const sent = isSameSession ? (asking?.version ?? 0) : 0;
     const own = { ...describeCopy(this), sent };
     const theirs = describeCopy(copy);
     this.verdict = judge(own, { ...theirs, version });

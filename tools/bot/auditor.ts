@@ -41,7 +41,7 @@ export class Auditor {
     this.received = undefined;
     this.givenUp = [];
     this.isStored = true;
-    this.session.books.hasActed();
+    this.session.books.noteActs();
     this.onSave((isStored) => {
       this.isStored = isStored;
       if (!isStored) return;
@@ -76,7 +76,9 @@ export class Auditor {
 
   /** Of two devices the played one wins, so what the player does has to count, and nothing else may. */
   private checkActs(after: string, move: Move | null): void {
-    const hasActed = this.session.books.hasActed();
+    const { books } = this.session;
+    const { hasActed } = books;
+    books.noteActs();
     if (move && !hasActed && Ledger.of(move.change ?? []).size > 0) {
       this.session.fail(
         `${after} changes something, and doesn't count as play: see src/core/acts.ts.`,

@@ -21,7 +21,7 @@ export class Books {
   private last!: Snapshot;
   /** The state at the app's last complete save on the phone. */
   private saved!: Snapshot;
-  /** The player's acts by the last look at them. */
+  /** The player's acts when they were noted last. */
   private acts = 0;
   /** When a change was first seen that is not saved, in the world's milliseconds. */
   private unsavedSince: number | null = null;
@@ -45,14 +45,16 @@ export class Books {
   open(): void {
     this.noteSave();
     this.last = this.saved;
+    this.noteActs();
+  }
+
+  noteActs(): void {
     this.acts = actsSoFar();
   }
 
-  /** Since the last time that this was asked, something has counted as play. */
-  hasActed(): boolean {
-    const before = this.acts;
-    this.acts = actsSoFar();
-    return this.acts > before;
+  /** Something has counted as play since they were noted. */
+  get hasActed(): boolean {
+    return actsSoFar() > this.acts;
   }
 
   holdings(): Holdings {
