@@ -7,6 +7,7 @@ import { BoardController } from '../../board/model/board-controller';
 import type { BoardData } from '../../board/model/board-data';
 import { dropItem } from '../../board/model/drag-items';
 import { boardRulesFeature } from '../../board/model/feature';
+import { BUBBLE_LIFE, GameBoardBubble } from '../../board/model/game-board-bubble';
 import { BoardType } from '../../board/model/game-board-define';
 import { ItemFactory } from '../../board/model/item-factory';
 import { offersFor } from '../../board/model/item-offers';
@@ -14,6 +15,7 @@ import { putItemInBoard } from '../../board/model/move-items';
 import { boardHooks } from '../../board/model/ports';
 import { ProduceItem } from '../../board/model/produce-item';
 import { itemBorn } from '../../board/model/use-items';
+import { actsSoFar } from '../../core/acts';
 import { DAY } from '../../core/calendar-time';
 import { stubHook } from '../../core/stub-port';
 import { TickManager } from '../../core/tick-manager';
@@ -295,6 +297,17 @@ test.each(cupRows)('the settings of cup $id name its own rows', ({ id, chains })
       .sort(),
   );
   expect(new Set([...placed, config.bubbleBreakItemId].map(ownerOf))).toEqual(new Set([id]));
+});
+
+test('entering a cup does not count as play, even if a bubble has expired there since the last visit', () => {
+  begin(WINTER);
+  const { boardData } = cupOf(WINTER);
+  boardData.addBubble(new GameBoardBubble(ItemFactory.createItem(STARS) as BaseItem));
+  cups().enterCup('');
+  passHours(BUBBLE_LIFE / 3600);
+  const before = actsSoFar();
+  cups().enterCup(WINTER);
+  expect([boardData.gameBubbles.length, actsSoFar() - before]).toEqual([0, 0]);
 });
 
 test('a small order comes back only after a while, so that items can grow for the others', () => {

@@ -130,7 +130,8 @@ export class CupController extends BaseController {
   enterCup(cupId: string): void {
     this.userCupData.selectCup(cupId);
     const { curCupData: cup } = this;
-    if (cup) advanceBoard(cup.boardData, TickManager.timestamp);
+    // Otherwise a bubble that expired meanwhile would count as play on this device.
+    if (cup) byItself(advanceBoard, cup.boardData, TickManager.timestamp);
     this.closeFinishedRuns();
     if (cup?.activity) cup.activityId = String(cup.activity.id);
     if (cup) beginPass(cup);
