@@ -3,16 +3,19 @@ import { appears, isSeen, openContent } from '../../../tests/support/content-har
 import { boardViewHooks } from '../../board/view/ports';
 import { AssetsManager } from '../../core/assets/assets-manager';
 import { Entry } from '../../core/entry';
+import { GamePreferenceKey } from '../../core/game-const';
 import { TickManager } from '../../core/tick-manager';
 import { PageView } from '../../engine';
 import { PayFailCode } from '../../platform/pay/pay-define';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
+import { PlayerPrefs } from '../../player/player-prefs';
 import { ResourceType } from '../../player/resource-type';
 import { serverState } from '../../protocol/server-state';
 import { PATIENCE } from '../../ui/slow-load';
 import type { ViewHarness } from '../../ui/view-harness';
 import { GiftPackViewController } from '../gift-packs/gift-pack-view-controller';
+import { GiftBoxTriggerType } from '../gift-packs/pack-define';
 import { giftShelf } from '../shop/ports';
 import { refillPrice } from './energy-refill';
 import { PlusPowerViewController } from './plus-power-view-controller';
@@ -82,6 +85,16 @@ it('leaves a quick finger with the pack that its first tap brings', async () => 
   await appears(harness, 'gift_pack_view');
   harness.screen.wait(1);
   expect(energy.isViewVisible).toBe(false);
+});
+
+it('answers a tap without energy with a pack, although a newcomer has had all offers of the day', async () => {
+  vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
+  PlayerManager.instance.userData.playerData.level = 9;
+  PlayerPrefs.setInt(GiftBoxTriggerType[GiftBoxTriggerType.PowerEmpty], 3);
+  PlayerPrefs.setInt(GamePreferenceKey.newcomerOffers, 0);
+  boardViewHooks.offerEnergy.some();
+  await appears(harness, 'gift_pack_view');
+  expect(PlayerPrefs.getInt(GamePreferenceKey.newcomerOffers, 2)).toBe(0);
 });
 
 it('sells energy also while a window is on its way of which the player was told that it is late', async () => {

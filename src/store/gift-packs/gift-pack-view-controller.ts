@@ -1,4 +1,3 @@
-import { newcomerOffers } from '../../activities/popups/newcomer-offers';
 import { registered } from '../../engine';
 import { areGuidesDone, isGuideRunning } from '../../guide/guide-gates';
 import { BaseViewController } from '../../ui';
@@ -28,13 +27,13 @@ export class GiftPackViewController extends BaseViewController<GiftPackView> {
     this.offer(packs.trigger(triggers) ?? packs.offerFor(triggers));
   }
 
-  /** Energy has run out. Only a new offer opens by itself; returns whether one does. */
+  /**
+   * Opens the energy pack that becomes available now, if any, and returns whether it did. The daily limit
+   * on offers for newcomers doesn't apply, because this pack answers a tap that lacked energy.
+   */
   tryOpenForEnergy(): boolean {
-    if (!areGuidesDone() || newcomerOffers.areSpent()) return false;
-    const pack = GiftPackController.instance.trigger(GiftPackController.allPowerGiftType);
-    const isOffered = this.offer(pack);
-    if (isOffered) newcomerOffers.count();
-    return isOffered;
+    if (!areGuidesDone()) return false;
+    return this.offer(GiftPackController.instance.trigger(GiftPackController.allPowerGiftType));
   }
 
   /** The pack for time played, if one is due. */
