@@ -3,22 +3,27 @@ import { PlayerPrefs } from '../../player/player-prefs';
 import { RoomConfigController } from './room-config-controller';
 import { RoomResourceLoader } from './room-resource-loader';
 
-/** A few pictures with a sentence each. */
+/** The story of a chapter: a few pictures with a sentence each. */
 export interface ChapterStory {
-  /** Atlas with the frames `page_1`, `page_2` …; the story has as many pages as it has frames. */
+  /**
+   * Path of the atlas with the frames `page_1`, `page_2` …: one page of the story for each frame.
+   */
   readonly atlasPath: string;
-  /** Key of the title. */
+  /** Text key of the title. */
   readonly title: string;
-  /** With `_1`, `_2` … the keys of the pages' texts. */
+  /** The pages' text keys are this prefix with `_1`, `_2` … */
   readonly textPrefix: string;
-  /** From 1; null for the ending, which opens no chapter. */
+  /** Counts from 1. Null for the ending, because no chapter follows it. */
   readonly chapterNumber: number | null;
 }
 
 const chapterOf = (roomId: string) =>
   RoomConfigController.roomBelongChapterModel(GameModule.Main, roomId);
 
-/** A story is told before the first room of a chapter that has one. */
+/**
+ * Whether the player sees a chapter's story on the way to the next room: it must be that chapter's
+ * first room.
+ */
 export function isNextRoomNeedChapterStory(currentRoomId: string, nextRoomId: string): boolean {
   const chapter = chapterOf(nextRoomId);
   if (!chapter || chapter.story === 0 || chapter === chapterOf(currentRoomId)) return false;
@@ -41,7 +46,7 @@ function storyOfChapter(roomId: string): ChapterStory | null {
   };
 }
 
-/** Told when the last room is finished. */
+/** Returns the ending, which is shown when the last room is finished. */
 export function endingAfter(lastRoomId: string): ChapterStory {
   const chapterNumber = RoomConfigController.chapterIndexOfRoom(lastRoomId) + 1;
   return {
@@ -52,23 +57,29 @@ export function endingAfter(lastRoomId: string): ChapterStory {
   };
 }
 
-/** The device remembers it. No state: it was never due here. */
+/** Saved on the device, for each story. A story without a state was never due on this device. */
 type StoryState = 'told' | 'missed';
 
 const keyOf = ({ atlasPath }: ChapterStory): string => `story_state_${atlasPath}`;
 const stateOf = (story: ChapterStory) => PlayerPrefs.getString(keyOf(story), null);
 
-/** What was told once stays told: the ending can be seen again, also on a bad line. */
+/**
+ * Saves the state, except that a told story stays told, even if its pictures can't be loaded again
+ * later.
+ */
 export function setStoryState(story: ChapterStory, state: StoryState): void {
   if (stateOf(story) !== 'told') PlayerPrefs.setString(keyOf(story), state);
 }
 
-/** The story of this room's chapter, if its pictures didn't come in time. */
+/**
+ * Returns the story of this room's chapter if it was skipped because its pictures didn't load in
+ * time.
+ */
 export function missedStoryOf(roomId: string): ChapterStory | null {
   const story = storyOfChapter(roomId);
   return story && stateOf(story) === 'missed' ? story : null;
 }
 
-/** The last room was finished on this device, and the player has not seen the ending yet. */
+/** Whether the last room was finished on this device without its ending being shown. */
 export const isEndingDue = (lastRoomId: string): boolean =>
   stateOf(endingAfter(lastRoomId)) === 'missed';

@@ -7,25 +7,31 @@ import { GetType, ResourceType } from '../../player/resource-type';
 import { UpdateUnclaimedDisplayItem } from '../../player/server-changes';
 import { RoomConfigController, type RoomObjectRow, type RoomRow } from './room-config-controller';
 
-/** Where a module keeps the room that is being built. */
+/** The saved progress in the room that the player is furnishing. */
 export interface SavedRoom {
   readonly currentRoomId: string;
   readonly allBuiltObjectIds: readonly string[];
   buildObject(objectId: string): void;
 }
 
-/** What has been bought and paid; nothing is left to do but to show it. */
+/** An object that has just been paid for and saved. Only its animation remains to be shown. */
 export interface Purchase {
   readonly object: RoomObjectRow;
-  /** Item for the board that the room gives with so many objects; it waits in the board's box. */
+  /**
+   * Item for the board that the room gives as a reward after a certain number of objects. It waits
+   * in the board's box.
+   */
   readonly rewardItemId: string | undefined;
 }
 
-/** The room that a module's player is building: what is built, what comes next, and buying it. */
+/**
+ * The room that the player is furnishing in one module: what is built, what can be built next, and
+ * buying it.
+ */
 export class CurrentRoom {
   constructor(
     readonly module: GameModule,
-    /** What objects are paid with. */
+    /** The resource that pays for objects. */
     readonly buildStar: ResourceType,
     /** Null while the player has no room there. */
     private readonly saved: () => SavedRoom | null,
