@@ -13,8 +13,7 @@ import {
 } from './reward';
 
 const { gift, power, star, choiceBox, hourglass, saw, wand } = chains;
-const { flower, fruit, sea, meal, dessert, tea, gadget } = chains;
-const { needlework, tree, boat, kitchen, tools } = chains;
+const { flower, fruit, sea, meal, dessert, clothes, wood } = chains;
 
 const box = (level: number, amount = 1) => items(itemOf(gift, level), amount);
 const battery = (level: number) => items(itemOf(power, level));
@@ -27,31 +26,31 @@ const magic = (amount = 1) => items(itemOf(wand, 1), amount);
 type Level = readonly [free: Reward[], middle: Reward[], high: Reward[]];
 
 /**
- * What every pass gives: thirty levels, each fifth a greater one, and the level that repeats. `own` is what
- * the pass has in place of a gift box, at its price: a run that is under way when a theme changes loses nothing.
+ * The rewards of each level: thirty levels, of which every fifth gives more, and the repeating one.
+ * `own` stands for the pass's own goods.
  */
 // biome-ignore format: a table
-const levelsWith = (own: typeof box): readonly Level[] => [
+const levelsWith = (own: Reward): readonly Level[] => [
   [[energy(10)],            [diamonds(20)],             [diamonds(60), energy(50)]],
-  [[starlet(2)],            [own(3)],                   [box(4)]],
+  [[starlet(2)],            [own],                      [box(4)]],
   [[diamonds(2)],           [energy(30)],               [energy(50)]],
   [[battery(2)],            [diamonds(8)],              [glass()]],
-  [[own(3)],                [energy(30), glass()],      [diamonds(25), own(4)]],
+  [[own],                   [energy(30), glass()],      [diamonds(25), box(4)]],
   [[energy(10)],            [starlet(4)],               [energy(50)]],
   [[starlet(3)],            [diamonds(8)],              [blade()]],
   [[battery(3)],            [box(3)],                   [diamonds(20)]],
   [[diamonds(2)],           [energy(30)],               [energy(60)]],
-  [[energy(15), own(3)],    [diamonds(15), own(4)],     [diamonds(50), magic()]],
+  [[energy(15), own],       [diamonds(15), box(4)],     [diamonds(50), magic()]],
   [[diamonds(3)],           [diamonds(10)],             [glass()]],
   [[energy(10)],            [energy(30)],               [energy(60)]],
   [[starlet(3)],            [battery(4)],               [glass(2)]],
   [[battery(3)],            [starlet(4)],               [energy(70)]],
-  [[glass()],               [energy(40), blade()],      [diamonds(30), own(5)]],
+  [[glass()],               [energy(40), blade()],      [diamonds(30), box(5)]],
   [[energy(15)],            [energy(40)],               [energy(70)]],
   [[starlet(3)],            [box(4)],                   [blade(2)]],
   [[diamonds(3)],           [diamonds(10)],             [diamonds(25)]],
   [[choice()],              [glass()],                  [diamonds(20)]],
-  [[energy(20), own(4)],    [diamonds(20), magic()],    [diamonds(70), magic(2)]],
+  [[energy(20), box(4)],    [diamonds(20), magic()],    [diamonds(70), magic(2)]],
   [[starlet(4)],            [diamonds(12)],             [box(6)]],
   [[energy(15)],            [energy(40)],               [energy(80)]],
   [[diamonds(4)],           [box(4)],                   [glass(2)]],
@@ -61,7 +60,7 @@ const levelsWith = (own: typeof box): readonly Level[] => [
   [[diamonds(5)],           [diamonds(15)],             [magic()]],
   [[starlet(4)],            [energy(50)],               [energy(100)]],
   [[box(4)],                [blade()],                  [diamonds(30)]],
-  [[diamonds(15), own(5)],  [diamonds(50), own(5, 2)],  [diamonds(160), own(6)]],
+  [[diamonds(15), box(5)],  [diamonds(50), box(5, 2)],  [diamonds(160), box(6)]],
   [[energy(10)],            [energy(15)],               [diamonds(3), energy(15)]],
 ];
 
@@ -95,47 +94,37 @@ function decorationsWith(own: { readonly frame: FrameId; readonly card: CardId }
 
 interface Theme {
   readonly goods: Chain;
-  /** A producer, in parts. */
-  readonly parts: Chain;
   readonly frame: FrameId;
   readonly card: CardId;
 }
 
-const theme = (goods: Chain, parts: Chain, frame: FrameId, card: CardId): Theme => ({
-  goods,
-  parts,
-  frame,
-  card,
-});
+const theme = (goods: Chain, frame: FrameId, card: CardId): Theme => ({ goods, frame, card });
 
-/** In the order of the calendar, where neighbours have nothing in common. */
-// biome-ignore format: a table
+/**
+ * The goods and decorations of each pass. The order is that of the calendar: consecutive passes must differ.
+ * Orders have to ask for the goods at level 6 often, also in the last rooms, or experienced players can't use them.
+ */
 const themes: Readonly<Record<keyof typeof rankedPasses, Theme>> = {
-  rose:      theme(flower,  needlework, '180201', '180301'), // for a dress
-  butterfly: theme(fruit,   tree,       '180202', '180304'),
-  pet:       theme(sea,     boat,       '180204', '180302'),
-  chef:      theme(meal,    kitchen,    '180202', '180304'),
-  balloon:   theme(dessert, needlework, '180204', '180302'), // for a new envelope
-  midAutumn: theme(tea,     kitchen,    '180203', '180303'),
-  workshop:  theme(gadget,  tools,      '180202', '180304'),
+  rose: theme(flower, '180201', '180301'),
+  butterfly: theme(fruit, '180202', '180304'),
+  pet: theme(sea, '180204', '180302'),
+  chef: theme(meal, '180202', '180304'),
+  balloon: theme(dessert, '180204', '180302'),
+  midAutumn: theme(clothes, '180203', '180303'),
+  workshop: theme(wood, '180202', '180304'),
 };
 
-/** By the price in the store, a part is worth the box of the next level, and goods of level 6 the smallest. */
-const ownOf =
-  ({ goods, parts }: Theme): typeof box =>
-  (level, amount) =>
-    items(level === 3 ? itemOf(goods, 6) : itemOf(parts, level - 1), amount);
-
-/** All other passes have the first set. */
+/** The first set is for all passes without a theme. */
 const sets = [
-  { levels: levelsWith(box), decorations: decorationsWith(free) },
+  { levels: levelsWith(box(3)), decorations: decorationsWith(free) },
   ...Object.values(themes).map((own) => ({
-    levels: levelsWith(ownOf(own)),
+    // In the store, goods of level 6 cost as much as the small gift box.
+    levels: levelsWith(items(itemOf(own.goods, 6))),
     decorations: decorationsWith(own),
   })),
 ];
 
-export const passLevelCount = levelsWith(box).length - 1;
+export const passLevelCount = levelsWith(box(3)).length - 1;
 
 const rowOf = (set: number, index: number, track: number): number =>
   234001 + 300 * set + 100 * track + index;
