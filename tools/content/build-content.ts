@@ -1,6 +1,6 @@
 import { makeAssets } from './assets';
 import { dropOld } from './cache';
-import { Faults, reasonOf } from './faults';
+import { Faults } from './faults';
 import { writeFirstFont } from './first-font';
 import { writeFirstPicture } from './first-picture';
 import { link } from './link';
@@ -13,20 +13,18 @@ export async function buildContent(): Promise<{ faults: string[]; summary: strin
   const faults = new Faults();
   const sources = await findSources(faults);
   const assets = link(await makeAssets(sources, faults), sources, faults);
-  // Tables that can't even be read were told above, where their asset is made.
-  await import('./tables/check-tables').then(
-    ({ checkTables }) => checkTables(faults),
-    () => {},
-  );
-  await import('./releases/check-releases').then(
-    ({ checkReleases }) => checkReleases(faults),
-    () => {},
-  );
+  // Imported here because a table that can't be loaded must not stop the whole build.
+  await import('./tables/check-tables')
+    .then(({ checkTables }) => checkTables(faults))
+    .catch((error) => faults.addError('content/tables', error));
+  await import('./releases/check-releases')
+    .then(({ checkReleases }) => checkReleases(faults))
+    .catch((error) => faults.addError('content/releases.json', error));
   const { bundles, written } = writeBundles(assets, faults);
   await Promise.all([writeFirstPicture(), writeFirstFont(), writeTouchIcon()]);
   await import('./share-pictures')
     .then(({ writeSharePictures }) => writeSharePictures())
-    .catch((error) => faults.add('content/art/share-pictures.ts', '', reasonOf(error)));
+    .catch((error) => faults.addError('content/art/share-pictures.ts', error));
   if (written > 0) await dropOld();
   const seconds = ((performance.now() - start) / 1000).toFixed(1);
   const summary = `Content: ${assets.length} assets in ${bundles} bundles, ${written} of them new, in ${seconds} s.`;

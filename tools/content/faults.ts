@@ -6,6 +6,15 @@ export class Faults {
   add(file: string, place: string, reason: string, advice = ''): void {
     this.lines.push(`${file}: ${place ? `${place}: ` : ''}${reason}.${advice && ` ${advice}.`}`);
   }
+
+  /**
+   * Adds an error, unless the list already has it: a module that can't be loaded fails each step that
+   * imports it.
+   */
+  addError(file: string, error: unknown): void {
+    const reason = reasonOf(error);
+    if (!this.lines.some((line) => line.includes(`: ${reason}.`))) this.add(file, '', reason);
+  }
 }
 
 /** Names the most similar one, for misspelt references. */

@@ -1,6 +1,8 @@
-import { range } from '../../../src/core/collections';
 import { sharedIds } from './references';
 import { type TableName, type TableSet, valuesOf } from './table-set';
+
+const idsFrom = (first: number, count: number): number[] =>
+  Array.from({ length: count }, (_, index) => first + index);
 
 /** Ids without which the game stumbles: it names them itself. */
 const required: Partial<Readonly<Record<TableName, readonly number[]>>> = {
@@ -21,8 +23,8 @@ const required: Partial<Readonly<Record<TableName, readonly number[]>>> = {
   propss: [
     ...[230682, 230683, 230684, 230685, 230686, 230687, 230688, 230903],
     // The prizes of rankings, which wait at the server under these ids.
-    ...range(230001, 230013),
-    ...range(230051, 230063),
+    ...idsFrom(230001, 12),
+    ...idsFrom(230051, 12),
   ],
   hotsells: [170001, 170002, 170003, 170004, 170005, 170012, 170016, 170020],
 };

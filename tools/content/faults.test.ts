@@ -1,0 +1,13 @@
+import { expect, test } from 'vitest';
+import { Faults } from './faults';
+
+test('an error is reported once, however many steps of the build it fails', () => {
+  const faults = new Faults();
+  faults.addError('content/assets/game_config.bytes.ts', new Error('tea is not defined'));
+  faults.addError('content/tables', new Error('tea is not defined'));
+  faults.addError('content/tables', new Error('navigator is not defined'));
+  expect(faults.lines).toEqual([
+    'content/assets/game_config.bytes.ts: tea is not defined.',
+    'content/tables: navigator is not defined.',
+  ]);
+});
