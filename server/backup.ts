@@ -1,7 +1,6 @@
 import { existsSync } from 'node:fs';
-import { copyFile, mkdir } from 'node:fs/promises';
+import { copyFile, mkdir, stat } from 'node:fs/promises';
 import { join, resolve } from 'node:path';
-import { type Owner, ownerOf } from './owner';
 import type { Settings } from './settings';
 import { SetupError } from './setup-error';
 import { orderCopy } from './store/copy-orders';
@@ -11,43 +10,59 @@ import { makeWhole } from './unfinished';
 
 /**
  * npm run backup -- FOLDER: copies the players, also while a server runs, and reads the whole copy.
- * A server starts from it when DATA_DIR names it.
+ * A server can use the copy as its DATA_DIR.
  */
 export async function backUp(settings: Settings, target: string | undefined): Promise<void> {
   const { dataDir, storeSecret } = settings;
   if (!target) throw new SetupError('Name a new folder: npm run backup -- FOLDER');
+  await requireServerUser(dataDir, target);
   const folder = resolve(target);
   const secretFile = join(dataDir, 'secret');
-  const owner = await ownerOfPlayers(dataDir);
   if (!storeSecret && !existsSync(secretFile)) {
-    throw new SetupError('Set STORE_SECRET as the server has it.');
+    throw new SetupError('Set STORE_SECRET to the same value as for the server.');
   }
 
-  let isDamaged = false;
-  await makeWhole(folder, owner, async (made) => {
+  let damaged: string[] = [];
+  await makeWhole(folder, async (made) => {
     await copyPlayers(settings, join(made, 'players'));
     if (!storeSecret) await copyFile(secretFile, join(made, 'secret'));
     const copy = await openDatabase(made, storeSecret).catch(({ message }: Error) => {
       throw new Error(`the copy can't be opened. ${message}`);
     });
-    isDamaged = !copy.keys('').every((key) => isSound(copy, key));
+    damaged = copy.keys('').filter((key) => !isSound(copy, key));
     await copy.close();
   }).catch((error: Error) => {
     if (error instanceof SetupError) throw error;
-    throw new SetupError(`The players can't be copied: ${error.message}`);
+    throw new SetupError(`The players can't be backed up: ${error.message}`);
   });
-  if (isDamaged) throw new SetupError('Keep an earlier backup beside this one.');
+  if (damaged.length > 0) {
+    throw new SetupError(
+      `${damaged.length} records are damaged in ${folder} and on the server. Keep an earlier backup as well.`,
+    );
+  }
   console.log(`The players are backed up in ${folder}.`);
 }
 
-const ownerOfPlayers = (dataDir: string): Promise<Owner> =>
-  ownerOf(join(dataDir, 'players/data.mdb')).catch(({ code }) => {
+/**
+ * Refuses all other users. Root in particular would follow links that the server's user has made, and could
+ * overwrite any file of the machine.
+ */
+async function requireServerUser(dataDir: string, target: string): Promise<void> {
+  const players = join(dataDir, 'players');
+  const owner = await stat(players).then(
+    ({ uid }) => `'#${uid}'`,
+    ({ code }: NodeJS.ErrnoException) => (code === 'EACCES' ? 'SERVER_USER' : null),
+  );
+  if (owner && process.getuid && owner !== `'#${process.getuid()}'`) {
     throw new SetupError(
-      code === 'EACCES'
-        ? `The players in ${dataDir} belong to another user. Make the backup as that one, or as root.`
-        : `There are no players in ${dataDir}.`,
+      `The players in ${dataDir} belong to another user. Run the backup as that user:\n` +
+        `sudo --preserve-env=DATA_DIR,STORE_SECRET -u ${owner} npm run backup -- ${target}`,
     );
-  });
+  }
+  if (!existsSync(join(players, 'data.mdb'))) {
+    throw new SetupError(`There are no players in ${dataDir}. Set DATA_DIR as for the server.`);
+  }
+}
 
 async function copyPlayers({ dataDir, storeSecret }: Settings, to: string): Promise<void> {
   await mkdir(to, { mode: 0o700 });

@@ -1,93 +1,87 @@
-import { existsSync, renameSync, rmdirSync, rmSync } from 'node:fs';
-import { lstat, mkdir, readdir } from 'node:fs/promises';
-import { join } from 'node:path';
-import { actAs, asOwnerOf, canReach, giveTo, type Owner, ownerOf, ROOT } from './owner';
+import {
+  existsSync,
+  mkdirSync,
+  mkdtempSync,
+  readdirSync,
+  renameSync,
+  rmdirSync,
+  rmSync,
+} from 'node:fs';
+import { dirname, join } from 'node:path';
 import { SetupError } from './setup-error';
 import { FolderLock, requireRoom } from './store/folder-lock';
 
-/** Of a backup, in the order in which they come to their place: once the players are there, it is whole. */
+/** Contents of a backup. The players are moved last, because their presence marks a backup as complete. */
 const parts = ['secret', 'players'] as const;
 const signals = ['SIGINT', 'SIGTERM', 'SIGHUP'] as const;
+const PREFIX = 'players.unfinished';
 
 /**
- * Lets `make` put the parts of a backup into a folder of their own, and then moves them to `target`. Nothing
- * stays of one that fails or is broken off: it must not look like a backup, and players can't be saved on a
- * disk that it has filled.
+ * Lets `make` write the parts of a backup into a new subfolder of `target`, and moves them to `target` when all
+ * are complete. After a failure or a signal nothing is left, because an incomplete copy could be mistaken for a
+ * backup, and could fill the disk on which the server saves its players.
  */
 export async function makeWhole(
   target: string,
-  owner: Owner,
   make: (folder: string) => Promise<void>,
 ): Promise<void> {
-  const isNew = (await mkdir(target, { recursive: true })) !== undefined;
-  if ((await readdir(target)).length === 0) await giveTo(owner, target);
-  const worker = await workerIn(target, owner);
-  const folder = join(target, 'players.unfinished');
+  const firstNewFolder = mkdirSync(target, { recursive: true });
+  let folder: string | undefined;
   let lock: FolderLock | undefined;
 
-  const clear = () => {
-    actAs(worker);
-    for (const part of parts) remove(join(folder, part));
+  const cleanUp = () => {
+    if (folder) remove(folder);
+    if (!firstNewFolder) return;
+    for (let path = target; path.length >= firstNewFolder.length; path = dirname(path)) {
+      removeIfEmpty(path);
+    }
   };
-  const leave = () => {
-    if (lock) remove(folder);
-    else removeEmpty(folder);
-    actAs(ROOT);
-    if (isNew) removeEmpty(target);
-  };
-  const breakOff = (signal: NodeJS.Signals) => {
-    if (lock) clear();
-    leave();
+  const abort = (signal: NodeJS.Signals) => {
+    cleanUp();
     process.kill(process.pid, signal);
   };
-  for (const signal of signals) process.once(signal, breakOff);
+  for (const signal of signals) process.once(signal, abort);
   try {
-    lock = await enter(folder, owner);
-    // One that was killed couldn't do it.
-    clear();
-    const taken = parts.findLast((part) => existsSync(join(target, part)));
-    if (taken) throw new SetupError(`${join(target, taken)} is there already. Name a new folder.`);
-    await asOwnerOf(folder, make);
-    for (const part of parts.filter((one) => existsSync(join(folder, one)))) {
-      renameSync(join(folder, part), join(target, part));
+    requireNoBackup(target);
+    await removeKilledAttempts(target);
+    folder = mkdtempSync(join(target, `${PREFIX}-`));
+    await requireRoom(folder);
+    lock = await FolderLock.take(folder);
+    await make(folder);
+    // Another attempt may have finished in the meantime.
+    requireNoBackup(target);
+    for (const part of parts) {
+      if (existsSync(join(folder, part))) renameSync(join(folder, part), join(target, part));
     }
   } finally {
-    if (lock) clear();
     await lock?.release();
-    leave();
-    for (const signal of signals) process.off(signal, breakOff);
+    cleanUp();
+    for (const signal of signals) process.off(signal, abort);
   }
 }
 
-/**
- * Where the server's user can write, root works as that user: it must not follow what somebody else may have
- * put there.
- */
-async function workerIn(target: string, owner: Owner): Promise<Owner> {
-  const { uid } = await ownerOf(target);
-  actAs(owner);
-  const worker = uid === owner.uid && canReach(target) ? owner : ROOT;
-  actAs(worker);
-  return worker;
+function requireNoBackup(target: string): void {
+  const existing = parts.map((part) => join(target, part)).find(existsSync);
+  if (existing) throw new SetupError(`${existing} already exists. Name a new folder.`);
 }
 
-/** Fails while another backup is at work in the folder. */
-async function enter(folder: string, owner: Owner): Promise<FolderLock> {
-  await mkdir(folder, { recursive: true, mode: 0o700 });
-  if (!(await lstat(folder)).isDirectory()) throw new SetupError(`${folder} is a link. Remove it.`);
-  // Earlier versions left their copy here.
-  remove(join(folder, 'data.mdb'));
-  if (!existsSync(join(folder, 'server.lock'))) await requireRoom(folder);
-  await giveTo(owner, folder);
-  return FolderLock.take(folder, `Another backup is on its way to ${folder}.`);
+/** A running attempt holds the lock of its subfolder. The system frees it when the process ends. */
+async function removeKilledAttempts(target: string): Promise<void> {
+  for (const name of readdirSync(target)) {
+    if (!name.startsWith(PREFIX)) continue;
+    const folder = join(target, name);
+    if (!(await FolderLock.isTaken(folder))) remove(folder);
+  }
 }
 
-const remove = (path: string): void => rmSync(path, { recursive: true, force: true });
+/** Retries, because the server may be creating its copy in the folder at the same moment. */
+const remove = (folder: string): void =>
+  rmSync(folder, { recursive: true, force: true, maxRetries: 3 });
 
-function removeEmpty(folder: string): void {
+function removeIfEmpty(folder: string): void {
   try {
     rmdirSync(folder);
   } catch {
-    // It isn't there, or something is in it.
+    // It contains something, or another attempt has removed it.
   }
 }

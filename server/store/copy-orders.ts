@@ -12,19 +12,22 @@ const addressIn = (folder: string): string =>
     ? `\\\\.\\pipe\\${folder.replace(/\W/g, '-')}`
     : join(folder, 'copy.sock');
 
+/** Copies the database to `target`, unless `isWanted` returns false when the copy's turn comes. */
+type Copy = (target: string, isWanted: () => boolean) => Promise<void>;
+
 /**
  * Lets other processes order a copy of the database in `folder`: LMDB may lose the newest commit when
  * they open it themselves while it is written to.
  */
-export function takeCopyOrders(folder: string, copyTo: (target: string) => Promise<void>): Server {
+export function takeCopyOrders(folder: string, copyTo: Copy): Server {
   const address = addressIn(folder);
   // A server that was killed has left it there.
   if (process.platform !== 'win32') rmSync(address, { force: true });
   return createServer((socket) => {
-    // Who has asked may be gone by then.
+    // The answer can't be sent if the process that ordered the copy has ended.
     socket.on('error', () => {});
     socket.once('data', (target) => {
-      copyTo(String(target)).then(
+      copyTo(String(target), () => socket.readyState === 'open').then(
         () => socket.end(DONE),
         (error: Error) => socket.end(error.message),
       );
@@ -42,8 +45,9 @@ export async function orderCopy(folder: string, target: string): Promise<boolean
   const socket = createConnection(addressIn(folder));
   try {
     await once(socket, 'connect');
-  } catch {
-    return false;
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code !== 'EACCES') return false;
+    throw new Error(`the server that uses ${folder} runs as a user who doesn't own that folder.`);
   }
   socket.write(target);
   const answer = await text(socket);

@@ -2,6 +2,7 @@ import { existsSync } from 'node:fs';
 import { rm, statfs } from 'node:fs/promises';
 import type { Server } from 'node:net';
 import { join } from 'node:path';
+import { setImmediate } from 'node:timers/promises';
 import { open, type RootDatabase } from 'lmdb';
 import { limits } from '../limits';
 import { Lru } from '../lru';
@@ -56,7 +57,7 @@ export class Database {
     private readonly cipher: Cipher,
     private readonly lock: FolderLock,
   ) {
-    this.copyOrders = takeCopyOrders(folder, (target) => this.copyTo(target));
+    this.copyOrders = takeCopyOrders(folder, (...order) => this.copyTo(...order));
   }
 
   /** Throws a `StoreError` when the value is damaged. */
@@ -116,10 +117,16 @@ export class Database {
 
   /**
    * Copies all that is stored into an empty folder, while reads and writes go on. Nothing stays there of a
-   * copy that fails: it may have filled the disk that these writes need.
+   * copy that fails: it may have filled the disk that these writes need. Copies are made one after the other.
+   * `isWanted` is asked when the turn of this one comes.
    */
-  copyTo(target: string): Promise<void> {
-    const copy = this.lastCopy.then(() => this.copyPages(target));
+  copyTo(target: string, isWanted = () => true): Promise<void> {
+    const copy = this.lastCopy.then(async () => {
+      // The order may have waited in the socket, and its cancellation right behind it.
+      await setImmediate();
+      if (!isWanted()) throw new Error('the backup was cancelled.');
+      await this.copyPages(target);
+    });
     this.lastCopy = copy.catch(() => {});
     return copy;
   }

@@ -1,9 +1,11 @@
+import { existsSync } from 'node:fs';
 import { rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { setTimeout } from 'node:timers/promises';
 import { open, type RootDatabase, type Transaction } from 'lmdb';
 import { SetupError } from '../setup-error';
 
+const LOCK_FILE = 'server.lock';
 /** MDB_READERS_FULL */
 const TAKEN = -30_790;
 
@@ -32,24 +34,30 @@ export class FolderLock {
     private reader: Transaction | null,
   ) {}
 
-  /** `whenTaken` says why it fails while another process has it. */
-  static async take(
-    folder: string,
-    whenTaken = `Another server is using ${folder}. Set DATA_DIR to another one.`,
-  ): Promise<FolderLock> {
+  static async take(folder: string, attempts = ATTEMPTS): Promise<FolderLock> {
     for (let attempt = 1; ; attempt++) {
       let database: RootDatabase | undefined;
       try {
-        database = open(join(folder, 'server.lock'), { maxReaders: 1, overlappingSync: false });
+        database = open(join(folder, LOCK_FILE), { maxReaders: 1, overlappingSync: false });
         return new FolderLock(database, database.useReadTransaction());
       } catch (error) {
         await database?.close();
         const { code, message } = error as { code?: unknown; message: string };
         if (code !== TAKEN) throw new SetupError(`DATA_DIR can't be used: ${message}`);
-        if (attempt === ATTEMPTS) throw new SetupError(whenTaken);
+        if (attempt === attempts) {
+          throw new SetupError(`Another server is using ${folder}. Set DATA_DIR to another one.`);
+        }
         await setTimeout(PAUSE);
       }
     }
+  }
+
+  /** Whether another process holds the lock. A folder that was never locked stays unchanged. */
+  static async isTaken(folder: string): Promise<boolean> {
+    if (!existsSync(join(folder, LOCK_FILE))) return false;
+    const lock = await FolderLock.take(folder, 1).catch(() => null);
+    await lock?.release();
+    return lock === null;
   }
 
   async release(): Promise<void> {

@@ -1,11 +1,13 @@
 import { type ChildProcess, spawn, spawnSync } from 'node:child_process';
 import { once } from 'node:events';
-import { existsSync } from 'node:fs';
-import { chown, mkdir, mkdtemp, readdir, rm, stat, symlink } from 'node:fs/promises';
+import { existsSync, readdirSync } from 'node:fs';
+import { chown, mkdir, mkdtemp, readdir, rm, stat } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createInterface } from 'node:readline';
-import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { text } from 'node:stream/consumers';
+import { setTimeout } from 'node:timers/promises';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { backUp } from '../../server/backup';
 import { projectFolder } from '../../server/settings';
 import { Documents } from '../../server/store/documents';
@@ -116,52 +118,88 @@ test('a backup that is made under load is whole, and costs no save', async () =>
   expect(await lostIn(dataDir, saver.confirmed)).toEqual([]);
 });
 
-/** `npm run backup`, without npm. */
-function startBackup(folder: string): ChildProcess {
+/** `npm run backup`, without npm. `user` is the id of the user who runs it, if not the current one. */
+function startBackup(folder: string, user?: number): ChildProcess {
   const args = ['--import', 'tsx', `${projectFolder}/server/main.ts`, 'backup', folder];
   const env = { ...process.env, DATA_DIR: dataDir };
-  return spawn(process.execPath, args, { cwd: projectFolder, env, stdio: 'ignore' });
+  const stdio = ['ignore', 'ignore', 'pipe'] as const;
+  return spawn(process.execPath, args, {
+    cwd: projectFolder,
+    env,
+    stdio: [...stdio],
+    uid: user,
+    gid: user,
+  });
 }
 
-const has = (path: string): boolean => existsSync(join(dataDir, path));
+const attemptsIn = (folder: string): string[] =>
+  existsSync(folder) ? readdirSync(folder).filter((name) => name.includes('unfinished')) : [];
+
+/** Waits until that many attempts have ordered a copy from the server, which is paused. */
+const untilOrdered = (folder: string, count: number): Promise<unknown> =>
+  vi.waitUntil(
+    () => {
+      const attempts = attemptsIn(folder);
+      return attempts.filter((name) => existsSync(join(folder, name, 'players'))).length === count;
+    },
+    { timeout: 30_000 },
+  );
 
 test('a backup that runs out of room leaves nothing behind', async ({ skip }) => {
   skip(!hasPrlimit, 'Only Linux lets one process change what another may write.');
   await mkdir(join(dataDir, 'disk'));
   saver.limitFiles(16_384);
-  const to = join(dataDir, 'disk/backup');
-  await expect(backUp({ dataDir, port: 0 }, to)).rejects.toThrow("can't be copied");
+  const to = join(dataDir, 'disk/backups/today');
+  await expect(backUp({ dataDir, port: 0 }, to)).rejects.toThrow("can't be backed up");
   expect(await readdir(join(dataDir, 'disk'))).toEqual([]);
 });
 
-test.each([
-  ['SIGTERM', false],
-  ['SIGKILL', true],
-] as const)('a backup that is ended by %s can be tried again', async (signal, staysBehind) => {
+test('a cancelled backup leaves nothing behind, and a killed one only until the next', async () => {
   const to = join(dataDir, 'backup');
   saver.pause();
-  const backup = startBackup(to);
-  await vi.waitUntil(() => has('backup/players.unfinished/players'), { timeout: 30_000 });
-  backup.kill(signal);
-  await once(backup, 'exit');
-  expect(has('backup')).toBe(staysBehind);
+  const cancelled = startBackup(to);
+  await untilOrdered(to, 1);
+  cancelled.kill('SIGTERM');
+  await once(cancelled, 'exit');
+  expect(existsSync(to)).toBe(false);
+
+  const killed = startBackup(to);
+  await untilOrdered(to, 1);
+  const [remains = ''] = attemptsIn(to);
+  const running = startBackup(to);
+  await untilOrdered(to, 2);
+  killed.kill('SIGKILL');
+  await once(killed, 'exit');
+  const last = startBackup(to);
+  // The last attempt removes what the killed one has left, and keeps away from the running one.
+  await vi.waitUntil(() => !attemptsIn(to).includes(remains), { timeout: 30_000 });
+  await untilOrdered(to, 2);
+  const ends = [running, last].map((backup) => once(backup, 'exit'));
   saver.resume();
-  await backUp({ dataDir, port: 0 }, to);
+  expect((await Promise.all(ends)).map(([code]) => code).sort()).toEqual([0, 1]);
   expect((await readdir(to)).sort()).toEqual(['players', 'secret']);
   expect(await lostIn(to, saver.confirmed.slice(0, 100))).toEqual([]);
 });
 
-test('of two backups into the same folder, one is made', async () => {
+test('the server makes no copy for a backup that was killed', async () => {
   const to = join(dataDir, 'backup');
-  const ends = [startBackup(to), startBackup(to)].map((backup) => once(backup, 'exit'));
-  expect((await Promise.all(ends)).map(([code]) => code).sort()).toEqual([0, 1]);
-  expect(await lostIn(to, saver.confirmed.slice(0, 100))).toEqual([]);
+  saver.pause();
+  const killed = startBackup(to);
+  await untilOrdered(to, 1);
+  // Its order has to reach the server before it ends.
+  await setTimeout(500);
+  killed.kill('SIGKILL');
+  await once(killed, 'exit');
+  saver.resume();
+  await saver.saves(200);
+  const [remains = ''] = attemptsIn(to);
+  expect(await readdir(join(to, remains, 'players'))).toEqual([]);
 });
 
-test("root backs up another user's players into a folder that only root may open", async ({
+test('a backup refuses every user but the owner of the players, and names the command to use', async ({
   skip,
 }) => {
-  skip(process.getuid?.() !== 0, 'This needs root.');
+  skip(process.getuid?.() !== 0, 'Only root can run processes as other users.');
   const user = 12_345;
   await saver.kill();
   await rm(dataDir, { recursive: true });
@@ -169,18 +207,16 @@ test("root backs up another user's players into a folder that only root may open
   await chown(dataDir, user, user);
   saver = new Saver(dataDir, user);
   await saver.saves(100);
-  const guarded = await mkdtemp(join(tmpdir(), 'guarded-'));
-  onTestFinished(() => rm(guarded, { recursive: true }));
-  const [code] = await once(startBackup(join(guarded, 'backup')), 'exit');
-  expect(code).toBe(0);
-  expect((await stat(join(guarded, 'backup/players/data.mdb'))).uid).toBe(user);
-  expect(await lostIn(join(guarded, 'backup'), saver.confirmed.slice(0, 100))).toEqual([]);
+  const to = join(dataDir, 'backup');
 
-  // Where that user may write, a link leads nobody else astray.
-  const own = join(dataDir, 'backup');
-  await mkdir(own);
-  await chown(own, user, user);
-  await symlink(join(guarded, 'backup'), join(own, 'players.unfinished'));
-  expect((await once(startBackup(own), 'exit'))[0]).toBe(1);
-  expect((await readdir(join(guarded, 'backup'))).sort()).toEqual(['players', 'secret']);
+  for (const other of [0, 54_321]) {
+    const refused = startBackup(to, other);
+    const message = text(refused.stderr!);
+    expect(await once(refused, 'exit')).toEqual([1, null]);
+    expect(await message).toContain(
+      `sudo --preserve-env=DATA_DIR,STORE_SECRET -u '#${user}' npm run backup -- ${to}`,
+    );
+    expect(existsSync(to)).toBe(false);
+  }
+  expect(await once(startBackup(to, user), 'exit')).toEqual([0, null]);
 });
