@@ -93,7 +93,9 @@ export function listen(server: Server, port: number, host = '127.0.0.1'): Promis
   const noSuchHost = `HOST is "${host}", which is no address of this machine.`;
   const reasons: Readonly<Record<string, string>> = {
     EADDRINUSE: `Port ${port} is taken. Set PORT to another one.`,
-    EACCES: `Port ${port} is not open to this user. Set PORT to another one.`,
+    EACCES:
+      `Port ${port} is not open to this user. Set PORT to 1024 or higher. ` +
+      `For players to connect on port ${port}, run a reverse proxy there and set BEHIND_PROXY=1.`,
     EADDRNOTAVAIL: noSuchHost,
     ENOTFOUND: noSuchHost,
     EAI_AGAIN: noSuchHost,
