@@ -173,6 +173,33 @@ test('what a guest has paid for and not received goes along to the account, and 
   expect([await paidOrders(phone), await paidOrders(guest)]).toEqual([[orderId], []]);
 });
 
+test('goods that are sold once reach an account once, although two guests have paid for them too', async () => {
+  const account = connect();
+  await signIn(account, 'stand-in:mei');
+  const fund = { ...skipAdCard, pid: '170012' };
+  const buy = async (device: NetworkSession, good: typeof fund) => {
+    const { orderId, amount: fen } = await place(device, good);
+    expect(await notify('oppo', { id: orderId, orderId, fen })).toBe(200);
+    return orderId;
+  };
+  const orderId = await buy(account, skipAdCard);
+  const finish = pbMsg.NcIapFinishBuy.create({ orderId, dataVersion: 2 });
+  expect(await codeOf(account.POST(EnMid.MID_NC_IAP_FINISH_BUY, finish))).toBe(0);
+  for (const goods of [[skipAdCard, fund], [fund]]) {
+    const phone = await newPlayer();
+    for (const good of goods) await buy(phone, good);
+    await signIn(phone, 'stand-in:mei');
+  }
+  await signIn(account, 'stand-in:mei');
+  const { REWARD_TYPE_DIAMOND: diamond, REWARD_TYPE_GROWTH_FUND: growthFund } = EnRewardType;
+  const delivered = (await openOrders(account)).map(({ pid, rewards }) => [pid, rewards[0]?.type]);
+  expect(delivered).toEqual([
+    [fund.pid, growthFund],
+    [skipAdCard.pid, diamond],
+    [fund.pid, diamond],
+  ]);
+});
+
 test('a pass that is paid for in a conversation is that of the run which the game named there', async () => {
   const device = connect();
   const uid = await signIn(device, 'stand-in:mei');

@@ -2,12 +2,13 @@ import { diamondsFor } from '../../../src/platform/pay/price';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { Context } from '../../messages/feature';
 import { isSoldOnce, mayBuyCard } from '../store-cards';
-import type { Order, OrderBook } from './order-book';
+import { isOnItsWay, type Order, type OrderBook } from './order-book';
 import { fundOf } from './products';
 
 /**
- * A paid order as it is delivered. What is sold only once, and is the player's or on its way by
- * now, comes as diamonds of its full price: its buyer took the first payment for failed.
+ * Returns a paid order as the player will get it. Goods that are sold only once become diamonds of the same
+ * value if the player already has them, or has paid for them in another order. This happens when a buyer
+ * believes that the first payment failed, or has bought the same goods as a guest.
  */
 export async function atFullWorth(
   context: Context,
@@ -15,7 +16,7 @@ export async function atFullWorth(
   book: OrderBook,
   order: Order,
 ): Promise<Order> {
-  if (!(await isBought(context, uid, book, order.pid))) return order;
+  if (!(await isBought(context, uid, book, order))) return order;
   const { REWARD_TYPE_DIAMOND: type } = pbMsg.EnRewardType;
   const rewards = [{ type, itemId: '', amount: diamondsFor(order.amount) }];
   return { ...order, pointType: pbMsg.EnPayPointType.POINT_SHOP, rewards };
@@ -25,11 +26,12 @@ async function isBought(
   context: Context,
   uid: string,
   book: OrderBook,
-  id: string,
+  order: Order,
 ): Promise<boolean> {
+  const id = order.pid;
   const fund = fundOf(id);
   if (!fund && !isSoldOnce(id)) return false;
-  if (book.paid.some(({ pid }) => pid === id)) return true;
+  if (isOnItsWay(book, order)) return true;
   if (!fund) return !(await mayBuyCard(context, uid, id));
   const record = await (await context.findPlayer(uid))?.readRecord();
   return record?.shopData?.[fund.saved]?.isPaied ?? false;

@@ -9,6 +9,7 @@ import { startCards, tellCards } from '../store-cards';
 import { askAgain } from './balance';
 import { clearable, eraseWaitingOrders, placeAtChannel, verifierOf } from './channel-payments';
 import { noteDelivery, reopenLost } from './deliveries';
+import { atFullWorth } from './full-worth';
 import { newOrder } from './new-order';
 import {
   fieldsOf,
@@ -109,15 +110,15 @@ async function search(context: PlayerContext): Promise<object[]> {
   return [pbMsg.NsIapSearchBillOrder.create({ orders })];
 }
 
-/** What was paid for as a guest and not delivered goes along to the account. */
-async function takeOverPaid(
-  { transaction, player, findPlayer }: PlayerContext,
-  book: OrderBook,
-): Promise<void> {
+/** Moves what the player paid for as a guest, and did not receive, to the account. */
+async function takeOverPaid(context: PlayerContext, book: OrderBook): Promise<void> {
+  const { transaction, player, findPlayer } = context;
   for (const { uid, token } of (await leftGuests.getIntact(transaction, player.uid)) ?? []) {
     const left = await orderBooks.getIntact(transaction, uid);
     if (!left?.paid.length || (await findPlayer(uid))?.token !== token) continue;
-    book.paid.push(...left.paid);
+    for (const order of left.paid) {
+      book.paid.push(await atFullWorth(context, player.uid, book, order));
+    }
     orderBooks.put(transaction, uid, { ...left, paid: [] });
     orderBooks.put(transaction, player.uid, book);
   }
