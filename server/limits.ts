@@ -43,8 +43,8 @@ export const limits = {
   cachedFileBytes: 128 * 1024 * 1024,
   /** Of one player, waiting for their turn. */
   queuedRequests: 32,
-  /** Of one player: the newest, which are known by their ids and whose replies can be sent again. */
-  loggedRequests: 32,
+  /** Replies to one player's last requests that changed something. A repeated request gets its reply again. */
+  storedReplies: 32,
   /** Of the records that were read or written last, in memory. */
   cachedRecordBytes: 64 * 1024 * 1024,
   /**

@@ -9,7 +9,7 @@ import type { GuestQuota } from './guest-quota';
 import type { Player } from './player';
 import type { Players } from './players';
 import { failure, Refusal } from './refusal';
-import { describeRequest, type LoggedRequest, RequestLog, replyKey, usedId } from './request-log';
+import { ReplyLog, readReply, replyKey } from './reply-log';
 
 const { EnCode } = pbMsg;
 
@@ -37,13 +37,10 @@ export interface Services
 
 /** Who signed a request, and with which token. */
 interface Signer extends Pick<PlayerContext, 'player' | 'token'> {
-  /** Of the player's requests. */
-  readonly log: RequestLog;
-  /** What is to be logged of this one. */
-  readonly entry: LoggedRequest;
+  readonly replies: ReplyLog;
 }
 
-/** One request in one transaction: checks who sent it, lets its route act once, and logs it. */
+/** Handles one request in one transaction. A repeated request gets its stored reply and changes nothing. */
 export class Exchange {
   private readonly players = new Map<string, Promise<Player | null>>();
   private loggedIn: Player | null = null;
@@ -61,7 +58,8 @@ export class Exchange {
     const sender = await this.findSender();
     const signer = sender && (await this.signerOf(sender));
     const key = replyKey(signer ? head.uid : '', head.msgId);
-    const earlier = await this.earlierReply(signer, key);
+    const isRepeated = signer?.replies.hasEmptyReply(head.msgId);
+    const earlier = isRepeated ? [] : await readReply(this.transaction, key);
     if (earlier) return earlier;
 
     const isKnown = sender !== null && !sender.isErased;
@@ -71,40 +69,28 @@ export class Exchange {
       this.loggedIn = null;
       return [failure(body.mid, error)];
     });
-    await this.remember(signer, key, bodies);
+    await this.storeReply(signer, key, bodies);
     return bodies;
   }
 
-  /** Null for a request that has not acted yet. One comes again when its reply was lost. */
-  private async earlierReply(signer: Signer | null, key: string): Promise<pbMsg.NsBody[] | null> {
-    const earlier = signer?.log.check(signer.entry);
-    if (earlier?.reply === 'empty') return [];
-    if (signer && !earlier?.reply) return null;
-    const cached = await this.transaction.read(key);
-    if (cached) return pbMsg.NsMessage.decode(cached).bodies;
-    if (earlier) throw usedId();
-    return null;
-  }
-
-  /** For the case that the request comes again. */
-  private async remember(
+  private async storeReply(
     signer: Signer | null,
     key: string,
     bodies: pbMsg.NsBody[],
   ): Promise<void> {
     const { transaction, loggedIn } = this;
     const hasActed = transaction.writes.size > 0;
-    const reply = !hasActed ? undefined : bodies.length > 0 ? 'cached' : 'empty';
-    // Also one that changed nothing: its head would else be good for any other request.
-    signer?.log.add({ ...signer.entry, reply }, signer.player);
+    signer?.replies.setLoginReply(undefined);
     if (loggedIn) {
       const isSigner = signer?.player.uid === loggedIn.uid;
-      const log = isSigner ? signer.log : await RequestLog.of(transaction, loggedIn.uid);
-      log.setLoginReply(key);
+      const replies = isSigner ? signer.replies : await ReplyLog.of(transaction, loggedIn.uid);
+      replies.setLoginReply(key);
+    } else if (signer && hasActed) {
+      signer.replies.add(this.request.head.msgId, bodies.length > 0 ? 'cached' : 'empty');
+    } else {
+      return;
     }
-    if (reply === 'cached' && (signer || loggedIn)) {
-      transaction.write(key, pbMsg.NsMessage.encode({ bodies }));
-    }
+    if (bodies.length > 0) transaction.write(key, pbMsg.NsMessage.encode({ bodies }));
   }
 
   private async handle(signer: Signer | null, isKnown: boolean): Promise<pbMsg.NsBody[]> {
@@ -157,11 +143,9 @@ export class Exchange {
   }
 
   private async signerOf(player: Player): Promise<Signer | null> {
-    const { head, body } = this.request;
-    const token = player.tokenThatSigned(head);
+    const token = player.tokenThatSigned(this.request.head);
     if (!token) return null;
-    const log = await RequestLog.of(this.transaction, player.uid);
-    return { player, token, log, entry: describeRequest(head, body, token) };
+    return { player, token, replies: await ReplyLog.of(this.transaction, player.uid) };
   }
 
   private async findSender(): Promise<Player | null> {
@@ -200,7 +184,7 @@ export class Exchange {
   private async erase(context: Context, player: Player): Promise<void> {
     const { transaction } = this;
     for (const feature of this.services.features) await feature.onErase?.(context, player.uid);
-    // Cached replies hold parts of the record.
+    // Stored replies contain parts of the record.
     await transaction.removeAll(replyKey(player.uid, ''));
     await player.erase();
   }

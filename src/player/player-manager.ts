@@ -159,7 +159,7 @@ export class PlayerManager extends BaseManager {
     });
     if (user) this.records.connect(user, isBehind);
     const hurry = () => this.records.hurry();
-    // The server knows only the newest requests again: a retry must not fall behind many others.
+    // Once any request gets through, a save that waits for its next attempt will, too.
     this.scope.add(serverReached, hurry);
     const { events } = host();
     events.on('online', hurry);

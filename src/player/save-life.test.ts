@@ -6,7 +6,6 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { features } from '../../server/features';
 import { give } from '../../server/features/give';
 import { storeCards } from '../../server/features/store-cards';
-import { limits } from '../../server/limits';
 import { type Feature, forPlayer } from '../../server/messages/feature';
 import { type GameServer, startServer } from '../../server/start-server';
 import { startAgain } from '../../tests/support/start-again';
@@ -358,22 +357,16 @@ test('who claims again gets the reply to the first try, and is not told of a ref
   ]);
 });
 
-test('a gift whose reply was lost is asked for again before the server has forgotten it', async () => {
+test('a gift whose reply was lost arrives as soon as another request gets through', async () => {
   await open();
   server.faults.next({ id: EnMid.MID_NC_GET_STORE_CARD_REWARD, lost: 'reply', times: 2 });
   const results: unknown[] = [];
   void claim().then((result) => results.push(result));
   await until(() => results.length > 0);
   play(5);
-  // No time of the game passes, so the pause before the next try doesn't end by itself.
-  const now = clock.wallTime();
-  const wallTime = vi.spyOn(clock, 'wallTime');
-  for (const second of range(limits.loggedRequests + 1)) {
-    wallTime.mockReturnValue(now + (second + 1) * 1000);
-    await NetworkManager.session.POST(EnMid.MID_NC_EMAIL_LIST).sendAsync();
-  }
-  await settled();
-  expect(diamonds()).toBe(15 + GIFT);
+  await NetworkManager.session.POST(EnMid.MID_NC_EMAIL_LIST).sendAsync();
+  // The clock stands still, so the pause before the next attempt can't end by itself.
+  await stepUntil(() => diamonds() === 15 + GIFT, { step: 0 });
 });
 
 test('what the game changes on hearing a reply reaches the server too', async () => {

@@ -53,15 +53,6 @@ export function signOperations(
   return sign(cTime, uid, msgId, token, operationsAsBase64);
 }
 
-/** With this text the server refuses a request that is stamped earlier than ones it has forgotten. */
-export const outdatedText = (notBefore: number): string => `not before ${notBefore}`;
-
-/** The time in such a text; null for any other text. */
-export function readOutdatedText(text: string): number | null {
-  const time = /^not before (\d+)$/.exec(text)?.[1];
-  return time ? Number(time) : null;
-}
-
 /** What is wrong with a reply, or null when it can be trusted. Any of the tokens may have signed. */
 export function faultOfReply(
   { head, body }: pbMsg.NcMessage,

@@ -1,6 +1,5 @@
 import { DEFAULT_TIMEOUT } from './network-defines';
 import { pbVersion, release } from './release';
-import { RequestClock } from './request-clock';
 
 type Parameter = string | number;
 
@@ -8,7 +7,6 @@ type Parameter = string | number;
 export class NetworkConfiguration {
   /** Seconds without a sign of the server. */
   readonly timeout = DEFAULT_TIMEOUT;
-  readonly clock = new RequestClock();
   private readonly parameters = new Map<string, Parameter>([
     ['vPb', pbVersion],
     ['vCode', release],

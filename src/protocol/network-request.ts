@@ -4,7 +4,7 @@ import { PromiseError } from '../core/promise-error';
 import { TickManager } from '../core/tick-manager';
 import { guarded, NetworkError as HttpError, type HttpReply, host } from '../engine';
 import { fromBase64, toBase64 } from './base64';
-import { faultOfReply, signRequest, unsignedReplies } from './envelope';
+import { faultOfReply } from './envelope';
 import { pbMsg } from './messages';
 import { NetworkConfiguration } from './network-configuration';
 import { NetworkConverter } from './network-converter';
@@ -45,9 +45,6 @@ export class NetworkRequest {
 
   private readonly token: string;
   private data: Uint8Array | null = null;
-  private isRestamped = false;
-  /** An earlier attempt had no reply, so the server may have acted on it. */
-  private mayHaveActed = false;
   private running: AbortController | null = null;
   private onComplete: CompleteCallback | null = null;
   private onCancel: (() => void) | null = null;
@@ -176,14 +173,14 @@ export class NetworkRequest {
     }
     if (this.running !== running) return;
     if (reply) this.handle(reply);
-    else this.failWithoutReply(error);
+    else this.fail(error);
   }
 
   private handle({ status, bytes }: HttpReply): void {
     this.isTooLarge = status === 413;
     const response = status >= 200 && status <= 399 ? this.read(bytes) : null;
     if (!response) {
-      this.failWithoutReply(NetworkError.ResponseNotValid);
+      this.fail(NetworkError.ResponseNotValid);
       return;
     }
     const fault = faultOfReply(this.msgRawData, response.rawResponseMessage, [
@@ -193,10 +190,6 @@ export class NetworkRequest {
     ]);
     if (fault) Logger.error(fault);
     if (Logger.isVerbose) Logger.info(`[POST Response ${this.name}]:`, response.description());
-    if (!fault && this.stampAnew(response)) {
-      void this.exchange();
-      return;
-    }
     this.response = response;
     if (!fault && response.isSuccess) {
       this.settle(HTTPResult.Success, response, null);
@@ -206,23 +199,6 @@ export class NetworkRequest {
       this.fail(NetworkError.ResponseServerError(reason));
     }
     this.runInterpolators();
-  }
-
-  /**
-   * After the device's clock was set back, a request looks to the server like a replayed one. Signing
-   * it anew proves that it isn't. But one that the server may have acted on must not count twice.
-   */
-  private stampAnew(response: NetworkResponse): boolean {
-    const { head } = this.msgRawData;
-    const { clock } = this.configuration;
-    if (!head || !clock.catchUp(response.errorMessage())) return false;
-    const isLogin = unsignedReplies.has(this.cmd);
-    if (this.isRestamped || (this.mayHaveActed && !isLogin)) return false;
-    this.isRestamped = true;
-    head.cTime = clock.next();
-    head.sign = signRequest(head, this.token);
-    this.encode();
-    return true;
   }
 
   private read(bytes: Uint8Array): NetworkResponse | null {
@@ -241,11 +217,6 @@ export class NetworkRequest {
         if (hook.canInitWithRequest(this)) new hook(this).execute();
       });
     }
-  }
-
-  private failWithoutReply(error: Error): void {
-    this.mayHaveActed = true;
-    this.fail(error);
   }
 
   private fail(error: Error): void {

@@ -1,5 +1,6 @@
 import { GameUtils } from '../core/game-utils';
 import { Logger } from '../core/logger';
+import { clock } from '../engine';
 import { signRequest, unsignedRequests } from './envelope';
 import { pbMsg } from './messages';
 import type { NetworkConfiguration } from './network-configuration';
@@ -37,7 +38,8 @@ export class NetworkSession {
   private frame(id: pbMsg.EnMid): pbMsg.NcMessage {
     const head = pbMsg.NcHead.fromObject({
       ...this.configuration.headParameters,
-      cTime: this.configuration.clock.next(),
+      // The game's own clock may not be set yet.
+      cTime: Math.floor(clock.wallTime() / 1000),
       msgId: GameUtils.UUID(),
     });
     const { token } = this.configuration;

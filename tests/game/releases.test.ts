@@ -60,7 +60,8 @@ test.each([
   ["the last release's game plays on today's server", [last, last], [today, today]],
   ["today's game plays on the last release's server", [today, today], [last, last]],
   ['the game is updated, and taken back', [last, today], [today, today]],
-  ['the server is updated, and taken back', [today, today], [last, today]],
+  ['the server is updated', [today, today], [last, today]],
+  ['the server is taken back to the last release', [today, today], [today, last]],
 ] as const)('%s', (_, games, servers) => playBetween(games, servers));
 
 /** Another account, producers that go on by themselves, mails that are no longer listed, and what is new. */

@@ -1,9 +1,9 @@
 import { CALENDAR_START } from '../../content/calendar';
 import { followRecord, withContest } from '../../server/features/ranks/contest';
+import { limits } from '../../server/limits';
 import type { Context } from '../../server/messages/feature';
-import { type LoggedRequest, replyKey } from '../../server/messages/request-log';
+import { ReplyLog, replyKey } from '../../server/messages/reply-log';
 import { createDispatcher } from '../../server/start-server';
-import { Documents } from '../../server/store/documents';
 import { Store } from '../../server/store/store';
 import { DAY } from '../../src/core/calendar-time';
 import { DataKeys, encodeArea } from '../../src/player/record-areas';
@@ -22,9 +22,7 @@ const AT_ONCE = 50;
 /** What most of a record is after some weeks. All have the same: encoding it takes as long as all the rest. */
 const board = encodeArea('boardData', yearOld.boardData!);
 
-const requestLogs = new Documents<unknown>('requests');
-const REQUESTS = 32;
-/** Of a reply that brought something. */
+/** Of the stored replies, those that aren't empty. */
 const REPLIES = 4;
 
 /**
@@ -73,19 +71,11 @@ async function addPlayer(context: Context): Promise<Login> {
   player.writeAreas(played, [1, DataKeys.indexOf('passCardData') + 1], 1);
   transaction.write(`player!${uid}!area!03`, board);
 
-  const requests = Array.from(
-    { length: REQUESTS },
-    (_, index): LoggedRequest => ({
-      id: `${uid}${index}`.padStart(32, '0'),
-      time: context.now - REQUESTS + index,
-      signer: '01234567',
-      digest: '0123456789abcdef',
-      reply: index < REPLIES ? 'cached' : 'empty',
-    }),
-  );
-  requestLogs.put(transaction, uid, { requests, notBefore: {} });
-  for (const request of requests.slice(0, REPLIES)) {
-    transaction.write(replyKey(uid, request.id), Buffer.alloc(400));
+  const replies = await ReplyLog.of(transaction, uid);
+  for (let index = 0; index < limits.storedReplies; index++) {
+    const msgId = `${uid}${index}`.padStart(32, '0');
+    replies.add(msgId, index < REPLIES ? 'cached' : 'empty');
+    if (index < REPLIES) transaction.write(replyKey(uid, msgId), Buffer.alloc(400));
   }
   return { uid, token: player.token };
 }

@@ -9,8 +9,8 @@ import { type Measurements, ms } from './measure';
 const PLAYERS = 100;
 /** In each, all players save in the same instant. */
 const ROUNDS = 40;
-/** Until the players' request logs are full, as they are in real play. */
-const WARM_UP_ROUNDS = limits.loggedRequests;
+/** Rounds until the server keeps as many replies of each player as it does in real play. */
+const WARM_UP_ROUNDS = limits.storedReplies;
 
 /** What a merge changes. */
 const step = pbMsg.UserData.encode({

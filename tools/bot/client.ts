@@ -83,10 +83,7 @@ export class Client {
       method: 'POST',
       form: { data: toBase64(pbMsg.NcMessage.encode(request.msgRawData)) },
     });
-    const reply = NetworkResponse.parseMessage(id, decodeReply(bytes));
-    // The phone of the same player may be days ahead.
-    const isOutdated = this.session.configuration.clock.catchUp(reply.errorMessage());
-    return isOutdated ? this.ask(id, body) : reply;
+    return NetworkResponse.parseMessage(id, decodeReply(bytes));
   }
 
   private set(parameters: Readonly<Record<string, string | number | undefined>>): void {

@@ -1,0 +1,74 @@
+import { pbMsg } from '../../src/protocol/messages';
+import { limits } from '../limits';
+import { Documents } from '../store/documents';
+import type { Transaction } from '../store/transaction';
+
+interface Log {
+  /**
+   * The player's last requests that changed something, oldest first. Most replies are empty. Only the
+   * others are stored, each under its `replyKey`.
+   */
+  requests: { readonly id: string; readonly reply: 'empty' | 'cached' }[];
+  /** Key of the reply to the last login, until the player's next request. */
+  loginReply?: string;
+  /** Only servers of release 1 use this, and they can't read a log without it. */
+  notBefore: object;
+}
+
+const logs = new Documents<Log>('requests');
+
+/** Remembers the replies to a player's last requests, so that a repeated request takes effect only once. */
+export class ReplyLog {
+  private constructor(
+    private readonly transaction: Transaction,
+    private readonly uid: string,
+    private readonly log: Log,
+  ) {}
+
+  static async of(transaction: Transaction, uid: string): Promise<ReplyLog> {
+    const log = (await logs.getIntact(transaction, uid)) ?? { requests: [], notBefore: {} };
+    return new ReplyLog(transaction, uid, log);
+  }
+
+  /** Whether the request changed something before, and its reply was empty. */
+  hasEmptyReply(msgId: string): boolean {
+    return this.log.requests.some(({ id, reply }) => id === msgId && reply === 'empty');
+  }
+
+  /** Adds a request that changed something. The caller stores its reply, unless that is empty. */
+  add(msgId: string, reply: 'empty' | 'cached'): void {
+    const { requests } = this.log;
+    requests.push({ id: msgId, reply });
+    for (const oldest of requests.splice(0, requests.length - limits.storedReplies)) {
+      if (oldest.reply === 'cached') this.transaction.remove(replyKey(this.uid, oldest.id));
+    }
+    this.save();
+  }
+
+  /**
+   * Replaces the key of the last login's reply, and deletes that reply. It contains a token and the
+   * whole record, so it is stored only until the player's next request.
+   */
+  setLoginReply(key?: string): void {
+    const { loginReply } = this.log;
+    if (loginReply === key) return;
+    if (loginReply) this.transaction.remove(loginReply);
+    this.log.loginReply = key;
+    this.save();
+  }
+
+  private save(): void {
+    logs.put(this.transaction, this.uid, this.log);
+  }
+}
+
+/** Where a reply is stored. `uid` is that of the player who signed the request, or empty. */
+export const replyKey = (uid: string, msgId: string): string => `reply!${uid}!${msgId}`;
+
+export async function readReply(
+  transaction: Transaction,
+  key: string,
+): Promise<pbMsg.NsBody[] | null> {
+  const stored = await transaction.read(key);
+  return stored && pbMsg.NsMessage.decode(stored).bodies;
+}
