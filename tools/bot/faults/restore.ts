@@ -28,6 +28,9 @@ export function restore({ session, oneOf }: FaultContext): FaultGroup {
           restoredAt = world.now;
           surprised = PlayerManager.instance;
           await operator.restore(backup, accounts);
+          // The server has left the history that newer backups belong to. If it returned there later,
+          // the bot would report a loss that is no fault of the game.
+          backups.splice(backups.indexOf(backup) + 1);
           return `of ${(ageOf(backup) / HOUR).toFixed(1)} h ago`;
         },
       },
