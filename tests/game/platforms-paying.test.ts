@@ -1,7 +1,8 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { ShopModel } from '../../src/config/models';
 import { stubHook, stubSlot } from '../../src/core/stub-port';
 import type { HttpRequest } from '../../src/engine/host/host';
+import { deleteAccount } from '../../src/platform/login/delete-account';
 import { payWindows, type TillAnswer } from '../../src/platform/pay/ports';
 import { purchase } from '../../src/platform/pay/purchase';
 import { SDKManager } from '../../src/platform/sdk-manager';
@@ -236,6 +237,37 @@ test.each(targets)('%s delivers all that is paid, once', async (target) => {
   }
   expect(gifts).toEqual(Object.fromEntries(cases.map(([name, count]) => [name, count])));
 });
+
+test.each(['ios', 'huawei'] as const)(
+  '%s sells at a price again, a week after a restored server has forgotten a purchase',
+  async (target) => {
+    const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+    onTestFinished(() => log.mockRestore());
+    const shopper = await Shopper.begin(target);
+    const { operator, accounts, driver, phone } = shopper.play.session;
+    const backup = operator.backUp(accounts);
+    shopper.lose(EnMid.MID_NC_IAP_SEARCH_BILL_ORDER);
+    await shopper.buyDiamonds();
+    await driver.kill();
+    await operator.restore(backup, accounts);
+    // The week begins with the server's first answer.
+    const { fateOf } = phone;
+    phone.fateOf = (request) =>
+      idOf(request) === EnMid.MID_NC_IAP_CLEARABLE ? 'unanswered' : fateOf(request);
+    await shopper.reopenAfter(0);
+    phone.fateOf = fateOf;
+    await shopper.reopenAfter(3 * DAY);
+    const sales = [await shopper.buyDiamonds()];
+    // The store's account on the phone stays the same when somebody else plays there.
+    await Promise.all([deleteAccount(), shopper.pass(5)]);
+    for (let day = 1; day <= 8; day++) {
+      await shopper.reopenAfter(DAY);
+      sales.push(await shopper.buyDiamonds());
+    }
+    expect(sales).toEqual([...Array(7).fill(false), true, true]);
+    expect(log.mock.calls).toEqual([[expect.stringMatching(/refund/)]]);
+  },
+);
 
 test('what WeChat has sold from a balance comes once, although the reply was lost', async () => {
   const shopper = await Shopper.begin('wechat');

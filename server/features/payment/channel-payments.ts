@@ -47,22 +47,56 @@ const refused = new Documents<true>('refused-payment');
 
 /** A store holds one of each product open. */
 const MOST_OPEN = 100;
+/** So many lost purchases of a player are logged, and none with a longer id: the device could invent them. */
+const MOST_LOST = 100;
+const LONGEST_ID = 256;
 
 /**
  * The store may forget a purchase when the server has heard of it: from then on that owes the goods, or a refund.
  * Whose it was makes no difference, since others may have played on that device.
  */
 export async function clearable(
-  { transaction }: Context,
-  { payType, linkOrders }: pbMsg.NcIapClearable,
+  context: PlayerContext,
+  { payType, linkOrders, lostOrders }: pbMsg.NcIapClearable,
 ): Promise<object[]> {
+  const { transaction } = context;
   const known: string[] = [];
+  const lost: string[] = [];
   for (const linkOrder of linkOrders.slice(0, MOST_OPEN)) {
     const id = `${channels[payType]}!${linkOrder}`;
     const isKnown = (await counted.get(transaction, id)) ?? (await refused.get(transaction, id));
     if (isKnown) known.push(linkOrder);
+    else if (lostOrders.includes(linkOrder)) lost.push(linkOrder);
   }
-  return [pbMsg.NsIapClearable.create({ linkOrders: known })];
+  const logged = lost.length > 0 ? await logLost(context, payType, lost) : [];
+  return [pbMsg.NsIapClearable.create({ linkOrders: [...known, ...logged] })];
+}
+
+/**
+ * Logs each of these purchases once for a refund, because the player may have paid for it and never received
+ * the goods. Returns those that are in the log.
+ */
+async function logLost(
+  { transaction, player, verifiers }: PlayerContext,
+  payType: number,
+  linkOrders: readonly string[],
+): Promise<string[]> {
+  const channel = channels[payType];
+  // Without a verifier this server hears of no payment, so it can't tell which are lost.
+  if (!channel || !verifiers[channel]) return [];
+  const book = await orderBookOf(transaction, player.uid);
+  const logged = book.lost ?? [];
+  const added = linkOrders
+    .filter((id) => !logged.includes(id) && id.length <= LONGEST_ID)
+    .slice(0, MOST_LOST - logged.length);
+  for (const id of added) {
+    console.error(
+      `The store of player ${player.uid} holds the purchase ${JSON.stringify(id)} at ${channel}, which this server doesn't know. Check it at ${channel}: if it was paid, it needs a refund.`,
+    );
+  }
+  book.lost = [...logged, ...added];
+  if (added.length > 0) orderBooks.put(transaction, player.uid, book);
+  return linkOrders.filter((id) => book.lost?.includes(id));
 }
 
 export async function noteRefused(

@@ -33,6 +33,8 @@ export interface OrderBook {
   paid: Order[];
   /** The newest finished ones. */
   delivered?: Order[];
+  /** Purchases that were logged for a refund, because the player's store held them and the server didn't know them. */
+  lost?: string[];
   /** Of all finished orders, in fen. The game adds each further one as it delivers it. */
   total: number;
 }

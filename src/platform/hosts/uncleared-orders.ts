@@ -1,5 +1,6 @@
 import { Logger } from '../../core/logger';
 import { PrefUtils } from '../../core/pref-utils';
+import { TickManager } from '../../core/tick-manager';
 import { whileWaiting } from '../../player/while-waiting';
 import { ask } from '../../protocol/ask';
 import { pbMsg } from '../../protocol/messages';
@@ -10,6 +11,14 @@ import { ANSWER_PATIENCE, within } from './host-call';
 export const UNCLEARED_KEY = 'pay/uncleared';
 /** More than stay open. */
 const KEPT = 20;
+/**
+ * Preference with the purchases that the server doesn't know. Each line has the time of the server's first
+ * answer, in seconds, and the purchase's id. They belong to the device, because the store's account stays the
+ * same when another player logs in.
+ */
+const UNKNOWN_KEY = `${UNCLEARED_KEY}/unknown`;
+/** Seconds after which the store's notice to the server can't just be late. */
+const LOST_AFTER = 7 * 86_400;
 
 interface Store {
   readonly payType: pbMsg.EnPayType;
@@ -31,16 +40,25 @@ export class UnclearedOrders {
     await whileWaiting(this.clearAll());
   }
 
-  /** Those that have counted. Of others the server may still have to hear. */
+  /**
+   * Clears the purchases that have counted. The server may still have to hear of the others. If it doesn't
+   * know one for seven days, for example because it was restored from a backup, it logs that purchase for a
+   * refund. Then the purchase is cleared too, because otherwise nothing could be bought at its price again.
+   */
   async clearAll(): Promise<void> {
     const { payType } = this.store;
     const open = await within(ANSWER_PATIENCE, this.store.list()).catch(warn);
     if (!open?.length) return;
+    const delivered = read();
+    const undelivered = open.filter((id) => !delivered.includes(id));
+    const lostOrders = undelivered.filter(isLost);
     const { reply } = await ask(
-      pbMsg.NcIapClearable.create({ payType, linkOrders: [...open] }),
+      pbMsg.NcIapClearable.create({ payType, linkOrders: [...open], lostOrders }),
       pbMsg.NsIapClearable,
     );
-    const counted = [...(reply?.linkOrders ?? []), ...read()];
+    const clearable = reply?.linkOrders ?? [];
+    if (reply) noteUnknown(undelivered.filter((id) => !clearable.includes(id)));
+    const counted = [...clearable, ...delivered];
     await Promise.all(open.filter((id) => counted.includes(id)).map((id) => this.clear(id)));
   }
 
@@ -57,5 +75,22 @@ export class UnclearedOrders {
 }
 
 const read = (): string[] => PrefUtils.getString(UNCLEARED_KEY, '').split('\n');
+
+/** Returns when the server first answered that it doesn't know a purchase, by the purchase's id. */
+function readUnknown(): Map<string, number> {
+  const lines = PrefUtils.getString(UNKNOWN_KEY, '').matchAll(/^(\d+) (.+)$/gm);
+  return new Map([...lines].map(([, time, id = '']) => [id, Number(time)]));
+}
+
+const isLost = (id: string): boolean =>
+  TickManager.timestamp - (readUnknown().get(id) ?? Infinity) >= LOST_AFTER;
+
+/** Replaces the stored purchases by `ids`, and keeps the times of those that were stored before. */
+function noteUnknown(ids: readonly string[]): void {
+  const known = readUnknown();
+  const now = TickManager.timestamp;
+  const lines = ids.map((id) => `${Math.min(known.get(id) ?? now, now)} ${id}`);
+  PrefUtils.setString(UNKNOWN_KEY, lines.join('\n'));
+}
 
 const warn = (error: unknown): void => Logger.info(`Orders stay to be cleared: ${error}`);
