@@ -2,8 +2,8 @@ import { spawn } from 'node:child_process';
 import { watch } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { buildProto } from '../proto/build';
+import { withLock } from '../run/lock.mjs';
 import { inputFolders, inputsChanged, rememberInputs } from './inputs';
-import { withLock } from './lock';
 import { showProgress } from './progress';
 
 /**

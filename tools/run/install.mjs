@@ -2,16 +2,21 @@
 import { spawnSync } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
+import { withLock } from './lock.mjs';
 
 const project = fileURLToPath(new URL('../..', import.meta.url));
 
 /** Installs the packages that package-lock.json lists, unless all are there: then no network is needed. */
-export function installMissing() {
+export async function installMissing() {
   const [major = 0, minor = 0] = process.versions.node.split('.').map(Number);
   if (major < 20 || (major === 20 && minor < 19)) {
     stop(`The game needs Node.js 20.19 or newer; this is ${process.versions.node}.`);
   }
-  const missing = findMissing();
+  if (findMissing().length > 0) await withLock(async () => install(findMissing()));
+}
+
+function install(missing) {
+  // Another process may have installed them while this one waited for the lock.
   if (missing.length === 0) return;
   console.log(`Installing ${missing.length} packages from the npm registry …`);
   // The packages bring their binaries along, so none has to run a script of its own. Those for development

@@ -4,7 +4,7 @@ import { resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { installMissing } from './install.mjs';
 
-installMissing();
+await installMissing();
 const { register } = await import('tsx/esm/api');
 register();
 

@@ -6,6 +6,7 @@ import { projectFolder } from '../content/paths';
 import { packageContent } from '../platforms/package-content';
 import { pageFolder, type Target } from '../platforms/targets';
 import { runPackage } from './command';
+import { withLock } from './lock.mjs';
 
 const inProject = (path: string): string => join(projectFolder, path);
 
@@ -60,9 +61,15 @@ export function buildScripts(target: App, { isForStandIn = false } = {}): Promis
 }
 
 async function build(steps: readonly Step[], stampFile: string, env: NodeJS.ProcessEnv) {
+  const isBuilt = () =>
+    [stampFile, ...steps.map(({ file }) => file)].every(existsSync) &&
+    readFileSync(stampFile, 'utf8') === stampOfInputs({ ...process.env, ...env });
+  // Another process may have built them while this one waited for the lock.
+  return isBuilt() || withLock(async () => isBuilt() || runSteps(steps, stampFile, env));
+}
+
+async function runSteps(steps: readonly Step[], stampFile: string, env: NodeJS.ProcessEnv) {
   const stamp = stampOfInputs({ ...process.env, ...env });
-  const isBuilt = [stampFile, ...steps.map(({ file }) => file)].every(existsSync);
-  if (isBuilt && readFileSync(stampFile, 'utf8') === stamp) return true;
   console.log(`Building the ${steps.map(({ name }) => name).join(' and the ')} …`);
   // One after the other: Vite allows one build of a project at a time.
   for (const { name, args } of steps) {

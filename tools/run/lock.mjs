@@ -1,0 +1,56 @@
+// Runs before anything is installed: plain JavaScript and Node's own modules only.
+import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { dirname } from 'node:path';
+import { setTimeout } from 'node:timers/promises';
+import { fileURLToPath } from 'node:url';
+
+const lock = fileURLToPath(new URL('../../build/cache/running', import.meta.url));
+
+/**
+ * Runs `work` while no other process of the project installs or builds: `npm start` and `npm test` may be
+ * started side by side. Don't call it within `work`, because that would wait for itself.
+ */
+export async function withLock(work) {
+  mkdirSync(dirname(lock), { recursive: true });
+  for (let tries = 1; !take(); tries++) {
+    if (tries === 10) console.log('Waiting for another process that installs or builds the game …');
+    await setTimeout(100);
+  }
+  try {
+    return await work();
+  } finally {
+    rmSync(lock, { force: true });
+  }
+}
+
+function take() {
+  try {
+    writeFileSync(lock, String(process.pid), { flag: 'wx' });
+    return true;
+  } catch (error) {
+    if (error.code !== 'EEXIST') throw error;
+    if (!isRunning(readOwner())) rmSync(lock, { force: true });
+    return false;
+  }
+}
+
+function readOwner() {
+  try {
+    return Number(readFileSync(lock, 'utf8'));
+  } catch {
+    return 0;
+  }
+}
+
+/** Whether the owner of the lock still runs. A process that was killed leaves its lock behind. */
+function isRunning(pid) {
+  // The owner has created the file, but not yet written its id.
+  if (pid === 0) return true;
+  try {
+    process.kill(pid, 0);
+    return true;
+  } catch (error) {
+    // It belongs to another user.
+    return error.code === 'EPERM';
+  }
+}
