@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
 import { FullBrowser } from '../../tests/support/full-browser';
+import { host, setHost } from '../engine';
+import { NodeHost } from '../engine/host/node/node-host';
 import { decodeAreas, encodeArea } from './record-areas';
 import { RecordStore } from './record-store';
 
@@ -19,4 +21,26 @@ test('a page that found the browser full saves again as soon as there is room', 
   expect(save(50)).toBe(true);
   browser.openPage();
   expect(decodeAreas(new RecordStore().read().values()).playerData?.level).toBe(50);
+});
+
+test('if one area is damaged, the whole state before it comes back', () => {
+  setHost(new NodeHost());
+  const { preferences } = host();
+  const store = new RecordStore();
+  const save = (level: number, id: string) =>
+    store.write(
+      new Map([
+        ['playerData', encodeArea('playerData', { level })],
+        ['roomData', encodeArea('roomData', { id })],
+      ]),
+    );
+  save(1, 'first');
+  const before = preferences.keys();
+  save(2, 'second');
+  const damaged = preferences
+    .keys()
+    .find((key) => key.includes('roomData') && !before.includes(key))!;
+  preferences.write(damaged, preferences.read(damaged)!.replace('E', 'F'));
+  const record = decodeAreas(new RecordStore().read().values());
+  expect(record).toMatchObject({ playerData: { level: 1 }, roomData: { id: 'first' } });
 });

@@ -77,6 +77,14 @@ async function restartServer(meanwhile = async () => {}): Promise<void> {
   server = await startAgain(server.address, startAt);
 }
 
+const backUpServer = () => restartServer(() => cp(folder, `${folder}.backup`, { recursive: true }));
+
+const restoreServer = () =>
+  restartServer(async () => {
+    await rm(folder, { recursive: true });
+    await rename(`${folder}.backup`, folder);
+  });
+
 beforeEach(async () => {
   Logger.divert(() => {});
   folder = await mkdtemp(join(tmpdir(), 'save-'));
@@ -369,6 +377,17 @@ test('a gift whose reply was lost arrives as soon as another request gets throug
   await stepUntil(() => diamonds() === 15 + GIFT, { step: 0 });
 });
 
+test('a gift whose reply was heard is not paid again at the next start, even if no save followed', async () => {
+  await open();
+  server.faults.next({ id: EnMid.MID_NC_USER_SAVE_DATA, lost: 'request', times: 99 });
+  await claim();
+  play(5);
+  PlayerManager.forceSync();
+  server.faults.clear();
+  await open();
+  expect(diamonds()).toBe(15 + GIFT);
+});
+
 test('what the game changes on hearing a reply reaches the server too', async () => {
   await open();
   const body = pbMsg.NcUserSaveData.create();
@@ -512,18 +531,29 @@ describe('one player on two devices', () => {
     await playOn(1, 1);
     await openElsewhere();
     await playOn(1, 1);
-    await restartServer(() => cp(folder, `${folder}.backup`, { recursive: true }));
+    await backUpServer();
     await open(last);
     await playOn(3, 100);
-    await restartServer(async () => {
-      await rm(folder, { recursive: true });
-      await rename(`${folder}.backup`, folder);
-    });
+    await restoreServer();
     await open(last);
     expect(diamonds()).toBe(312);
     await settled();
     await open(last === 'phone' ? 'tablet' : 'phone');
     expect(diamonds()).toBe(312);
+  });
+
+  test('finds everything on the second one if a restored server is reached by an open game', async () => {
+    const { userData } = await open();
+    await playOn(1, 1);
+    await backUpServer();
+    await playOn(1, 0, false, () => {
+      countAct();
+      userData.themeData.currentBoardTheme = '7';
+    });
+    await restoreServer();
+    await playOn(1, 100);
+    const { themeData } = (await openElsewhere()).userData;
+    expect([diamonds(), themeData.currentBoardTheme]).toEqual([111, '7']);
   });
 
   test.each([

@@ -11,7 +11,7 @@ export const unsignedRequests: ReadonlySet<number> = new Set([
 ]);
 
 /** The replies to these are told by the repeated message id alone: most bring the first token. */
-export const unsignedReplies: ReadonlySet<number> = new Set([
+const unsignedReplies: ReadonlySet<number> = new Set([
   ...unsignedRequests,
   EnMid.MID_NC_AUTO_LOGIN,
   EnMid.MID_NC_ACCOUNT_LOGIN,

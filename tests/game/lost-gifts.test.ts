@@ -113,6 +113,15 @@ test('a prize of which the phone never heard comes when its play goes on', async
   expect([balanceOf(Coin), balanceOf(Power), await openLetters()]).toEqual([20, before, after]);
 });
 
+test('a prize whose reply was lost is paid once if the player continues offline and the app is killed', async () => {
+  await claimPrize('unanswered');
+  await passSeconds(session, 0);
+  playOffline(3);
+  await session.driver.kill();
+  await takeUp(phone);
+  expect([balanceOf(Coin), balanceOf(Power), await openLetters()]).toEqual([3, after, after]);
+});
+
 test("a friend's piece that got lost comes again as that piece, while it is of use", async () => {
   await session.end();
   session = new Session({ seed: 1, events: ['jigsaw'], keepsBooks: false });
