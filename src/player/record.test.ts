@@ -112,7 +112,10 @@ describe('the record', () => {
       giftBoxIds: [{ id: '7', triggerTime: 7 }],
       triggeredGifts: [{ id: '8', triggerTime: 8 }],
       isPaid: true,
+      hotSaleData: { skipAdCard: true },
       growthFund: { gainRewards: ['1'], isPaied: true },
+      lifelongLevelFund: { gainRewards: ['2'], isPaied: true },
+      storeCards: [{ cardType: 1, startTime: 9 }],
     },
     statisticData: {
       mergeItemIds: ['10001', '9'],
@@ -132,6 +135,11 @@ describe('the record', () => {
     leave(text());
     const record = decodeAreas(new UserDataModel().encode().values());
     expect(record).toMatchObject({ ...saved, operationData: { sign: '' } });
+  });
+
+  test("the sample above has every field of the store's record, so none can get lost unnoticed", () => {
+    const declared = pbMsg.UserShopData.fieldNumbers.keys();
+    expect(new Set(Object.keys(saved.shopData))).toEqual(new Set(declared));
   });
 
   it('keeps the pieces of this jigsaw when the reply to a gift of the last one comes', () => {
