@@ -140,9 +140,9 @@ export class RoomFinishFlow {
   /** Settles when they are gone: a curtain that rises must not show how they leave. */
   private async closeWindows(): Promise<void> {
     const windows = [this.popup, this.map];
-    const gone = windows.map((window) => new Promise((resolve) => window.hideView(resolve)));
+    for (const window of windows) window.hideView();
     this.stories.close();
-    await Promise.all(gone);
+    await Promise.all(windows.map((window) => window.untilClosed()));
   }
 }
 

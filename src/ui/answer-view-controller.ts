@@ -10,11 +10,14 @@ export abstract class AnswerViewController<
   override readonly interrupts: boolean = false;
   protected given: Answer | undefined;
 
-  /** Settles when the window is gone: without an answer if it was closed, or could not come. */
-  ask(param: V['param']): Promise<Answer | undefined> {
+  /**
+   * Resolves when the window has closed: with the answer, with `ifClosed` if the player closed the window
+   * without one, or with undefined if the window couldn't open.
+   */
+  ask(param: V['param'], ifClosed?: Answer): Promise<Answer | undefined> {
     return new Promise((resolve) => {
-      this.enqueue(param, () => {
-        resolve(this.given);
+      this.enqueue(param, (wasShown) => {
+        resolve(wasShown ? (this.given ?? ifClosed) : undefined);
         this.given = undefined;
       });
     });

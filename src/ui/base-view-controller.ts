@@ -75,6 +75,18 @@ export abstract class BaseViewController<V extends AnyView = BaseView> extends B
     this.viewManager.hideViewForViewController(this, callback);
   }
 
+  /** Resolves when the view has closed, or can't open; at once if it is neither open nor loading. */
+  untilClosed(): Promise<void> {
+    return this.viewManager.untilClosed(this);
+  }
+
+  /** Opens the view as `showSoon` does. Resolves with whether it opened, but only when it has closed again. */
+  async showUntilClosed(param: V['param']): Promise<boolean> {
+    const isOpen = await this.showSoon(param);
+    await this.untilClosed();
+    return isOpen;
+  }
+
   /** So that it opens without a wait. Should the files fail, the showing tries again and says so. */
   loadAhead(): void {
     this.viewManager.preloadViewController(this).catch(() => {});

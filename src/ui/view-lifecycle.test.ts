@@ -82,6 +82,7 @@ it.each([1, 2, 3, 4, 5, 6])('keeps its word in a storm of requests (seed %d)', a
   });
 
   const calls: number[] = [];
+  let unresolved = 0;
   const ask = (window: AnyWindowController) => {
     const call = calls.push(0) - 1;
     const way = random.random();
@@ -91,6 +92,8 @@ it.each([1, 2, 3, 4, 5, 6])('keeps its word in a storm of requests (seed %d)', a
         calls[call]!++;
         window.isInUse ||= ok && farewells === window.farewells;
       });
+      unresolved++;
+      void window.untilClosed().then(() => unresolved--);
       return;
     }
     window.farewells++;
@@ -121,7 +124,9 @@ it.each([1, 2, 3, 4, 5, 6])('keeps its word in a storm of requests (seed %d)', a
   }
   await harness.settle(1);
 
+  await harness.settle(0);
   expect(calls.filter((count) => count !== 1)).toEqual([]);
+  expect(unresolved, 'calls of untilClosed that never resolved').toBe(0);
   expect([...shown]).toEqual([]);
   expect(harness.views.showingMaskCount).toBe(0);
   MainUI.forEach((container, layer) => {

@@ -58,8 +58,8 @@ export class ViewLifecycle {
   private coming: SlowLoad | null = null;
   /** Who waits for the view while it loads. */
   private awaiting: Showing | null = null;
-  /** Who waits for it to be gone while it closes. */
-  private leaving: HideCallback[] = [];
+  /** Called when the view has closed, or turns out not to open. */
+  private closeCallbacks: HideCallback[] = [];
   /** Others were told of its showing, and not yet of its hiding. */
   private isAnnounced = false;
   private mask: MaskHandle = 0;
@@ -136,25 +136,31 @@ export class ViewLifecycle {
       () => this.state === 'opening',
       () => {
         controller.isViewVisible = false;
-        if (this.state === 'closing') {
-          this.leaving.push(callback);
-          return;
-        }
+        this.closeCallbacks.push(callback);
+        if (this.state === 'closing') return;
         this.giveUp(new Error(`${controller.viewName} was hidden before it came.`));
         this.uncover();
         const { view } = controller;
         // The pages of the tab bar switch their nodes on and off themselves.
         const isThere = view?.isValid() && (view.node.active || view.hideViewRegardlessOfVisible);
-        if (view && isThere) this.close(view, callback);
-        else settleHide(callback, false);
+        if (view && isThere) this.close(view);
+        else this.reportClosed(false);
       },
     );
+  }
+
+  /** See the manager's `untilClosed`. */
+  whenClosed(callback: () => void): void {
+    const { isViewVisible, view } = this.controller;
+    if (isViewVisible || view?.isActive()) this.closeCallbacks.push(callback);
+    else callback();
   }
 
   destroy(): void {
     this.request(always, () => {
       this.giveUp(new Error(`${this.controller.viewName} was destroyed before it came.`));
       this.remove();
+      this.reportClosed(true);
       if (this.isAnnounced) this.announce(ViewAction.Hide);
     });
   }
@@ -292,6 +298,7 @@ export class ViewLifecycle {
     if (awaiting) tipOfLoad(cause, controller.lateTip);
     this.giveUp(error);
     this.remove();
+    this.reportClosed(false);
   }
 
   private drop(): void {
@@ -333,13 +340,12 @@ export class ViewLifecycle {
     });
   }
 
-  private close(view: AnyView, callback: HideCallback): void {
+  private close(view: AnyView): void {
     this.become('closing');
     if (view.viewOptions.showMask) strayTaps.windowWent();
-    this.leaving = [callback];
     view.vm_hide(() => {
       this.become('kept');
-      for (const callback of this.leaving.splice(0)) settleHide(callback, true);
+      this.reportClosed(true);
       const { destroyWhenClose, destroyDelay } = view.viewOptions;
       if (destroyWhenClose && destroyDelay <= 0) this.remove();
       else if (destroyWhenClose) {
@@ -347,6 +353,12 @@ export class ViewLifecycle {
       }
       this.announce(ViewAction.Hide);
     });
+  }
+
+  private reportClosed(wasHidden: boolean): void {
+    for (const callback of this.closeCallbacks.splice(0)) {
+      guarded('A callback of a closed view', () => callback(wasHidden));
+    }
   }
 
   /** Takes away the mask, and brings back what the view covered. */
@@ -391,8 +403,4 @@ const always = (): boolean => true;
 
 function settleShow(callback: ShowCallback, ok: boolean, error?: Error): void {
   guarded('The callback of showView', () => callback(ok, error));
-}
-
-function settleHide(callback: HideCallback, hidden: boolean): void {
-  guarded('The callback of hideView', () => callback(hidden));
 }

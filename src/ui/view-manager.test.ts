@@ -154,6 +154,24 @@ const CUT_SHORT = THERE.slice(1);
 const GOING = ['will disappear', 'close', 'did disappear'];
 const GONE = ['destroy', 'release views/first_view'];
 
+it('resolves untilClosed after the closing motion, and at once if the view is not open', async () => {
+  const watch = () => void first.untilClosed().then(() => tell('closed'));
+  show();
+  watch();
+  await settle();
+  await settle();
+  expect(told).not.toContain('closed');
+  hide();
+  await settle(0);
+  expect(told).not.toContain('closed');
+  await settle();
+  await settle(0);
+  expect(told.slice(-2)).toEqual(['hidden', 'closed']);
+  watch();
+  await settle(0);
+  expect(told.slice(-2)).toEqual(['closed', 'closed']);
+});
+
 describe('a view', () => {
   it.each<[string, () => void | Promise<void>, string[]]>([
     ['opens', () => show(), [...COMING, ...THERE]],

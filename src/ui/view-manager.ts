@@ -39,6 +39,16 @@ export class ViewManager extends BaseManager {
   }
 
   /**
+   * Resolves when the controller's view has closed, or can't open. Resolves at once if the view is neither
+   * open nor loading, and never after the game has ended, so that nothing continues in the next game.
+   */
+  untilClosed(controller: AnyViewController): Promise<void> {
+    return new Promise((resolve) => {
+      this.lifecycle(controller).whenClosed(() => this.hasEnded || resolve());
+    });
+  }
+
+  /**
    * Drops the windows that the player had tapped for before `turned`, and that are still loading, and what
    * the other thumb holds: since then the player has turned to something else. A shade that waits for a
    * window goes, too, and tips that were read.

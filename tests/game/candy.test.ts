@@ -291,7 +291,7 @@ test("a tap on the road's start joins, and one on a stop ahead shows its room", 
   Entry.require(CandyViewController).showView();
   await run.untilShown('candy_match_rule_view/panel/ok_btn');
   run.finger.tap('candy_match_rule_view/panel/ok_btn');
-  await run.untilShown('search_btn');
+  await run.until(() => !run.find('candy_match_rule_view'));
   run.finger.tap('counter');
   await run.until(() => candy().state === SEARCHING);
   serverClock.skipped += 10;

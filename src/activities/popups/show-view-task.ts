@@ -1,5 +1,4 @@
 import { Entry } from '../../core/entry';
-import { until } from '../../core/until';
 import { timers } from '../../engine';
 import type { AnyViewController } from '../../ui';
 import { ViewAction, type ViewWatcher } from '../../ui/view-watchers';
@@ -112,7 +111,7 @@ export class ShowViewTask<C extends AnyViewController> implements PopupTask {
     viewManager.observeOnViewAction(controller, watcher);
     try {
       await open(controller);
-      await until(() => !controller.isViewVisible && !controller.view?.isActive());
+      await controller.untilClosed();
     } finally {
       viewManager.observeOffViewAction(controller, watcher);
     }

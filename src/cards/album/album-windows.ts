@@ -2,9 +2,8 @@ import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { registered } from '../../engine';
 import { whileWaiting } from '../../player/while-waiting';
-import { BaseViewController } from '../../ui';
+import { AnswerViewController, BaseViewController } from '../../ui';
 import { TabBarManager } from '../../ui/tabs/tab-bar-manager';
-import { AwaitedViewController } from '../awaited-view-controller';
 import { holdPicture } from '../face/hold-picture';
 import { CardController } from '../model/card-controller';
 import type { CardGroupData } from '../model/card-group-data';
@@ -58,10 +57,12 @@ export class CardCollectRewardViewController extends BaseViewController<CardColl
 
 /** What an album is about; for a past season, its settlement. */
 @registered('CardIntroduceViewController')
-export class CardIntroduceViewController extends AwaitedViewController<
+export class CardIntroduceViewController extends AnswerViewController<
   CardIntroduceView,
   'stay' | 'collect'
 > {
+  protected override readonly isPrompt = true;
+
   /** Resolves when it is gone, with whether the player has seen it and stays in the album. */
   async introduce(album: CardIntroduceView['param']): Promise<boolean> {
     const choice = await this.ask(album, 'stay');

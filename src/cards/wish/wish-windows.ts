@@ -3,8 +3,7 @@ import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
 import { tip } from '../../core/tips-manager';
 import { registered } from '../../engine';
-import { BaseViewController } from '../../ui';
-import { AwaitedViewController } from '../awaited-view-controller';
+import { AnswerViewController, BaseViewController } from '../../ui';
 import type { CardData } from '../model/card-data';
 import type { CardAnimationView } from './views/card-animation-view';
 import type { CardDivinationRewardView } from './views/card-divination-reward-view';
@@ -62,7 +61,8 @@ export class CardDivinationViewController extends BaseViewController<CardDivinat
 }
 
 @registered('CardSelectViewController')
-export class CardSelectViewController extends AwaitedViewController<CardSelectView, CardData> {
+export class CardSelectViewController extends AnswerViewController<CardSelectView, CardData> {
+  protected override readonly isPrompt = true;
   /** The id of the wish, or "". It lasts until it comes true, its season ends, or the app does. */
   localWishCard = '';
 
@@ -72,10 +72,12 @@ export class CardSelectViewController extends AwaitedViewController<CardSelectVi
 }
 
 @registered('MatSelectViewController')
-export class MatSelectViewController extends AwaitedViewController<
+export class MatSelectViewController extends AnswerViewController<
   MatSelectView,
   readonly CardData[]
 > {
+  protected override readonly isPrompt = true;
+
   /** Closing the picker takes all materials back. */
   trySelectMatCard(materials: readonly CardData[]): Promise<readonly CardData[] | undefined> {
     return this.ask(materials, []);
@@ -83,10 +85,12 @@ export class MatSelectViewController extends AwaitedViewController<
 }
 
 @registered('CardDivinationRewardViewController')
-export class CardDivinationRewardViewController extends AwaitedViewController<
+export class CardDivinationRewardViewController extends AnswerViewController<
   CardDivinationRewardView,
   true
 > {
+  protected override readonly isPrompt = true;
+
   /** The card is in the album already. If the window takes long, a tip names it instead. */
   async popUpReward(result: MergeResult): Promise<void> {
     const wasShown = await this.ask(result, true);

@@ -2,11 +2,10 @@ import { ActivityType } from '../../activities/activity-type';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { i18nManager } from '../../core/i18n-manager';
-import { until, untilUntouched } from '../../core/until';
+import { untilUntouched } from '../../core/until';
 import { registered, uiSound } from '../../engine';
 import { mergeRewards } from '../../player/reward-tables';
 import type { pbMsg } from '../../protocol/messages';
-import type { AnyViewController } from '../../ui';
 import { Winnings } from '../../ui/reward/winnings';
 import { EventBannerViewController } from '../common/event-banner-view-controller';
 import { EventPackViewController } from '../common/event-pack-view-controller';
@@ -20,12 +19,6 @@ import { CANDY_ASSETS, LAST_ROOM } from './candy-define';
 import type { CandyFinishView } from './views/candy-finish-view';
 import type { CandyPopRewardView } from './views/candy-pop-reward-view';
 import type { CandyView } from './views/candy-view';
-
-/** Settles when the window is gone, or could not come in time: then it doesn't come any more. */
-async function showUntilClosed(window: AnyViewController, param?: unknown): Promise<void> {
-  await window.showSoon(param);
-  await until(() => !window.isViewVisible);
-}
 
 /** The map. */
 @registered('CandyViewController')
@@ -57,7 +50,7 @@ export class CandyPopRewardViewController extends EventViewController<CandyPopRe
   async popRewardPanelByRoomId(roomId: number): Promise<boolean> {
     this.hasExchanged = false;
     const panel = roomId === LAST_ROOM ? Entry.require(CandyFinishViewController) : this;
-    await showUntilClosed(panel, roomId);
+    await panel.showUntilClosed(roomId);
     return this.hasExchanged;
   }
 }
@@ -79,9 +72,9 @@ export class CandyMatchRuleViewController extends CandyPoster {
   private clickCall?: () => void;
 
   /** With `clickCall` its button says "go and merge"; without, it only closes the rules. */
-  showRules(clickCall?: () => void): Promise<void> {
+  async showRules(clickCall?: () => void): Promise<void> {
     this.clickCall = clickCall;
-    return showUntilClosed(this);
+    await this.showUntilClosed();
   }
 
   override content(): PosterContent {
@@ -119,13 +112,13 @@ export class CandyFinalRewardViewController extends CandyPoster {
     return this.event.isActivityOnline;
   }
 
-  popFinalRewardPanel(
+  async popFinalRewardPanel(
     rewards: readonly pbMsg.RewardItem[],
     note = 'candy_final_note',
   ): Promise<void> {
     this.rewards = rewards;
     this.note = note;
-    return showUntilClosed(this);
+    await this.showUntilClosed();
   }
 
   override viewWillAppear(): void {
@@ -174,7 +167,7 @@ export class CandyOverPanelViewController extends CandyPoster {
       await won.show();
     }
     // The next run may have begun before the chest was taken.
-    if (this.canStayOpen) await showUntilClosed(this);
+    if (this.canStayOpen) await this.showUntilClosed();
   }
 
   override content(): PosterContent {

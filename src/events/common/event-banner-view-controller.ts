@@ -22,7 +22,6 @@ export interface Banner {
 
 /** News of an event over the board, in the kit's `bannerView`. */
 export abstract class EventBannerViewController extends EventViewController<EventBannerView> {
-  private readonly waiting: (() => void)[] = [];
   private readonly queue = EventBannerQueue.instance;
 
   override get viewName(): string {
@@ -44,9 +43,10 @@ export abstract class EventBannerViewController extends EventViewController<Even
     return new Promise((resolve) => {
       const show = async () => {
         if (banner.sound) prepareSounds(banner.sound);
-        const isShown = (await this.isFresh()) && (await this.showSoon(banner));
-        this.waiting.push(resolve);
-        if (!isShown || !this.isViewVisible) this.viewDidDisappear();
+        if (await this.isFresh()) await this.showUntilClosed(banner);
+        resolve();
+        // The same event may be showing its next banner already.
+        if (!this.isViewVisible) this.queue.leave(this);
       };
       this.queue.add({ owner: this, show: () => void show(), drop: resolve });
     });
@@ -56,12 +56,5 @@ export abstract class EventBannerViewController extends EventViewController<Even
   protected async isFresh(): Promise<boolean> {
     const files = this.viewManager.preloadViewController(this).catch(() => null);
     return (await timers.atMost(LATE, files)) !== null && this.canStayOpen;
-  }
-
-  override viewDidDisappear(): void {
-    // Newer news may be on its way already.
-    if (this.isViewVisible) return;
-    for (const resolve of this.waiting.splice(0)) resolve();
-    this.queue.leave(this);
   }
 }

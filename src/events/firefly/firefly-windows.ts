@@ -144,22 +144,11 @@ export class FireflyCloseViewController extends FireflyPoster {
 /** One of the windows that follow each other at a match's end. */
 abstract class ResultPoster<Result> extends FireflyPoster {
   protected result!: Result;
-  private closeCall: ((wasShown: boolean) => void) | null = null;
 
-  /** Settles when it is gone, or can't come, with whether it came. */
+  /** Resolves when the window has closed, with whether the player has seen it. */
   present(result: Result): Promise<boolean> {
     this.result = result;
-    return new Promise((resolve) => {
-      this.showView(undefined, (_, isShown) => {
-        if (isShown && this.isViewVisible) this.closeCall = resolve;
-        else resolve(isShown);
-      });
-    });
-  }
-
-  override viewDidDisappear(): void {
-    this.closeCall?.(true);
-    this.closeCall = null;
+    return this.showUntilClosed();
   }
 }
 

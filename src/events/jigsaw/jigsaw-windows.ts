@@ -6,7 +6,7 @@ import { HeldAssets } from '../../core/assets/held-assets';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
 import { tip } from '../../core/tips-manager';
-import { until, untilUntouched } from '../../core/until';
+import { untilUntouched } from '../../core/until';
 import { type Frame, registered, timers } from '../../engine';
 import { isLessonRunning } from '../../guide/guide-gates';
 import type { LaunchQuery } from '../../platform/launch-options';
@@ -107,7 +107,7 @@ export class GiveJigsawViewController extends EventViewController<GiveJigsawView
       // The run may have closed while it waited.
       if (this.event.isActivityOpen) {
         this.showViewByType(gift.point, GiveViewType.ReceiveView, gift);
-        await until(() => !this.isViewVisible);
+        await this.untilClosed();
       } else tip('activity_offline');
       this.pending.delete(gift.recordId);
     }

@@ -8,7 +8,6 @@ import { ClientActivityType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
-import { until } from '../../core/until';
 import { isGuideDue } from '../../guide/guide-gates';
 import { GuideTrigger } from '../../guide/guide-trigger';
 import { passes } from '../../passcard/model/ports';
@@ -124,7 +123,7 @@ function installPopups(scope: Scope): void {
           return;
         }
         miniBoard().autoShowView();
-        await until(() => !miniBoard().isViewVisible);
+        await miniBoard().untilClosed();
       },
     },
     MidAutumnEndViewTask: new ShowViewTask(MidAutumnEndViewController, {

@@ -3,7 +3,6 @@ import { PopupJudge } from '../../activities/popups/popup-judge';
 import { popupHooks } from '../../activities/popups/ports';
 import { loadWindows, type PopupTask } from '../../activities/popups/show-view-task';
 import { Entry } from '../../core/entry';
-import { until } from '../../core/until';
 import type { StripView } from '../../tasks/strip/strip-view';
 import type { PassCard } from '../model/pass-card';
 import { ButterFlyUpgradeViewController } from '../window/dialog-controllers';
@@ -34,7 +33,7 @@ export class LevelUpWait {
       const { next } = LevelUpWait;
       next?.celebrate();
       onSeen();
-      await until(() => !next || !passWindowOf(next.pass.name).isViewVisible);
+      if (next) await passWindowOf(next.pass.name).untilClosed();
       if (LevelUpWait.waiting.size > 0) PopupJudge.request('PassLevelTask');
     },
   };

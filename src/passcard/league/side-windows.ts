@@ -47,7 +47,8 @@ export class TabRankTipViewController extends BaseViewController<TabRankTipView>
   /** Leaves a moment to see what was still to come. */
   async showAllAndHide(): Promise<void> {
     if (this.view?.showAll()) await timers.sleep(0.5);
-    await new Promise((resolve) => this.hideView(resolve));
+    this.hideView();
+    await this.untilClosed();
   }
 
   override viewDidDisappear(): void {

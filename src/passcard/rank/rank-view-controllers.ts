@@ -20,22 +20,9 @@ import type { SltGroupView } from './slt-group-view';
 /** Each event has four of these, such as "MainRankViewController"; their views are shared by all. */
 export abstract class RankWindowController<V extends AnyView> extends BaseViewController<V> {
   readonly rankName!: RankName;
-  private onGone: ((wasShown: boolean) => void) | null = null;
 
   get ranking(): EventRanking {
     return rankingOf(this.rankName);
-  }
-
-  override viewDidDisappear(): void {
-    this.onGone?.(true);
-  }
-
-  /** Settles when the window has closed, or with false when it could not come. */
-  protected showUntilClosed(param: V['param']): Promise<boolean> {
-    return new Promise((resolve) => {
-      this.onGone = resolve;
-      this.showView(param, (_, ok) => ok || resolve(false));
-    });
   }
 }
 

@@ -6,7 +6,6 @@ import { ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
-import { until } from '../../core/until';
 import { hostRewards } from '../../platform/host-rewards';
 import { VipRewardViewController } from '../../store/cards/vip-reward-view-controller';
 import { PlusPowerViewController } from '../../store/energy/plus-power-view-controller';
@@ -63,7 +62,7 @@ function installFeedCards(scope: Scope): void {
         followed = '';
         onSeen();
         window?.showView(undefined);
-        await until(() => !window?.isViewVisible);
+        await window?.untilClosed();
       },
     },
   });

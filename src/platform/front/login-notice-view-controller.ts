@@ -13,7 +13,6 @@ const SEEN_KEY = 'login_notices_seen';
 @registered('LoginNoticeViewController')
 export class LoginNoticeViewController extends BaseViewController<LoginNoticeView> {
   private notices: readonly pbMsg.Notice[] = [];
-  private goOn: (() => void) | null = null;
 
   setLoginNoticeDatas(notices: readonly pbMsg.Notice[]): void {
     this.notices = notices;
@@ -25,28 +24,15 @@ export class LoginNoticeViewController extends BaseViewController<LoginNoticeVie
     const wanted = this.notices.filter(({ noticeType }) => noticeType === NOTICE_LOADING_GAME);
     const read: string[] = [];
     for (const notice of wanted) {
-      if (seen.has(notice.id) || (await this.letRead(notice))) read.push(notice.id);
+      // A notice that can't be shown doesn't keep the player out, and comes again at the next start.
+      if (seen.has(notice.id) || (await this.showUntilClosed(notice))) read.push(notice.id);
     }
     if (wanted.length > 0) PrefUtils.setString(SEEN_KEY, read.join('\n'));
 
     const closed = this.notices.find(({ noticeType }) => noticeType === NOTICE_LOADING_NOT_GAME);
     if (!closed) return;
     // Whoever could not be told why would see the game begin again and again.
-    if (await this.letRead(closed)) PlatformManager.instance.platform.restartGame();
+    if (await this.showUntilClosed(closed)) PlatformManager.instance.platform.restartGame();
     throw new PromiseError(`The game is closed: ${closed.title}`);
-  }
-
-  override viewDidDisappear(): void {
-    this.goOn?.();
-  }
-
-  /** Returns false for one that can't be shown, which doesn't keep the player out. */
-  private async letRead(notice: pbMsg.Notice): Promise<boolean> {
-    const closing = new Promise<void>((resolve) => {
-      this.goOn = resolve;
-    });
-    const isShown = await this.showSoon(notice);
-    if (isShown) await closing;
-    return isShown;
   }
 }

@@ -123,6 +123,7 @@ export class BuildRoomView extends BaseView {
     row.playProgress();
     if (rewardItemId) void flyReward(rewardItemId, this.progress.takeBox(room));
     await timers.sleep(GLANCE);
-    await new Promise((resolve) => this.viewController.hideView(resolve));
+    this.viewController.hideView();
+    await this.viewController.untilClosed();
   }
 }

@@ -25,7 +25,8 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
     if (!isReady) {
       // If even the window didn't come, the player was told.
       if (isThere) tip('map_watch_failed');
-      await new Promise((resolve) => this.hideView(resolve));
+      this.hideView();
+      await this.untilClosed();
     }
     await openCurtain();
     if (isReady && view?.isValid()) await view.replay();

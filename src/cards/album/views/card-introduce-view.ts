@@ -43,7 +43,7 @@ export class CardIntroduceView extends BaseView<Album> {
   protected override onInit(): void {
     const { collect_btn, stay_btn, reward_btn } = this.parts;
     for (const button of [stay_btn, reward_btn]) button.onTouchEnd = () => this.close();
-    collect_btn.onTouchEnd = () => this.viewController.onGoOnHandle('collect');
+    collect_btn.onTouchEnd = () => this.viewController.answer('collect');
     // A season that ends while it is presented is summed up next.
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => {
       if (this.isActive() && this.hasEnded && !this.isOver) this.close();

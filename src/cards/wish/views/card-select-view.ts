@@ -99,6 +99,6 @@ export class CardSelectView extends BaseView {
       return;
     }
     this.viewController.localWishCard = this.chosen.id;
-    this.viewController.onGoOnHandle(this.chosen);
+    this.viewController.answer(this.chosen);
   }
 }
