@@ -159,9 +159,9 @@ export class AudioManager extends BaseManager {
     this.source?.stop();
   }
 
+  /** Same as `stopMusic`, because `resumeMusic` always begins a track again. */
   pauseMusic(): void {
-    this.wantsMusic = false;
-    this.source?.pause();
+    this.stopMusic();
   }
 
   beginSilence(reason: Silence): void {

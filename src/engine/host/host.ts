@@ -126,7 +126,7 @@ export interface DecodedImage {
 export interface SoundOutput {
   /** `duration` is what the sound's description says, for hosts that can't listen. */
   decode(bytes: Uint8Array, duration: number): Promise<SoundData>;
-  play(data: SoundData, options: { loop: boolean; volume: number; offset?: number }): Voice;
+  play(data: SoundData, options: { loop: boolean; volume: number }): Voice;
   /** The whole output stops and goes on, as the app leaves and returns. */
   setMuted(muted: boolean): void;
 }
@@ -137,7 +137,6 @@ export interface SoundData {
 
 export interface Voice {
   volume: number;
-  readonly position: number;
   stop(): void;
   /** Called once when it played to its end; not after `stop`. */
   onEnd: (() => void) | null;

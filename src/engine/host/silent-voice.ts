@@ -5,15 +5,13 @@ import type { Voice } from './host';
 /** A voice that nobody hears. It still ends when it should, as the clock runs. */
 export class SilentVoice implements Voice {
   onEnd: (() => void) | null = null;
-  position: number;
+  private position = 0;
 
   constructor(
     private readonly duration: number,
     private readonly loop: boolean,
     public volume: number,
-    offset = 0,
   ) {
-    this.position = offset;
     clock.on('motion', this.go, this);
   }
 

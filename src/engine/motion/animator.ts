@@ -58,13 +58,6 @@ export class Animator {
     return true;
   }
 
-  /** Goes to a time of the present animation at once. */
-  seek(track: number, time: number): void {
-    this.track(track).seek(time);
-    this.mixLeft = 0;
-    this.stale = true;
-  }
-
   /** Leaves the pose, but for what other tracks go on moving. */
   clear(track: number): void {
     this.track(track).clear();

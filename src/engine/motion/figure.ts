@@ -1,5 +1,4 @@
 import { type Container, Matrix, Sprite } from 'pixi.js';
-import type { Node } from '../scene/node';
 import { stage } from '../stage';
 import { clock } from '../time/clock';
 import { framePace } from '../time/frame-pace';
@@ -18,8 +17,6 @@ class Bone {
   b = 1;
   /** The name of what it shows. */
   picture = '';
-  /** A node of the game that the bone carries. */
-  node: Node | null = null;
 
   constructor(readonly parent: Bone | null) {}
 }
@@ -53,15 +50,8 @@ export class Figure {
         differs = true;
       }
       if (bone.sprite.visible && placeSprite(bone, world)) differs = true;
-      if (bone.node) placeNode(bone, bone.node);
     }
     return differs;
-  }
-
-  /** From now on the bone of that name, if there is one, carries the node. */
-  carry(boneName: string, node: Node): void {
-    const bone = this.bones[this.rig.bones.findIndex(({ name }) => name === boneName)];
-    if (bone) bone.node = node;
   }
 
   /** Whether one of its pictures is at that point, y down. */
@@ -168,12 +158,4 @@ function placeSprite({ sprite, matrix, offset, opacity, r, g, b }: Bone, world: 
   sprite.alpha = opacity;
   sprite.tint = tint;
   return true;
-}
-
-function placeNode({ matrix, opacity }: Bone, node: Node): void {
-  const { a, b, c, d, tx, ty } = matrix;
-  const mirrored = a * d < b * c ? -1 : 1;
-  node.setPosition(tx, -ty).setScale(Math.hypot(a, b), Math.hypot(c, d) * mirrored);
-  node.angle = -Math.atan2(b, a) / RADIANS;
-  node.opacity = opacity * 255;
 }

@@ -5,7 +5,6 @@ import type { Frame } from '../draw/frame';
 import { type Pose, type Timeline, VALUE, VALUE_COUNT } from './pose';
 
 export interface RigBone {
-  readonly name: string;
   /** Its place in the list of bones, -1 for none. */
   readonly parent: number;
   /** What it shows without any animation. */
@@ -48,7 +47,7 @@ export class Rig {
       if (this.places.has(bone)) this.refuse(`two bones are named "${bone}"`);
       const above = parent === undefined ? -1 : this.placeOf(parent, `the parent of "${bone}"`);
       this.places.set(bone, place);
-      return { name: bone, parent: above, picture };
+      return { parent: above, picture };
     });
     const order = (place: number): number => data.bones[place]?.order ?? 0;
     this.drawOrder = [...data.bones.keys()].sort((a, b) => order(a) - order(b));

@@ -64,7 +64,6 @@ const chest: SkeletonData = {
 const frames = (name: string) => new Frame(name, Texture.WHITE);
 let skeleton: Skeleton;
 let told: string[];
-let lid: Node;
 
 beforeEach(() => {
   stage.root.destroyAllChildren();
@@ -72,33 +71,36 @@ beforeEach(() => {
   node.parent = stage.root;
   skeleton = node.addComponent(Skeleton);
   skeleton.data = new Rig('chest', chest, frames);
-  lid = skeleton.boneNode('lid');
   told = [];
   skeleton.events.on('event', (name) => told.push(name));
   skeleton.events.on('complete', (name) => told.push(`${name}!`));
 });
 afterEach(() => vi.restoreAllMocks());
 
-const place = (node: Node) =>
-  [node.x, node.y, node.angle].map((value) => Math.round(value * 1e6) / 1e6);
+/** The picture of the lid, which is drawn first. */
+const lid = () => skeleton.node.view.children[0]!.children[0]!;
+/** Where the lid is, and its angle. */
+const place = () =>
+  [lid().x, -lid().y, (-lid().skew.y * 180) / Math.PI].map(
+    (value) => Math.round(value * 1e6) / 1e6,
+  );
 
 describe('skeleton', () => {
-  it('puts bones, and nodes they carry, where the animation wants them', () => {
-    expect(place(lid)).toEqual([10, 20, 90]);
+  it('puts the pictures of the bones where the animation wants them', () => {
+    expect(place()).toEqual([10, 20, 90]);
     skeleton.play(0, 'open');
     clock.step(0.5);
-    expect(place(lid)).toEqual([10, 20, 135]);
-    expect(lid.opacity).toBeCloseTo(127.5, 6);
-    skeleton.applyAt(0.9);
-    expect(place(lid)).toEqual([10, 20, 171]);
-    expect(lid.opacity).toBeCloseTo(127.5, 6);
+    expect(place()).toEqual([10, 20, 135]);
+    expect(lid().alpha).toBeCloseTo(0.5, 6);
+    clock.step(0.4);
+    expect(place()).toEqual([10, 20, 171]);
+    expect(lid().alpha).toBeCloseTo(0.5, 6);
     skeleton.toSetupPose();
-    expect(place(lid)).toEqual([10, 20, 90]);
+    expect(place()).toEqual([10, 20, 90]);
   });
 
   it('asks for a picture of a resting screen only once a slow motion can be seen', () => {
     vi.spyOn(framePace, 'isResting', 'get').mockReturnValue(true);
-    lid.destroy();
     skeleton.play(0, 'idle', true);
     const isAskedAfter = (seconds: number) => {
       picture.changed = false;
@@ -122,7 +124,7 @@ describe('skeleton', () => {
     clock.step(2.2);
     expect(told).toEqual(['creak', 'flash', 'done', 'open!', 'idle!', 'idle!']);
     expect(skeleton.animation).toBe('idle');
-    expect(lid.x).toBeCloseTo(14, 6);
+    expect(lid().x).toBeCloseTo(14, 6);
   });
 
   it('ends a loop with its round, and not before the delay of the next', () => {
@@ -147,19 +149,19 @@ describe('skeleton', () => {
     clock.step(0.9);
     skeleton.play(0, 'idle');
     clock.step(0.1);
-    expect(place(lid)).toEqual([11, 20, 130.5]);
+    expect(place()).toEqual([11, 20, 130.5]);
     clock.step(0.1);
-    expect(place(lid)).toEqual([14, 20, 90]);
+    expect(place()).toEqual([14, 20, 90]);
   });
 
   it('plays several tracks, of which one can end alone', () => {
     skeleton.play(0, 'idle', true);
     skeleton.play(1, 'nod');
     clock.step(0.25);
-    expect(place(lid)).toEqual([15, 23, 90]);
+    expect(place()).toEqual([15, 23, 90]);
     skeleton.clearTrack(1);
     clock.step(0.05);
-    expect(place(lid)).toEqual([16, 20, 90]);
+    expect(place()).toEqual([16, 20, 90]);
   });
 
   it('never lets anybody wait for what cannot come', async () => {

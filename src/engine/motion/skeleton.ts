@@ -2,7 +2,6 @@ import { Container } from 'pixi.js';
 import { Emitter } from '../base/emitter';
 import { faults } from '../base/errors';
 import { Renderer } from '../draw/renderer';
-import { Node } from '../scene/node';
 import { registered } from '../scene/registry';
 import { framePace } from '../time/frame-pace';
 import { lifetime } from '../time/lifetime';
@@ -25,15 +24,12 @@ interface SkeletonEvents {
 @registered('Skeleton')
 export class Skeleton extends Renderer {
   readonly events = new Emitter<SkeletonEvents>();
-  timeScale = 1;
-  paused = false;
 
   protected readonly display = new Container();
   private animator = this.animate(nothing);
   private figure = new Figure(nothing, this.display);
   private clothes = 'default';
   private looped = '';
-  private readonly carried = new Map<string, Node>();
 
   get data(): Rig | null {
     return this.animator.rig === nothing ? null : this.animator.rig;
@@ -45,7 +41,6 @@ export class Skeleton extends Renderer {
     this.animator = this.animate(rig ?? nothing);
     this.figure.destroy();
     this.figure = new Figure(this.animator.rig, this.display);
-    for (const [bone, node] of this.carried) this.figure.carry(bone, node);
     if (rig && this.looped) this.play(0, this.looped, true);
     this.apply();
   }
@@ -108,26 +103,6 @@ export class Skeleton extends Renderer {
     this.apply();
   }
 
-  /** Shows the moment of the present animation, from which it goes on. */
-  applyAt(time: number, track = 0): void {
-    this.animator.seek(track, time);
-    this.animator.refresh();
-    this.apply();
-  }
-
-  /** A node that goes where the bone goes, above the pictures; make it the parent of others. */
-  boneNode(bone: string): Node {
-    let node = this.carried.get(bone);
-    if (!node?.isValid) {
-      node = new Node(bone);
-      this.node.addChild(node);
-      this.carried.set(bone, node);
-      this.figure.carry(bone, node);
-      this.apply();
-    }
-    return node;
-  }
-
   /** Whether one of its pictures is at that point of the node's space. */
   holds(x: number, y: number): boolean {
     return this.isValid && this.figure.holds(x, -y);
@@ -136,7 +111,7 @@ export class Skeleton extends Renderer {
   // ---- life ----
 
   override update(delta: number): void {
-    if (!this.paused) this.animator.advance(delta * this.timeScale);
+    this.animator.advance(delta);
   }
 
   override lateUpdate(): void {

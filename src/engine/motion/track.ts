@@ -56,15 +56,6 @@ export class Track {
     for (const entry of dropped) if (entry) settle(entry, false);
   }
 
-  /** Jumps there without telling the events on the way. */
-  seek(time: number): void {
-    const { animation } = this;
-    if (!animation) return;
-    this.time = Math.min(Math.max(time, 0), animation.duration);
-    this.nextEvent = animation.events.filter((event) => event.time <= time).length;
-    this.ended = false;
-  }
-
   advance(delta: number): void {
     let left = delta;
     while (left >= 0 && this.running) {

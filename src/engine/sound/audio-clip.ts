@@ -7,9 +7,4 @@ export class AudioClip {
     /** What the host made of it. */
     readonly data: SoundData,
   ) {}
-
-  /** In seconds. */
-  get duration(): number {
-    return this.data.duration;
-  }
 }

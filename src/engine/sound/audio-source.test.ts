@@ -7,7 +7,6 @@ import { AudioSource } from './audio-source';
 
 let screen: Screen;
 const music = new AudioClip('music', { duration: 2 });
-const ding = new AudioClip('ding', { duration: 0.5 });
 
 beforeAll(async () => {
   screen = await openScreen();
@@ -34,38 +33,6 @@ describe('AudioSource', () => {
     expect(loop.playing).toBe(false);
     loop.play();
     expect(loop.playing).toBe(false);
-  });
-
-  it('goes on where it was paused', () => {
-    const source = newSource();
-    source.clip = music;
-    source.play();
-    screen.wait(1.5);
-    source.pause();
-    screen.wait(3);
-    expect(source.playing).toBe(false);
-    source.resume();
-    screen.wait(0.4);
-    expect(source.playing).toBe(true);
-    screen.wait(0.2);
-    expect(source.playing).toBe(false);
-  });
-
-  it('fades its clip, not the short sounds beside it, and is at full level again', () => {
-    const source = newSource();
-    source.clip = music;
-    source.loop = true;
-    source.volume = 3;
-    source.play();
-    source.fade(0, 1);
-    screen.wait(0.5);
-    source.playOneShot(ding);
-    expect(source.volume).toBe(1);
-    expect(source.level).toBeCloseTo(0.5, 1);
-    screen.wait(0.6);
-    expect(source.playing).toBe(false);
-    source.play();
-    expect(source.level).toBe(1);
   });
 
   it('takes a missing clip in silence', () => {

@@ -46,18 +46,18 @@ export class PageSound implements SoundOutput {
     return { buffer, duration: buffer.duration };
   }
 
-  play(data: SoundData, { loop, volume, offset = 0 }: Parameters<SoundOutput['play']>[1]): Voice {
+  play(data: SoundData, { loop, volume }: Parameters<SoundOutput['play']>[1]): Voice {
     const context = this.open();
     const isAsleep = context.state !== 'running';
     const isWaking = performance.now() - this.touchedAt < WAKING;
     // Played to a sleeping output, all sounds until the first touch would burst out with it. Music
     // waits for that touch, and the sound of the touch itself for a moment.
     if (!loop && (this.isMuted || (isAsleep && !isWaking))) {
-      return new SilentVoice(data.duration, false, volume, offset);
+      return new SilentVoice(data.duration, false, volume);
     }
     const voice = new PageVoice((data as Decoded).buffer, loop, this);
     this.voices.add(voice);
-    voice.start(this.limiter, volume, offset);
+    voice.start(this.limiter, volume);
     if (!loop && isAsleep) setTimeout(() => this.dropUnheard(voice), WAKING);
     return voice;
   }
@@ -145,7 +145,8 @@ class PageVoice implements Voice {
     private readonly player: PageSound,
   ) {}
 
-  start(output: AudioNode, volume: number, offset: number): void {
+  /** `offset`: seconds of the sound to skip. */
+  start(output: AudioNode, volume: number, offset = 0): void {
     const { context } = output;
     this.gain = new GainNode(context, { gain: volume });
     this.source = new AudioBufferSourceNode(context, { buffer: this.buffer, loop: this.loop });
@@ -179,7 +180,7 @@ class PageVoice implements Voice {
     this.gain.gain.setTargetAtTime(value, this.gain.context.currentTime, SLOPE);
   }
 
-  get position(): number {
+  private get position(): number {
     const played = this.gain.context.currentTime - this.begin;
     const { duration } = this.buffer;
     return this.loop ? played % duration : Math.min(played, duration);

@@ -156,7 +156,7 @@ class CanvasSurface implements Surface {
 /** Sounds that nobody hears, as long as the real ones. */
 const silence: SoundOutput = {
   decode: async (_bytes, duration) => ({ duration }),
-  play: ({ duration }, { loop, volume, offset }) => new SilentVoice(duration, loop, volume, offset),
+  play: ({ duration }, { loop, volume }) => new SilentVoice(duration, loop, volume),
   setMuted: () => {},
 };
 
