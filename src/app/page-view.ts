@@ -21,7 +21,7 @@ import { type AnyViewController, BaseViewController } from '../ui';
 
 /** What a finger can work now: a button, or a list with more in it than it shows. */
 export interface Control extends Point {
-  /** The names of its ancestors and its own. */
+  /** The names of the node and its ancestors, without the stage's root. Works wherever a path is expected. */
   readonly path: string;
   readonly scrolls?: 'x' | 'y';
 }
@@ -115,7 +115,8 @@ const nameOf = (controller: AnyViewController): string =>
 const hearsTaps = (node: Node): boolean =>
   node.hasListener('touch-start') || node.hasListener('touch-end');
 
-const pathOf = ({ parent, name }: Node): string => (parent ? `${pathOf(parent)}/${name}` : '');
+const pathOf = ({ parent, name }: Node): string =>
+  parent && parent !== stage.root ? `${pathOf(parent)}/${name}` : name;
 
 function findSeen(path: string, fits?: (node: Node) => boolean): Node | null {
   for (const node of stage.root.walk()) {

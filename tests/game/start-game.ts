@@ -16,7 +16,7 @@ import { Finger, findShown } from '../../src/engine/host/node/finger';
 import { Screen } from '../../src/engine/host/node/open-screen';
 import { MemoryFiles, MemoryTexts } from '../../src/engine/storage/memory';
 import { PrivacyAgreedKey } from '../../src/platform/consent';
-import type { AnyViewController } from '../../src/ui';
+import { type AnyViewController, BaseViewController } from '../../src/ui';
 import { MemoryDatabase } from '../../tools/bot/memory-database';
 import { createGuidedPlayer } from '../support/guided-player';
 import { startAgain } from '../support/start-again';
@@ -27,6 +27,13 @@ import { GameHost } from './game-host';
 const PATIENCE = 3600;
 /** Milliseconds for which the game may wait for files or the server. */
 const LONGEST_HALT = 60_000;
+
+/** Without the prefixes that the test runner puts before imported names. */
+const sourceOf = (condition: () => unknown): string =>
+  String(condition)
+    .replace(/^\(\) => /, '')
+    .replace(/\(0, (__vi_import_\d+__\.\w+)\)/g, '$1')
+    .replace(/__vi_import_\d+__\./g, '');
 
 const storeOf = (stored: Map<string, Uint8Array>): Store => new Store(new MemoryDatabase(stored));
 
@@ -118,9 +125,10 @@ export class GameRun {
 
   /**
    * Lets the game run until something is the case. Its time stands still while it waits for files or
-   * the server, so a busy machine sees the same frames as a quiet one.
+   * the server, so a busy machine sees the same frames as a quiet one. `awaited` names the condition in the
+   * error message, where its source code would say too little.
    */
-  async until(condition: () => unknown): Promise<void> {
+  async until(condition: () => unknown, awaited = sourceOf(condition)): Promise<void> {
     const end = clock.time + PATIENCE;
     let lastFrame = performance.now();
     while (clock.time < end && performance.now() < lastFrame + LONGEST_HALT) {
@@ -130,7 +138,12 @@ export class GameRun {
       clock.step(1 / 60);
       lastFrame = performance.now();
     }
-    throw new Error(`Nothing happened.\n${this.logged.join('\n')}`);
+    const open = Entry.instance?.controllersOf(BaseViewController) ?? [];
+    const views = open.filter(({ view }) => view?.isActive()).map(({ viewName }) => viewName);
+    const log = this.logged.map((line) => `\n  ${line}`).join('') || ' nothing';
+    throw new Error(
+      `Waited in vain for ${awaited}.\nOpen views: ${views.join(', ') || 'none'}\nWarnings and errors:${log}`,
+    );
   }
 
   /** Once the game is open. */
@@ -149,7 +162,7 @@ export class GameRun {
 
   /** Until a node of that name is seen, and has come to rest. */
   async untilShown(name: string): Promise<void> {
-    await this.until(() => this.find(name));
+    await this.until(() => this.find(name), `the node "${name}"`);
     this.screen.wait(1);
   }
 
