@@ -19,6 +19,9 @@ const logInWith = (device: NetworkSession, token: string) =>
 const logInWithApple = (device: NetworkSession, identityToken: string) =>
   device.POST(EnMid.MID_NC_APPLE_AUTH_LOGIN, pbMsg.NcAppleAuthLogin.create({ identityToken }));
 
+const logInWithWechat = (device: NetworkSession, authCode: string) =>
+  device.POST(EnMid.MID_NC_WX_AUTH_LOGIN, pbMsg.NcWxAuthLogin.create({ authCode }));
+
 /** Returns the player's id. */
 async function signIn(device: NetworkSession, token: string, request = logInWith): Promise<string> {
   const { response } = await request(device, token).sendAsync();
@@ -230,6 +233,28 @@ test('what is sold once comes once, and a second payment for it brings its price
   expect(await pay(third)).toBe(200);
   const worth = { type: EnRewardType.REWARD_TYPE_DIAMOND, amount: first.amount / 10 };
   expect(await openOrders(device)).toMatchObject([{ rewards: [worth] }, { rewards: [worth] }]);
+});
+
+test('a balance pays only for the goods that a top-up was made for, and keeps the rest', async () => {
+  const device = connect();
+  await signIn(device, 'stand-in:mei.first', logInWithWechat);
+  const [for6, for18, for30] = ['1090201', '1090202', '1090203'];
+  /** Returns the fen that the balance lacks, or nothing if the goods are paid. */
+  const ask = async (pid = '', afterPay = false) => {
+    const payType = EnPayType.PAY_TYPE_WX_MIDAS;
+    const request = pbMsg.NcIapBuy.create({ ...diamonds, pid, payType, afterPay });
+    const { response } = await device.POST(EnMid.MID_NC_IAP_BUY, request).sendAsync();
+    return response!.takeResponsePart(pbMsg.NsIapNeedPay)?.content.needBuy;
+  };
+  const topUp = async (fen: number) => {
+    await notify('wechat', { id: String(fen), account: 'stand-in:mei', fen });
+    return (await openOrders(device)).map(({ pid }) => pid);
+  };
+  expect([await ask(for6), await ask(for18)]).toEqual([600, 1800]);
+  expect(await topUp(1000)).toEqual([]);
+  expect(await ask(for6, true)).toBeUndefined();
+  expect([await ask(for30), await ask(for18)]).toEqual([2600, 1400]);
+  expect(await topUp(2600)).toEqual([for6, for30]);
 });
 
 test('a second login of a running game keeps its session, also when the reply is lost', async () => {
