@@ -1,9 +1,9 @@
 import { createHash } from 'node:crypto';
+import { lifetime } from '../../src/engine';
 import { fetchNetwork } from '../../src/engine/host/fetch';
 import type { DecodedImage, FileRequest, HttpReply, HttpRequest } from '../../src/engine/host/host';
 import { NodeHost, type NodeHostOptions } from '../../src/engine/host/node/node-host';
 import { fileFaults } from '../support/file-faults';
-import { WorkInProgress } from './work-in-progress';
 
 /** A process opens the game many times. By their contents, its pictures and fonts are decoded once. */
 const images = new Map<string, DecodedImage>();
@@ -16,7 +16,8 @@ const digestOf = (bytes: Uint8Array): string => createHash('sha1').update(bytes)
  */
 export class GameHost extends NodeHost {
   override isWatched = false;
-  private readonly work = new WorkInProgress();
+  /** How many files, modules and replies the game is waiting for. */
+  private pending = 0;
 
   constructor(address: string, options: NodeHostOptions = {}) {
     super({
@@ -31,7 +32,7 @@ export class GameHost extends NodeHost {
 
   /** The game waits for files, for code or for the server. */
   get isBusy(): boolean {
-    return this.work.isAny;
+    return this.pending > 0;
   }
 
   override readPackaged(path: string, request?: FileRequest): Promise<HttpReply> {
@@ -57,7 +58,11 @@ export class GameHost extends NodeHost {
     return this.count(loading);
   }
 
+  /** If the game ends before `work` does, it never receives the result. */
   protected count<T>(work: Promise<T>): Promise<T> {
-    return this.work.add(work);
+    this.pending++;
+    return new Promise((resolve, reject) => {
+      work.finally(() => this.pending--).then(lifetime.bind(resolve), lifetime.bind(reject));
+    });
   }
 }

@@ -12,7 +12,7 @@ const here = import.meta.dirname;
  * What the sources find out about their neighbours is settled while bundling. Their own place they find
  * from the bundle's, so that it also runs in another copy of the project.
  */
-export const inPlace = (outDir: string): Plugin => ({
+const inPlace = (outDir: string): Plugin => ({
   name: 'in-place',
   load(id) {
     if (id !== join(here, 'find-features.ts')) return null;

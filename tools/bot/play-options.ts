@@ -24,8 +24,6 @@ export const { values: options } = parseArgs({
     platform: { type: 'string' },
     quick: { type: 'boolean', default: false },
     touch: { type: 'boolean', default: false },
-    /** By touch in a real one: webkit or chromium. */
-    browser: { type: 'string' },
   },
 });
 
