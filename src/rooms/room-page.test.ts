@@ -7,7 +7,7 @@ import { AssetsManager } from '../core/assets/assets-manager';
 import { Entry } from '../core/entry';
 import { ShareType } from '../core/game-enum';
 import { TipsManager } from '../core/tips-manager';
-import { clock, type Node, stage } from '../engine';
+import { clock, type Node, ProgressBar, stage } from '../engine';
 import { findShown } from '../engine/host/node/finger';
 import { until as stepUntil } from '../engine/host/node/until';
 import { PlatformManager } from '../platform/platform-manager';
@@ -311,7 +311,7 @@ it('opens the list for who comes from the board to build, but not over a build t
   await harness.screen.until(new Promise((resolve) => list.hideView(resolve)));
 });
 
-it('lets a guide point at the first row that can be paid, and build it', async () => {
+it('lets a guide point at the first row that can be paid, and build it, and shows how much is built', async () => {
   const list = Entry.require(BuildRoomViewController);
   const [first = [], second = []] = room.lines;
   for (const { id } of first) RoomInfoProvider.sceneData.buildObject(id);
@@ -320,8 +320,13 @@ it('lets a guide point at the first row that can be paid, and build it', async (
   await until(() => list.buildButtonShape());
   await pass(0.6);
   expect(list.buildButtonShape()).toEqual(findShown('enter_btn')?.worldBounds);
+  const bar = findShown('room_progress')?.component(ProgressBar);
+  expect(bar?.progress, 'the share of the room that is built').toBeCloseTo(
+    first.length / room.objects.length,
+  );
   const results = harness.screen.until(Promise.all([list.execute(), list.execute()]));
   expect([await results, room.builtObjectIds.at(-1)]).toEqual([[true, false], second[0]?.id]);
+  expect(bar?.progress).toBeCloseTo((first.length + 1) / room.objects.length);
   expect(page.isInRoomBuildProgress).toBe(false);
 });
 

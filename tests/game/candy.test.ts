@@ -294,9 +294,11 @@ test("a tap on the road's start joins, and one on a stop ahead shows its room", 
   await run.until(() => !run.find('candy_match_rule_view'));
   run.finger.tap('counter');
   await run.until(() => candy().state === SEARCHING);
+  await run.untilShown('searching_layer');
   serverClock.skipped += 10;
   await run.until(() => candy().matchRoomData.rankList.length === 4);
   run.screen.wait(1);
+  expect(run.find('searching_layer'), 'the search covers the map').toBeNull();
   run.finger.tap('location_1');
   await run.untilShown('candy_pop_reward_view');
 });

@@ -107,6 +107,18 @@ test('a record that comes back from an earlier stage gets the gifts of that one 
   expect([data.biStage, box()]).toEqual([2, before + 1]);
 });
 
+test('a server that has not seen the last stage yet sends nobody back to it', async () => {
+  const run = await startRace();
+  space().addUserScore(999);
+  space().getStageRewards();
+  await finish(run, space().requestGetRankReward());
+  run.server.faults.next({ id: EnMid.MID_NC_JOIN_FIVE_GROUP_RANK, lost: 'request', times: 99 });
+  await finish(run, space().gotoNextStage());
+  const { userSpaceTravelData: data } = space();
+  expect(await finish(run, space().requestCompetitionData())).toBe(false);
+  expect(data.biStage).toBe(2);
+});
+
 test('by touch: queue by the ship, fly, take the gifts with a double tap, and go on', async () => {
   const run = await start();
   const screen = Entry.require(SpaceCompetitionViewController);

@@ -8,7 +8,8 @@ import { dropItem, predictDragResult } from './drag-items';
 import { BoardType } from './game-board-define';
 import { DragResult, ItemState } from './item-define';
 import { boardHooks, guides, orders, player } from './ports';
-import { ProduceItem } from './produce-item';
+import { type BoxProduceItem, ProduceItem } from './produce-item';
+import { itemBorn } from './use-items';
 
 beforeEach(() => useSmallTables());
 afterEach(() => vi.restoreAllMocks());
@@ -38,6 +39,19 @@ test.each([
   const board = boardWith({ '0,0': dragged, '1,0': target });
   cell(board, '1,0').item!.state = state;
   expect(predictDragResult(cell(board, '0,0'), cell(board, '1,0'))).toBe(expected);
+});
+
+test.each([
+  ['a half-empty box onto a full one', '0,0', '1,0'],
+  ['a full box onto a half-empty one', '1,0', '0,0'],
+])('%s changes places, so that what is left in it is not lost', (_, from, to) => {
+  const board = boardWith({ '0,0': 'box1', '1,0': 'box1' });
+  const used = cell(board, '0,0').item as BoxProduceItem;
+  used.unlock();
+  used.speedUp(1e5);
+  itemBorn(board, cell(board, '0,0'));
+  expect(used.hasStarted).toBe(true);
+  expect(predictDragResult(cell(board, from), cell(board, to))).toBe(DragResult.Switch);
 });
 
 describe('a drop', () => {
