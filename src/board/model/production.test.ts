@@ -131,11 +131,13 @@ describe('a tap', () => {
     expect(cell(board, '3,3').item).toMatchObject({ produceCount: 3, isCooling: true });
   });
 
-  test('for a double bet gives the next item for twice the price, if there is a next', () => {
+  test('for a double bet gives the next item for twice the energy and store, if there is a next', () => {
     BoardFuncHelper.setDoubleBet(true);
     const spendEnergy = vi.spyOn(player, 'spendEnergy');
     useSmallTables({ tree2: { createData: ['wood3_1_0'] } });
-    expect(tap('tree2').result.bornItem?.itemId).toBe('wood4');
+    const double = tap('tree2');
+    expect(double.result.bornItem?.itemId).toBe('wood4');
+    expect(cell(double.board, '3,3').item).toMatchObject({ produceCount: 2 });
     useSmallTables({ tree2: { createData: ['wood9_1_0'] } });
     const { board, result } = tap('tree2');
     expect(result.bornItem?.itemId).toBe('wood9');
