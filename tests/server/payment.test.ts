@@ -98,6 +98,22 @@ test.each([
   expect(await codeOf(order(good))).toBe(code);
 });
 
+const sixty = { type: EnRewardType.REWARD_TYPE_DIAMOND, amount: 60 };
+const energy = { type: EnRewardType.REWARD_TYPE_POWER, amount: 1 };
+// 60 diamonds cost 600 fen. The refusal of another price names the right one.
+test.each([
+  ['takes', 'the price and the goods', 600, [sixty], ''],
+  ['takes', 'fewer goods', 600, [{ ...sixty, amount: 59 }], ''],
+  ['refuses', 'a lower price', 599, [sixty], '600'],
+  ['refuses', 'a higher price', 601, [sixty], '600'],
+  ['refuses', 'more goods', 600, [{ ...sixty, amount: 61 }], ''],
+  ['refuses', 'one more kind of goods', 600, [sixty, energy], ''],
+])('the server %s an order from a button that showed %s', async (verb, _, price, goods, told) => {
+  const request = order({ ...diamonds, price, goods });
+  const code = verb === 'takes' ? 0 : EnCode.CODE_IAP_INVALID_INFO;
+  expect([await codeOf(request), request.response?.serverText]).toEqual([code, told]);
+});
+
 test('everything that the tables sell for money can be ordered', async () => {
   const offers = [
     [EnPayPointType.POINT_SHOP, tables.shops],
