@@ -57,31 +57,36 @@ const HEAD = 470;
 const FOOT = 140;
 const across = (left: number, right: number) => ({ top: HEAD, bottom: FOOT, left, right });
 
-const trackName = (text: string, picture: string, y: number) =>
-  row(
-    'name',
-    { y, gap: 4, width: 170, height: 40 },
-    icon('icon', picture, 38),
-    label('label', { text }),
-  );
+/** The head of a reward column. It scales in width only, because its price button has to fit a thumb. */
+const columnHead = (x: number, scale: number, tint: 'white' | 'honey', ...children: NodeData[]) =>
+  card('track', { x, y: -396, width: Math.round(178 * scale), height: 132, tint }, ...children);
 
-const paidHead = (text: string, picture: string, names: readonly string[]) => {
+const paidHead = (
+  x: number,
+  scale: number,
+  text: string,
+  picture: string,
+  names: readonly string[],
+) => {
   const [buy = '', price, bought = ''] = names;
-  return card(
-    'track',
-    { width: 178, height: 132, tint: 'honey' },
-    trackName(text, picture, 38),
+  const width = Math.round(166 * scale);
+  const line = { gap: 4, width, height: 40 };
+  return columnHead(
+    x,
+    scale,
+    'honey',
+    row('name', { ...line, y: 42 }, icon('icon', picture, 34), label('label', { text })),
     button(buy, {
       role: 'honey',
-      height: 62,
-      width: 156,
+      height: 74,
+      width,
       y: -20,
       labelName: price,
       string: '￥12',
     }),
     row(
       bought,
-      { y: -18, gap: 6, width: 170, height: 40, active: false },
+      { ...line, y: -18, active: false },
       sprite('tick', 'badge/tick'),
       label('label', { text: 'pass_bought', look: 'soft' }),
     ),
@@ -117,31 +122,20 @@ const head = ({ normal, level, middle, high, scale }: PassColumns) =>
       { x: 274, y: -232 },
       label('level_label', { size: 32, look: 'sky', y: 2 }),
     ),
-    node(
-      'column',
-      { x: normal, y: -396, scale },
-      card(
-        'track',
-        { width: 178, height: 132 },
-        icon('icon', 'wrapped-gift', 60, { y: 24 }),
-        label('label', { text: 'pass_free', y: -28 }),
-      ),
+    columnHead(
+      normal,
+      scale,
+      'white',
+      icon('icon', 'wrapped-gift', 60, { y: 24 }),
+      label('label', { text: 'pass_free', y: -28 }),
     ),
     smallButton('icon_rule', 'help', { x: level, y: -394 }),
-    node(
-      'column',
-      { x: middle, y: -396, scale },
-      paidHead('pass_middle', 'glowing-star', [
-        'middle_pay_btn',
-        'middle_price',
-        'middle_paied_label',
-      ]),
-    ),
-    node(
-      'column',
-      { x: high, y: -396, scale },
-      paidHead('pass_high', 'crown', ['pay_btn', 'high_price', 'paied_label']),
-    ),
+    paidHead(middle, scale, 'pass_middle', 'glowing-star', [
+      'middle_pay_btn',
+      'middle_price',
+      'middle_paied_label',
+    ]),
+    paidHead(high, scale, 'pass_high', 'crown', ['pay_btn', 'high_price', 'paied_label']),
   );
 
 /** Lies under the level that is reached. */

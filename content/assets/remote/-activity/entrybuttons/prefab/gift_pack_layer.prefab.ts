@@ -24,18 +24,18 @@ const side = (name: string, edge: 'left' | 'right', ...children: NodeData[]): No
 const rightsCard = (name: 'vip' | 'ad', role: RoleName, picture: string, x: number): NodeData =>
   node(
     `${name}Button`,
-    pressable({ width: 76, height: 88, x, y: -8 }),
+    pressable({ width: 96, height: 92, x, y: -6 }),
     sprite(
       'face',
       `lead/${role}`,
-      { width: 64, height: 70, y: 9 },
-      icon(`${name}Icon`, picture, 48, { y: 4 }),
+      { width: 70, height: 76, y: 8 },
+      icon(`${name}Icon`, picture, 52, { y: 4 }),
     ),
     plate(
       'plate',
       `entrance/plate-${role}`,
-      { width: 76, height: 30, y: -30 },
-      label(`${name}Label`, { text: `entrance_${name}`, size: 21, look: 'pale', width: 64 }),
+      { width: 88, height: 30, y: -32 },
+      label(`${name}Label`, { text: `entrance_${name}`, size: 22, look: 'pale', width: 74 }),
     ),
   );
 
@@ -60,8 +60,8 @@ export const giftPackLayer = node(
     node(
       'cardLayer',
       { y: -36 },
-      rightsCard('vip', 'grape', 'crown', -16),
-      rightsCard('ad', 'sky', 'clapper-board', 66),
+      rightsCard('vip', 'grape', 'crown', -12),
+      rightsCard('ad', 'sky', 'clapper-board', 84),
     ),
   ),
   side('right_btn_list', 'right'),
