@@ -44,7 +44,7 @@ const page = (index: number, behind: readonly NodeData[], ...cast: readonly Node
     `page_${index}`,
     { pin: full, active: false },
     ...behind,
-    node('cast', { pin: { bottom: 0, centerX: 0 } }, ...cast),
+    node('cast', { pin: { bottom: 0, centerX: 0, safeArea: true } }, ...cast),
   );
 
 export const story = {
