@@ -22,13 +22,13 @@ export type CupChains = Readonly<
 
 const aboutTokens = '合到最高级，交给奖杯订单。';
 const stars =
-  '杯赛星 heap:glowing-star:1 · 一捧杯赛星 heap:glowing-star:2 · 一堆杯赛星 heap:glowing-star:3';
+  '杯赛星 heap:glowing-star:1 · 大杯赛星 heap:glowing-star:2 · 一堆杯赛星 heap:glowing-star:3';
 
 export const summerChains: CupChains = {
   source: chain(
     [1600001, 1610001],
     ['parasol', '沙滩', byLevel('合成到小岛，就能玩耍。', [3, '点一点，有水果和玩具。'])],
-    '遮阳伞 umbrella-on-ground · 海滩 beach-with-umbrella · 小岛 desert-island · 度假岛 desert-island@gold',
+    '遮阳伞 umbrella · 海滩 beach-with-umbrella · 小岛 desert-island · 度假岛 desert-island@gold',
   ),
   common: chain(
     [1600002, 1610011],
@@ -49,7 +49,7 @@ export const summerChains: CupChains = {
   treat: chain(
     [1600006, 1610051],
     ['cool', '冷饮', '来上一份，暑气全消。'],
-    '汽水 cup-with-straw · 团子 dango · 甜筒 soft-ice-cream · 刨冰 shaved-ice · 凉茶 mate · 海风特调 cocktail-glass',
+    '汽水 cup-with-straw · 团子 dango · 甜筒 soft-ice-cream · 刨冰 shaved-ice · 凉茶 mate · 海风特调 juice:melon',
   ),
   token: chain(
     [1600007, 1610061],
@@ -67,7 +67,7 @@ export const winterChains: CupChains = {
   source: chain(
     [1600101, 1611001],
     ['peak', '雪山', byLevel('合成到雪山，就能上山。', [3, '点一点，有雪具和小伙伴。'])],
-    '石头 rock · 小山 mountain · 雪山 snow-capped-mountain · 大雪山 mount-fuji@gold',
+    '石头 rock · 小山 mountain · 雪山 mount-fuji · 大雪山 mount-fuji@gold',
   ),
   common: chain(
     [1600102, 1611011],
@@ -93,6 +93,6 @@ export const winterChains: CupChains = {
   token: chain(
     [1600107, 1611061],
     ['flake', '冰晶', aboutTokens],
-    '冰晶 heap:snowflake:1 · 一对冰晶 heap:snowflake:2 · 冰晶花 heap:snowflake:3 · 冰晶罐 heap:snowflake:4 · 冰晶篮 heap:snowflake:5 · 极光球 crystal-ball@gold',
+    '冰晶 heap:snowflake:1 · 大冰晶 heap:snowflake:2 · 冰晶花 heap:snowflake:3 · 冰晶罐 heap:snowflake:4 · 冰晶篮 heap:snowflake:5 · 极光球 crystal-ball@gold',
   ),
 };
