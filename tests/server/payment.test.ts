@@ -6,7 +6,7 @@ import { offerOfPayId } from '../../src/passcard/model/pass-settings';
 import { areaNumbersIn } from '../../src/player/record-areas';
 import { type Plain, pbMsg } from '../../src/protocol/messages';
 import type { NetworkSession } from '../../src/protocol/network-session';
-import { codeOf, dataDir, flipByte, newPlayer, restart, server } from './harness';
+import { codeOf, dataDir, flipByte, newPlayer, restart, save, server } from './harness';
 
 const { EnCode, EnMid, EnPayPointType, EnPayType, EnRewardType, EnStoreCardType } = pbMsg;
 
@@ -178,6 +178,22 @@ test('a card is extended once by each order, and the login tells what was paid',
     rechargeAmount: 2 * 100 * tables.hotsells.find(({ id }) => id === '170002')!.price,
     cards: [{ cardType: EnStoreCardType.STORE_CARD_VIP, startTime: now, endTime: now + 14 * DAY }],
   });
+});
+
+test('a changed record neither extends a store card nor adds one', async () => {
+  const cardAfter = async (pid: string) => {
+    await buy(hotSell(pid));
+    return (await atLogin()).cards[0]!;
+  };
+  const another = await cardAfter('170004');
+  device = await newPlayer();
+  const card = await cardAfter('170002');
+  const { STORE_CARD_AD: cardType } = EnStoreCardType;
+  for (const changed of [{ endTime: card.endTime + DAY }, { cardType }, another]) {
+    const shopData = { storeCards: [{ ...card, ...changed }] };
+    expect(await codeOf(save(device, nextVersion(), { shopData }))).toBe(0);
+    expect((await atLogin()).cards).toEqual([card]);
+  }
 });
 
 test.each(['170001', '170005'])('card %s is sold once', async (pid) => {
