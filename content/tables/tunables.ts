@@ -55,7 +55,7 @@ export const tuning: Readonly<Record<TunableName, number>> = {
   fullBankOpeningsADay: 2,
   subscriptionOffersADay: 3,
   giftPackOffersADay: 3,
-  newcomerOffersADay: 2, // below `eventLevel`, of all kinds together
+  newcomerOffersADay: 2, // that open by themselves below `eventLevel`, of all kinds together
   lifelongFundLevel: 30, // that of its first milestone
   lifelongFundYuan: 100, // paid before
   adGiftBoxLevel: 5,
