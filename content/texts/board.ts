@@ -3,7 +3,7 @@ export const boardTexts = {
   tishi_nodiamond: '钻石不足啦！',
   tishi_nocoins: '星星不足啦！',
   short_of_coins: '金币不足啦！',
-  price_checking: '正在核对时间，稍等一下再点',
+  price_checking: '正在联网核对时间，请稍后再试',
 
   // The panel below the board.
   panel_hint: '点击任意物品查看详情',

@@ -3,15 +3,14 @@ import { tunables } from '../config/tunables';
 import { byItself } from '../core/acts';
 import { BaseManager } from '../core/base-manager';
 import { Entry } from '../core/entry';
-import { clock, registered } from '../engine';
+import { TickManager } from '../core/tick-manager';
+import { registered } from '../engine';
 import { PlayerManager } from '../player/player-manager';
 import { playerHooks, playerPorts } from '../player/ports';
 import { ask } from '../protocol/ask';
 import { pbMsg } from '../protocol/messages';
 import { Activity } from './activity';
 
-/** Seconds away after which there may be other runs. */
-const LONG_ABSENCE = 3600;
 /** Seconds until the server is asked: its clock may be a little behind. */
 const PATIENCE = 2;
 /** Seconds until it is asked again when no reply came. */
@@ -41,8 +40,6 @@ export class ActivityManager extends BaseManager {
   private readonly lastSeen = new Map<Activity, { isOnline: boolean; isOpen: boolean }>();
   /** Seconds until the server is asked for the list; null while it is known to be complete. */
   private asksIn: number | null = null;
-  /** Milliseconds of the device's clock. */
-  private leftAt = Number.POSITIVE_INFINITY;
 
   static get instance(): ActivityManager {
     return Entry.require(ActivityManager);
@@ -100,13 +97,9 @@ export class ActivityManager extends BaseManager {
     }
   }
 
-  override onAppEnterBackground(): void {
-    this.leftAt = clock.wallTime();
-  }
-
-  /** The reply also tells how late it is. */
+  /** Asks the server after a long absence: other runs may have begun, and the reply sets the clock. */
   override onAppEnterForeground(): void {
-    if (clock.wallTime() - this.leftAt >= LONG_ABSENCE * 1000) this.asksIn = 0;
+    if (TickManager.mayBeLate) this.asksIn = 0;
   }
 
   protected override onInit(): void {

@@ -69,8 +69,7 @@ export const isWorthBeginning = (run: Pick<Activity, 'intervalToClose'> | null):
   (run?.intervalToClose() ?? 0) >= LAST_CALL;
 
 /** 0 once it has come. */
-const secondsTo = (time: number): number =>
-  Math.max(Math.ceil(time - TickManager.leastTimestamp), 0);
+const secondsTo = (time: number): number => Math.max(Math.ceil(time - TickManager.timestamp), 0);
 
 declare module '../core/event-name' {
   interface EventPayloads {

@@ -1,36 +1,23 @@
 import { clock } from '../engine';
-import { DAY_MS } from './calendar-time';
-import { PrefUtils } from './pref-utils';
 
-/** Seconds after the return to the app in which the server may tell how long the phone slept. */
-const SERVER_PATIENCE = 2;
-/**
- * In ms, of all sleeps between two replies. More than this is rather a clock that was turned, and
- * believing it would put the next daily reset and every cool-down that far off. A real sleep is made
- * up for by the next reply.
- */
-const LONGEST_SLEEP = DAY_MS;
-/** The preference with the second up to which the device's clock was last believed. */
-const BELIEVED_UNTIL = 'device_clock_believed_until';
+/** Milliseconds in the background after which the clock may be late: the phone may have slept. */
+const LONG_ABSENCE = 60_000;
 
 /**
- * The server's time, carried on in real time between its replies. Players can turn the device's
- * clock, so that is asked one thing only: how long the phone slept, if the server is silent.
+ * The server's time. Only replies set it; between them it advances in real time. Many phones stop
+ * counting while they sleep, so after a long absence the clock may be late until the next reply.
  */
 export class ServerClock {
-  /** Milliseconds since 1970 at the running frame; from 0 until the server has told the time. */
+  /** Milliseconds since 1970 at the running frame. It counts from 0 until the server's first reply. */
   time = 0;
 
-  /** Real seconds up to the running frame, whatever the clock makes of them. */
+  /** Real seconds up to the running frame. Replies don't change them. */
   private awake = 0;
   /** Seconds of the coming frame that had passed when the clock was set. */
   private counted = 0;
-  /** From leaving the app until the sleep is accounted for: this clock less the device's, in ms. */
-  private deviceOffset: number | null = null;
-  /** Ms of sleep since the last reply, for which there is only the device's word. */
-  private unconfirmed = 0;
-  private isAway = false;
-  private awakeFor = 0;
+  /** When the player left the app, by the device's clock. Null while the app is open. */
+  private leftAt: number | null = null;
+  private awaitsReply = false;
   /** How often the app has come back from the background. */
   private wakeUps = 0;
 
@@ -39,14 +26,9 @@ export class ServerClock {
     return Math.floor(this.time / 1000);
   }
 
-  /** It is at least this late. The rest is a sleep for which there is only the device's word. */
-  get leastTimestamp(): number {
-    return Math.floor((this.time - this.unconfirmed) / 1000);
-  }
-
-  /** No sleep is still to be accounted for. */
-  get isSure(): boolean {
-    return this.deviceOffset === null;
+  /** Whether the phone may have slept since the server's last reply. */
+  get mayBeLate(): boolean {
+    return this.leftAt !== null || this.awaitsReply;
   }
 
   /** Between two frames. */
@@ -54,7 +36,10 @@ export class ServerClock {
     return this.time + Math.max(clock.sinceFrame - this.counted, 0) * 1000;
   }
 
-  /** Returns what tells the seconds since this call. After a pause nobody knows how many they are. */
+  /**
+   * Returns a function that measures the seconds since this call. It returns `Infinity` once the app has
+   * been in the background, because nobody knows how long that was.
+   */
   startWatch(): () => number {
     const seconds = () => this.awake + clock.sinceFrame;
     const [start, { wakeUps }] = [seconds(), this];
@@ -62,70 +47,39 @@ export class ServerClock {
   }
 
   /**
-   * The server named this second in a reply that is at most `age` seconds old. As long as both can be
-   * right the clock goes on as it is: otherwise each slow reply would set it back.
+   * Takes over the time of a reply that is at most `age` seconds old. If the clock can be right as it is,
+   * it isn't changed: otherwise each slow reply would set it back.
    */
   hear(seconds: number, age: number): void {
     const ahead = this.now / 1000 - seconds;
-    if (ahead < 0 || ahead >= 1 + age) this.moveTo(seconds);
-    // One from before a pause says nothing about how long the phone slept.
-    if (age < Infinity) this.confirm();
+    if (ahead < 0 || ahead >= 1 + age) this.set(seconds);
+    // The reply to a request from before an absence says nothing about how long that was.
+    if (age < Infinity) this.awaitsReply = false;
   }
 
   set(seconds: number): void {
-    this.moveTo(seconds);
-    this.confirm();
-  }
-
-  leave(): void {
-    this.isAway = true;
-    this.deviceOffset ??= this.offset;
-  }
-
-  comeBack(): void {
-    this.isAway = false;
-    this.awakeFor = 0;
-    this.wakeUps++;
-  }
-
-  /** Goes on by one frame. Returns the real milliseconds that it took. */
-  advance(delta: number): number {
-    const real = Math.max(clock.realDelta - this.counted, 0) * 1000;
-    const elapsed = Math.max(real, this.missedInSleep(delta));
-    this.counted = 0;
-    this.awake += clock.realDelta;
-    this.time += elapsed;
-    return elapsed;
-  }
-
-  private get offset(): number {
-    return this.now - clock.wallTime();
-  }
-
-  private moveTo(seconds: number): void {
     this.time = seconds * 1000;
     this.counted = clock.sinceFrame;
   }
 
-  private confirm(): void {
-    this.unconfirmed = 0;
-    this.deviceOffset = this.isAway ? this.offset : null;
+  leave(): void {
+    this.leftAt ??= clock.wallTime();
   }
 
-  /** In ms. The steady clock of a phone stands still in deep sleep; only its own clock goes on. */
-  private missedInSleep(delta: number): number {
-    const { deviceOffset, isAway } = this;
-    if (deviceOffset === null || isAway) return 0;
-    this.awakeFor += delta;
-    if (this.awakeFor < SERVER_PATIENCE) return 0;
-    this.deviceOffset = null;
-    const missed = clock.wallTime() + deviceOffset - this.time;
-    // Time that the server has taken back must pass first, or each turn of the clock would refill energy.
-    const debt = PrefUtils.getInt(BELIEVED_UNTIL, 0) * 1000 - this.time;
-    const isInDebt = debt > 0 && debt <= LONGEST_SLEEP;
-    if (missed <= 0 || isInDebt || this.unconfirmed + missed > LONGEST_SLEEP) return 0;
-    this.unconfirmed += missed;
-    PrefUtils.setInt(BELIEVED_UNTIL, Math.floor((this.time + missed) / 1000));
-    return missed;
+  comeBack(): void {
+    // The device's clock may have been set back meanwhile, so a negative duration counts as long, too.
+    const away = Math.abs(clock.wallTime() - (this.leftAt ?? clock.wallTime()));
+    if (away >= LONG_ABSENCE) this.awaitsReply = true;
+    this.leftAt = null;
+    this.wakeUps++;
+  }
+
+  /** Advances by one frame. Returns the real milliseconds that it took. */
+  advance(): number {
+    const elapsed = Math.max(clock.realDelta - this.counted, 0) * 1000;
+    this.counted = 0;
+    this.awake += clock.realDelta;
+    this.time += elapsed;
+    return elapsed;
   }
 }

@@ -5,7 +5,6 @@ import type { BaseManager } from './base-manager';
 import { Entry } from './entry';
 import { EventManager } from './event-manager';
 import { DayChangeEvent, TickManager, TickTokSecond } from './tick-manager';
-import { timeLimits } from './time-limits';
 
 beforeEach(() => {
   stage.root.destroyAllChildren();
@@ -60,43 +59,43 @@ it.each([
   entry.destroy();
 });
 
-it.each<[string, (sleep: (hours: number) => void) => void]>([
+it.each<[string, () => void]>([
   ['in play', () => clock.step(9 * 3600)],
-  ['in a sleep that only the device counted', (sleep) => sleep(9)],
   [
     'in a sleep of which the first reply tells',
-    (sleep) => {
-      sleep(0);
+    () => {
+      host().events.emit('hide');
+      host().events.emit('show');
       TickManager.syncTimestamp(TickManager.timestamp + 9 * 3600);
     },
   ],
 ])('tells a new date in UTC+8 once when it comes %s', (_, pass) => {
   const entry = entryWith(EventManager, TickManager);
-  let device = 5e12;
-  vi.spyOn(clock, 'wallTime').mockImplementation(() => device);
   const dates: number[] = [];
   EventManager.instance.addListener(DayChangeEvent, () => dates.push(TickManager.timestamp));
   TickManager.syncTimestamp(Date.parse('2030-06-05T20:00:00+08:00') / 1000);
   for (let second = 0; second < 5; second++) clock.step(1.01);
   dates.length = 0;
-  pass((hours) => {
-    host().events.emit('hide');
-    device += hours * 3_600_000;
-    host().events.emit('show');
-  });
+  pass();
   for (let second = 0; second < 5; second++) clock.step(1.01);
   expect(dates).toHaveLength(1);
   entry.destroy();
-  vi.restoreAllMocks();
 });
 
-it.each<[string, { steady: number; device: number; reply?: number }, number]>([
-  ['a pause that the steady clock counts', { steady: 300, device: 300 }, 300],
-  ['a deep sleep without a network', { steady: 0, device: 18_000 }, 18_000],
-  ['a clock corrected by years', { steady: 300, device: 2e8 }, 300],
-  ['a clock turned back', { steady: 300, device: -9000 }, 300],
-  ['a clock turned ahead, if the server replies', { steady: 300, device: 9000, reply: 300 }, 300],
-])('counts slow frames in full, and %s once', (_, { steady, device, reply }, expected) => {
+// `expected` are the seconds that the game's clock advances, and whether it may be late after that.
+it.each<[string, { steady: number; device: number; reply?: number }, [number, boolean]]>([
+  ['a short absence', { steady: 50, device: 50 }, [50, false]],
+  ['a long absence', { steady: 300, device: 300 }, [300, true]],
+  ['a sleep that the phone does not count', { steady: 0, device: 18_000 }, [0, true]],
+  [
+    'such a sleep after the first reply',
+    { steady: 0, device: 18_000, reply: 18_000 },
+    [18_000, false],
+  ],
+  ["a sleep in which the device's clock is set back", { steady: 0, device: -9000 }, [0, true]],
+  ["a device's clock that is ahead", { steady: 50, device: 9000, reply: 50 }, [50, false]],
+])('counts slow frames in full, and believes only the server about %s', (_, absence, expected) => {
+  const { steady, device, reply } = absence;
   const entry = entryWith(EventManager, TickManager);
   const now = { steady: 0, device: 5e12 };
   vi.spyOn(clock, 'steadyTime').mockImplementation(() => now.steady);
@@ -116,10 +115,13 @@ it.each<[string, { steady: number; device: number; reply?: number }, number]>([
   host().events.emit('hide');
   now.steady += steady * 1000;
   now.device += device * 1000;
+  const age = TickManager.startWatch();
   host().events.emit('show');
+  // The reply to a request from before the absence.
+  TickManager.syncTimestamp(1004, age());
   if (reply) TickManager.syncTimestamp(1004 + reply);
   for (let count = 0; count < 40; count++) frame(125);
-  expect(TickManager.timestamp).toBe(1004 + expected + 5);
+  expect([TickManager.timestamp - 1004 - 5, TickManager.mayBeLate]).toEqual(expected);
   expect(TickManager.onlineTime - played).toBeLessThanOrEqual(5);
   entry.destroy();
   vi.restoreAllMocks();
@@ -138,58 +140,6 @@ it('belongs to one game, also where two run in one process', () => {
   expect(TickManager.timestamp).toBeGreaterThan(1000);
   second.destroy();
   expect(TickManager.timestamp).toBe(0);
-});
-
-it('has saved times cut when it goes back, but not before play has begun', () => {
-  const cut = vi.fn();
-  const detach = timeLimits.attach(cut);
-  const entry = entryWith(TickManager);
-  for (const now of [2000, 1000]) TickManager.syncLocalTime(now);
-  expect(cut.mock.calls).toEqual([]);
-  entry.startAll();
-  TickManager.syncLocalTime(500);
-  expect(cut.mock.calls).toEqual([[1000], [500]]);
-  detach();
-});
-
-it('lends a clock that is turned ahead one day, and no more until that has really passed', () => {
-  const HOUR = 3600;
-  const entry = entryWith(EventManager, TickManager);
-  let device = 5e12;
-  vi.spyOn(clock, 'wallTime').mockImplementation(() => device);
-  const turnAhead = (hours: number): number => {
-    const before = TickManager.timestamp;
-    host().events.emit('hide');
-    device += hours * HOUR * 1000;
-    host().events.emit('show');
-    clock.step(3);
-    return Math.round((TickManager.timestamp - before) / HOUR);
-  };
-  TickManager.syncTimestamp(1000);
-  expect([10, 10, 10].map(turnAhead)).toEqual([10, 10, 0]);
-  TickManager.syncTimestamp(1060);
-  expect(turnAhead(10)).toBe(0);
-  TickManager.syncTimestamp(1000 + 21 * HOUR);
-  expect(turnAhead(10)).toBe(10);
-  entry.destroy();
-  vi.restoreAllMocks();
-});
-
-it('believes a slow reply, not a phone whose clock was put right while it slept', () => {
-  const entry = entryWith(EventManager, TickManager);
-  let device = 5e12;
-  vi.spyOn(clock, 'wallTime').mockImplementation(() => device);
-  TickManager.syncTimestamp(1000);
-  host().events.emit('hide');
-  device += 15 * 3_600_000;
-  host().events.emit('show');
-  const age = TickManager.startWatch();
-  clock.step(3);
-  clock.step(3);
-  TickManager.syncTimestamp(1003, age());
-  expect(TickManager.timestamp).toBe(1003);
-  entry.destroy();
-  vi.restoreAllMocks();
 });
 
 it('counts days and weeks in UTC+8', () => {

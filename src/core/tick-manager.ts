@@ -5,7 +5,6 @@ import * as durations from './durations';
 import { Entry } from './entry';
 import { EventManager } from './event-manager';
 import { ServerClock } from './server-clock';
-import { timeLimits } from './time-limits';
 
 export enum TickTokSecond {
   /** Every frame: elapsed milliseconds, the clock's milliseconds. */
@@ -57,15 +56,12 @@ export class TickManager extends BaseManager {
     return running()?.timestamp ?? 0;
   }
   /**
-   * It is at least this late, also if the phone's own clock was put right while the app slept. Use it
-   * for ends that cost the player something.
+   * Whether the phone may have slept since the server's last reply. Until the next one, waits may be over
+   * that still seem to run.
    */
-  static get leastTimestamp(): number {
-    return running()?.clock.leastTimestamp ?? 0;
-  }
-  /** False for a moment after each sleep, until the server has told how long it was. */
-  static get isSure(): boolean {
-    return running()?.clock.isSure ?? true;
+  static get mayBeLate(): boolean {
+    const manager = running();
+    return manager !== null && !manager.isLocal && manager.clock.mayBeLate;
   }
   /** When play began. */
   static get loginTimestamp(): number {
@@ -80,17 +76,17 @@ export class TickManager extends BaseManager {
   /** The server's second, from a reply that is at most `age` seconds old. */
   static syncTimestamp(seconds: number, age = 0): void {
     const manager = running();
-    if (!manager?.isLocal) manager?.correct((clock) => clock.hear(seconds, age));
+    if (!manager?.isLocal) manager?.clock.hear(seconds, age);
   }
 
   /** For tests and the developer panel: from now on this game doesn't follow the server. */
   static syncLocalTime(seconds: number): void {
     const manager = TickManager.instance;
     manager.isLocal = true;
-    manager.correct((clock) => clock.set(seconds));
+    manager.clock.set(seconds);
   }
 
-  /** Returns what tells the seconds since this call, or `Infinity` when the app was away meanwhile. */
+  /** Returns a function that measures the seconds since this call, or `Infinity` after an absence. */
   static startWatch(): () => number {
     return running()?.clock.startWatch() ?? (() => 0);
   }
@@ -139,21 +135,6 @@ export class TickManager extends BaseManager {
     return TickManager.isSameDay(seconds, TickManager.timestamp);
   }
 
-  /**
-   * Whether what comes once a day was done today. `last` may lie up to a day ahead, if the clock was
-   * ahead when it was noted.
-   */
-  static isDoneToday(last: number): boolean {
-    const isPossible = last <= TickManager.timestamp + DAY_MS / 1000;
-    return isPossible && last >= TickManager.dayStartTime();
-  }
-
-  /** `Infinity` if `time` lies ahead: the clock was ahead when it was noted. */
-  static secondsSince(time: number): number {
-    const seconds = TickManager.timestamp - time;
-    return seconds < 0 ? Number.POSITIVE_INFINITY : seconds;
-  }
-
   /** Days begun between two moments: one second apart counts as 1. */
   static dateBetweenInDays(a: Moment, b: Moment): number {
     return Math.ceil(Math.abs(reading(a).time - reading(b).time) / DAY_MS);
@@ -190,11 +171,9 @@ export class TickManager extends BaseManager {
 
   // ---- life ----
 
-  /** This manager starts first, so all others find saved times that are not in the future. */
   override onGameStart(): void {
     this.loginTimestamp = this.timestamp;
     this.loginTime = clock.time;
-    timeLimits.emit(this.timestamp);
   }
 
   override onAppEnterBackground(): void {
@@ -205,20 +184,13 @@ export class TickManager extends BaseManager {
     this.clock.comeBack();
   }
 
-  protected override onUpdate(delta: number): void {
-    const elapsed = this.clock.advance(delta);
+  protected override onUpdate(): void {
+    const elapsed = this.clock.advance();
     this.sinceSecond += elapsed;
     if (this.sinceSecond > 1000) this.tellSecond();
     for (const listener of this.listeners[TickTokSecond.MS]) {
       tell(listener, elapsed, this.clock.time);
     }
-  }
-
-  private correct(change: (clock: ServerClock) => void): void {
-    const before = this.timestamp;
-    change(this.clock);
-    // During the login no listener exists yet; `onGameStart` tells them.
-    if (this.timestamp < before && this.loginTimestamp > 0) timeLimits.emit(this.timestamp);
   }
 
   private tellSecond(): void {

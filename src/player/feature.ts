@@ -1,5 +1,4 @@
 import { defineFeature, type Feature } from '../core/define-feature';
-import { timeLimits } from '../core/time-limits';
 import { resetServerState } from '../protocol/server-state';
 import type { LoginResult } from './login-result';
 import { OnGameStartManager } from './on-game-start-manager';
@@ -12,7 +11,6 @@ export const playerFeature = defineFeature({
   install(scope) {
     scope.defer(resetServerState);
     scope.provide(playerPorts, { requestSave: PlayerManager.sync });
-    scope.add(timeLimits, (now) => PlayerManager.instance.userData.shopData.limitTimes(now));
   },
 });
 

@@ -1,6 +1,7 @@
 import type { TunableName } from '../config/tunable-ids';
 import { tunables } from '../config/tunables';
 import { BaseManager } from '../core/base-manager';
+import { DAY } from '../core/calendar-time';
 import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
 import { GamePreferenceKey } from '../core/game-const';
@@ -65,8 +66,8 @@ export class OnGameStartManager extends BaseManager {
   /** Also before something is counted for today. */
   loginTimeCount(): void {
     const { loginTime } = PlayerManager.instance.userData.resData;
-    const isNewDay = !TickManager.isDoneToday(loginTime);
-    if (isNewDay || !TickManager.isDoneToday(PlayerPrefs.getInt(LAST_DAY, 0))) this.beginDayHere();
+    const isNewDay = !hasBegunToday(loginTime);
+    if (isNewDay || !hasBegunToday(PlayerPrefs.getInt(LAST_DAY, 0))) this.beginDayHere();
     if (isNewDay) this.beginDay(loginTime, TickManager.timestamp);
   }
 
@@ -98,4 +99,13 @@ export class OnGameStartManager extends BaseManager {
     EventManager.dispatch(EventName.ACTIVITY_ONLINE_STATUS_CHANGE);
     PlayerManager.sync();
   }
+}
+
+/**
+ * Whether the day that began at `last` is still running. `last` can be a little ahead: the server may have
+ * set the clock back since, and in records of release 1 it is up to a day ahead.
+ */
+function hasBegunToday(last: number): boolean {
+  const ahead = last - TickManager.timestamp;
+  return TickManager.isTimeToday(last) || (ahead > 0 && ahead <= DAY);
 }

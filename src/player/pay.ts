@@ -32,8 +32,8 @@ export function canPay(resource: ResourceType, price: number): boolean {
  * Takes the whole price, or nothing and returns false; a player who is short gets a tip and an
  * offer. The caller hands out the goods in the same step, so that one save holds both.
  *
- * In the moment after a sleep no diamonds are taken for what shortens a wait or gets dearer within a
- * day: it still shows its old price, and the wait or the day may be over.
+ * While the clock may be late, no diamonds are taken for what shortens a wait or gets dearer within a
+ * day: the wait or the day may be over already.
  */
 export function pay(
   resource: ResourceType,
@@ -42,7 +42,7 @@ export function pay(
   { isQuiet = false }: PayOptions = {},
 ): boolean {
   const mayHaveChanged = resource === ResourceType.Diamond && price > 0 && !fixedPrices.has(use);
-  if (mayHaveChanged && !TickManager.isSure) {
+  if (mayHaveChanged && TickManager.mayBeLate) {
     if (!isQuiet) tip('price_checking');
     return false;
   }

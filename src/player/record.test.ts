@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, it, test, vi } from 'vitest';
+import { beforeEach, describe, expect, it, onTestFinished, test, vi } from 'vitest';
 import { useTunables } from '../../tests/support/tunables';
 import {
   LevelModel,
@@ -15,7 +15,7 @@ import { PrefUtils } from '../core/pref-utils';
 import { startRules } from '../core/start-rules';
 import { stubHook, stubSlot } from '../core/stub-port';
 import { TickManager } from '../core/tick-manager';
-import { clock, setHost, stage } from '../engine';
+import { clock, host, setHost, stage } from '../engine';
 import { NodeHost } from '../engine/host/node/node-host';
 import { toBase64 } from '../protocol/base64';
 import { type Plain, pbMsg } from '../protocol/messages';
@@ -29,7 +29,7 @@ import { playerHooks, playerPorts, rewardViews } from './ports';
 import { type AreaKey, decodeAreas, encodeArea, LATER_AREAS, sortAreas } from './record-areas';
 import { recordModel } from './record-model';
 import { RecordStore } from './record-store';
-import { GetType, ResourceType } from './resource-type';
+import { GetType, ResourceType, UseType } from './resource-type';
 import { rewardsOfProps } from './reward-tables';
 import { applyChanges } from './server-changes';
 import { areaModels, UserDataModel } from './user-data-model';
@@ -304,6 +304,21 @@ describe('without any screen', () => {
     expect(pay(ResourceType.Diamond, price)).toBe(isPaid);
     expect(userResData.getResourceByType(ResourceType.Diamond)).toBe(left);
   });
+});
+
+test('after a long absence, only fixed prices are paid in diamonds until the server replies', () => {
+  const { userResData } = open();
+  userResData.addResource(ResourceType.Diamond, 100);
+  const device = vi.spyOn(clock, 'wallTime').mockReturnValue(0);
+  onTestFinished(() => device.mockRestore());
+  host().events.emit('hide');
+  device.mockReturnValue(60_000);
+  host().events.emit('show');
+  const buy = () =>
+    [UseType.Quicken, UseType.BuyItem].map((use) => pay(ResourceType.Diamond, 1, use));
+  expect(buy()).toEqual([false, true]);
+  TickManager.syncTimestamp(TickManager.timestamp + 60);
+  expect(buy()).toEqual([true, true]);
 });
 
 describe('a new day', () => {

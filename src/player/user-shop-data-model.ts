@@ -1,4 +1,3 @@
-import { DAY } from '../core/calendar-time';
 import { pbMsg } from '../protocol/messages';
 import type { AreaModel } from './record-model';
 
@@ -133,18 +132,6 @@ export class UserShopDataModel implements AreaModel<pbMsg.UserShopData> {
     this.offered = this.offered.filter((gift) => gift.id !== id);
   }
 
-  /** See `timeLimits`. */
-  limitTimes(now: number): void {
-    limitEach(this.cdTimeS, now);
-    for (const times of [this.refreshTimeS, this.buyTimes]) limitEach(times, now + DAY);
-    const limit = (gift: OfferedGift) => ({
-      ...gift,
-      triggerTime: Math.min(gift.triggerTime, now),
-    });
-    this.giftBoxs = this.giftBoxs.map(limit);
-    this.offered = this.offered.map(limit);
-  }
-
   serialization(): pbMsg.UserShopData {
     return pbMsg.UserShopData.create({
       refreshTimeS: toTimes(this.refreshTimeS),
@@ -203,7 +190,3 @@ const toGoods = (id: string): pbMsg.GoodId => pbMsg.GoodId.create({ id });
 const fromGoods = (saved: readonly pbMsg.GoodId[]): string[] => [
   ...new Set(saved.map(({ id }) => id)),
 ];
-
-function limitEach<Key>(times: Map<Key, number>, latest: number): void {
-  for (const [key, time] of times) times.set(key, Math.min(time, latest));
-}

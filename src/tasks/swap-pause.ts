@@ -24,10 +24,7 @@ export class SwapPause {
 
   private look(): void {
     if (this.began === null) return;
-    const now = TickManager.timestamp;
-    // The server may set the clock back.
-    this.began = Math.min(this.began, now);
-    if (now - this.began < this.seconds()) return;
+    if (TickManager.timestamp - this.began < this.seconds()) return;
     this.began = null;
     this.onOver();
   }

@@ -2,7 +2,6 @@ import type { BoardType } from '../board/model/game-board-define';
 import { ItemHelper } from '../board/model/item-helper';
 import { Logger } from '../core/logger';
 import { TickManager } from '../core/tick-manager';
-import { limitTimes } from '../core/time-limits';
 import { PlayerManager } from '../player/player-manager';
 import type { TaskData } from '../player/task-data';
 import type { pbMsg } from '../protocol/messages';
@@ -147,20 +146,10 @@ export abstract class TaskHandler<T extends BaseTask = BaseTask> {
     this.userTaskData.removeTaskLimitedTimeData(taskId, this.taskType);
   }
 
-  /** See `timeLimits`. */
-  limitTimes(now: number): void {
-    const { userTaskData: saved, taskType } = this;
-    if (saved.getTypeAcceptTime(taskType) > now) saved.updateTypeAcceptTime(taskType, now);
-    for (const task of this.getDoingTasks()) {
-      const limit = this.getTaskLimitedTimeData(task);
-      if (limit) limitTimes(limit, { timestamp: now + task.timeLimit });
-    }
-  }
-
   findTimeoutTasks(): T[] {
     return this.getDoingTasks().filter((task) => {
       const end = this.getTaskLimitedTimeData(task)?.timestamp ?? 0;
-      return end > 0 && end <= TickManager.leastTimestamp;
+      return end > 0 && end <= TickManager.timestamp;
     });
   }
 }

@@ -14,8 +14,6 @@ import { BaseManager } from '../core/base-manager';
 import { Entry } from '../core/entry';
 import { EventManager } from '../core/event-manager';
 import { EventName } from '../core/event-name';
-import { TickManager } from '../core/tick-manager';
-import { timeLimits } from '../core/time-limits';
 import { guarded, type Point, registered, timers } from '../engine';
 import { PlayerManager } from '../player/player-manager';
 import { TaskDetailType } from '../player/resource-type';
@@ -86,9 +84,6 @@ export class TaskManager extends BaseManager implements AllTasks {
     this.scope.add(boardHooks.produced, ({ boardType }, { source }) => {
       if (source instanceof ProduceItem && source.isResting) this.acceptDueTasks(boardType);
     });
-    this.scope.add(timeLimits, (now) => {
-      for (const handler of this.handlers.values()) handler.limitTimes(now);
-    });
   }
 
   override onGameStart(): void {
@@ -97,7 +92,6 @@ export class TaskManager extends BaseManager implements AllTasks {
       const handler = new Handler(type, this);
       this.handlers.set(type, handler);
       handler.initTasks();
-      handler.limitTimes(TickManager.timestamp);
     }
   }
 

@@ -122,8 +122,7 @@ test('a phone that wakes offline gets the prize of the night once it is online a
   PlayerManager.forceSync();
   await passSeconds(session, 30);
   session.driver.hide();
-  // Its clock is believed for less than a day.
-  session.world.skip(DAY - 7200);
+  session.world.skip(DAY);
   session.phone.offlineUntil = session.world.now + 60_000;
   session.driver.show();
   await passSeconds(session, 50);

@@ -234,9 +234,8 @@ test('a page that wakes offline on Monday shows the result once it is online aga
   await passSeconds(session, 5);
   Entry.require(TabRankTipViewController).hideView();
   await sleep(6 * DAY);
-  session.phone.offlineUntil = session.world.now + DAY * 1000;
-  // Its clock is believed for less than a day.
-  await sleep(DAY - 7200);
+  session.phone.offlineUntil = Infinity;
+  await sleep(DAY);
   expect(League.instance.HasUnclaimed).toBe(false);
   session.phone.offlineUntil = 0;
   await passSeconds(session, 100);

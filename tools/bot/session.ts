@@ -17,6 +17,7 @@ import { FaultInjector } from './fault-injector';
 import { type FaultName, touchFaults, usualFaults } from './faults';
 import type { Bot, BotFeature, Move } from './feature';
 import { drumming } from './features/thumb';
+import { resource } from './ledger';
 import { Operator } from './operator';
 import { Phone } from './phone';
 import { RulesDriver } from './rules-driver';
@@ -200,13 +201,10 @@ export class Session implements Bot {
       // Without screens nothing has happened since the last audit.
       const mayDiffer = this.hasScreens || this.driver.isDead;
       if (mayDiffer && !(await this.audit('a window'))) continue;
-      // Before it knows how long the phone slept, the game sells nothing that may have got cheaper.
-      if (!TickManager.isSure) {
-        await this.pass(1);
-        continue;
-      }
       const move = this.account.strategy.decide();
-      if (!move) await this.rest(this.reasonToRest());
+      // While its clock may be late, the game takes no diamonds for what may have become cheaper.
+      if (move && TickManager.mayBeLate && costsDiamonds(move)) await this.pass(1);
+      else if (!move) await this.rest(this.reasonToRest());
       else if (this.hasTime) await this.act(move);
       else await this.rest('time');
     }
@@ -457,3 +455,6 @@ function serverFor(driver: NonNullable<SessionOptions['driver']>): SessionServer
   if (driver === RulesDriver) return new DirectServer();
   return new ListeningServer(driver.prototype instanceof RulesDriver ? tables : undefined);
 }
+
+const costsDiamonds = ({ change = [] }: Move): boolean =>
+  [...change].some(([name, amount]) => name === resource(ResourceType.Diamond) && amount < 0);

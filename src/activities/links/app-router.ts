@@ -46,8 +46,8 @@ export class AppRouter extends BaseController {
   /** A phone that slept has yet to hear what day it is and what runs, and a link's gift depends on both. */
   private async onShow(options: LaunchOptions): Promise<void> {
     const latest = clock.time + PATIENCE;
-    const isAwake = () => TickManager.isSure && ActivityManager.instance.isUpToDate;
-    await until(() => isAwake() || clock.time > latest);
+    const isUpToDate = () => !TickManager.mayBeLate && ActivityManager.instance.isUpToDate;
+    await until(() => isUpToDate() || clock.time > latest);
     Entry.getManager(OnGameStartManager)?.loginTimeCount();
     this.handle(options, 'Show');
     EventManager.dispatch(EventName.ON_SHOW_CALL, options);

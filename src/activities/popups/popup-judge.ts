@@ -233,7 +233,7 @@ function endOf(name: PopupName): string | null {
 function wasSeen(name: PopupName, { every }: PopupTask): boolean {
   if (!every) return false;
   const last = PlayerPrefs.getInt(seenKey(name), 0);
-  return every === 'day' ? TickManager.isDoneToday(last) : TickManager.secondsSince(last) < every;
+  return every === 'day' ? TickManager.isTimeToday(last) : TickManager.timestamp - last < every;
 }
 
 /** Undefined, and so no, from one that fails to answer: it keeps nothing from the others. */

@@ -25,7 +25,7 @@ export const daysAway = (): number => PlayerPrefs.getInt(DAYS_AWAY_KEY, 0);
 
 function isTakenToday(): boolean {
   const { signinDays, signinTime } = returningData();
-  return signinDays > 0 && TickManager.isDoneToday(signinTime);
+  return signinDays > 0 && TickManager.isTimeToday(signinTime);
 }
 
 export function isGiftDue(): boolean {

@@ -45,7 +45,7 @@ export class ReturningView extends BaseView<ReturningOpenType> {
       const item = this.days[today];
       if (item) this.take(today, item);
     };
-    // A new day brings a gift, and takes it back when only the phone's clock had brought that day.
+    // A new day brings a gift while the window is open.
     this.eachSecond(() => {
       if (isGiftDue() !== this.parts.tip_label.node.active) this.refresh();
     });

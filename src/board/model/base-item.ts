@@ -1,6 +1,5 @@
 import { tunables } from '../../config/tunables';
 import { TickManager } from '../../core/tick-manager';
-import { limitTimes } from '../../core/time-limits';
 import { carryUnknown, hasUnknown, pbMsg } from '../../protocol/messages';
 import { ItemInitialState, ItemState, TOP_OF_THE_MERGE_LINE_MARK } from './item-define';
 import type { ItemRow } from './item-helper';
@@ -63,13 +62,6 @@ export class BaseItem {
   }
 
   beginDay(_midnight: number): void {}
-
-  /** See `timeLimits`. */
-  limitTimes(now: number): void {
-    const { butterFly, balloon } = this.payload;
-    if (butterFly) limitTimes(butterFly, { appearTime: now });
-    if (balloon) limitTimes(balloon, { appearTime: now });
-  }
 
   /** Runs for every item each second: set one by one, the fields cost a third of a copy. */
   serialization(): pbMsg.BoardItem {

@@ -54,12 +54,6 @@ export class BoardData {
     return machine;
   }
 
-  /** See `timeLimits`. */
-  limitTimes(now: number): void {
-    for (const { item } of this.gameBoard.boardGrids) item?.limitTimes(now);
-    for (const keeper of [...this.gameBubbles, ...this.machineDatas]) keeper.limitTimes(now);
-  }
-
   serialization(): pbMsg.UserBoardData {
     const bubbles = this.gameBubbles.map((bubble) => bubble.serialization());
     return pbMsg.UserBoardData.create({

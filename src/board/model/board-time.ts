@@ -1,7 +1,6 @@
 import { BaseController } from '../../core/base-controller';
 import { EventManager } from '../../core/event-manager';
 import { TickManager } from '../../core/tick-manager';
-import { timeLimits } from '../../core/time-limits';
 import { registered } from '../../engine';
 import { playerHooks } from '../../player/ports';
 import { tryAutoProduce } from './auto-produce';
@@ -64,10 +63,6 @@ export class BoardTimeController extends BaseController {
       }
     });
     this.scope.add(playerHooks.dayBegan, () => this.onNewDay());
-    this.scope.add(timeLimits, (now) => {
-      for (const board of BoardController.allBoards) board.limitTimes(now);
-      wareHouse.changeItems((item) => item.limitTimes(now));
-    });
   }
 
   private onNewDay(): void {

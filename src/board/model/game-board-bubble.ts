@@ -61,10 +61,6 @@ export class GameBoardBubble {
     this.startTime += seconds;
   }
 
-  limitTimes(now: number): void {
-    this.startTime = Math.min(this.startTime, now);
-  }
-
   serialization(): pbMsg.UserBoardBubble {
     return pbMsg.UserBoardBubble.create({
       id: this.id,

@@ -122,7 +122,6 @@ export const restingBoards = hook<() => readonly BoardData[]>('board.restingBoar
 /** A cooking machine of the chef board. */
 export interface MachineData {
   readonly machineType: MachineType;
-  limitTimes(now: number): void;
   serialization(): pbMsg.UserBoardMachine;
 }
 
@@ -130,7 +129,6 @@ export const machines = slot('machines', {
   /** Until somebody cooks, a machine keeps what was in it. */
   create: (record: pbMsg.UserBoardMachine): MachineData => ({
     machineType: record.machineType,
-    limitTimes: () => {},
     serialization: () => record,
   }),
 });

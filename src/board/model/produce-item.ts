@@ -1,6 +1,5 @@
 import { RandomGenerator } from '../../core/random-generator';
 import { TickManager } from '../../core/tick-manager';
-import { limitTimes } from '../../core/time-limits';
 import type { pbMsg } from '../../protocol/messages';
 import { BaseItem } from './base-item';
 import {
@@ -51,9 +50,6 @@ export class ProduceItem extends BaseItem {
   get currentCdTime(): number {
     return this.itemConfig.cdTime + this.recoverTimes * this.itemConfig.cdupTime;
   }
-  private get longestCdTime(): number {
-    return this.itemConfig.cdTime + MAX_RECOVER_INCREASE_COUNT * this.itemConfig.cdupTime;
-  }
   /** Seconds until the running round ends. */
   get curRoundCdTime(): number {
     return this.isCooling ? Math.max(0, this.endCoolTimestamp - TickManager.timestamp) : 0;
@@ -95,11 +91,6 @@ export class ProduceItem extends BaseItem {
   override beginDay(midnight: number): void {
     this.refill(midnight);
     this.recoverTimes = 0;
-  }
-
-  override limitTimes(now: number): void {
-    super.limitTimes(now);
-    limitTimes<ProduceItem>(this, { endCoolTimestamp: now + this.longestCdTime });
   }
 
   /** Whole rounds that fit are filled at once; the rest shortens the running one. */

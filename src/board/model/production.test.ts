@@ -58,15 +58,6 @@ describe('time', () => {
     }
   });
 
-  test('that was wrong costs one round at the most', () => {
-    useSmallTables({ tree2: { mergeState: 0, cdupTime: 50 } });
-    TickManager.syncTimestamp(START + 1e7);
-    const tree = producer('tree2');
-    TickManager.syncTimestamp(START);
-    tree.limitTimes(START);
-    expect(tree.curRoundCdTime).toBe(250);
-  });
-
   test('can be bought: whole rounds at once, the rest off the running one', () => {
     useSmallTables({ tree2: { mergeState: 0, storeNum: 3 } });
     const tree = producer('tree2');

@@ -42,8 +42,7 @@ export class ChefMachineData implements MachineData {
       if (item) this.items.push(item);
       else this.unknownItems.push(saved);
     }
-    // What was ready stays so, also when the clock is set back.
-    this.readyAt = record.state === MachineState.WORK ? record.timestamp : 0;
+    this.readyAt = record.timestamp;
   }
 
   get machineName(): string {
@@ -119,10 +118,6 @@ export class ChefMachineData implements MachineData {
   /** Leaves an ingredient that was unknown while its slot was used for others. */
   takeTargetItem(): void {
     this.items.splice(0, SLOTS);
-  }
-
-  limitTimes(now: number): void {
-    this.readyAt = Math.min(this.readyAt, now + this.workTime);
   }
 
   serialization(): pbMsg.UserBoardMachine {

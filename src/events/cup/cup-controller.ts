@@ -10,7 +10,6 @@ import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { TickManager } from '../../core/tick-manager';
-import { limitTimes, timeLimits } from '../../core/time-limits';
 import { registered } from '../../engine';
 import { passOf } from '../../passcard/model/pass-card-controller';
 import { type PassRun, passHooks } from '../../passcard/model/ports';
@@ -51,10 +50,6 @@ export class CupController extends BaseController {
     // Before the module is chosen: nobody wakes up in a cup that has closed.
     const cup = this.curCupData;
     if (cup && (!cup.isOpen || isClosed(cup))) this.userCupData.selectCup('');
-    this.scope.add(timeLimits, (now) => {
-      for (const one of this.userCupData.cups) limitTimes(one, { endTime: now + CHALLENGE_TIME });
-      this.noteNextEnd();
-    });
   }
 
   protected override onGameStart(): void {
@@ -72,7 +67,7 @@ export class CupController extends BaseController {
       return cup !== undefined && board === cup.boardData && isClosed(cup);
     });
     this.scope.add(playerHooks.secondPassed, () => {
-      if (TickManager.leastTimestamp < this.nextEnd) return;
+      if (TickManager.timestamp < this.nextEnd) return;
       this.changed();
       cupHooks.timeUp.emit();
     });

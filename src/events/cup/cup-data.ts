@@ -92,7 +92,7 @@ export class CupData implements SavedRoom {
     if (this.endTime === 0) return 'new';
     const { taskData } = PlayerManager.instance.userData;
     if (taskData.checkTaskComplete(this.finalTask?.id ?? '', TaskType.CupLimitTask)) return 'won';
-    return this.endTime > TickManager.leastTimestamp ? 'challenging' : 'lost';
+    return this.endTime > TickManager.timestamp ? 'challenging' : 'lost';
   }
 
   isChallenging(): boolean {
@@ -103,7 +103,7 @@ export class CupData implements SavedRoom {
   }
   /** Seconds that the challenge still lasts. */
   get interval(): number {
-    return this.isChallenging() ? Math.ceil(this.endTime - TickManager.leastTimestamp) : 0;
+    return this.isChallenging() ? Math.ceil(this.endTime - TickManager.timestamp) : 0;
   }
 
   /** Seconds that a challenge would last that begins now. */

@@ -10,7 +10,7 @@ const REST = 7 * DAY;
 /** The player's own run. No calendar knows it: `joinTimes` is when it began, 0 before the first. */
 export class UserDreamActivityDataModel extends recordModel(pbMsg.UserDreamActivityData) {
   get intervalToActivityEnd(): number {
-    return this.joinTimes > 0 ? Math.max(0, this.joinTimes + PLAY - TickManager.leastTimestamp) : 0;
+    return this.joinTimes > 0 ? Math.max(0, this.joinTimes + PLAY - TickManager.timestamp) : 0;
   }
 
   get hasRested(): boolean {

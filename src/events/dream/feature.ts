@@ -6,7 +6,6 @@ import { BoardType } from '../../board/model/game-board-define';
 import { ClientButtonType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
-import { limitTimes, timeLimits } from '../../core/time-limits';
 import type { Rect } from '../../engine';
 import { once } from '../../guide/conditions';
 import { GuideTrigger } from '../../guide/guide-trigger';
@@ -34,7 +33,6 @@ export const dreamFeature = defineFeature({
   install(scope) {
     scope.provide(areaModels, { dreamData: UserDreamActivityDataModel });
     scope.add(playerHooks.dayBegan, () => dream().beginDay());
-    scope.add(timeLimits, (now) => limitTimes(dream().dreamData, { joinTimes: now }));
   },
   screens: {
     controllers: [DreamActivityViewController, DreamRuleViewController, DreamEndViewController],

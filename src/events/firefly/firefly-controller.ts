@@ -17,7 +17,6 @@ import { EventName } from '../../core/event-name';
 import { GameUtils } from '../../core/game-utils';
 import type { Scope } from '../../core/port';
 import { TickManager } from '../../core/tick-manager';
-import { timeLimits } from '../../core/time-limits';
 import { registered } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { playerHooks, playerPorts } from '../../player/ports';
@@ -79,11 +78,6 @@ export class FireflyController extends EventController {
     PlayerManager.sync();
     FireflyMatchController.instance.checkGameOver();
     EventManager.dispatch(EventName.FIREFLY_MATCH_SCORE_ADD, count);
-  }
-
-  protected override onInit(): void {
-    super.onInit();
-    this.scope.add(timeLimits, (now) => this.swarm.limitTimes(now));
   }
 
   protected beginRun(activityId: string): void {

@@ -11,7 +11,6 @@ import { EventManager } from '../../core/event-manager';
 import { GameUtils } from '../../core/game-utils';
 import type { Scope } from '../../core/port';
 import { TickManager } from '../../core/tick-manager';
-import { limitTimes } from '../../core/time-limits';
 import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
 import { every } from '../common/listen';
@@ -76,15 +75,6 @@ export class Swarm {
     this.onSecond();
     scope.add(boardHooks.merged, followMerge);
     every(scope, 1, () => this.onSecond());
-  }
-
-  limitTimes(now: number): void {
-    limitTimes(FireflyData.current, { lastEventTimes: now });
-    for (const { item } of cells()) {
-      if (item?.payload.firefly) {
-        limitTimes(item.payload.firefly, { eventEndTime: now + this.eventTime });
-      }
-    }
   }
 
   checkTriggerEvent(): void {

@@ -12,7 +12,6 @@ import { replaceChains } from '../../board/model/retire-chains';
 import { CatTaskModel, ChallengeCattaskModel } from '../../config/models';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
-import { limitTimes, timeLimits } from '../../core/time-limits';
 import { registered } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { playerHooks } from '../../player/ports';
@@ -63,11 +62,6 @@ export class PetPassCardController extends EventController {
   /** An order pays more than its snacks are worth, and the pool pays a part of that. */
   onLimitTaskComplete(deduct: number): void {
     this.data.scorePool -= deduct;
-  }
-
-  protected override onInit(): void {
-    super.onInit();
-    this.scope.add(timeLimits, (now) => limitTimes(this.data, { lastSendTs: now }));
   }
 
   protected beginRun(activityId: string): void {

@@ -6,7 +6,6 @@ import { ClientActivityType } from '../../core/button-types';
 import { defineFeature } from '../../core/define-feature';
 import { Entry } from '../../core/entry';
 import type { Scope } from '../../core/port';
-import { limitTimes, timeLimits } from '../../core/time-limits';
 import { once } from '../../guide/conditions';
 import { guideCheckers } from '../../guide/ports';
 import { passButton, passEntrance } from '../../passcard/entrance/pass-entrance';
@@ -53,9 +52,6 @@ export const workshopFeature = defineFeature({
     scope.provide(taskHandlers, { [TaskType.WorkshopTask]: WorkshopTaskHandler });
     scope.provide(rewardKinds, { [TaskRewardType.WorkshopPassValue]: bells });
     scope.add(playerHooks.dayBegan, () => workshop().onDayChange());
-    scope.add(timeLimits, (now) => {
-      limitTimes(workshop().workshopData.record, { taskStartTime: now, taskLoadTime: now });
-    });
   },
   screens: {
     controllers: [

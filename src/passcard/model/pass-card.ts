@@ -181,7 +181,7 @@ export class PassCard {
   /** Takes every level that the points reach; returns whether there was one. */
   passCardUpLevel(record = this.passCardData): boolean {
     if (!record) return false;
-    // A run that seemed over while the clock was ahead goes on, and pays again at its end.
+    // A run can seem over for a while, as when the server names other times for it. It then pays again at its end.
     record.isSettled = false;
     const former = record.levels;
     record.levels = this.levels.levelFor(pointsOf(record), former);

@@ -54,7 +54,7 @@ export function isReminderDue(reminder: Reminder): boolean {
   const pass = passOf(reminder.pass);
   return (
     hasLastChance(pass) &&
-    TickManager.secondsSince(PlayerPrefs.getInt(prefOf(reminder), 0)) >= GAP &&
+    TickManager.timestamp - PlayerPrefs.getInt(prefOf(reminder), 0) >= GAP &&
     (passes[pass.name]?.canRemind?.() ?? true)
   );
 }

@@ -8,7 +8,6 @@ import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { type EventArgs, EventName } from '../../core/event-name';
 import { TickManager } from '../../core/tick-manager';
-import { limitTimes, timeLimits } from '../../core/time-limits';
 import { random, registered } from '../../engine';
 import { PlayerManager } from '../../player/player-manager';
 import { playerHooks, playerPorts } from '../../player/ports';
@@ -57,13 +56,6 @@ export class MainBPController extends BaseController implements PassRun {
 
   get taskDatas(): pbMsg.UserMainBpTaskData {
     return PlayerManager.instance.userData.mainBpTaskData;
-  }
-
-  protected override onInit(): void {
-    this.scope.add(timeLimits, (now) => {
-      const latest = { lastRefreshTime: now + DAY, endTime: now + (RUN_DAYS + 1) * DAY };
-      limitTimes(this.taskDatas, latest);
-    });
   }
 
   protected override onGameStart(): void {
@@ -121,10 +113,10 @@ export class MainBPController extends BaseController implements PassRun {
     return this.id !== '' && this.taskDatas.endTime !== 0;
   }
   isOpenCanPlay(): boolean {
-    return TickManager.leastTimestamp < this.taskDatas.endTime;
+    return TickManager.timestamp < this.taskDatas.endTime;
   }
   isOnline(): boolean {
-    return TickManager.leastTimestamp < this.endShowTime;
+    return TickManager.timestamp < this.endShowTime;
   }
   isEndShow(): boolean {
     return this.isOnline() && !this.isOpenCanPlay();
@@ -136,7 +128,7 @@ export class MainBPController extends BaseController implements PassRun {
   }
 
   intervalToClose(): number {
-    return Math.max(this.taskDatas.endTime - TickManager.leastTimestamp, 0);
+    return Math.max(this.taskDatas.endTime - TickManager.timestamp, 0);
   }
 
   /** The day of the run, from 1. */

@@ -152,7 +152,7 @@ export class CircleTaskController extends BaseController {
 
   get shouldAutoPopup(): boolean {
     const { weeklyShow, lastAutoOpenTime: last } = this.clubCache;
-    return !(weeklyShow ? TickManager.isTimeThisWeek(last) : TickManager.isDoneToday(last));
+    return !(weeklyShow ? TickManager.isTimeThisWeek(last) : TickManager.isTimeToday(last));
   }
 
   /** At the start, while yesterday's tasks are still in the record. */

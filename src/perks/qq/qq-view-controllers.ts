@@ -130,7 +130,7 @@ export class QqShareViewController extends PerkViewController {
   private hasShared = false;
 
   get isPaid(): boolean {
-    return TickManager.isDoneToday(player().dailyShareTime);
+    return TickManager.isTimeToday(player().dailyShareTime);
   }
 
   get action(): PerkAction {

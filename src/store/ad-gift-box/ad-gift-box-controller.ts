@@ -5,7 +5,6 @@ import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { TickManager } from '../../core/tick-manager';
-import { limitTimes, timeLimits } from '../../core/time-limits';
 import { random, registered } from '../../engine';
 import { RewardAdSpot, UserPayType } from '../../platform/ads/ad-define';
 import { GameAdManager } from '../../platform/ads/game-ad-manager';
@@ -91,12 +90,6 @@ export class AdGiftBoxController extends BaseController {
     if (this.couldShow === this.buttonCanShow()) return;
     this.couldShow = !this.couldShow;
     EventManager.dispatch(EventName.ACTIVITY_ONLINE_STATUS_CHANGE);
-  }
-
-  protected override onInit(): void {
-    this.scope.add(timeLimits, (now) => {
-      limitTimes(offer(), { refreshTime: now, endShowTime: now + (this.tag?.runTime ?? 0) });
-    });
   }
 
   protected override onGameStart(): void {

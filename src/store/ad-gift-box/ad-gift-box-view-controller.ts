@@ -44,7 +44,7 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
       GameAdManager.instance.getPayType() === UserPayType.UnPayUser &&
       energy <= tunables.adGiftBoxLowEnergy &&
       rules.buttonCanShow() &&
-      TickManager.secondsSince(this.lastShowTime) >= tunables.adGiftBoxPause
+      TickManager.timestamp - this.lastShowTime >= tunables.adGiftBoxPause
     );
   }
 }

@@ -29,7 +29,7 @@ export class BankFloatingWindowController extends BaseViewController<BankFloatin
 
   private onProgress(progress?: BankProgress): void {
     if (!progress || progress.showWindow || !hasRoom()) return;
-    if (TickManager.secondsSince(this.lastShowing) < PAUSE) return;
+    if (TickManager.timestamp - this.lastShowing < PAUSE) return;
     this.lastShowing = TickManager.timestamp;
     // The player did not ask for it, so it loads unseen.
     this.viewManager.preloadViewController(this).then(

@@ -61,7 +61,7 @@ export class BankTaskView extends StripView {
     if (!bank().isFull()) {
       this.lastOpening = 0;
       this.play(progress, progress.showBankView ? BankTriggerType.CAN_BUY : null);
-    } else if (TickManager.secondsSince(this.lastOpening) >= tunables.fullBankPause) {
+    } else if (TickManager.timestamp - this.lastOpening >= tunables.fullBankPause) {
       this.lastOpening = TickManager.timestamp;
       const { LIMIT, LIMIT_FIRST } = BankTriggerType;
       this.play(progress, progress.isFirstLimit ? LIMIT_FIRST : LIMIT);

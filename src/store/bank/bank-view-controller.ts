@@ -59,7 +59,7 @@ export class BankViewController extends BaseViewController<BankView> {
     if (!bank().canShow()) return false;
     if (uncounted.has(this.news)) return true;
     // A player who has just seen the full bank needs no reminder.
-    const isSeen = TickManager.secondsSince(this.lastOpening) < tunables.fullBankPause;
+    const isSeen = TickManager.timestamp - this.lastOpening < tunables.fullBankPause;
     return !isSeen && PlayerPrefs.getInt(DAY_COUNT, 0) < tunables.fullBankOpeningsADay;
   }
 

@@ -33,7 +33,7 @@ class Reminder {
 
   get isAllowed(): boolean {
     const last = PlayerPrefs.getInt(this.timeKey, 0);
-    return !TickManager.isDoneToday(last) && PlayerPrefs.getInt(this.countKey, 0) < this.most;
+    return !TickManager.isTimeToday(last) && PlayerPrefs.getInt(this.countKey, 0) < this.most;
   }
 
   count(): void {
@@ -99,7 +99,7 @@ function adOffers(): { readonly last: number; readonly today: number } {
   const [last = 0, count = 0] = PlayerPrefs.getString(CardPrefKey.AdOffers, '0_0')
     .split('_')
     .map(Number);
-  return { last, today: TickManager.isDoneToday(last) ? count : 0 };
+  return { last, today: TickManager.isTimeToday(last) ? count : 0 };
 }
 
 export function isSkipAdOfferDue(): boolean {
@@ -111,7 +111,7 @@ export function isSkipAdOfferDue(): boolean {
     PlayerManager.instance.userData.level >= tunables.skipAdOfferLevel &&
     today < tunables.skipAdOffersADay &&
     TickManager.onlineTime >= pause &&
-    TickManager.secondsSince(last) > pause
+    TickManager.timestamp - last > pause
   );
 }
 

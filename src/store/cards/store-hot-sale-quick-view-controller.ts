@@ -1,6 +1,5 @@
 import { Entry } from '../../core/entry';
 import { TickManager } from '../../core/tick-manager';
-import { until } from '../../core/until';
 import { registered } from '../../engine';
 import { PlayerPrefs } from '../../player/player-prefs';
 import { BaseViewController } from '../../ui';
@@ -34,15 +33,15 @@ export class StoreHotSaleQuickViewController extends BaseViewController<StoreHot
   async checkHotSaleViewAdTask(): Promise<boolean> {
     if (!isSkipAdOfferDue()) return true;
     countSkipAdOffer();
-    await this.showSoon({ StoreCardView: StoreCardView.Ad });
-    // A card that was bought here would cover what the video's reward shows.
-    const bought = Entry.require(RewardViewController);
-    await until(() => !this.isViewVisible && !bought.isViewVisible);
+    await this.showUntilClosed({ StoreCardView: StoreCardView.Ad });
+    // The rewards of a card that was bought here come before the video's own, which they would cover.
+    const rewards = Entry.require(RewardViewController);
+    while (rewards.isViewVisible) await rewards.untilClosed();
     return !this.wasDropped;
   }
 
   popupToday(): boolean {
-    return TickManager.isDoneToday(PlayerPrefs.getInt(CardPrefKey.RightsOffered, 0));
+    return TickManager.isTimeToday(PlayerPrefs.getInt(CardPrefKey.RightsOffered, 0));
   }
 
   isOnlineTimeEnough(): boolean {

@@ -15,13 +15,11 @@ import { StoreHotSaleQuickViewController } from './store-hot-sale-quick-view-con
 import {
   isVipDailyRewardClaimedIn,
   isVipRewardWaiting,
-  isVipToday,
   makeUps,
   requestGetStoreCardReward,
   type VipDay,
   vipDailyInfos,
   vipDailyRewards,
-  vipToday,
 } from './vip-reward';
 
 const { STORE_CARD_VIP } = pbMsg.EnStoreCardType;
@@ -56,7 +54,7 @@ export class VipRewardView extends BaseView {
     this.scene.showLook({ role: 'honey', npc: 'npc1', emblem: 'emblem/vip' });
     const perks = vipDailyRewards().map(perkOf);
     this.scene.showTiles(tiles, perks);
-    claim_btn.onTouchEnd = () => void this.claim(vipToday());
+    claim_btn.onTouchEnd = () => void this.claim(TickManager.timestamp);
     card_btn.onTouchEnd = () =>
       Entry.require(StoreHotSaleQuickViewController).showCard(StoreCardView.Vip);
     this.addEventListener(EventName.HOT_SALE_UPDATE, this.refresh);
@@ -81,7 +79,7 @@ export class VipRewardView extends BaseView {
     const days = vipDailyInfos();
     for (const [index, day] of days.entries()) (this.cells[index] ?? this.addCell()).showDay(day);
     for (const cell of this.cells.slice(days.length)) cell.hide();
-    this.showToday(this.cells[days.findIndex(({ time }) => isVipToday(time))] ?? null);
+    this.showToday(this.cells[days.findIndex(({ time }) => TickManager.isTimeToday(time))] ?? null);
   }
 
   private showToday(cell: DayCell | null): void {
@@ -106,11 +104,11 @@ export class VipRewardView extends BaseView {
       return;
     }
     // The same comes on each day.
-    if (time > vipToday() || isVipDailyRewardClaimedIn(time)) {
+    if (time > TickManager.timestamp || isVipDailyRewardClaimedIn(time)) {
       hop(this.parts.tiles);
       return;
     }
-    const isToday = isVipToday(time);
+    const isToday = TickManager.isTimeToday(time);
     if (!isToday && !makeUps.isPossible(time)) {
       tip('vip_made_up_today');
       return;
@@ -143,8 +141,8 @@ class DayCell extends ChildView {
   showDay({ time, claimed, valid }: VipDay): void {
     const { date, gift, today, tick, lock, make_up } = this.parts;
     const { month, day } = new CalendarTime(time * 1000);
-    const isToday = isVipToday(time);
-    const isOpen = valid && !claimed && time <= vipToday();
+    const isToday = TickManager.isTimeToday(time);
+    const isOpen = valid && !claimed && time <= TickManager.timestamp;
     this.show();
     date.string = isToday ? i18nManager.getLabel('vip_today') : `${month + 1}/${day}`;
     if (this.isClaimed !== claimed) {

@@ -26,10 +26,6 @@ export interface VipDay {
 
 const cards = () => StoreHotSaleController.instance;
 
-/** The server pays by its own clock: it refuses a day that has begun by the phone's alone. */
-export const vipToday = (): number => TickManager.leastTimestamp;
-export const isVipToday = (time: number): boolean => TickManager.isSameDay(time, vipToday());
-
 /** The month's reward serves every length of the card. */
 export const vipDailyRewards = (): pbMsg.RewardItem[] =>
   rewardsOfProps(HotsellModel.getModelById(CardId.month)?.dailyprops ?? '');
@@ -39,21 +35,18 @@ export const isVipDailyRewardClaimedIn = (time: number): boolean =>
     .vipCardInfo()
     ?.claimDates.some((date) => TickManager.isSameDay(date, time)) ?? false;
 
-/** False while only the phone's clock says that a new day has begun. */
 export const isVipRewardWaiting = (): boolean =>
-  cards().isVipValid() &&
-  isVipToday(TickManager.timestamp) &&
-  !isVipDailyRewardClaimedIn(vipToday());
+  cards().isVipValid() && !isVipDailyRewardClaimedIn(TickManager.timestamp);
 
 /** The card's days round today; without a card, the month that one would bring. */
 export function vipDailyInfos(): VipDay[] {
   const from = (first: number, length: number) =>
-    Array.from({ length }, (_, index) => vipToday() + (first + index) * DAY);
+    Array.from({ length }, (_, index) => TickManager.timestamp + (first + index) * DAY);
   const card = cards().vipCardInfo();
   if (!card || !cards().isVipValid()) {
     return from(0, REACH).map((time) => ({ time, claimed: false, valid: false }));
   }
-  const start = card.startTime || vipToday();
+  const start = card.startTime || TickManager.timestamp;
   return from(1 - REACH, 2 * REACH)
     .filter((time) => time >= start || TickManager.isSameDay(time, start))
     .filter((time) => time <= card.endTime || TickManager.isSameDay(time, card.endTime))
@@ -65,7 +58,9 @@ export function vipDailyInfos(): VipDay[] {
  * the record, from where it also arrives when the reply was lost: nothing is granted here. Without a
  * connection it is shown when it comes.
  */
-export async function requestGetStoreCardReward(claimDate = vipToday()): Promise<boolean> {
+export async function requestGetStoreCardReward(
+  claimDate = TickManager.timestamp,
+): Promise<boolean> {
   const cardType = pbMsg.EnStoreCardType.STORE_CARD_VIP;
   // Another try for the same day asks for the same.
   const noon = new CalendarTime(1000 * claimDate).at(12, 0, 0).timestamp;

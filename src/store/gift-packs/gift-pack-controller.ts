@@ -4,7 +4,6 @@ import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { TickManager } from '../../core/tick-manager';
-import { timeLimits } from '../../core/time-limits';
 import { registered } from '../../engine';
 import { SDKManager } from '../../platform/sdk-manager';
 import { PlayerManager } from '../../player/player-manager';
@@ -41,13 +40,6 @@ export class GiftPackController extends BaseController {
 
   static get instance(): GiftPackController {
     return Entry.require(GiftPackController);
-  }
-
-  protected override onInit(): void {
-    this.scope.add(timeLimits, (now) => {
-      this.nextChange = now;
-      if (PlayerPrefs.getInt(SEEN, 0) > now) PlayerPrefs.setInt(SEEN, now);
-    });
   }
 
   protected override onGameStart(): void {

@@ -51,7 +51,7 @@ function isReminderDue(): boolean {
   return (
     first !== undefined &&
     costOf(first) === 'free' &&
-    TickManager.secondsSince(PlayerPrefs.getInt(LAST_OPENING_KEY, 0)) >= tunables.littleShopPause &&
+    TickManager.timestamp - PlayerPrefs.getInt(LAST_OPENING_KEY, 0) >= tunables.littleShopPause &&
     openings() < tunables.littleShopOpenings
   );
 }

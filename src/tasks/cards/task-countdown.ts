@@ -46,7 +46,7 @@ export class TaskCountdown extends ChildView {
     const { format = TickManager.formatActivityButtonTime } = options;
     const end =
       options.deadline?.() ?? card.taskHandler?.getTaskLimitedTimeData(card.task)?.timestamp ?? 0;
-    const left = Math.max(0, end - TickManager.leastTimestamp);
+    const left = Math.max(0, end - TickManager.timestamp);
     this.parts.time_label.string = format(left);
     return left;
   }

@@ -47,10 +47,10 @@ export const feature = defineBotFeature(({ temperament }) => ({
 
 const hasVideo = (spot: RewardAdSpot): boolean => GameAdManager.instance.getHasVideoByAdSpot(spot);
 
-/** Their rows, by the box with its row. The time of the draw can change: see `timeLimits`. */
+/** Rows of the open boxes, by draw and box. */
 function openBoxes(): Map<string, string> {
-  const { boxs } = PlayerManager.instance.userData.adGiftBoxData;
-  return new Map(boxs.flatMap(({ id }, box) => (id ? [[`${box}/${id}`, id]] : [])));
+  const { boxs, refreshTime } = PlayerManager.instance.userData.adGiftBoxData;
+  return new Map(boxs.flatMap(({ id }, box) => (id ? [[`${refreshTime}/${box}`, id]] : [])));
 }
 
 function signToday(): Move | undefined {

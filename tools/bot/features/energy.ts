@@ -1,7 +1,6 @@
 import { energy } from '../../../content/tables/balance';
 import { TickManager } from '../../../src/core/tick-manager';
 import { PlayerManager } from '../../../src/player/player-manager';
-import { playerHooks } from '../../../src/player/ports';
 import { ResourceType } from '../../../src/player/resource-type';
 import { StoreHotSaleController } from '../../../src/store/cards/store-hot-sale-controller';
 import { buyRefill, refillAmount, refillPrice } from '../../../src/store/energy/energy-refill';
@@ -27,18 +26,9 @@ const A_POINT_WITH_PASS = 60_000;
 /** Diamonds. With the piggy bank a paying player never runs out of them, and would never sleep. */
 const DEAREST_REFILL = 3 * energy.refillPrice;
 
-export const feature = defineBotFeature(({ world, temperament, scope }) => {
+export const feature = defineBotFeature(({ world, temperament }) => {
   /** The time from which no energy has come back yet. */
   let unpaidSince = world.now;
-  /**
-   * Milliseconds by which the game's clock has been ahead, and those for which energy has come. A phone
-   * whose own clock jumps in its sleep lends them, until the server replies.
-   */
-  let [lent, paid] = [0, 0];
-  const ahead = () => Math.max(TickManager.timeMS - world.now, 0);
-  scope.add(playerHooks.secondPassed, () => {
-    lent = Math.max(lent, ahead());
-  });
   return {
     tactics: { buy: () => (temperament.watchesVideos && video()) || refill(temperament) },
     watch() {
@@ -49,14 +39,12 @@ export const feature = defineBotFeature(({ world, temperament, scope }) => {
         const aPoint = hasHadPass ? A_POINT_WITH_PASS : A_POINT;
         const due = Math.floor((world.now - since) / aPoint) + 1;
         const gain = open.explainAny([ENERGY], due);
-        paid += aPoint * open.explainAny([ENERGY], Math.floor((lent - paid) / aPoint));
-        if (ahead() < A_POINT) lent = paid = 0;
         // Time that a full bar had no use for can't explain later gains; but time that the game,
         // without a network, hasn't heard of yet can.
         const isFull =
           gain > 0 && balanceOf(ResourceType.Power) >= PlayerManager.instance.userResData.max_power;
         unpaidSince = isFull
-          ? Math.min(TickManager.timeMS, world.now)
+          ? TickManager.timeMS
           : Math.min(since + gain * aPoint, world.now + aPoint);
       };
     },

@@ -1,5 +1,6 @@
 import { HotsellModel } from '../../../src/config/models';
 import { CalendarTime } from '../../../src/core/calendar-time';
+import { TickManager } from '../../../src/core/tick-manager';
 import { ScrollView } from '../../../src/engine';
 import { RewardAdSpot } from '../../../src/platform/ads/ad-define';
 import { GameAdManager } from '../../../src/platform/ads/game-ad-manager';
@@ -21,7 +22,6 @@ import {
   makeUps,
   requestGetStoreCardReward,
   vipDailyRewards,
-  vipToday,
 } from '../../../src/store/cards/vip-reward';
 import {
   buyGood,
@@ -93,7 +93,7 @@ export const feature = defineBotFeature((bot) => {
 
   const wantsVip = () => Math.ceil(bot.world.days) % FORGETS_VIP !== 0 && isVipRewardWaiting();
 
-  function noteVipDay(time = vipToday()): void {
+  function noteVipDay(time = TickManager.timestamp): void {
     const day = new CalendarTime(time * 1000).at(0, 0, 0).timestamp;
     bot.settlements.expect(
       pbMsg.NsGetStoreCardReward,
@@ -120,7 +120,7 @@ export const feature = defineBotFeature((bot) => {
 
   function makeUpVip(): Move | undefined {
     const start = cards().vipCardInfo()?.startTime ?? 0;
-    const yesterday = vipToday() - DAY;
+    const yesterday = TickManager.timestamp - DAY;
     const isMissed =
       cards().isVipValid() && start <= yesterday && !isVipDailyRewardClaimedIn(yesterday);
     if (!isMissed || !makeUps.isPossible(yesterday)) return undefined;

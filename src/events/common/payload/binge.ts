@@ -5,7 +5,6 @@ import { boardHooks } from '../../../board/model/ports';
 import { EventManager } from '../../../core/event-manager';
 import type { Scope } from '../../../core/port';
 import { TickManager } from '../../../core/tick-manager';
-import { limitTimes } from '../../../core/time-limits';
 import { PlayerManager } from '../../../player/player-manager';
 import { playerPorts } from '../../../player/ports';
 import { every } from '../listen';
@@ -47,11 +46,6 @@ export class Binge {
       const board = this.boardInFront();
       if (board && this.isInBinge) this.lend(board);
     });
-  }
-
-  limitTimes(now: number): void {
-    limitTimes(this.event.data, { lastBingeTs: now });
-    this.nextCheck = Math.min(this.nextCheck, now);
   }
 
   private onSecond(): void {

@@ -12,7 +12,6 @@ import { EventManager } from '../../../core/event-manager';
 import type { EventArgs, GameEvent } from '../../../core/event-name';
 import { hook, type Scope } from '../../../core/port';
 import { TickManager } from '../../../core/tick-manager';
-import { limitTimes, timeLimits } from '../../../core/time-limits';
 import { type Point, random } from '../../../engine';
 import { passOf } from '../../../passcard/model/pass-card-controller';
 import { PlayerManager } from '../../../player/player-manager';
@@ -127,14 +126,6 @@ export abstract class PayloadEventController extends EventController {
     const itemRate = this.tuned('ItemRateBase') - this.tuned('ItemRateStep') * (BASE_LEVEL - lv);
     const taskRate = isWanted ? this.tuned('TaskRate') : 0;
     return hundredths(this.tuned('BaseRate') + poolRate + itemRate + taskRate);
-  }
-
-  protected override onInit(): void {
-    super.onInit();
-    this.scope.add(timeLimits, (now) => {
-      limitTimes(this.data, { lastColorTs: now });
-      this.binge.limitTimes(now);
-    });
   }
 
   protected beginRun(activityId: string): void {

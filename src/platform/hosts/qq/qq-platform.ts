@@ -68,7 +68,7 @@ export class QQPlatform extends MessengerPlatform {
     return !player().addToSubscribtion;
   }
   override enableDailyShare(): boolean {
-    return !TickManager.isDoneToday(player().dailyShareTime);
+    return !TickManager.isTimeToday(player().dailyShareTime);
   }
 
   override addDesktop(): void {
