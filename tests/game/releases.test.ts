@@ -68,7 +68,10 @@ test.each([
 const isExpected = (line: string): boolean =>
   /playerData\.(userId|version)|produce(Count|Seed)|: (null|undefined) →|mailId|NotedSince: 0/.test(
     line,
-  );
+  ) || hasNewCards.test(line);
+
+/** A group of cards that only got new ones at its end, of which the player has none yet. */
+const hasNewCards = /cardGroupDatas\.\d+\.data: (\d*)\|([\d,]*) → \1[05]+\|\2(,0)+$/;
 
 test.each(readRecords())(
   'a record of release %s opens with all that was in it',

@@ -105,6 +105,25 @@ test.each([
   expect(await titles(device)).toEqual([title, 'mail_welcome_title 2'].filter(Boolean));
 });
 
+test('a card box gives an older game only cards that it knows', async () => {
+  const tables = readBuiltTables();
+  const known = tables.maincards[0]!;
+  const later = pbMsg.Maincard.create({ ...known, id: 'later' });
+  await restart({ tables: pbMsg.ClientConfig.create({ ...tables, maincards: [known, later] }) });
+  const device = await newPlayer();
+  async function drawnBy(vCode: number) {
+    const drawn = new Set<string>();
+    for (let randSeed = 0; randSeed < 16; randSeed++) {
+      const box = pbMsg.NcOpenCardBox.create({ boxId: known.boxId, randSeed });
+      const request = as(vCode, device).POST(EnMid.MID_NC_OPEN_CARD_BOX, box);
+      drawn.add((await partOf(request, pbMsg.NsOpenCardBox)).cardId);
+    }
+    return [...drawn].sort();
+  }
+  expect(await drawnBy(0)).toEqual([known.id]);
+  expect(await drawnBy(release)).toEqual([known.id, later.id]);
+});
+
 test.each([
   ['an event of later', { type: 99 }, false],
   [

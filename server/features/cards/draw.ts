@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto';
+import { knowsRow } from '../../../content/releases';
 import { CardMatchType } from '../../../src/cards/model/card-define';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { PlayerContext } from '../../messages/feature';
@@ -15,10 +16,13 @@ const { EnCode } = pbMsg;
 export async function openBox(context: PlayerContext, { boxId, randSeed }: pbMsg.NcOpenCardBox) {
   const box = rowOf(context.tables.cardBoxs, boxId);
   if (!box) throw new Refusal(EnCode.CODE_INVALID_PARAM);
-  const cards =
-    box.boxType === CardMatchType.MATCH ? seasonCards(context, box) : await mainCards(context, box);
+  const isOfSeason = box.boxType === CardMatchType.MATCH;
+  const cards = isOfSeason ? seasonCards(context, box) : await mainCards(context, box);
+  // An older game can't take a card that it lacks, and asks for the same box again and again.
+  const table = isOfSeason ? 'seasoncards' : 'maincards';
+  const known = cards.filter(({ id }) => knowsRow(context.head.vCode, table, id));
   const hash = createHash('sha256').update(`${boxId} ${randSeed}`).digest();
-  const card = drawCard(cards, box.dropProb, hash.readUInt32BE() / 2 ** 32);
+  const card = drawCard(known, box.dropProb, hash.readUInt32BE() / 2 ** 32);
   if (!card) throw new Refusal(EnCode.CODE_INVALID_REWARD);
   return [pbMsg.NsOpenCardBox.create({ cardId: card.id })];
 }
