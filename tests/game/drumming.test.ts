@@ -1,29 +1,25 @@
 import { setImmediate } from 'node:timers/promises';
 import { expect, it, onTestFinished, vi } from 'vitest';
-import { type ScheduleName, schedules } from '../../content/calendar';
 import { boardHooks } from '../../src/board/model/ports';
-import { Entry } from '../../src/core/entry';
 import { Scope } from '../../src/core/port';
-import { Button, clock, type Point, rectContains, registeredName, stage } from '../../src/engine';
+import { Button, clock, type Point, rectContains, stage } from '../../src/engine';
 import { AdSDKManager } from '../../src/platform/ads/ad-sdk-manager';
 import { PayFailCode } from '../../src/platform/pay/pay-define';
 import { PaySDKManager } from '../../src/platform/pay/pay-sdk-manager';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
 import { pbMsg } from '../../src/protocol/messages';
-import { type AnyViewController, BaseViewController } from '../../src/ui';
+import type { AnyViewController } from '../../src/ui';
 import { RewardType } from '../../src/ui/reward/reward-define';
 import { RewardViewController } from '../../src/ui/reward/reward-view-controller';
-import { withoutPopups } from '../support/quiet-player';
+import { allWindows } from '../support/all-windows';
+import { quietPlayer, withoutPopups } from '../support/quiet-player';
 import { isReachedByTouch, opensBare, sampleFor } from '../support/window-samples';
 import { GameRun } from './start-game';
 
 /** Seconds between two taps. Down and up take a frame each of them. */
 const GAPS = [0.17, 0.45, 0.3, 0.45, 0.2, 0.45];
 const FRAME = 1 / 60;
-
-const nameOf = (window: AnyViewController) =>
-  (registeredName(window) ?? '').replace('Controller', '');
 
 /** Nothing lies beneath it that could take a tap. */
 const comesBeforeTheLane = (name: string): boolean => name === 'PlayerChoiceView';
@@ -57,28 +53,25 @@ function watchLosses(lose: (what: string) => void): void {
 }
 
 it('takes nothing from a thumb that taps on while any window comes up under it', async () => {
-  const run = await GameRun.start(withoutPopups());
+  const run = await quietPlayer('all', 20);
   onTestFinished(() => run.close());
-  const { userData, userResData } = PlayerManager.instance;
-  userData.playerData.level = 20;
+  const { userResData } = PlayerManager.instance;
   userResData.setResourceByType(ResourceType.Diamond, 9999);
   userResData.setResourceByType(ResourceType.Star, 9999);
   PlayerManager.forceSync();
-  await run.runEvents(...(Object.keys(schedules) as ScheduleName[]));
-  await run.untilShown('tab_bar');
 
-  const windows = (Entry.instance?.controllersOf(BaseViewController) ?? []).filter(
-    (window) => !isReachedByTouch(nameOf(window)) && !comesBeforeTheLane(nameOf(window)),
+  const windows = [...allWindows()].filter(
+    ([name]) => !isReachedByTouch(name) && !comesBeforeTheLane(name),
   );
-  const open = async (window: AnyViewController) => {
+  const open = async (name: string, window: AnyViewController) => {
     let isSettled = false;
-    window.showView(sampleFor(nameOf(window)) as never, () => {
+    window.showView(sampleFor(name) as never, () => {
       isSettled = true;
     });
     await run.until(() => isSettled);
   };
   const closeAll = () => {
-    for (const window of windows) if (window.isViewVisible) window.hideView();
+    for (const [, window] of windows) if (window.isViewVisible) window.hideView();
     pass(0.6);
   };
   /** Where the buttons of a window that sells something are, one for each name. */
@@ -96,15 +89,15 @@ it('takes nothing from a thumb that taps on while any window comes up under it',
   const losses = new Set<string>();
   let place = '';
   watchLosses((what) => losses.add(`${place}: ${what}`));
-  for (const window of windows.filter((one) => !opensBare(nameOf(one)))) {
-    await open(window);
+  for (const [name, window] of windows.filter(([name]) => !opensBare(name))) {
+    await open(name, window);
     pass(0.3);
     const places = placesIn(window);
     closeAll();
     for (const [button, point] of places) {
-      place = `${nameOf(window)}, ${button}`;
+      place = `${name}, ${button}`;
       run.finger.tap(point);
-      await open(window);
+      await open(name, window);
       for (const gap of GAPS) {
         run.finger.tap(point);
         await setImmediate();

@@ -1,27 +1,21 @@
 import { queryObjects } from 'node:v8';
 import { TextureSource } from 'pixi.js';
 import { expect, it, onTestFinished } from 'vitest';
-import { type ScheduleName, schedules } from '../../content/calendar';
 import { actsSoFar } from '../../src/core/acts';
 import { Entry } from '../../src/core/entry';
-import { Component, clock, Node, registeredName } from '../../src/engine';
+import { Component, clock, Node } from '../../src/engine';
 import { Asset } from '../../src/engine/assets/asset';
 import { CupController } from '../../src/events/cup/cup-controller';
 import { MainBPController } from '../../src/passcard/task-pass/main-bp-controller';
-import { PlayerManager } from '../../src/player/player-manager';
-import { BaseViewController } from '../../src/ui/base-view-controller';
-import { withoutPopups } from '../support/quiet-player';
+import { allWindows } from '../support/all-windows';
+import { quietPlayer } from '../support/quiet-player';
 import { isReachedByTouch, opensBare, sampleFor } from '../support/window-samples';
-import { GameRun } from './start-game';
+import type { GameRun } from './start-game';
 
 /** Level 20, with every event running: all that there is to see. */
 async function startAmongEvents(): Promise<GameRun> {
-  const run = await GameRun.start(withoutPopups());
+  const run = await quietPlayer('all', 20);
   onTestFinished(() => run.close());
-  PlayerManager.instance.userData.playerData.level = 20;
-  PlayerManager.forceSync();
-  await run.runEvents(...(Object.keys(schedules) as ScheduleName[]));
-  await run.untilShown('tab_bar');
   return run;
 }
 
@@ -48,12 +42,10 @@ it('keeps nothing of a window that was opened before, and takes no look at one f
   cups.enterCup(cups.getFristCupData()?.cupId ?? '');
   Entry.require(MainBPController).beginFirstRun();
 
-  const windows = Entry.instance?.controllersOf(BaseViewController) ?? [];
   const unopened = new Set<string>();
   const takenForPlay = new Set<string>();
   const openAll = async (): Promise<void> => {
-    for (const window of windows) {
-      const name = (registeredName(window) ?? '').replace('Controller', '');
+    for (const [name, window] of allWindows()) {
       if (isReachedByTouch(name) || opensBare(name)) continue;
       const before = actsSoFar();
       let isOpen: boolean | undefined;

@@ -1,5 +1,5 @@
 import { onTestFinished, vi } from 'vitest';
-import type { ScheduleName } from '../../content/calendar';
+import { type ScheduleName, schedules } from '../../content/calendar';
 import { occasions, type PopupName } from '../../src/activities/popups/order';
 import { popups } from '../../src/activities/popups/ports';
 import type { Feature } from '../../src/core/define-feature';
@@ -25,16 +25,18 @@ export const withoutPopups = (...kept: string[]): Feature => ({
   screens: { install: (scope) => scope.defer(keepPopups(...kept)) },
 });
 
-/** A player of this level in the lane, while the event runs. Only the `kept` pop-ups come. */
+const allEvents = Object.keys(schedules) as ScheduleName[];
+
+/** A player of this level in the lane, while one event runs, or all. Only the `kept` pop-ups come. */
 export async function quietPlayer(
-  event: ScheduleName,
+  event: ScheduleName | 'all',
   level: number,
   ...kept: string[]
 ): Promise<GameRun> {
   const run = await GameRun.start(withoutPopups(...kept));
   PlayerManager.instance.userData.playerData.level = level;
   PlayerManager.forceSync();
-  await run.runEvents(event);
+  await run.runEvents(...(event === 'all' ? allEvents : [event]));
   await run.untilShown('tab_bar');
   return run;
 }

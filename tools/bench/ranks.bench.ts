@@ -1,4 +1,3 @@
-import '../../src/engine/host/node/environment';
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -7,13 +6,8 @@ import { features } from '../../server/features';
 import { followRecord, withContest } from '../../server/features/ranks/contest';
 import { forPlayer } from '../../server/messages/feature';
 import { startServer } from '../../server/start-server';
-import { ScrollView } from '../../src/engine';
-import { rankWindowOf } from '../../src/passcard/rank/rank-view-controllers';
-import { rankingOf } from '../../src/passcard/rank/ranking-controller';
 import { pbMsg } from '../../src/protocol/messages';
-import { GameRun } from '../../tests/game/start-game';
 import { Client } from './client';
-import { timeOfFrame, timeToBuild } from './game-figures';
 import { type Measurements, ms, timeOf } from './measure';
 
 const { EnActivityType, EnMid, EnRankType } = pbMsg;
@@ -91,30 +85,9 @@ async function timeCrowd(): Promise<Crowd> {
   }
 }
 
-async function timeWindow(): Promise<{ opening: number; frame: number }> {
-  const run = await GameRun.start();
-  await run.runEvents('rose');
-  rankingOf('rose').endFirstShow();
-  const window = rankWindowOf('rose');
-  const opening = await timeToBuild(run, window);
-  await run.untilShown('content/rank_item');
-  const scroll = run.find('rank_rows')?.component(ScrollView) as ScrollView;
-  let y = 0;
-  // By the second: only one frame in seven fills a row.
-  const frame = await timeOfFrame(60, 20, () => {
-    y = (y + 17) % Math.max(scroll.maxOffset.y, 1);
-    scroll.scrollTo({ y });
-  });
-  await run.close();
-  return { opening, frame };
-}
-
-const { opening, frame } = await timeWindow();
 const { pages, settling } = await timeCrowd();
 
 export const measurements: Measurements = {
-  "an event's ranking opens": () => ms(opening, 150),
-  'scrolling it, script of a frame': () => ms(frame, 1),
   'a rank page among 10,000 players': () => {
     const value = Math.max(...pages.map(([, time]) => time));
     return { value, unit: 'ms', goal: 20, parts: pages };

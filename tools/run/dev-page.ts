@@ -24,7 +24,7 @@ export async function devPage(
     root: projectFolder,
     appType: 'mpa',
     cacheDir,
-    // The packages of this page alone: those of the tools' pages don't run in a browser.
+    // Without this list, Vite would also prepare the packages of the page that tests open.
     optimizeDeps: { entries: ['index.html'] },
     server: {
       middlewareMode: true,

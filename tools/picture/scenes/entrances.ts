@@ -27,7 +27,7 @@ const HOUR = 3600;
 const runs = [{}, { closesIn: 5.4 * HOUR }, {}, { opensIn: 3 * HOUR }, {}, { closesIn: -HOUR }];
 
 /** Every button of the main screen at once, with stand-ins for their features. */
-export async function showAllEntrances({ screen }: { screen: Screen }): Promise<void> {
+async function showAllEntrances({ screen }: { screen: Screen }): Promise<void> {
   const rules = (id: number) => ({
     canShow: () => true,
     onClickHandle() {},

@@ -77,10 +77,7 @@ export function openOrders(): void {
   }
 }
 
-export async function openScreen({
-  root,
-  load,
-}: Pick<SceneContext, 'root' | 'load'>): Promise<TaskView> {
+async function openScreen({ root, load }: Pick<SceneContext, 'root' | 'load'>): Promise<TaskView> {
   const stripNode = (await load('prefab', 'task_view')).instantiate();
   const boardNode = (await load('prefab', 'board-2/game_board')).instantiate();
   root.addChild(stripNode).addChild(boardNode);

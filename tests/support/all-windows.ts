@@ -1,0 +1,11 @@
+import { Entry } from '../../src/core/entry';
+import { registeredName } from '../../src/engine';
+import { type AnyViewController, BaseViewController } from '../../src/ui';
+
+/** Returns the controllers of all windows and pages, each by the name that `window-samples.ts` uses. */
+export function allWindows(): Map<string, AnyViewController> {
+  const controllers = Entry.instance?.controllersOf(BaseViewController) ?? [];
+  return new Map(
+    controllers.map((one) => [(registeredName(one) ?? '').replace('Controller', ''), one]),
+  );
+}

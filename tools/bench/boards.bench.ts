@@ -1,0 +1,115 @@
+import '../../src/engine/host/node/environment';
+import { BoardController } from '../../src/board/model/board-controller';
+import { BoardType } from '../../src/board/model/game-board-define';
+import { Entry } from '../../src/core/entry';
+import { GameModule } from '../../src/core/game-enum';
+import { clock } from '../../src/engine';
+import { ChefController } from '../../src/events/chef/chef-controller';
+import { ChefBoardViewController } from '../../src/events/chef/chef-windows';
+import { CupController } from '../../src/events/cup/cup-controller';
+import { CupId } from '../../src/events/cup/cup-define';
+import { goToCup } from '../../src/events/cup/cup-entrances';
+import { CupBoardViewController } from '../../src/events/cup/cup-pages';
+import type { AnyViewController } from '../../src/ui';
+import { TabBarManager } from '../../src/ui/tabs/tab-bar-manager';
+import { TabStage } from '../../src/ui/tabs/tab-stage';
+import { quietPlayer } from '../../tests/support/quiet-player';
+import { type Measured, type Measurements, ms } from './measure';
+import { timeOfFrame } from './time-of-frame';
+
+/** Milliseconds in which the curtain between two boards falls and rises. */
+const CURTAIN = 183;
+/** Long enough for every countdown and hint to have its turn. */
+const FRAMES = 12 * 60;
+
+const run = await quietPlayer('all', 16);
+
+/**
+ * Milliseconds until the other board takes touches. Each frame counts as long as its script takes, but
+ * at least a sixtieth of a second.
+ */
+async function timeToReach(board: BoardType, go: (arrive: () => void) => void): Promise<number> {
+  let time = 0;
+  let lastFrame = performance.now();
+  let gameTime = clock.time;
+  let hasArrived = false;
+  go(() => {
+    hasArrived = true;
+  });
+  await run.until(() => {
+    const now = performance.now();
+    time += Math.max(now - lastFrame, (clock.time - gameTime) * 1000);
+    [lastFrame, gameTime] = [now, clock.time];
+    return hasArrived;
+  });
+  if (BoardController.curBoardType !== board) throw new Error('The board was not switched.');
+  run.screen.wait(2);
+  return time;
+}
+
+interface SecondBoard {
+  readonly type: BoardType;
+  readonly window: AnyViewController;
+  readonly enter: (arrive: () => void) => void;
+  readonly leave: (arrive: () => void) => void;
+}
+
+/**
+ * Returns the milliseconds of a change there or back, and those that the left board adds to a frame. A
+ * busy machine only makes a change slower, so the second fastest counts.
+ */
+async function measure({ type, window, enter, leave }: SecondBoard) {
+  const times: number[] = [];
+  for (let turn = 0; turn < 6; turn++) {
+    const there = await timeToReach(type, enter);
+    const back = await timeToReach(BoardType.MAIN, leave);
+    // The first visit waits for files.
+    if (turn > 0) times.push(Math.max(there, back));
+  }
+  const beside = await timeOfFrame(FRAMES, 12);
+  window.destroyView();
+  const alone = await timeOfFrame(FRAMES, 12);
+  return { change: times.sort((a, b) => a - b)[1] ?? 0, left: Math.max(beside - alone, 0) };
+}
+
+CupController.instance.startCupActivity(CupId.SUMMER);
+for (const cup of CupController.instance.userCupData.cups) cup.hadShowRule = true;
+ChefController.instance.tryParticipateIn();
+run.finger.tap('items/board');
+await run.untilShown('ware_house_entry');
+
+const kitchenWindow = run.controller(ChefBoardViewController);
+const kitchen = await measure({
+  type: BoardType.CHEF,
+  window: kitchenWindow,
+  enter: (arrive) => kitchenWindow.showView(undefined, arrive),
+  leave: (arrive) => kitchenWindow.hideView(arrive),
+});
+
+const { Main, Cup } = GameModule;
+const switchBetween = (from: GameModule, to: GameModule) => (arrive: () => void) =>
+  void Entry.require(TabBarManager)
+    .switchBetween(from, to, CupId.SUMMER, TabStage.Board)
+    .then(arrive);
+await timeToReach(
+  BoardType.CUP,
+  (arrive) => void goToCup(CupId.SUMMER, TabStage.Board).then(arrive),
+);
+await timeToReach(BoardType.MAIN, switchBetween(Cup, Main));
+const cup = await measure({
+  type: BoardType.CUP,
+  window: run.controller(CupBoardViewController),
+  enter: switchBetween(Main, Cup),
+  leave: switchBetween(Cup, Main),
+});
+await run.close();
+
+const change = (value: number) => (): Measured => ms(value, 250, CURTAIN);
+const left = (value: number) => (): Measured => ms(value, 0.03);
+
+export const measurements: Measurements = {
+  'to the kitchen or back, with the curtain': change(kitchen.change),
+  'the kitchen that was left, script of a frame': left(kitchen.left),
+  'to the cup or back, with the curtain': change(cup.change),
+  'the cup board that was left, script of a frame': left(cup.left),
+};

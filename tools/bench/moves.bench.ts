@@ -1,0 +1,70 @@
+import '../../src/engine/host/node/environment';
+import { itemOf } from '../../content/tables/chain';
+import { flower } from '../../content/tables/main-chains';
+import { BoardType } from '../../src/board/model/game-board-define';
+import { ItemFactory } from '../../src/board/model/item-factory';
+import { mergeBoardGridWith } from '../../src/board/model/merge-items';
+import { PlayerManager } from '../../src/player/player-manager';
+import { TaskState, TaskType } from '../../src/tasks/task-interface';
+import { TaskManager } from '../../src/tasks/task-manager';
+import { quietPlayer } from '../../tests/support/quiet-player';
+import { mainBoard } from '../bot/board-snapshot';
+import { type Measurements, ms } from './measure';
+
+const ORDER = '40003';
+const MERGES = 500;
+const DELIVERIES = 300;
+
+// Every event takes its share of each move.
+const run = await quietPlayer('all', 20);
+const grids = mainBoard().gameBoard.boardGrids;
+
+const median = (times: number[]): number => times.sort((a, b) => a - b)[times.length >> 1] ?? 0;
+
+function timeOfMerge(): number {
+  const [from, to] = grids;
+  if (!from || !to) throw new Error('The board has no cells.');
+  const times = Array.from({ length: MERGES }, () => {
+    for (const grid of [from, to]) grid.item = ItemFactory.createItem(itemOf(flower, 3));
+    const start = performance.now();
+    const merged = mergeBoardGridWith(mainBoard(), from, to);
+    const time = performance.now() - start;
+    if (!merged) throw new Error('Two equal items did not merge.');
+    return time;
+  });
+  return median(times);
+}
+
+/** Delivers the same order again and again. The time in which its items are made doesn't count. */
+async function timeOfDelivery(): Promise<number> {
+  const orders = TaskManager.instance.getTaskHandler(TaskType.MainTask);
+  const times: number[] = [];
+  while (times.length < DELIVERIES) {
+    orders?.setTaskStateWithId(ORDER, TaskState.DoTasking);
+    const order = orders?.getTaskById(ORDER);
+    if (!order) throw new Error(`There is no order ${ORDER}.`);
+    // Rewards of earlier deliveries would fill the board.
+    for (const grid of grids) if (grid.freeItem) grid.item = null;
+    for (const { goodId } of order.taskItems) {
+      const grid = grids.find(({ isEmpty }) => isEmpty);
+      if (grid) grid.item = ItemFactory.createItem(goodId);
+    }
+    const start = performance.now();
+    const delivery = TaskManager.instance.deliver(order, BoardType.MAIN, { x: 0, y: 0 });
+    PlayerManager.forceSync();
+    times.push(performance.now() - start);
+    if (!delivery) throw new Error('The delivery was refused, because an item is missing.');
+    await null;
+  }
+  return median(times);
+}
+
+const merge = timeOfMerge();
+const delivery = await timeOfDelivery();
+await run.close();
+
+// Both happen within one frame, which lasts 16 ms.
+export const measurements: Measurements = {
+  'a merge, without its animation': () => ms(merge, 0.5),
+  'a delivery, saved and shown on the screen': () => ms(delivery, 8),
+};
