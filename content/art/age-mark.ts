@@ -3,7 +3,7 @@ import type { Picture } from './picture';
 import { box, rounded } from './svg';
 
 /** For whom the game is; the age stands on the green field, the word below it. */
-export function ageMark(): Picture {
+export function ageRatingBadge(): Picture {
   const area = box(0, 0, 92, 104);
   return {
     width: area.width,

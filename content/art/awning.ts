@@ -13,7 +13,10 @@ export interface AwningOptions {
 }
 
 /** Striped cloth with a scalloped hem. */
-export function cloth(area: Box, { stripes, role, taper, rail = false }: AwningOptions): string {
+export function awningCloth(
+  area: Box,
+  { stripes, role, taper, rail = false }: AwningOptions,
+): string {
   const { x, y, width, height } = area;
   const stripe = width / stripes;
   const hem = stripe * 0.42;
@@ -59,7 +62,7 @@ export function pageAwning(role: RoleName): Picture {
     width: 778,
     height: 128,
     overhang: [8, 8, 8, 18],
-    svg: cloth(box(0, 0, 778, 128), { stripes: 13, role, rail: true }),
+    svg: awningCloth(box(0, 0, 778, 128), { stripes: 13, role, rail: true }),
   };
 }
 
@@ -68,6 +71,6 @@ export function orderAwning(role: RoleName): Picture {
     width: 200,
     height: 50,
     overhang: [8, 8, 8, 18],
-    svg: cloth(box(0, 0, 200, 50), { stripes: 7, role, rail: true }),
+    svg: awningCloth(box(0, 0, 200, 50), { stripes: 7, role, rail: true }),
   };
 }

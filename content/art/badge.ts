@@ -4,7 +4,7 @@ import type { Picture } from './picture';
 import { disc, icon, line, oval, rounded, shape } from './svg';
 
 /** Only for something to collect, or new. */
-export function alert(size: number): Picture {
+export function alertBadge(size: number): Picture {
   const middle = size / 2;
   return {
     width: size,

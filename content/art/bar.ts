@@ -7,7 +7,7 @@ const area = box(0, 0, 64, 30);
 const slice = [24, 0, 24, 0] as const;
 
 /** The empty bar; its white frame lies round it. */
-export function track(): Picture {
+export function barTrack(): Picture {
   return {
     width: area.width,
     height: area.height,
@@ -22,7 +22,7 @@ export function track(): Picture {
   };
 }
 
-export function filling(role: RoleName): Picture {
+export function barFilling(role: RoleName): Picture {
   return {
     width: area.width,
     height: area.height,

@@ -1,6 +1,6 @@
 import { badge } from './badge';
 import { spark } from './items';
-import { bean } from './light';
+import { highlight } from './light';
 import { colors, roles } from './palette';
 import type { Picture, Pictures } from './picture';
 import {
@@ -200,7 +200,7 @@ function clothPiece(): Picture {
       {},
       rounded(box(2, 4, 40, 38), 12, '#A48DC2'),
       rounded(box(2, 2, 40, 36), 12, fabric),
-      bean(8, 6, 0.7),
+      highlight(8, 6, 0.7),
     ),
   };
 }

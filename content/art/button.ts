@@ -1,4 +1,4 @@
-import { glazed, shadow, shadowRoom } from './light';
+import { glazedPlate, shadow, shadowOverhang } from './light';
 import type { RoleName } from './palette';
 import type { Picture } from './picture';
 import { box } from './svg';
@@ -13,8 +13,8 @@ export function button(role: RoleName, height: number): Picture {
   return {
     width: area.width,
     height,
-    overhang: shadowRoom('button'),
+    overhang: shadowOverhang('button'),
     slice: [end, 0, end, 0],
-    svg: shadow(area, radius, 'button') + glazed(area, radius, role, Math.round(height * 0.1)),
+    svg: shadow(area, radius, 'button') + glazedPlate(area, radius, role, Math.round(height * 0.1)),
   };
 }

@@ -1,4 +1,4 @@
-import { porcelain, shadow, shadowRoom } from './light';
+import { porcelain, shadow, shadowOverhang } from './light';
 import { colors, roles } from './palette';
 import type { Picture } from './picture';
 import { box, disc, inset, type Paint, rounded, vertical } from './svg';
@@ -28,7 +28,7 @@ export function card(look: CardLook): Picture {
   return {
     width: area.width,
     height: area.height,
-    overhang: shadowRoom('card'),
+    overhang: shadowOverhang('card'),
     slice: [34, 34, 34, 40],
     svg: [
       shadow(area, 28, 'card'),
@@ -39,12 +39,12 @@ export function card(look: CardLook): Picture {
 }
 
 /** Lies over a card that is sold out. */
-export function veil(): Picture {
+export function soldOutVeil(): Picture {
   return plain(72, 72, [32, 32, 32, 32], [[0, 28, '#FFF9EC']], 0.62);
 }
 
 /** Stands tilted on the veil. */
-export function stamp(): Picture {
+export function soldOutStamp(): Picture {
   return plain(
     72,
     56,
@@ -66,7 +66,7 @@ export function rewardTile(): Picture {
   return {
     width: area.width,
     height: area.height,
-    overhang: shadowRoom('card'),
+    overhang: shadowOverhang('card'),
     slice: [38, 38, 38, 42],
     svg: [
       shadow(area, 32, 'card'),
@@ -79,7 +79,7 @@ export function rewardTile(): Picture {
 }
 
 /** Sunk place for one item: sand, or mint when the item is there. */
-export function slot(edge: string, face: string): Picture {
+export function itemSlot(edge: string, face: string): Picture {
   const area = box(0, 0, 66, 66);
   return {
     width: area.width,
@@ -90,7 +90,7 @@ export function slot(edge: string, face: string): Picture {
 }
 
 /** White disc behind a picture, to be tinted. */
-export function paleDisc(): Picture {
+export function whiteDisc(): Picture {
   return { width: 148, height: 148, svg: disc(74, 74, 74, colors.white) };
 }
 

@@ -1,4 +1,4 @@
-import { shadow, warmth } from './light';
+import { shadow, warmGlow } from './light';
 import { colors, roles } from './palette';
 import type { Picture } from './picture';
 import {
@@ -180,7 +180,7 @@ export function chosenCell(): Picture {
 
 /** Warm light below a producer. */
 export function producerGlow(): Picture {
-  return { width: 104, height: 104, svg: disc(52, 52, 52, warmth) };
+  return { width: 104, height: 104, svg: disc(52, 52, 52, warmGlow) };
 }
 
 /** The white frame round all cells. */

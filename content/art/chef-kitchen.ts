@@ -1,6 +1,6 @@
 import { machinePictures } from './chef-machines';
 import { backdropSize, eventScene } from './event-scene';
-import { wall } from './order';
+import { orderWall } from './order';
 import { colors, roles } from './palette';
 import type { Picture } from './picture';
 import { at, box, disc, icon, line, oval, rounded, shape, vertical } from './svg';
@@ -101,7 +101,7 @@ export const dishPlate: Picture = {
 };
 
 /** The back walls of the kitchen's order cards. */
-export const hatchPictures = {
-  chef_normal_bg: wall({ posts: '#C9803F', sky: '#FFD98F', ground: '#FFF6E2' }),
-  chef_complete_bg: wall({ posts: roles.jade.edge, sky: '#FFE9A0', ground: '#E2FAEC' }),
+export const kitchenOrderWalls = {
+  chef_normal_bg: orderWall({ posts: '#C9803F', sky: '#FFD98F', ground: '#FFF6E2' }),
+  chef_complete_bg: orderWall({ posts: roles.jade.edge, sky: '#FFE9A0', ground: '#E2FAEC' }),
 };

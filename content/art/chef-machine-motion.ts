@@ -8,7 +8,7 @@ const machines = {
 } as const;
 
 /** Through these values at even steps. */
-const through = (seconds: number, ...values: readonly number[]): Key[] =>
+const smoothKeys = (seconds: number, ...values: readonly number[]): Key[] =>
   values.map((value, index) => [(seconds * index) / (values.length - 1), value, 'sineInOut']);
 
 const size = (keys: Key[]): BoneKeys => ({ scaleX: keys, scaleY: keys });
@@ -39,18 +39,21 @@ export function machineRig(atlas: string, name: keyof typeof machines): Skeleton
     start: {
       duration: 0.4,
       bones: {
-        stand: { scaleX: through(0.4, 1, 1.1, 0.95, 1), scaleY: through(0.4, 1, 0.86, 1.08, 1) },
-        inside: size(through(0.4, rest, 1)),
+        stand: {
+          scaleX: smoothKeys(0.4, 1, 1.1, 0.95, 1),
+          scaleY: smoothKeys(0.4, 1, 0.86, 1.08, 1),
+        },
+        inside: size(smoothKeys(0.4, rest, 1)),
       },
     },
     work: {
       duration: 1,
       bones: {
         stand: {
-          angle: through(1, ...Array.from({ length: 11 }, (_, beat) => (-1) ** beat * rattle)),
-          scaleY: through(1, 1, 1.025, 1),
+          angle: smoothKeys(1, ...Array.from({ length: 11 }, (_, beat) => (-1) ** beat * rattle)),
+          scaleY: smoothKeys(1, 1, 1.025, 1),
         },
-        inside: { scaleY: through(1, 1, 1.14, 0.92, 1.1, 1), angle: through(1, -3, 3, -3) },
+        inside: { scaleY: smoothKeys(1, 1, 1.14, 0.92, 1.1, 1), angle: smoothKeys(1, -3, 3, -3) },
         puff0: puff(0, -8),
         puff1: puff(0.4, 10),
       },
@@ -59,8 +62,8 @@ export function machineRig(atlas: string, name: keyof typeof machines): Skeleton
       duration: 1.4,
       bones: {
         stand: {
-          y: through(0.5, 0, 0, 10, 0, 0),
-          scaleY: through(0.5, 1, 0.93, 1.05, 0.96, 1),
+          y: smoothKeys(0.5, 0, 0, 10, 0, 0),
+          scaleY: smoothKeys(0.5, 1, 0.93, 1.05, 0.96, 1),
         },
       },
     },

@@ -1,4 +1,4 @@
-import { bean, glazed, shade } from './light';
+import { glazedPlate, highlight, shade } from './light';
 import { colors, roles } from './palette';
 import type { Picture } from './picture';
 import { at, box, clipped, disc, icon, line, oval, radial, rounded, shape, vertical } from './svg';
@@ -27,7 +27,7 @@ export const ovenBody = part(
   rounded(box(113, 3, 38, 14), 7, colors.cream),
   shape(dome, brick),
   clipped(dome, line(joints, '#B8452F', 2.5, { opacity: 0.45 })),
-  bean(44, 44, 1.5),
+  highlight(44, 44, 1.5),
   shape(arch(48, 56), colors.crust),
   shape(arch(46, 54), colors.cream),
   shape(
@@ -72,7 +72,7 @@ export const juicerBody = part(
     ]),
     { stroke: '#7DBBE6', 'stroke-width': 3, 'stroke-linejoin': 'round' },
   ),
-  glazed(box(32, 98, 116, 52), 18, 'jade', 7),
+  glazedPlate(box(32, 98, 116, 52), 18, 'jade', 7),
   disc(90, 122, 15, jade.edge),
   disc(90, 120, 14, colors.cream),
   line('M90 120L96 112', rose.base, 4),
@@ -103,7 +103,7 @@ export const juicerJuice: Picture = {
 export const juicerLid = part(
   line('M58 34L65 86', colors.white, 5, { opacity: 0.8 }),
   rounded(box(78, 1, 24, 14), 6, jade.edge),
-  glazed(box(36, 9, 108, 20), 9, 'jade', 4),
+  glazedPlate(box(36, 9, 108, 20), 9, 'jade', 4),
 );
 
 /** Each machine at work, in one picture. */
@@ -152,7 +152,7 @@ const juices: Readonly<Record<string, readonly [glass: string, top: string, foot
   melon: [goblet, '#B4F5DA', '#3FC8A0'],
 };
 
-export function juice(fruit: string): string {
+export function glassOfJuice(fruit: string): string {
   const look = juices[fruit];
   if (!look) throw new Error(`Nobody knows the colour of the juice of "${fruit}"`);
   const [glass, top, foot] = look;

@@ -100,9 +100,9 @@ export const rays = picture(
 );
 
 /** Oval shadow below things that stand. */
-export const ground: Picture = { width: 100, height: 28, svg: oval(50, 14, 50, 14, shade) };
+export const ovalShadow: Picture = { width: 100, height: 28, svg: oval(50, 14, 50, 14, shade) };
 
-export const plainSquare: Picture = {
+export const whiteSquare: Picture = {
   width: 8,
   height: 8,
   slice: [2, 2, 2, 2],

@@ -4,7 +4,7 @@ import { roundButton } from './round-button';
 import { box, inset, rounded } from './svg';
 
 /** The round button of an event. */
-export function entrance(role: RoleName): Picture {
+export function entranceButton(role: RoleName): Picture {
   return roundButton(role, 96);
 }
 

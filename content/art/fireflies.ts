@@ -83,7 +83,7 @@ export const fireflyPicture = (size: number): Picture => ({
 });
 
 /** Behind a racer's face, which is the head. */
-export const wingsOf = (light: string, base: string): Picture => ({
+export const fireflyBody = (light: string, base: string): Picture => ({
   width: 124,
   height: 124,
   svg: at(

@@ -1,4 +1,4 @@
-import { glaze, porcelain, shadow, shadowRoom } from './light';
+import { glaze, porcelain, shadow, shadowOverhang } from './light';
 import { colors, roles } from './palette';
 import type { Picture } from './picture';
 import { box, disc, inset, line, oval, rounded } from './svg';
@@ -24,7 +24,7 @@ export function toggleKnob(): Picture {
   return {
     width: 52,
     height: 52,
-    overhang: shadowRoom('card'),
+    overhang: shadowOverhang('card'),
     svg: [
       shadow(box(0, 0, 52, 52), 26, 'card'),
       disc(26, 27, 25, colors.lip),
@@ -53,7 +53,7 @@ export function checkBox(on: boolean): Picture {
 }
 
 /** Text entry. */
-export function field(): Picture {
+export function textField(): Picture {
   const area = box(0, 0, 80, 72);
   return {
     width: area.width,

@@ -1,4 +1,4 @@
-import { body } from './npc';
+import { npcBody } from './npc';
 import { colors } from './palette';
 import { disc, icon, line } from './svg';
 
@@ -7,7 +7,7 @@ const spectacles = `${lens(40)}${lens(80)}M56 64q4-4 8 0`;
 
 /** The player's grandmother, in an npc's box of 120 × 180. She is in stories and photos only. */
 export const grandmother = [
-  body({ head: 'panda', cloth: 'grape', pattern: 'dots' }).svg,
+  npcBody({ head: 'panda', cloth: 'grape', pattern: 'dots' }).svg,
   // A bun of white hair with a pin through it.
   line('M36 14L86 -4', '#C4660C', 4),
   disc(60, 9, 17, colors.lip),

@@ -23,7 +23,7 @@ const halo = (x: number, y: number, radius: number, color: string, opacity: numb
   );
 
 /** Plum above and a pumpkin glow at the horizon, which is at `ground`. */
-export function pumpkinNight(width: number, height: number, ground: number): string {
+export function pumpkinNightSky(width: number, height: number, ground: number): string {
   const dusk = vertical([
     [0, '#3B1A5C'],
     [(0.55 * ground) / height, '#8A3A92'],

@@ -1,7 +1,7 @@
 import { commonIcons } from './atlases/common-icons';
 
-export const FIRST = 'gameassets/common-5/first';
-export const COMMON = 'gameassets/common-5/common';
+export const FIRST_ATLAS = 'gameassets/common-5/first';
+export const COMMON_ATLAS = 'gameassets/common-5/common';
 /** No atlas of its own: the build packs such a picture into each bundle that shows it. */
 export const KIT = 'kit';
 
@@ -20,14 +20,14 @@ const first = [
 
 /** The first that fits counts. Every player loads `COMMON` before the board: keep it small. */
 const homes: readonly (readonly [names: RegExp, atlas: string])[] = [
-  [new RegExp(`^(${first.join('|')})$`), FIRST],
+  [new RegExp(`^(${first.join('|')})$`), FIRST_ATLAS],
   [/^(board|cell|order)\//, 'gameassets/-views/board-2/board'],
   [/^npc\d+\//, 'gameassets/tasknpcspine-4/npcs'],
   [/^rays$/, KIT],
-  [/^(badge|bar|effect|entrance|pill|slot|star)\/|^[^/]+$/, COMMON],
-  [new RegExp(`^icon/(${commonIcons.join('|')})$`), COMMON],
+  [/^(badge|bar|effect|entrance|pill|slot|star)\/|^[^/]+$/, COMMON_ATLAS],
+  [new RegExp(`^icon/(${commonIcons.join('|')})$`), COMMON_ATLAS],
 ];
 
 /** The atlas in which a picture is found by its plain name. */
-export const homeOf = (name: string): string =>
+export const atlasOfPicture = (name: string): string =>
   homes.find(([names]) => names.test(name))?.[1] ?? KIT;

@@ -1,4 +1,4 @@
-import { cloth } from './awning';
+import { awningCloth } from './awning';
 import { blossom } from './effects';
 import { porcelain } from './light';
 import { colors, roles } from './palette';
@@ -35,7 +35,7 @@ export function shopIcon(): Picture {
       rounded(counter, 9, colors.lip),
       rounded(inset(counter, 0, 0, 0, 4), 8, porcelain),
       blossom(48, 73.5, 0.66, '#FFB52E', '#FFF3C4'),
-      cloth(box(6, 9, 84, 32), { stripes: 5, role: 'rose' }),
+      awningCloth(box(6, 9, 84, 32), { stripes: 5, role: 'rose' }),
       rounded(box(10, 5, 76, 8), 4, roles.rose.edge),
       rounded(box(10, 5, 76, 5), 2.5, roles.rose.light),
     ].join(''),

@@ -1,8 +1,8 @@
-import { juice, machinePictures } from './chef-machines';
+import { glassOfJuice, machinePictures } from './chef-machines';
 import { closedChest, openChest } from './chest';
 import { bottleItem } from './fireflies';
 import { colors, type RoleName, roles } from './palette';
-import { snackOf } from './pet';
+import { catFoodBowl } from './pet';
 import type { Picture } from './picture';
 import {
   at,
@@ -47,8 +47,8 @@ function drawn(art: string, scale: number): string {
   };
   if (kind === 'heap') return heap(what, Number(level), put);
   if (kind === 'chest') return chest(what as RoleName, false);
-  if (kind === 'snack') return snackOf(Number(what));
-  if (kind === 'juice') return juice(what);
+  if (kind === 'snack') return catFoodBowl(Number(what));
+  if (kind === 'juice') return glassOfJuice(what);
   if (kind === 'machine') return at(0, 7, machinePictures[what as 'oven'].svg, 0, size / 180);
   if (kind === 'tool')
     return group({}, disc(middle, middle, middle, toolPaint), put(what, 0, 0, 0.72));

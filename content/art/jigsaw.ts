@@ -7,13 +7,13 @@ import type { Picture } from './picture';
 import { at, box, clipped, disc, group, line, rounded, shape, vertical } from './svg';
 
 /** The side of a piece, how far its knobs may reach, and the side of the picture. */
-export const PIECE = 192;
-const REACH = 48;
-export const SIDE = 3 * PIECE;
-const SHEET = PIECE + 2 * REACH;
+export const PIECE_SIZE = 192;
+const KNOB_REACH = 48;
+export const PICTURE_SIZE = 3 * PIECE_SIZE;
+const SHEET = PIECE_SIZE + 2 * KNOB_REACH;
 
 export const points = [1, 2, 3, 4, 5, 6, 7, 8, 9] as const;
-export const cellOf = (point: number) => ({
+export const columnAndRow = (point: number) => ({
   column: (point - 1) % 3,
   row: Math.floor((point - 1) / 3),
 });
@@ -30,22 +30,22 @@ const knob = [
 function outline(sides: readonly number[]): string {
   const turns = [
     (x: number, y: number) => [x, y],
-    (x: number, y: number) => [PIECE - y, x],
-    (x: number, y: number) => [PIECE - x, PIECE - y],
-    (x: number, y: number) => [y, PIECE - x],
+    (x: number, y: number) => [PIECE_SIZE - y, x],
+    (x: number, y: number) => [PIECE_SIZE - x, PIECE_SIZE - y],
+    (x: number, y: number) => [y, PIECE_SIZE - x],
   ];
   const curves = turns.flatMap((turn, side) => {
     const to = (x: number, y: number) =>
       turn(x, y * (sides[side] ?? 0))
-        .map((length) => length + REACH)
+        .map((length) => length + KNOB_REACH)
         .join(' ');
     return knob.map(([a, b, c, d, e, f]) => `C${to(a, b)} ${to(c, d)} ${to(e, f)}`);
   });
-  return `M${REACH} ${REACH}${curves.join('')}Z`;
+  return `M${KNOB_REACH} ${KNOB_REACH}${curves.join('')}Z`;
 }
 
 function outlineOf(point: number): string {
-  const { column, row } = cellOf(point);
+  const { column, row } = columnAndRow(point);
   const out = (column + row) % 2 ? 1 : -1;
   const isInner = [row > 0, column < 2, row < 2, column > 0];
   return outline(isInner.map((inner, side) => (inner ? (side % 2 ? -out : out) : 0)));
@@ -62,7 +62,7 @@ const bevelled = (path: string, face: string, rim: string) =>
 
 /** With `size` it is a small one, whose rim sets it off from a white tile. */
 export function piecePicture(from: Picture, point: number, size = SHEET): Picture {
-  const { column, row } = cellOf(point);
+  const { column, row } = columnAndRow(point);
   const path = outlineOf(point);
   const face = `<image href="cut:" width="${SHEET}" height="${SHEET}"/>`;
   const rim =
@@ -71,7 +71,7 @@ export function piecePicture(from: Picture, point: number, size = SHEET): Pictur
     width: size,
     height: size,
     svg: at(0, 0, bevelled(path, face, rim), 0, size / SHEET),
-    cut: { from, area: box(column * PIECE, row * PIECE, SHEET, SHEET), blur: 0 },
+    cut: { from, area: box(column * PIECE_SIZE, row * PIECE_SIZE, SHEET, SHEET), blur: 0 },
   };
 }
 
@@ -86,35 +86,35 @@ export function wildPiece(size: number): Picture {
   return { width: size, height: size, svg: at(0, 0, piece + sparks, 0, size / SHEET) };
 }
 
-export const wholePicture = (from: Picture, size = SIDE): Picture => ({
+export const wholePicture = (from: Picture, size = PICTURE_SIZE): Picture => ({
   width: size,
   height: size,
   svg: `<image href="cut:" width="${size}" height="${size}"/>`,
-  cut: { from, area: box(REACH, REACH, SIDE, SIDE), blur: 0 },
+  cut: { from, area: box(KNOB_REACH, KNOB_REACH, PICTURE_SIZE, PICTURE_SIZE), blur: 0 },
 });
 
 const RIM = 20;
 
 /** The wooden frame, and in it the outlines of the places. */
 export const emptyFrame: Picture = {
-  width: SIDE + 2 * RIM,
-  height: SIDE + 2 * RIM,
+  width: PICTURE_SIZE + 2 * RIM,
+  height: PICTURE_SIZE + 2 * RIM,
   svg: [
-    rounded(box(0, 0, SIDE + 2 * RIM, SIDE + 2 * RIM), 24, '#A9683C'),
+    rounded(box(0, 0, PICTURE_SIZE + 2 * RIM, PICTURE_SIZE + 2 * RIM), 24, '#A9683C'),
     rounded(
-      box(0, 0, SIDE + 2 * RIM, SIDE + 2 * RIM - 6),
+      box(0, 0, PICTURE_SIZE + 2 * RIM, PICTURE_SIZE + 2 * RIM - 6),
       24,
       vertical([
         [0, '#F6C98E'],
         [1, '#DB9A5B'],
       ]),
     ),
-    rounded(box(RIM - 4, RIM - 4, SIDE + 8, SIDE + 8), 6, '#A9683C'),
-    rounded(box(RIM, RIM, SIDE, SIDE), 2, '#EBDCC8'),
+    rounded(box(RIM - 4, RIM - 4, PICTURE_SIZE + 8, PICTURE_SIZE + 8), 6, '#A9683C'),
+    rounded(box(RIM, RIM, PICTURE_SIZE, PICTURE_SIZE), 2, '#EBDCC8'),
     ...points.map((point) => {
-      const { column, row } = cellOf(point);
+      const { column, row } = columnAndRow(point);
       const seam = line(outlineOf(point), '#BE9C7C', 3);
-      return at(RIM - REACH + column * PIECE, RIM - REACH + row * PIECE, seam);
+      return at(RIM - KNOB_REACH + column * PIECE_SIZE, RIM - KNOB_REACH + row * PIECE_SIZE, seam);
     }),
   ].join(''),
 };

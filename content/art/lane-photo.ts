@@ -1,7 +1,7 @@
 import { grandmother } from './grandmother';
 import { crown, oldTree } from './rooms/courtyard-furniture';
 import { scatter } from './rooms/drawing';
-import { framed } from './rooms/living-room-furniture';
+import { framedPicture } from './rooms/living-room-furniture';
 import { tones } from './rooms/soft';
 import { at, box, disc, icon, rounded } from './svg';
 
@@ -13,7 +13,7 @@ const heads = [
 ] as const;
 
 /** All neighbours round the osmanthus tree, long ago; 172 × 172 round its middle. */
-export const lanePhoto = framed(
+export const lanePhoto = framedPicture(
   box(-86, -86, 172, 172),
   tones.oak,
   [

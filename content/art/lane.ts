@@ -1,4 +1,4 @@
-import { cloth } from './awning';
+import { awningCloth } from './awning';
 import { leaf } from './cell';
 import { blossom } from './effects';
 import { colors, type RoleName } from './palette';
@@ -115,7 +115,7 @@ export function house(base: number, options: House): string {
   if (door) parts.push(frontDoor(middle, base, width * 0.26, height * 0.3, roof));
   if (shop) {
     const front = box(x + 4, base - height * 0.42, width - 8, height * 0.14);
-    parts.push(cloth(front, { stripes: 5, role: shop }));
+    parts.push(awningCloth(front, { stripes: 5, role: shop }));
   }
   return parts.join('');
 }

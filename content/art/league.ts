@@ -1,5 +1,5 @@
 import { softStar, spark } from './effects';
-import { bean } from './light';
+import { highlight } from './light';
 import { colors, type Role, roles } from './palette';
 import type { Picture, Pictures } from './picture';
 import {
@@ -180,7 +180,7 @@ function drawBadge(badge: Badge): string {
     outlined(SHIELD, metal),
     at(0, 1, line(SHIELD, metal.edge, 5) + shape(SHIELD, sheen(field)) + gloss, 0, 0.8),
     badge.gem ? at(0, 3, gem(badge.gem, field)) : badge.motif ? '' : star,
-    bean(-55, -47, 0.8),
+    highlight(-55, -47, 0.8),
     feathers >= 3 ? spark(70, -70, 1.2) + spark(-78, 62, 0.9) : '',
   ].join('');
 }

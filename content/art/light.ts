@@ -30,7 +30,7 @@ export function shadow(area: Box, radius: number, name: ShadowName): string {
 }
 
 /** The room that a part's shadow takes beyond it: the `overhang` of its picture. */
-export function shadowRoom(name: ShadowName): [number, number, number, number] {
+export function shadowOverhang(name: ShadowName): [number, number, number, number] {
   const { narrower, down, blur } = shadows[name];
   const reach = Math.ceil(blur * 2.5);
   const side = reach - narrower;
@@ -68,14 +68,14 @@ export const shade = radial([
   [1, colors.ink, 0],
 ]);
 
-export const warmth = radial([
+export const warmGlow = radial([
   [0, '#FFF3B8', 0.95],
   [0.5, '#FFE08A', 0.45],
   [1, '#FFD36B', 0],
 ]);
 
 /** The one highlight mark. */
-export function bean(x: number, y: number, scale = 1): string {
+export function highlight(x: number, y: number, scale = 1): string {
   return shape('M0 9C1 3 6 0 13 0c4 0 5 4 1 5C8 6 6 8 4 11 2 14-1 13 0 9Z', colors.white, {
     opacity: 0.85,
     transform: `translate(${short(x)} ${short(y)}) scale(${short(scale)})`,
@@ -86,7 +86,7 @@ export function bean(x: number, y: number, scale = 1): string {
  * A glazed plate: lip, face, gloss and bean. `lip` is the height of the darker foot. Light that
  * comes back from below rounds the face off at its lower edge.
  */
-export function glazed(area: Box, radius: number, role: RoleName, lip: number): string {
+export function glazedPlate(area: Box, radius: number, role: RoleName, lip: number): string {
   const { base, edge } = roles[role];
   const face = inset(area, 0, 0, 0, lip);
   const glossHeight = face.height * 0.46;
@@ -103,6 +103,6 @@ export function glazed(area: Box, radius: number, role: RoleName, lip: number): 
     rounded(face, radius, glaze(role)),
     rounded(inset(face, 3, 3), radius - 3, foot),
     rounded(gloss, Math.min(radius - 4, glossHeight / 2), shine),
-    bean(area.x + radius * 0.5, area.y + area.height * 0.13, area.height / 88),
+    highlight(area.x + radius * 0.5, area.y + area.height * 0.13, area.height / 88),
   ].join('');
 }

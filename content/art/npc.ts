@@ -47,7 +47,7 @@ export function head(who: Npc): Picture {
   return { width: area.width, height: area.height, svg: headSvg(who) };
 }
 
-export function body(who: Npc): Picture {
+export function npcBody(who: Npc): Picture {
   return { width: area.width, height: area.height, svg: bodySvg(who) };
 }
 

@@ -1,5 +1,5 @@
 import { orderAwning } from './awning';
-import { porcelain, shadow, shadowRoom } from './light';
+import { porcelain, shadow, shadowOverhang } from './light';
 import { brightRoles, colors, roles } from './palette';
 import type { Picture, Pictures } from './picture';
 import { blurred, box, inset, polygon, radial, rounded, shape, vertical } from './svg';
@@ -34,7 +34,7 @@ const ready: Look = {
   counterFace: '#D8F7E7',
 };
 
-export function wall({ posts, sky, ground }: Pick<Look, 'posts' | 'sky' | 'ground'>): Picture {
+export function orderWall({ posts, sky, ground }: Pick<Look, 'posts' | 'sky' | 'ground'>): Picture {
   const area = box(0, 0, width, height);
   const inside = inset(area, 14, 26, 14, 34);
   const air = vertical([
@@ -48,7 +48,7 @@ export function wall({ posts, sky, ground }: Pick<Look, 'posts' | 'sky' | 'groun
   return {
     width,
     height,
-    overhang: shadowRoom('button'),
+    overhang: shadowOverhang('button'),
     slice: [48, 0, 48, 0],
     svg: [
       shadow(inset(area, 4, 30, 4, 6), 26, 'button'),
@@ -66,7 +66,7 @@ function counter({ counterFoot, counterFace }: Look): Picture {
   return {
     width,
     height: area.height,
-    overhang: shadowRoom('card'),
+    overhang: shadowOverhang('card'),
     slice: [48, 0, 48, 0],
     svg: [
       shadow(area, 24, 'card'),
@@ -104,8 +104,8 @@ function light(): Picture {
 }
 
 export const orderPictures: Pictures = {
-  'order/wall': wall(waiting),
-  'order/wall-ready': wall(ready),
+  'order/wall': orderWall(waiting),
+  'order/wall-ready': orderWall(ready),
   'order/counter': counter(waiting),
   'order/counter-ready': counter(ready),
   'order/light': light(),

@@ -50,7 +50,7 @@ const snacks: readonly (() => string)[] = [
 ];
 
 /** A bowl of cat food; each level has its own colour and more in it. */
-export const snackOf = (level: number): string => snacks[level - 1]?.() ?? '';
+export const catFoodBowl = (level: number): string => snacks[level - 1]?.() ?? '';
 
 export const emptyBowl: Picture = { width: 80, height: 80, svg: bowl('honey') };
 

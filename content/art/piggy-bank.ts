@@ -1,5 +1,5 @@
 import type { AnimationData, Key, SkeletonData } from '../../src/engine/assets/format';
-import { bean, shade } from './light';
+import { highlight, shade } from './light';
 import { colors } from './palette';
 import type { Picture, Pictures } from './picture';
 import {
@@ -56,7 +56,7 @@ const body: Picture = {
     oval(140, 116, 36, 24, '#FFC4D1'),
     oval(127, 116, 6, 9, pink.deep),
     oval(153, 116, 6, 9, pink.deep),
-    bean(48, 82, 1.3),
+    highlight(48, 82, 1.3),
   ].join(''),
 };
 
@@ -125,7 +125,7 @@ export const pigIcons: readonly Picture[] = gemsByStage.map((gems) => ({
 }));
 
 /** Values at equal steps of a time, softly from one to the next. */
-const wave = (seconds: number, ...values: number[]): Key[] =>
+const smoothKeys = (seconds: number, ...values: number[]): Key[] =>
   values.map((value, index) => [(index * seconds) / (values.length - 1), value, 'sineInOut']);
 
 const filled = (stage: number) => ({ picture: [[0, `belly${stage}`]] as const });
@@ -141,8 +141,8 @@ const idle = (stage: number): AnimationData => ({
   duration: 2.6,
   bones: {
     stand: {
-      scaleY: wave(2.6, 1, 1.03, 1),
-      angle: stage === 4 ? wave(1, 0, 5, -5, 3, 0) : [[0, 0]],
+      scaleY: smoothKeys(2.6, 1, 1.03, 1),
+      angle: stage === 4 ? smoothKeys(1, 0, 5, -5, 3, 0) : [[0, 0]],
     },
     eyes: { scaleY: blink },
     belly: filled(stage),
@@ -153,15 +153,15 @@ const hit = (stage: number): AnimationData => ({
   duration: 0.6,
   bones: {
     stand: {
-      scaleX: wave(0.6, 1, 1.14, 0.95, 1.08, 0.98, 1),
-      scaleY: wave(0.6, 1, 0.86, 1.08, 0.93, 1.02, 1),
+      scaleX: smoothKeys(0.6, 1, 1.14, 0.95, 1.08, 0.98, 1),
+      scaleY: smoothKeys(0.6, 1, 0.86, 1.08, 0.93, 1.02, 1),
     },
-    eyes: { scaleY: wave(0.6, 1, 0.2, 0.2, 1) },
+    eyes: { scaleY: smoothKeys(0.6, 1, 0.2, 0.2, 1) },
     belly: filled(stage),
   },
 });
 
-const swell = wave(0.6, 1, 1.05, 1.22);
+const swell = smoothKeys(0.6, 1, 1.05, 1.22);
 
 /** It stands on its origin. "Idle0" to "Idle4" and "Hit0" to "Hit3" show how full it is. */
 export const pigMotion: SkeletonData = {
@@ -182,7 +182,11 @@ export const pigMotion: SkeletonData = {
     Crack: {
       duration: 0.6,
       bones: {
-        stand: { angle: wave(0.6, 0, 7, -8, 9, -10, 10, -10, 0), scaleX: swell, scaleY: swell },
+        stand: {
+          angle: smoothKeys(0.6, 0, 7, -8, 9, -10, 10, -10, 0),
+          scaleX: swell,
+          scaleY: swell,
+        },
         eyes: { scaleY: [[0, 0.2]] },
         belly: filled(4),
       },

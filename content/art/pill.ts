@@ -38,7 +38,7 @@ export function whitePill(): Picture {
 }
 
 /** A small coloured mark: level, state. Deeper than its role: small white words must be read in the sun. */
-export function mark(role: RoleName): Picture {
+export function coloredPill(role: RoleName): Picture {
   const area = box(0, 0, 48, 30);
   const { base, edge } = roles[role];
   return {
@@ -53,7 +53,7 @@ export function mark(role: RoleName): Picture {
 }
 
 /** A tag that sticks out at a card's left edge. */
-export function tag(role: RoleName): Picture {
+export function cardTag(role: RoleName): Picture {
   const area = box(0, 0, 48, 36);
   return {
     width: area.width,
@@ -67,7 +67,7 @@ export function tag(role: RoleName): Picture {
 }
 
 /** Plate of the short messages that rise and go. */
-export function tip(): Picture {
+export function messagePlate(): Picture {
   const area = box(0, 0, 96, 72);
   return {
     width: area.width,

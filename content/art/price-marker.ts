@@ -1,4 +1,4 @@
-import { glazed, shadow, shadowRoom } from './light';
+import { glazedPlate, shadow, shadowOverhang } from './light';
 import { type RoleName, roles } from './palette';
 import type { Picture } from './picture';
 import { box, line, shape } from './svg';
@@ -6,7 +6,7 @@ import { box, line, shape } from './svg';
 /** Stands over what can be built; its tip points at it. */
 export function priceMarker(role: RoleName): Picture {
   const area = box(0, 0, 132, 72);
-  const [left, top, right, bottom] = shadowRoom('button');
+  const [left, top, right, bottom] = shadowOverhang('button');
   const tip = 'M55 66L66 81 77 66Z';
   const { edge } = roles[role];
   return {
@@ -16,7 +16,7 @@ export function priceMarker(role: RoleName): Picture {
     svg: [
       shadow(area, 30, 'button'),
       shape(tip, edge) + line(tip, edge, 6),
-      glazed(area, 30, role, 8),
+      glazedPlate(area, 30, role, 8),
     ].join(''),
   };
 }

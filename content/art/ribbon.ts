@@ -1,5 +1,5 @@
-import { cloth } from './awning';
-import { bean, glaze, shadow, shadowRoom, shine } from './light';
+import { awningCloth } from './awning';
+import { glaze, highlight, shadow, shadowOverhang, shine } from './light';
 import { colors, type RoleName, roles } from './palette';
 import type { Picture } from './picture';
 import { type Box, box, inset, rounded } from './svg';
@@ -19,7 +19,7 @@ export function ribbon(role: RoleName, width: number): Picture {
     width,
     height,
     overhang: [tail + 8, 2, tail + 8, 28],
-    svg: cloth(back, { stripes, role }) + plate(box(0, 0, width, height), role),
+    svg: awningCloth(back, { stripes, role }) + plate(box(0, 0, width, height), role),
   };
 }
 
@@ -27,7 +27,7 @@ export function ribbon(role: RoleName, width: number): Picture {
 export function plateRibbon(role: RoleName): Picture {
   const area = box(0, 0, 120, height);
   const back = inset(area, -9, -9, -9, -14);
-  const [left, top, right, bottom] = shadowRoom('button');
+  const [left, top, right, bottom] = shadowOverhang('button');
   return {
     width: area.width,
     height,
@@ -49,6 +49,6 @@ function plate(area: Box, role: RoleName): string {
     rounded(inset(area, 0, 8, 0, 0), radius, roles[role].edge),
     rounded(face, radius, glaze(role)),
     rounded(gloss, 17, shine),
-    bean(area.x + 15, area.y + 9, 0.95),
+    highlight(area.x + 15, area.y + 9, 0.95),
   ].join('');
 }

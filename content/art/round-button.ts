@@ -1,4 +1,4 @@
-import { bean, glaze, glazed, shadow, shadowRoom, shine } from './light';
+import { glaze, glazedPlate, highlight, shadow, shadowOverhang, shine } from './light';
 import { colors, type RoleName, roles } from './palette';
 import type { Picture } from './picture';
 import { box, disc, line, oval, radial } from './svg';
@@ -21,7 +21,7 @@ export function roundButton(role: RoleName, size = 104, sign = ''): Picture {
   return {
     width: size,
     height: size,
-    overhang: shadowRoom('button'),
+    overhang: shadowOverhang('button'),
     svg: [
       shadow(box(0, 0, size, size), radius, 'button'),
       disc(radius, radius + lip / 2, face, edge),
@@ -29,7 +29,7 @@ export function roundButton(role: RoleName, size = 104, sign = ''): Picture {
       disc(radius, face, face, glaze(role)),
       disc(radius, face, face - 2, reflected),
       oval(radius, radius * 0.56, radius * 0.74, radius * 0.42, shine),
-      bean(radius * 0.36, radius * 0.28, size / 90),
+      highlight(radius * 0.36, radius * 0.28, size / 90),
       sign,
     ].join(''),
   };
@@ -75,8 +75,8 @@ export function leadButton(role: RoleName): Picture {
   return {
     width: area.width,
     height: area.height,
-    overhang: shadowRoom('button'),
-    svg: shadow(area, 30, 'button') + glazed(area, 30, role, 8),
+    overhang: shadowOverhang('button'),
+    svg: shadow(area, 30, 'button') + glazedPlate(area, 30, role, 8),
   };
 }
 
@@ -92,7 +92,7 @@ export function levelBadge(): Picture {
   return {
     width: 78,
     height: 78,
-    overhang: shadowRoom('card').map((room) => room + 6) as [number, number, number, number],
+    overhang: shadowOverhang('card').map((room) => room + 6) as [number, number, number, number],
     svg: [
       shadow(box(-4, -4, 86, 86), 43, 'card'),
       flower(3, colors.lip),
@@ -100,7 +100,7 @@ export function levelBadge(): Picture {
       disc(middle, middle, 34, roles.sky.edge),
       disc(middle, middle - 2, 32, glaze('sky')),
       oval(middle, 21, 22, 12, shine),
-      bean(20, 13, 0.7),
+      highlight(20, 13, 0.7),
     ].join(''),
   };
 }

@@ -4,7 +4,7 @@ import { albumWall } from './cards/album';
 import { cardFrames, cardSize } from './cards/frames';
 import { backdropSize } from './event-scene';
 import { logo } from './logo';
-import { body, type NpcId, npcs } from './npc';
+import { type NpcId, npcBody, npcs } from './npc';
 import { colors } from './palette';
 import type { Picture, Pictures } from './picture';
 import { roomArt } from './rooms';
@@ -35,7 +35,7 @@ const smallLogo = at(36, 34, title.svg, 0, 0.42);
 /** Stands on the lower edge. */
 function neighbour(id: NpcId, x: number, size = 220): string {
   const scale = size / 120;
-  const figure = at(x - size / 2, height - 170 * scale, body(npcs[id]).svg, 0, scale);
+  const figure = at(x - size / 2, height - 170 * scale, npcBody(npcs[id]).svg, 0, scale);
   return figure + icon(npcs[id].head, x, height - 110 * scale, size);
 }
 

@@ -1,5 +1,5 @@
-import { cloth } from './awning';
-import { porcelain, shade, shadow, shadowRoom } from './light';
+import { awningCloth } from './awning';
+import { porcelain, shade, shadow, shadowOverhang } from './light';
 import { colors, type RoleName, roles } from './palette';
 import type { Picture, Pictures } from './picture';
 import {
@@ -169,7 +169,7 @@ function cover(): Picture {
 const awningArea = box(0, 18, width, 92);
 
 const awning = (role: RoleName): Picture => ({
-  ...whole(cloth(awningArea, { stripes: 11, role, rail: true })),
+  ...whole(awningCloth(awningArea, { stripes: 11, role, rail: true })),
   overhang: [8, 8, 8, 10],
 });
 
@@ -205,7 +205,7 @@ function lamps(areLit: boolean): Picture {
 const seal = (): Picture => ({
   width: 96,
   height: 96,
-  overhang: shadowRoom('card'),
+  overhang: shadowOverhang('card'),
   svg: [
     shadow(box(4, 4, 88, 88), 44, 'card'),
     disc(48, 48, 44, colors.white),
@@ -220,7 +220,7 @@ function sign(): Picture {
   return {
     width: area.width,
     height: area.height,
-    overhang: shadowRoom('card'),
+    overhang: shadowOverhang('card'),
     slice: [40, 0, 40, 0],
     svg: [
       shadow(area, 28, 'card'),

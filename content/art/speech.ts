@@ -1,4 +1,4 @@
-import { porcelain, shadow, shadowRoom } from './light';
+import { porcelain, shadow, shadowOverhang } from './light';
 import { colors } from './palette';
 import type { Picture } from './picture';
 import { box, inset, line, rounded, shape } from './svg';
@@ -9,7 +9,7 @@ export function speechBubble(): Picture {
   return {
     width: area.width,
     height: area.height,
-    overhang: shadowRoom('button'),
+    overhang: shadowOverhang('button'),
     slice: [46, 46, 46, 52],
     svg: [
       shadow(area, 40, 'button'),

@@ -1,6 +1,6 @@
-import { cloth } from './awning';
+import { awningCloth } from './awning';
 import { glaze, porcelain, shade, shadow } from './light';
-import { body, type NpcId, npcs } from './npc';
+import { type NpcId, npcBody, npcs } from './npc';
 import { colors, roles } from './palette';
 import type { Picture, Pictures } from './picture';
 import { at, box, icon, inset, oval, rounded } from './svg';
@@ -17,8 +17,8 @@ const front = box(46, counterTop + 18, 618, 160);
 export const stallSize = { width, height } as const;
 
 /** On the first screen, from its middle up: of the stall's middle, and of the logo's. */
-export const stallPlace = -86;
-export const logoPlace = 478;
+export const stallY = -86;
+export const logoY = 478;
 
 const whole = (svg: string): Picture => ({ width, height, svg });
 
@@ -69,7 +69,7 @@ function counter(): Picture {
 }
 
 function awning(): Picture {
-  return whole(cloth(box(16, 18, 678, 132), { stripes: 11, role: 'jade', rail: true }));
+  return whole(awningCloth(box(16, 18, 678, 132), { stripes: 11, role: 'jade', rail: true }));
 }
 
 export interface AtStall {
@@ -98,7 +98,7 @@ export const peoplePictures: Pictures = Object.fromEntries(
     const [wide, high] = [Math.ceil(size), Math.ceil(180 * scale)];
     return [
       [`${id}/head`, { width: wide, height: wide, svg: icon(who.head, wide / 2, wide / 2, wide) }],
-      [`${id}/body`, { width: wide, height: high, svg: at(0, 0, body(who).svg, 0, scale) }],
+      [`${id}/body`, { width: wide, height: high, svg: at(0, 0, npcBody(who).svg, 0, scale) }],
     ];
   }),
 );

@@ -1,6 +1,6 @@
 import { iconPicture } from './icon-picture';
 import { itemPicture } from './items';
-import { bean, shadow, shadowRoom } from './light';
+import { highlight, shadow, shadowOverhang } from './light';
 import { brightRoles, colors, type RoleName, roles } from './palette';
 import type { Picture, Pictures } from './picture';
 import {
@@ -50,13 +50,13 @@ function banner(role: RoleName): Picture {
   return {
     width: WIDTH,
     height: HEIGHT,
-    overhang: shadowRoom('card'),
+    overhang: shadowOverhang('card'),
     svg: [
       shadow(whole, RADIUS, 'card'),
       rounded(whole, RADIUS, edge),
       rounded(face, RADIUS, ground),
       clipped(outline, shape(rays.join(''), fading), disc(116, 140, 130, fading)),
-      bean(14, 12, 1.3),
+      highlight(14, 12, 1.3),
     ].join(''),
   };
 }

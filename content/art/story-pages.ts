@@ -2,12 +2,12 @@ import type { StoryPage } from '../texts/chapter-stories';
 import { laneBackdrop } from './backdrop';
 import { grandmother } from './grandmother';
 import { lanePhoto } from './lane-photo';
-import { body, npcs } from './npc';
+import { npcBody, npcs } from './npc';
 import { colors } from './palette';
 import type { Picture, Pictures } from './picture';
 import { roomArt } from './rooms';
-import { furnished } from './rooms/room-art';
-import { room } from './rooms/shell';
+import { furnitureSvg } from './rooms/room-art';
+import { roomBounds } from './rooms/shell';
 import { at, box, disc, icon, shape } from './svg';
 
 const size = 600;
@@ -45,7 +45,7 @@ function roomScenery(roomId: number, isBare = false): string {
   const art = roomArt.find(({ id }) => id === roomId);
   if (!art) throw new Error(`A story plays in room ${roomId}, which has no art.`);
   const built = isBare ? 0 : Number.POSITIVE_INFINITY;
-  return art.shell(room) + (art.sides ?? '') + furnished(art, () => built);
+  return art.shell(roomBounds) + (art.sides ?? '') + furnitureSvg(art, () => built);
 }
 
 /** They stand at the lower edge, those in the middle in front; one alone leaves the room in sight. */
@@ -60,7 +60,7 @@ function people({ cast, prop }: StoryPage): string {
       const figure =
         id === 'grandmother'
           ? grandmother
-          : body(npcs[id]).svg + icon(npcs[id].head, 60, 60, 120, { turn: offset < 0 ? 6 : -6 });
+          : npcBody(npcs[id]).svg + icon(npcs[id].head, 60, 60, 120, { turn: offset < 0 ? 6 : -6 });
       return at(middle + offset * step - 60 * scale, size - 160 * scale, figure, 0, scale);
     });
   const [x, y] = cast.length > 2 ? [size - 100, 100] : [cast.length === 1 ? 270 : 300, size - 96];

@@ -113,7 +113,7 @@ export function emptyRoom(): Picture {
       rounded(box(0, floor, roomWidth, roomHeight - floor), 0, boards),
       rounded(box(0, floor - 16, roomWidth, 20), 0, '#CDBFB6'),
       ...planks,
-      windowOf(236, 360),
+      roomWindow(236, 360),
       shape(`M156 620L316 620L620 ${floor + 330}L190 ${floor + 330}Z`, light, { opacity: 0.8 }),
       icon('spider-web', 846, 190, 200, { opacity: 0.6 }),
       icon('spider-web', 60, 210, 130, { opacity: 0.5, turn: -80 }),
@@ -121,7 +121,7 @@ export function emptyRoom(): Picture {
   };
 }
 
-function windowOf(x: number, y: number): string {
+function roomWindow(x: number, y: number): string {
   const glass = `M${x - 80} ${y}h160v240h-160z`;
   return [
     rounded(box(x - 100, y - 20, 200, 284), 18, '#E5D8CF'),

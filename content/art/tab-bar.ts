@@ -1,4 +1,4 @@
-import { glazed, porcelain, shadow, shadowRoom } from './light';
+import { glazedPlate, porcelain, shadow, shadowOverhang } from './light';
 import { colors } from './palette';
 import type { Picture } from './picture';
 import { blurred, box, inset, rounded } from './svg';
@@ -25,8 +25,8 @@ export function chosenTab(): Picture {
   return {
     width: area.width,
     height: area.height,
-    overhang: shadowRoom('button'),
-    svg: shadow(area, 36, 'button') + glazed(area, 36, 'jade', 8),
+    overhang: shadowOverhang('button'),
+    svg: shadow(area, 36, 'button') + glazedPlate(area, 36, 'jade', 8),
   };
 }
 
@@ -38,7 +38,7 @@ export function pageTab(chosen: boolean): Picture {
     height: area.height,
     slice: [38, 0, 38, 0],
     svg: chosen
-      ? glazed(area, 28, 'jade', 7)
+      ? glazedPlate(area, 28, 'jade', 7)
       : rounded(inset(area, 0, 6, 0, 0), 28, '#E2CBB2') +
         rounded(inset(area, 0, 0, 0, 4), 28, '#FFFBF3'),
   };

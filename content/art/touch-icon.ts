@@ -1,4 +1,4 @@
-import { cloth } from './awning';
+import { awningCloth } from './awning';
 import { npcs } from './npc';
 import { colors, roles } from './palette';
 import type { Picture } from './picture';
@@ -16,6 +16,6 @@ export const touchIcon: Picture = {
   svg: [
     rounded(box(0, 0, 180, 180), 0, sky),
     icon(npcs.npc1.head, 90, 110, 122),
-    cloth(box(-10, -6, 200, 58), { stripes: 7, role: 'jade', taper: 0 }),
+    awningCloth(box(-10, -6, 200, 58), { stripes: 7, role: 'jade', taper: 0 }),
   ].join(''),
 };

@@ -1,7 +1,7 @@
 import { colors } from './palette';
 import type { Picture } from './picture';
-import { ball, pair, slab, tube } from './rooms/drawing';
-import { soft, type Tone, tones } from './rooms/soft';
+import { ball, bothSides, slab, tube } from './rooms/drawing';
+import { softShape, type Tone, tones } from './rooms/soft';
 import { icon, line } from './svg';
 
 export const gold: Tone = { light: '#FFF3B0', base: '#FFC83D', deep: '#CF7417' };
@@ -13,12 +13,12 @@ export const trophy = (metal: Tone, plinth: Tone, emblem: string): Picture => ({
   height: 380,
   overhang: [30, 30, 30, 30],
   svg: [
-    pair((side) => {
+    bothSides((side) => {
       const x = (away: number) => 170 + side * away;
       return tube(`M${x(92)} 66C${x(176)} 40 ${x(172)} 160 ${x(66)} 182`, metal, 24);
     }),
-    soft('M148 214H192Q184 268 226 292H114Q156 268 148 214Z', metal, { reach: 10 }),
-    soft('M66 34H274Q278 218 170 230Q62 218 66 34Z', metal, { reach: 24, shine: 0.9 }),
+    softShape('M148 214H192Q184 268 226 292H114Q156 268 148 214Z', metal, { reach: 10 }),
+    softShape('M66 34H274Q278 218 170 230Q62 218 66 34Z', metal, { reach: 24, shine: 0.9 }),
     line('M94 72Q96 136 118 172', colors.white, 10, { opacity: 0.7 }),
     slab([52, 14, 236, 36], 18, metal),
     ball(170, 238, 34, 13, metal),

@@ -1,4 +1,4 @@
-import { body, npcs } from './npc';
+import { npcBody, npcs } from './npc';
 import { colors, roles } from './palette';
 import type { Picture, Pictures } from './picture';
 import {
@@ -52,7 +52,7 @@ function portrait(): Picture {
       disc(84, 90, 84, colors.lip),
       disc(84, 84, 84, colors.white),
       disc(84, 84, 75, sky),
-      clipped('M9 84a75 75 0 1 0 150 0a75 75 0 1 0-150 0', at(6, -32, body(guide).svg, 0, 1.3)),
+      clipped('M9 84a75 75 0 1 0 150 0a75 75 0 1 0-150 0', at(6, -32, npcBody(guide).svg, 0, 1.3)),
     ].join(''),
   };
 }

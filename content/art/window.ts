@@ -1,4 +1,4 @@
-import { cream, porcelain, shadow, shadowRoom } from './light';
+import { cream, porcelain, shadow, shadowOverhang } from './light';
 import { colors } from './palette';
 import type { Picture } from './picture';
 import { box, inset, rounded, shape, vertical } from './svg';
@@ -7,22 +7,22 @@ const rim = 12;
 const lip = 10;
 
 /** Porcelain round a cream well. */
-export function panel(): Picture {
+export function windowPanel(): Picture {
   // Tall enough that the soft change of its colours lies in the part that stretches.
   const area = box(0, 0, 144, 240);
   const face = inset(area, 0, 0, 0, lip);
-  const well = inset(face, rim);
+  const wellArea = inset(face, rim);
   return {
     width: area.width,
     height: area.height,
-    overhang: shadowRoom('window'),
+    overhang: shadowOverhang('window'),
     slice: [60, 60, 60, 60],
     svg: [
       shadow(area, 44, 'window'),
       rounded(inset(area, 0, lip, 0, 0), 44, colors.lip),
       rounded(face, 44, porcelain),
-      rounded(well, 34, colors.crust),
-      rounded(inset(well, 0, 3, 0, 0), 34, cream),
+      rounded(wellArea, 34, colors.crust),
+      rounded(inset(wellArea, 0, 3, 0, 0), 34, cream),
     ].join(''),
   };
 }
@@ -33,7 +33,7 @@ export function plainPanel(): Picture {
   return {
     width: area.width,
     height: area.height,
-    overhang: shadowRoom('button'),
+    overhang: shadowOverhang('button'),
     slice: [36, 36, 36, 44],
     svg: [
       shadow(area, 30, 'button'),
@@ -60,7 +60,7 @@ export function well(): Picture {
 }
 
 /** The page of a shop or a long list; its foot lies below the screen. */
-export function page(): Picture {
+export function pageSheet(): Picture {
   const radius = 36;
   const rounding = (by: number) => {
     const inner = radius - by * 0.7;

@@ -1,11 +1,11 @@
 import type { NodeData, PropValue } from '../../src/engine/assets/format';
-import { homeOf } from '../art/homes';
+import { atlasOfPicture } from '../art/homes';
 import { node, type Place, withComponent } from './node';
 
 /** The name as content/art/README.md has it, "atlas path#name", or the path of a lone picture. */
 export function frame(name: string): PropValue {
   if (/#|^(gameassets|remote)\//.test(name)) return { $frame: name };
-  return { $frame: `${homeOf(name)}#${name}` };
+  return { $frame: `${atlasOfPicture(name)}#${name}` };
 }
 
 export interface PicturePlace extends Place {

@@ -5,12 +5,12 @@ import { logo } from '../../content/art/logo';
 import { npcs } from '../../content/art/npc';
 import type { Picture } from '../../content/art/picture';
 import {
-  logoPlace,
+  logoY,
   peopleAtStall,
   peoplePictures,
   stallPictures,
-  stallPlace,
   stallSize,
+  stallY,
 } from '../../content/art/stall';
 import { at, icon } from '../../content/art/svg';
 import { cached, keyOf } from './cache';
@@ -55,10 +55,10 @@ function loadingScreen(): Picture {
       svg,
       at(
         left,
-        top - stallPlace,
+        top - stallY,
         [stall('posts'), ...people, stall('counter'), stall('awning')].join(''),
       ),
-      at((width - title.width) / 2, (height - title.height) / 2 - logoPlace, title.svg),
+      at((width - title.width) / 2, (height - title.height) / 2 - logoY, title.svg),
     ].join(''),
   };
 }

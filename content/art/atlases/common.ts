@@ -1,15 +1,23 @@
-import { alert, badge, clockBadge, markNames, videoCamera } from '../badge';
-import { filling, track } from '../bar';
+import { alertBadge, badge, clockBadge, markNames, videoCamera } from '../badge';
+import { barFilling, barTrack } from '../bar';
 import { button, buttonHeights } from '../button';
-import { card, cardLooks, paleDisc, rewardTile, slot, stamp, veil } from '../card';
-import { effects, glow, ground, plainSquare, softStar } from '../effects';
-import { entrance, entrancePlate } from '../entrance';
-import { checkBox, divider, field, toggleKnob, toggleTrack } from '../form';
-import { homeOf } from '../homes';
+import {
+  card,
+  cardLooks,
+  itemSlot,
+  rewardTile,
+  soldOutStamp,
+  soldOutVeil,
+  whiteDisc,
+} from '../card';
+import { effects, glow, ovalShadow, softStar, whiteSquare } from '../effects';
+import { entranceButton, entrancePlate } from '../entrance';
+import { checkBox, divider, textField, toggleKnob, toggleTrack } from '../form';
+import { atlasOfPicture } from '../homes';
 import { iconPicture, shopIcon } from '../icon-picture';
 import { colors, type RoleName, roleNames } from '../palette';
 import type { Picture, Pictures } from '../picture';
-import { countPill, mark, smallPill, tag, tip, whitePill } from '../pill';
+import { cardTag, coloredPill, countPill, messagePlate, smallPill, whitePill } from '../pill';
 import { priceMarker } from '../price-marker';
 import {
   backButton,
@@ -24,16 +32,16 @@ import {
 } from '../round-button';
 import { speechBubble, speechTip } from '../speech';
 import { chosenTab, pageTab, tabBar } from '../tab-bar';
-import { page, panel, plainPanel, well } from '../window';
+import { pageSheet, plainPanel, well, windowPanel } from '../window';
 import { commonIcons } from './common-icons';
-import { dress, dressRoles } from './dress';
+import { titlePictures, titleRoles } from './dress';
 import { resourcePictures } from './resources';
 import { rewardPictures } from './rewards';
 
 type Entry = readonly [name: string, picture: Picture];
 
 /** One picture for each role, as "prefix/role". */
-function inRoles(prefix: string, draw: (role: RoleName) => Picture): Entry[] {
+function oneForEachRole(prefix: string, draw: (role: RoleName) => Picture): Entry[] {
   return roleNames.map((role) => [`${prefix}${role}`, draw(role)]);
 }
 
@@ -42,44 +50,44 @@ export const kitPictures: Pictures = Object.fromEntries<Picture>([
   ...buttonHeights.flatMap((height) =>
     roleNames.map((role): Entry => [`button/${role}-${height}`, button(role, height)]),
   ),
-  ...inRoles('round/', roundButton),
+  ...oneForEachRole('round/', roundButton),
   ['round/back', backButton()],
   ['round/close', closeButton()],
   ['round/help', helpButton()],
   ['round/info', infoButton()],
   ['round/menu', menuButton()],
   ['round/plus', plusButton()],
-  ...inRoles('lead/', leadButton),
+  ...oneForEachRole('lead/', leadButton),
   ['level', levelBadge()],
 
-  ['window/panel', panel()],
+  ['window/panel', windowPanel()],
   ['window/plain', plainPanel()],
   ['window/well', well()],
-  ['window/page', page()],
-  ...dressRoles.flatMap(dress),
+  ['window/page', pageSheet()],
+  ...titleRoles.flatMap(titlePictures),
 
   ...cardLooks.map((look): Entry => [`card/${look}`, card(look)]),
-  ['card/veil', veil()],
-  ['card/stamp', stamp()],
-  ['card/tag', tag('rose')],
-  ['disc', paleDisc()],
+  ['card/veil', soldOutVeil()],
+  ['card/stamp', soldOutStamp()],
+  ['card/tag', cardTag('rose')],
+  ['disc', whiteDisc()],
   ['tile/reward', rewardTile()],
-  ['slot/sand', slot('#E9CFAE', '#FFF5E4')],
-  ['slot/mint', slot('#9FE6C6', '#EFFFF7')],
+  ['slot/sand', itemSlot('#E9CFAE', '#FFF5E4')],
+  ['slot/mint', itemSlot('#9FE6C6', '#EFFFF7')],
   ['line', divider()],
 
-  ['bar/track', track()],
-  ...inRoles('bar/', filling),
+  ['bar/track', barTrack()],
+  ...oneForEachRole('bar/', barFilling),
   ['pill/dark', countPill()],
   ['pill/small', smallPill()],
   ['pill/white', whitePill()],
-  ...inRoles('pill/', mark),
-  ['tip', tip()],
+  ...oneForEachRole('pill/', coloredPill),
+  ['tip', messagePlate()],
   ['speech/bubble', speechBubble()],
   ['speech/tip', speechTip()],
 
-  ['badge/number', alert(36)],
-  ['badge/dot', alert(24)],
+  ['badge/number', alertBadge(36)],
+  ['badge/dot', alertBadge(24)],
   ['badge/clock', clockBadge()],
   ...markNames.map((name): Entry => [`badge/${name}`, badge(name)]),
   ['star/on', levelStar('#FFC63D')],
@@ -89,8 +97,8 @@ export const kitPictures: Pictures = Object.fromEntries<Picture>([
   ['tabs/chosen', chosenTab()],
   ['tabs/page-on', pageTab(true)],
   ['tabs/page-off', pageTab(false)],
-  ...inRoles('entrance/', entrance),
-  ...inRoles('entrance/plate-', entrancePlate),
+  ...oneForEachRole('entrance/', entranceButton),
+  ...oneForEachRole('entrance/plate-', entrancePlate),
   ['price/jade', priceMarker('jade')],
   ['price/mute', priceMarker('mute')],
 
@@ -99,10 +107,10 @@ export const kitPictures: Pictures = Object.fromEntries<Picture>([
   ['toggle/knob', toggleKnob()],
   ['check/on', checkBox(true)],
   ['check/off', checkBox(false)],
-  ['field', field()],
+  ['field', textField()],
 
-  ['plain', plainSquare],
-  ['shade', ground],
+  ['plain', whiteSquare],
+  ['shade', ovalShadow],
   ['glow', glow],
   ...Object.entries(effects).map(([name, picture]): Entry => [`effect/${name}`, picture]),
   ...commonIcons.map((name): Entry => [`icon/${name}`, iconPicture(name)]),
@@ -114,8 +122,10 @@ export const kitPictures: Pictures = Object.fromEntries<Picture>([
 ]);
 
 /** Those of the kit that stand in this atlas. */
-export const picturesOf = (atlas: string): Pictures =>
-  Object.fromEntries(Object.entries(kitPictures).filter(([name]) => homeOf(name) === atlas));
+export const kitPicturesIn = (atlas: string): Pictures =>
+  Object.fromEntries(
+    Object.entries(kitPictures).filter(([name]) => atlasOfPicture(name) === atlas),
+  );
 
 function levelStar(color: string): Picture {
   return { width: 28, height: 28, svg: softStar(14, 14.5, 13, color) };

@@ -4,7 +4,7 @@ import type { Picture } from '../picture';
 import { plateRibbon, ribbon, ribbonWidths } from '../ribbon';
 
 /** Titles and awnings in a role's colour. */
-export function dress(role: RoleName): (readonly [name: string, picture: Picture])[] {
+export function titlePictures(role: RoleName): (readonly [name: string, picture: Picture])[] {
   return [
     ...ribbonWidths.map((width) => [`ribbon/${role}-${width}`, ribbon(role, width)] as const),
     [`ribbon/plate-${role}`, plateRibbon(role)],
@@ -13,4 +13,4 @@ export function dress(role: RoleName): (readonly [name: string, picture: Picture
 }
 
 /** Rose is worn everywhere, the other colours by events. */
-export const dressRoles = ['rose', 'jade', 'honey', 'sky', 'grape'] as const;
+export const titleRoles = ['rose', 'jade', 'honey', 'sky', 'grape'] as const;

@@ -1,6 +1,6 @@
-import { ageMark } from '../age-mark';
+import { ageRatingBadge } from '../age-mark';
 import { osmanthusBranch } from '../backdrop';
-import { filling, track } from '../bar';
+import { barFilling, barTrack } from '../bar';
 import { button } from '../button';
 import { blossom } from '../effects';
 import { checkBox } from '../form';
@@ -19,13 +19,13 @@ export const loadingPictures: Pictures = {
   branch: osmanthusBranch(),
   blossom: { width: 28, height: 28, svg: blossom(14, 14, 1, '#FFC445', '#FFEFB7') },
   tagline: ribbon('rose', 400),
-  'bar/track': track(),
-  'bar/honey': filling('honey'),
+  'bar/track': barTrack(),
+  'bar/honey': barFilling('honey'),
   walker: iconPicture('panda'),
   'button/jade': button('jade', 104),
   'button/sky': button('sky', 88),
   'check/on': checkBox(true),
   'check/off': checkBox(false),
-  age: ageMark(),
+  age: ageRatingBadge(),
   ...stallPictures,
 };

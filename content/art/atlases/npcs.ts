@@ -1,14 +1,14 @@
-import { body, hamsterOutfits, head, npcs } from '../npc';
+import { hamsterOutfits, head, npcBody, npcs } from '../npc';
 import type { Pictures } from '../picture';
 
 /** Who gives the orders; head and body apart, so that they can nod and breathe. */
 export const npcPictures: Pictures = Object.fromEntries([
   ...Object.entries(npcs).flatMap(([id, who]) => [
     [`${id}/head`, head(who)],
-    [`${id}/body`, body(who)],
+    [`${id}/body`, npcBody(who)],
   ]),
   ...hamsterOutfits.map((outfit, index) => [
     `npc9/body-${index + 1}`,
-    body({ head: npcs.npc9.head, ...outfit }),
+    npcBody({ head: npcs.npc9.head, ...outfit }),
   ]),
 ]);

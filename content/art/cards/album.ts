@@ -2,7 +2,7 @@ import { eventScene } from '../event-scene';
 import { brightRoles, colors, roles } from '../palette';
 import type { Picture } from '../picture';
 import { at, box, disc, line, rounded, shape, vertical } from '../svg';
-import { shine, times } from './landscapes';
+import { softGlow, times } from './landscapes';
 
 /** A wall at nightfall, with lights and little cards on two strings. */
 function wall(width: number, height: number, stringY: number): string {
@@ -19,7 +19,7 @@ function wall(width: number, height: number, stringY: number): string {
       times(count, (index) => {
         const x = ((index + 0.5) * width) / count;
         if (index % 2)
-          return shine(x, sag(x) + 8, 26, '#FFE9A0') + disc(x, sag(x) + 8, 5, '#FFF8D9');
+          return softGlow(x, sag(x) + 8, 26, '#FFE9A0') + disc(x, sag(x) + 8, 5, '#FFF8D9');
         const { light } = roles[brightRoles[(index / 2) % brightRoles.length] ?? 'rose'];
         const card =
           rounded(box(-19, 0, 38, 52), 5, colors.cream, { opacity }) +
@@ -44,7 +44,7 @@ export const albumWall: Picture = { width: 1100, height: 680, svg: wall(1100, 68
 export const albumScene: Picture = eventScene(wall(666, 340, 20));
 
 /** Its middle is open: the album's cover shows through as the label. */
-export const record: Picture = {
+export const vinylDisc: Picture = {
   width: 260,
   height: 260,
   svg: [

@@ -2,7 +2,7 @@ import { colors, roles } from '../palette';
 import type { Picture, Pictures } from '../picture';
 import { at, box, disc, inset, line, oval, radial, rounded, shape, vertical } from '../svg';
 import { cardSize } from './frames';
-import { shine, times } from './landscapes';
+import { softGlow, times } from './landscapes';
 
 /* The fortune teller's tent, where wishes are merged. */
 
@@ -32,7 +32,7 @@ const stars = (count: number, width: number, height: number, opacity: number) =>
 
 const hanging = (x: number, length: number, charm: string) =>
   line(`M${x} 0V${length}`, '#E9C98A', 2.5, { opacity: 0.7 }) +
-  shine(x, length + 16, 60, '#FFE9A0', 0.45) +
+  softGlow(x, length + 16, 60, '#FFE9A0', 0.45) +
   charm;
 
 /** Gathered at the side by a golden cord; drawn for the left. */
@@ -64,7 +64,7 @@ export const tent: Picture = {
       ]),
     ),
     stars(130, WIDTH, 1000, 0.9),
-    shine(550, 760, 460, '#E7B6FF', 0.45),
+    softGlow(550, 760, 460, '#E7B6FF', 0.45),
     hanging(318, 590, moon(318, 610, 2.4)),
     hanging(790, 560, star(790, 582, 2.6)),
     sideDrape,
@@ -116,7 +116,7 @@ export const table: Picture = {
       return oval(share * WIDTH, 580 + 400 * share * (1 - share), 7, 13, gold);
     }),
     oval(550, 112, 190, 40, '#221A5E', { opacity: 0.4 }),
-    shine(280, 60, 58, '#FFD98A', 0.5),
+    softGlow(280, 60, 58, '#FFD98A', 0.5),
   ].join(''),
 };
 
@@ -258,7 +258,7 @@ export const fortuneParts: Pictures = {
         ]),
       ),
       rounded(inset(card, 19), 9, 'none', { stroke: roles.honey.light, 'stroke-width': 2.5 }),
-      shine(101, 144, 76, '#FFD9FA', 0.5),
+      softGlow(101, 144, 76, '#FFD9FA', 0.5),
       times(12, (ray) => at(101, 144, star(0, -64, ray % 2 ? 0.45 : 0.85), ray * 30)),
       moon(103, 143, 3.3),
       times(4, (corner) => star(corner % 2 ? 162 : 40, corner < 2 ? 42 : 247, 1.1)),

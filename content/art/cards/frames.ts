@@ -2,7 +2,7 @@ import { blossom } from '../effects';
 import { colors } from '../palette';
 import type { Picture, Pictures } from '../picture';
 import { at, box, clipped, disc, inset, line, rounded, type Stop, shape, vertical } from '../svg';
-import { shine, times } from './landscapes';
+import { softGlow, times } from './landscapes';
 
 export const cardSize = { width: 202, height: 294 } as const;
 const whole = box(0, 0, cardSize.width, cardSize.height - 5);
@@ -143,5 +143,5 @@ export const cardFrames: Pictures = {
       }),
     ),
   },
-  twinkle: { width: 48, height: 48, svg: shine(24, 24, 20, '#FFF6C8') + sparkle(24, 24, 2.2) },
+  twinkle: { width: 48, height: 48, svg: softGlow(24, 24, 20, '#FFF6C8') + sparkle(24, 24, 2.2) },
 };

@@ -2,7 +2,7 @@ import type { Light } from '../../tables/card-albums';
 import { at, box, disc, line, oval, polygon, radial, rounded, shape, vertical } from '../svg';
 
 /** The size in which a card's picture is drawn. */
-export const view = box(0, 0, 240, 264);
+export const cardView = box(0, 0, 240, 264);
 
 /** Between `low` and `high`; the same numbers for the same card. */
 export type Dice = (low: number, high: number) => number;
@@ -10,7 +10,13 @@ export type Dice = (low: number, high: number) => number;
 export const times = (count: number, draw: (index: number) => string): string =>
   Array.from({ length: count }, (_, index) => draw(index)).join('');
 
-export const shine = (x: number, y: number, radius: number, color: string, opacity = 0.8): string =>
+export const softGlow = (
+  x: number,
+  y: number,
+  radius: number,
+  color: string,
+  opacity = 0.8,
+): string =>
   disc(
     x,
     y,
@@ -54,7 +60,7 @@ export function sky(light: Light, dice: Dice): string {
   const x = dice(40, 200);
   const stars = (count: number) =>
     times(count, () => disc(dice(0, 240), dice(0, 140), dice(0.6, 1.7), '#FFF8D9'));
-  const sun = (y: number, color: string) => shine(x, y, 90, color) + disc(x, y, 21, '#FFF8DC');
+  const sun = (y: number, color: string) => softGlow(x, y, 90, color) + disc(x, y, 21, '#FFF8DC');
   const clouds = (opacity: number) =>
     times(3, (index) => cloud(index * 90 + dice(0, 60), dice(24, 100), dice(0.5, 1), opacity));
   const above: Record<Light, () => string> = {
@@ -69,7 +75,7 @@ export function sky(light: Light, dice: Dice): string {
   const [top, horizon] = skies[light];
   return (
     rounded(
-      view,
+      cardView,
       0,
       vertical([
         [0, top],

@@ -1,5 +1,5 @@
 import type { CardScene, Light, Weather } from '../../tables/card-albums';
-import { body, head, type NpcId, npcs } from '../npc';
+import { head, type NpcId, npcBody, npcs } from '../npc';
 import { brightRoles, colors, roles } from '../palette';
 import type { Picture } from '../picture';
 import { roomArt } from '../rooms';
@@ -20,28 +20,28 @@ import {
   shape,
   vertical,
 } from '../svg';
-import { type Dice, landscapes, shine, sky, times, view } from './landscapes';
+import { cardView, type Dice, landscapes, sky, softGlow, times } from './landscapes';
 
 /** In the order of `roomArt`. */
 const roomNames = 'living kitchen bedroom bath study shop tea ferry yard beach snow'.split(' ');
 const FIRST_OUTDOORS = roomNames.indexOf('ferry');
 
-const within = (value: number, low: number, high: number) => Math.min(Math.max(value, low), high);
+const clamp = (value: number, low: number, high: number) => Math.min(Math.max(value, low), high);
 
 /** A look at one part of a room, with some of what stands round it. */
-function lookAt(room: RoomArt, partName: string, dice: Dice): Box {
+function partOfRoom(room: RoomArt, partName: string, dice: Dice): Box {
   const part = room.lines
     .flatMap(({ steps }) => steps.flat())
     .find(({ name }) => name === partName);
   if (!part) throw new Error(`there is no "${partName}" in room ${room.id}`);
   const { area } = part;
-  const width = within(Math.max(area.width, area.height) * dice(1.12, 1.36), 300, 560);
-  const height = (width * view.height) / view.width;
+  const width = clamp(Math.max(area.width, area.height) * dice(1.12, 1.36), 300, 560);
+  const height = (width * cardView.height) / cardView.width;
   const x = area.x + (area.width - width) / 2 + dice(-20, 20);
   const y = area.y + area.height * 0.42 - height / 2 - roomView.y;
   return box(
-    within(x, 0, roomView.width - width),
-    within(y, 0, roomView.height - height),
+    clamp(x, 0, roomView.width - width),
+    clamp(y, 0, roomView.height - height),
     width,
     height,
   );
@@ -82,11 +82,11 @@ const beams = (color: string) =>
 
 /** The light itself, between the scenery and the cast. */
 const glows: Partial<Record<Light, string>> = {
-  dawn: shine(30, 40, 170, '#FFF0E0', 0.5),
+  dawn: softGlow(30, 40, 170, '#FFF0E0', 0.5),
   sun: beams('#FFF7C9'),
-  dusk: shine(220, 110, 170, '#FFC27A', 0.3),
-  lamp: shine(120, 150, 150, '#FFF0B8', 0.4),
-  night: shine(120, 180, 120, '#FFE7B0', 0.4),
+  dusk: softGlow(220, 110, 170, '#FFC27A', 0.3),
+  lamp: softGlow(120, 150, 150, '#FFF0B8', 0.4),
+  night: softGlow(120, 180, 120, '#FFE7B0', 0.4),
 };
 
 const petal = 'M0-6C6-4 6 4 0 7C-6 4-6-4 0-6Z';
@@ -105,7 +105,7 @@ const weathers: Record<Weather, readonly [count: number, piece: (index: number) 
     (index) =>
       at(0, 0, shape(petal, pick(['#FFC53D', '#F58A3C', '#FFE08A'], index)), index * 61, 1.2, 0.8),
   ],
-  sparks: [16, () => shine(0, 0, 10, '#FFEE8F') + disc(0, 0, 1.8, '#FFFDE8')],
+  sparks: [16, () => softGlow(0, 0, 10, '#FFEE8F') + disc(0, 0, 1.8, '#FFFDE8')],
   bubbles: [
     12,
     () =>
@@ -128,7 +128,7 @@ function falling(weather: Weather, dice: Dice): string {
   const [count, piece] = weathers[weather];
   return times(count, (index) => {
     // Faces stay clear: the middle gets only what falls above them.
-    const x = ((index + dice(0, 1)) / count) * view.width;
+    const x = ((index + dice(0, 1)) / count) * cardView.width;
     const isAside = Math.abs(x - 120) > 62 || count > 40;
     return at(x, dice(6, isAside ? 250 : 70), piece(index), 0, dice(0.6, 1.25));
   });
@@ -202,7 +202,7 @@ function portrait(people: readonly NpcId[], [prop]: readonly string[], side: num
     const middle = x + (isAlone && prop ? 24 * side : 0);
     // Icons are set in as pixels of the size that they are asked for: the head is not scaled.
     return (
-      at(middle - 60 * scale, 268 - 180 * scale, body(who).svg, 0, scale) +
+      at(middle - 60 * scale, 268 - 180 * scale, npcBody(who).svg, 0, scale) +
       icon(who.head, middle, 268 - 120 * scale, head(who).width * scale, {
         turn: (120 - middle) / 12,
       })
@@ -228,7 +228,7 @@ const alone = [
   [46, 50, 48],
 ] as const;
 
-function diceOf(seed: string): Dice {
+function seededDice(seed: string): Dice {
   let state = [...seed].reduce((sum, letter) => Math.imul(sum, 31) + letter.charCodeAt(0), 7);
   return (low, high) => {
     state = (Math.imul(state, 1664525) + 1013904223) >>> 0;
@@ -240,7 +240,7 @@ const outline = 'M16 0H224Q240 0 240 16V248Q240 264 224 264H16Q0 264 0 248V16Q0 
 
 /** A card's picture: the place in its light, the cast before it, and the weather over all. */
 export function cardPicture([name, place, light, cast, weather]: CardScene): Picture {
-  const dice = diceOf(name);
+  const dice = seededDice(name);
   const side = dice(0, 1) < 0.5 ? -1 : 1;
   const names = cast.split(' ').filter(Boolean);
   const flying = names.filter((one) => one.startsWith('^')).map((one) => one.slice(1));
@@ -270,7 +270,7 @@ export function cardPicture([name, place, light, cast, weather]: CardScene): Pic
     people.length > 0 ? portrait(people, props, side) : stillLife(props, side),
     weather ? falling(weather, dice) : '',
     rounded(
-      view,
+      cardView,
       0,
       radial(
         [
@@ -286,8 +286,8 @@ export function cardPicture([name, place, light, cast, weather]: CardScene): Pic
   // Behind a cast the room is out of focus.
   const cut = room && {
     from: finishedRoom(room),
-    area: lookAt(room, part as string, dice),
+    area: partOfRoom(room, part as string, dice),
     blur: hasCast ? 1.5 : 0,
   };
-  return { width: view.width, height: view.height, svg, ...(cut && { cut }) };
+  return { width: cardView.width, height: cardView.height, svg, ...(cut && { cut }) };
 }

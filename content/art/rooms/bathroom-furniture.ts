@@ -2,21 +2,21 @@ import { colors } from '../palette';
 import { at, box, clipped, disc, line, oval, radial, shape, vertical } from '../svg';
 import {
   ball,
+  bothSides,
   cycle,
   type Drawing,
   drawing,
-  faint,
-  pair,
   puffPath,
   scatter,
   slab,
   times,
   tube,
   wallShadow,
+  withOpacity,
 } from './drawing';
 import { door } from './kitchen-furniture';
-import { crease, ground, ovalPath, soft, type Tone, tones } from './soft';
-import { lateSun } from './window';
+import { contactShadow, crease, ovalPath, softShape, type Tone, tones } from './soft';
+import { sunsetView } from './window';
 
 const water = vertical([
   [0, '#6FC4EE'],
@@ -27,23 +27,25 @@ const hull = 'M-222-166H222C222-70 190-24 116-24H-116C-190-24-222-70-222-166Z';
 
 export const bathtub = drawing(
   [-236, -208, 472, 208],
-  ground(0, -4, 500, 56),
-  pair((side) =>
+  contactShadow(0, -4, 500, 56),
+  bothSides((side) =>
     at(
       side * 136,
       0,
-      soft('M-22-44H20C14-24 18-14 28-8Q30 2 16 2H0C-8-14-20-24-22-44Z', tones.brass, { reach: 7 }),
+      softShape('M-22-44H20C14-24 18-14 28-8Q30 2 16 2H0C-8-14-20-24-22-44Z', tones.brass, {
+        reach: 7,
+      }),
       0,
       1,
       side,
     ),
   ),
-  soft(hull, tones.rose, { reach: 22, shine: 0.7, shade: 0.5 }),
+  softShape(hull, tones.rose, { reach: 22, shine: 0.7, shade: 0.5 }),
   clipped(
     hull,
     crease('M-230 -146Q0 -100 230 -146', 22, 0.4, tones.rose.deep),
     line(`M-240-80${'q20-18 40 0t40 0'.repeat(6)}`, colors.white, 7, { opacity: 0.6 }),
-    faint(
+    withOpacity(
       0.7,
       times(6, (index) => disc(index * 80 - 220, -64, 5, colors.white)),
     ),
@@ -67,7 +69,7 @@ export const bubble = (x: number, y: number, radius: number): string =>
   oval(x - radius * 0.36, y - radius * 0.42, radius * 0.26, radius * 0.18, colors.white);
 
 export const lather = (x: number, y: number, rx: number, ry: number): string =>
-  soft(puffPath(x, y, rx, ry, 8), foamTone, { reach: 10, shade: 0.5 });
+  softShape(puffPath(x, y, rx, ry, 8), foamTone, { reach: 10, shade: 0.5 });
 
 export const foam = drawing(
   [-204, -104, 408, 150],
@@ -89,14 +91,14 @@ export const bubbles = drawing([-44, -60, 88, 84], bubble(-18, 0, 22), bubble(24
 export const rubberDuck = drawing(
   [-54, -92, 112, 98],
   oval(0, 0, 58, 10, colors.white, { opacity: 0.7 }),
-  soft(
+  softShape(
     'M-36-38C-10-48 20-34 36-44 46-50 50-58 54-52 60-16 40 4 0 4-40 4-50-20-36-38Z',
     tones.honey,
     { reach: 11 },
   ),
   ball(-45, -56, 15, 8, tones.coral),
   ball(-16, -62, 28, 27, { ...tones.honey, base: '#FFD452' }),
-  soft('M-6-26C8-32 24-26 32-30 30-8 0-6-6-26Z', tones.honey, { reach: 6 }),
+  softShape('M-6-26C8-32 24-26 32-30 30-8 0-6-6-26Z', tones.honey, { reach: 6 }),
   disc(-26, -68, 4.5, colors.ink),
   disc(-27.5, -69.5, 1.6, colors.white),
   oval(-14, -54, 7, 4.5, '#FF8E7E', { opacity: 0.7 }),
@@ -104,14 +106,16 @@ export const rubberDuck = drawing(
 
 export const washstand = drawing(
   [-100, -254, 200, 254],
-  ground(0, 0, 230, 32),
-  pair((side) => slab([side * 68 - 9, -24, 18, 26], 6, tones.oak)),
+  contactShadow(0, 0, 230, 32),
+  bothSides((side) => slab([side * 68 - 9, -24, 18, 26], 6, tones.oak)),
   slab([-90, -156, 180, 140], 14, tones.jade),
   door(box(-80, -140, 78, 112), tones.jade, 62),
   door(box(2, -140, 78, 112), tones.jade, 16),
   slab([-100, -170, 200, 22], 10, tones.oak),
   tube('M14-200V-234Q14-250-2-250T-18-234', tones.brass, 11),
-  soft('M-56-204H56C54-176 40-166 24-166H-24C-40-166-54-176-56-204Z', tones.white, { reach: 10 }),
+  softShape('M-56-204H56C54-176 40-166 24-166H-24C-40-166-54-176-56-204Z', tones.white, {
+    reach: 10,
+  }),
   ball(0, -204, 58, 11, tones.white),
   oval(0, -204, 47, 6, water),
 );
@@ -127,12 +131,16 @@ const glass = vertical(
 export const mirror = drawing(
   [-88, -88, 176, 176],
   wallShadow(ovalPath(0, 0, 84, 84)),
-  soft(puffPath(0, 0, 78, 78, 16), tones.honey, { reach: 9, shine: 0.8 }),
+  softShape(puffPath(0, 0, 78, 78, 16), tones.honey, { reach: 9, shine: 0.8 }),
   disc(0, 0, 66, tones.brass.deep, { opacity: 0.5 }),
   disc(0, 1, 63, glass),
   clipped(
     ovalPath(0, 1, 63, 63),
-    faint(0.6, line('M-60 30L20-60', colors.white, 20), line('M-40 50L50-50', colors.white, 7)),
+    withOpacity(
+      0.6,
+      line('M-60 30L20-60', colors.white, 20),
+      line('M-40 50L50-50', colors.white, 7),
+    ),
   ),
 );
 
@@ -158,7 +166,10 @@ export const shower = drawing(
   tube('M-24-84H24', tones.brass, 15),
   ball(-28, -84, 14, 14, tones.rose),
   ball(28, -84, 14, 14, tones.sky),
-  soft('M54-228C58-262 88-276 112-276S166-262 170-228Z', tones.brass, { reach: 11, shine: 0.9 }),
+  softShape('M54-228C58-262 88-276 112-276S166-262 170-228Z', tones.brass, {
+    reach: 11,
+    shine: 0.9,
+  }),
   ball(112, -227, 60, 12, tones.white),
   scatter([112, -227, 48, 7], 16, (x, y) => disc(x, y, 2, tones.sky.deep)),
 );
@@ -174,7 +185,7 @@ export const spray = drawing(
 export const curtainRail = drawing(
   [-250, -14, 500, 28],
   tube('M-238 0H238', tones.white, 14),
-  pair((side) => ball(side * 238, 0, 13, 13, tones.brass)),
+  bothSides((side) => ball(side * 238, 0, 13, 13, tones.brass)),
 );
 
 const sheet = `M-66 14H62L70 380${'q-12 14-25 0t-25 0'.repeat(3)}C-72 250-60 130-66 14Z`;
@@ -182,10 +193,10 @@ const sheet = `M-66 14H62L70 380${'q-12 14-25 0t-25 0'.repeat(3)}C-72 250-60 130
 export const showerCurtain = drawing(
   [-80, -12, 152, 400],
   wallShadow(sheet),
-  soft(sheet, tones.honey, { shade: 0.3 }),
+  softShape(sheet, tones.honey, { shade: 0.3 }),
   clipped(
     sheet,
-    faint(
+    withOpacity(
       0.85,
       times(36, (index) => {
         const row = Math.floor(index / 4);
@@ -201,9 +212,9 @@ export const showerCurtain = drawing(
 
 export const rack = drawing(
   [-98, -176, 196, 176],
-  ground(0, 0, 230, 34),
+  contactShadow(0, 0, 230, 34),
   slab([-84, -160, 168, 140], 6, { light: '#C08A66', base: '#B57A5A', deep: tones.oak.deep }),
-  pair((side) => slab([side * 84 - 8, -166, 16, 168], 7, tones.oak)),
+  bothSides((side) => slab([side * 84 - 8, -166, 16, 168], 7, tones.oak)),
   slab([-88, -98, 176, 14], 6, tones.oak),
   slab([-88, -30, 176, 14], 6, tones.oak),
   slab([-98, -176, 196, 20], 9, tones.oak),
@@ -237,23 +248,23 @@ export const foldedTowels = drawing(
 export const bathMat = drawing(
   [-186, -76, 372, 156],
   wallShadow(ovalPath(0, 4, 182, 70)),
-  soft(puffPath(0, 0, 174, 64, 26), tones.grape, { reach: 10 }),
+  softShape(puffPath(0, 0, 174, 64, 26), tones.grape, { reach: 10 }),
   oval(0, 0, 148, 51, '#FFF9F2'),
   oval(0, 0, 134, 44, tones.grape.light),
-  faint(
+  withOpacity(
     0.9,
     scatter([0, 0, 122, 38], 26, (x, y) => oval(x, y, 6, 3.4, colors.white)),
   ),
 );
 
 const slipper = [
-  ground(0, 0, 62, 16),
+  contactShadow(0, 0, 62, 16),
   ball(0, -26, 20, 28, tones.blush),
-  pair((side) =>
+  bothSides((side) =>
     at(side * 9, -38, ball(0, 0, 7, 17, tones.white) + oval(0, -1, 3, 10, '#FFB3C4'), side * 12),
   ),
   ball(0, -15, 24, 18, tones.white),
-  pair((side) => disc(side * 9, -17, 2.6, colors.ink)),
+  bothSides((side) => disc(side * 9, -17, 2.6, colors.ink)),
   oval(0, -11, 4, 3, tones.rose.base),
 ].join('');
 
@@ -269,7 +280,7 @@ export const porthole = [
   disc(0, 0, 94, tones.white.deep, { opacity: 0.6 }),
   clipped(
     ovalPath(0, 0, 90, 90),
-    at(-94, -100, lateSun(), 0, 0.67),
+    at(-94, -100, sunsetView(), 0, 0.67),
     shape('M-90 50L10-90h30L-70 70Z', colors.white, { opacity: 0.3 }),
   ),
   tube('M0-92V92M-92 0H92', tones.white, 10),

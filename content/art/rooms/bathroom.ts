@@ -19,14 +19,14 @@ import {
   toothMug,
   washstand,
 } from './bathroom-furniture';
-import { put, slab } from './drawing';
+import { placePart, slab } from './drawing';
 import { wallTiles } from './kitchen-furniture';
 import { drifts, falls, floats, sways, swings } from './life';
 import { iconPart } from './parts';
 import { bigPlant, hangingPlant } from './plants';
 import type { RoomArt } from './room-art';
-import { daylight, floorLine, tiles, wallpaper } from './shell';
-import { stands, tones } from './soft';
+import { daylight, floorLine, tiledFloor, wallpaper } from './shell';
+import { standingIcon, tones } from './soft';
 
 const bubbleMotif = (x: number, y: number): string =>
   disc(x, y, 10, colors.white, { opacity: 0.55 }) + disc(x - 3, y - 3, 3.5, colors.white);
@@ -42,23 +42,28 @@ export const bathroom: RoomArt = {
       ),
       slab([area.x - 20, floorLine - 250, area.width + 40, 20], 8, tones.sky),
       slab([area.x - 20, floorLine - 28, area.width + 40, 32], 5, tones.white),
-      tiles(area, tones.white, { light: '#D8EFFA', base: '#B5DDF2', deep: '#5F96C0' }),
+      tiledFloor(area, tones.white, { light: '#D8EFFA', base: '#B5DDF2', deep: '#5F96C0' }),
       daylight(),
       at(310, 376, porthole),
     ].join(''),
-  sides: [stands('basket', -150, 1050, 160), at(890, 1060, bigPlant(tones.honey).svg)].join(''),
+  sides: [standingIcon('basket', -150, 1050, 160), at(890, 1060, bigPlant(tones.honey).svg)].join(
+    '',
+  ),
   lines: [
     {
       place: 2,
       name: 'shower',
       anchor: { x: 430, y: 570 },
       steps: [
-        [put('shower', shower, 330, 890), put('spray', spray, 442, 680, drifts(0, -60))],
         [
-          put('rail', curtainRail, 490, 520, { ...falls, extra: true }),
-          put('curtain', showerCurtain, 650, 520, swings(1)),
+          placePart('shower', shower, 330, 890),
+          placePart('spray', spray, 442, 680, drifts(0, -60)),
         ],
-        [put('plant', hangingPlant(tones.coral), 536, 268, swings(4))],
+        [
+          placePart('rail', curtainRail, 490, 520, { ...falls, extra: true }),
+          placePart('curtain', showerCurtain, 650, 520, swings(1)),
+        ],
+        [placePart('plant', hangingPlant(tones.coral), 536, 268, swings(4))],
       ],
     },
     {
@@ -66,9 +71,9 @@ export const bathroom: RoomArt = {
       name: 'basin',
       anchor: { x: 120, y: 1010 },
       steps: [
-        [put('washstand', washstand, 120, 1024)],
-        [put('mirror', mirror, 120, 668, falls)],
-        [put('mug', toothMug, 42, 856, falls), iconPart('soap', 196, 858, 52)],
+        [placePart('washstand', washstand, 120, 1024)],
+        [placePart('mirror', mirror, 120, 668, falls)],
+        [placePart('mug', toothMug, 42, 856, falls), iconPart('soap', 196, 858, 52)],
       ],
     },
     {
@@ -76,13 +81,13 @@ export const bathroom: RoomArt = {
       name: 'tub',
       anchor: { x: 486, y: 1050 },
       steps: [
-        [put('tub', bathtub, 486, 1072)],
+        [placePart('tub', bathtub, 486, 1072)],
         [
-          put('foam', foam, 486, 906),
-          put('bubbles', bubbles, 400, 780, drifts(0, 70)),
-          put('bubbles2', bubbles, 590, 800, { ...drifts(1.4, 90), scale: 0.8 }),
+          placePart('foam', foam, 486, 906),
+          placePart('bubbles', bubbles, 400, 780, drifts(0, 70)),
+          placePart('bubbles2', bubbles, 590, 800, { ...drifts(1.4, 90), scale: 0.8 }),
         ],
-        [put('duck', rubberDuck, 506, 914, floats(5, 6))],
+        [placePart('duck', rubberDuck, 506, 914, floats(5, 6))],
       ],
     },
     {
@@ -90,9 +95,9 @@ export const bathroom: RoomArt = {
       name: 'mat',
       anchor: { x: 236, y: 1190 },
       steps: [
-        [put('mat', bathMat, 330, 1236)],
-        [put('slippers', slippers, 270, 1262, falls)],
-        [put('plant', bigPlant(tones.honey), 104, 1270, sways(1.5))],
+        [placePart('mat', bathMat, 330, 1236)],
+        [placePart('slippers', slippers, 270, 1262, falls)],
+        [placePart('plant', bigPlant(tones.honey), 104, 1270, sways(1.5))],
       ],
     },
     {
@@ -100,10 +105,10 @@ export const bathroom: RoomArt = {
       name: 'rack',
       anchor: { x: 626, y: 1150 },
       steps: [
-        [put('rack', rack, 626, 1310)],
+        [placePart('rack', rack, 626, 1310)],
         [
-          put('rolled', rolledTowels, 626, 1213, falls),
-          put('folded', foldedTowels, 626, 1281, falls),
+          placePart('rolled', rolledTowels, 626, 1213, falls),
+          placePart('folded', foldedTowels, 626, 1281, falls),
         ],
         [
           iconPart('sponge', 568, 1140, 60),

@@ -1,8 +1,8 @@
 import { colors } from '../palette';
 import { at, blurred, box, clipped, disc, line, oval, rounded, shape, short } from '../svg';
 import { sand } from './beach';
-import { scallop } from './hut';
-import { block, ground, ovalPath, soft, type Tone, tones } from './soft';
+import { scallopShell } from './hut';
+import { contactShadow, ovalPath, softBox, softShape, type Tone, tones } from './soft';
 
 /** Striped, on a pole that leans a little. `x`, `foot` is where it stands. */
 export function parasol(x: number, foot: number, height: number, color: Tone): string {
@@ -15,11 +15,11 @@ export function parasol(x: number, foot: number, height: number, color: Tone): s
   const stripe = (from: number, to: number) =>
     `M${x} ${top - 4}Q${short(x + (from * half) / 1.5)} ${top + 30} ${short(x + from * half)} ${top + 140}H${short(x + to * half)}Q${short(x + (to * half) / 1.5)} ${top + 30} ${x} ${top - 4}Z`;
   return [
-    ground(x + 10, foot, 300, 44),
-    block(box(x - 7, top + 10, 14, height - 8), 6, tones.oak, { reach: 6 }),
-    soft(`M${x - 34} ${foot + 6}q8-24 34-24t34 24Z`, sand, { reach: 7, shade: 0.3 }),
+    contactShadow(x + 10, foot, 300, 44),
+    softBox(box(x - 7, top + 10, 14, height - 8), 6, tones.oak, { reach: 6 }),
+    softShape(`M${x - 34} ${foot + 6}q8-24 34-24t34 24Z`, sand, { reach: 7, shade: 0.3 }),
     blurred(8, 0.26, shape(cloth, '#4B2A66', { transform: 'translate(4 14)' })),
-    soft(cloth, color),
+    softShape(cloth, color),
     clipped(
       cloth,
       ...[-1, -1 / 3, 1 / 3].map((from) => shape(stripe(from, from + 1 / 3), '#FFFAF0')),
@@ -56,10 +56,10 @@ export function deckChair(x: number, foot: number, color: Tone): string {
       3,
     );
   return [
-    ground(x, foot + 2, 300, 40),
+    contactShadow(x, foot + 2, 300, 40),
     bar(-120, -142, 66, 0),
     bar(128, -70, -70, 0),
-    soft(path, color, { reach: 10, shine: 0.8 }),
+    softShape(path, color, { reach: 10, shine: 0.8 }),
     clipped(
       path,
       ...[-96, -58, -20, 18, 56, 94, 132].map((dx) =>
@@ -67,7 +67,7 @@ export function deckChair(x: number, foot: number, color: Tone): string {
       ),
     ),
     bar(-60, -62, 92, -62),
-    soft(ovalPath(x - 104, foot - 134, 26, 17), tones.white, { reach: 7, shade: 0.4 }),
+    softShape(ovalPath(x - 104, foot - 134, 26, 17), tones.white, { reach: 7, shade: 0.4 }),
   ].join('');
 }
 
@@ -79,8 +79,8 @@ export function surfboard(x: number, foot: number, height: number, color: Tone):
     0,
     0,
     [
-      ground(x + 8, foot + 2, 130, 26),
-      soft(board, color, { reach: 13, shine: 0.9 }),
+      contactShadow(x + 8, foot + 2, 130, 26),
+      softShape(board, color, { reach: 13, shine: 0.9 }),
       clipped(
         board,
         rounded(box(x - 60, top + height * 0.56, 120, 30), 0, '#FFFAF0'),
@@ -91,7 +91,7 @@ export function surfboard(x: number, foot: number, height: number, color: Tone):
         ),
         disc(x, top + height * 0.3, 7, tones.honey.base),
       ),
-      soft(`M${x - 48} ${foot + 8}q10-20 48-20t48 20Z`, sand, { reach: 7, shade: 0.3 }),
+      softShape(`M${x - 48} ${foot + 8}q10-20 48-20t48 20Z`, sand, { reach: 7, shade: 0.3 }),
     ].join(''),
   );
 }
@@ -101,7 +101,7 @@ export function sandcastle(x: number, foot: number): string {
   const tower = (dx: number, wide: number, high: number, color: string) => {
     const [left, top] = [x + dx - wide / 2, foot - high];
     const teeth = [0, 1, 2].map((index) =>
-      block(
+      softBox(
         box(left - 5 + (index * (wide + 10)) / 2.62, top - 13, (wide + 10) / 4.2, 20),
         4,
         sand,
@@ -112,20 +112,26 @@ export function sandcastle(x: number, foot: number): string {
       line(`M${x + dx} ${top - 8}v-46`, tones.oak.deep, 5),
       shape(`M${x + dx + 2} ${top - 54}q18-6 38 8-20 4-38 16Z`, color),
       ...teeth,
-      block(box(left - 5, top, wide + 10, 22), 6, sand, { reach: 7 }),
-      block(box(left, top + 14, wide, high - 14), [6, 6, 12, 12], sand, { reach: 11, shade: 0.5 }),
+      softBox(box(left - 5, top, wide + 10, 22), 6, sand, { reach: 7 }),
+      softBox(box(left, top + 14, wide, high - 14), [6, 6, 12, 12], sand, {
+        reach: 11,
+        shade: 0.5,
+      }),
       rounded(box(x + dx - 8, top + 36, 16, 26), 8, '#A8674A', { opacity: 0.8 }),
     ].join('');
   };
   return [
-    ground(x, foot + 2, 290, 44),
+    contactShadow(x, foot + 2, 290, 44),
     tower(0, 74, 148, tones.rose.base),
     tower(-78, 62, 102, tones.sky.base),
     tower(78, 62, 112, tones.honey.base),
-    block(box(x - 62, foot - 56, 124, 58), 10, sand, { reach: 11, shade: 0.5 }),
+    softBox(box(x - 62, foot - 56, 124, 58), 10, sand, { reach: 11, shade: 0.5 }),
     rounded(box(x - 17, foot - 42, 34, 44), 17, '#8E5642'),
     rounded(box(x - 13, foot - 38, 26, 40), 13, '#5F3040'),
-    soft(`M${x - 128} ${foot + 8}q30-24 60-16t66-2 64 0 66 18Z`, sand, { reach: 8, shade: 0.3 }),
+    softShape(`M${x - 128} ${foot + 8}q30-24 60-16t66-2 64 0 66 18Z`, sand, {
+      reach: 8,
+      shade: 0.3,
+    }),
   ].join('');
 }
 
@@ -141,8 +147,8 @@ export function shellPath(
       const side = index % 2 ? -1 : 1;
       return [
         blurred(3, 0.3, oval(x + 2, y + size * 0.16, size, size * 0.4, '#8E5642')),
-        soft(ovalPath(x, y, size, size * 0.38), color, { reach: size * 0.2, shade: 0.4 }),
-        scallop(x + side * size * 1.3, y - 6, shells[index % 4]!, side * 40, size / 46),
+        softShape(ovalPath(x, y, size, size * 0.38), color, { reach: size * 0.2, shade: 0.4 }),
+        scallopShell(x + side * size * 1.3, y - 6, shells[index % 4]!, side * 40, size / 46),
       ].join('');
     })
     .join('');

@@ -3,7 +3,7 @@ import { beach } from './beach';
 import { deckChair, parasol, sandcastle, shellPath, surfboard } from './beach-furniture';
 import { hut, lightString, windChime } from './hut';
 import { palmCrown, palmTrunk } from './palm';
-import { iconPart, part, wave } from './parts';
+import { iconPart, part, smoothKeys } from './parts';
 import type { RoomArt } from './room-art';
 import { tones } from './soft';
 
@@ -28,13 +28,13 @@ export const beachHut: RoomArt = {
         [
           part('lights', [392, 668, 332, 92], lightString(392, 674, 332, 34, 9), {
             comes: 'down',
-            life: { opacity: wave(4, 255, 205, 255, 220, 255) },
+            life: { opacity: smoothKeys(4, 255, 205, 255, 220, 255) },
           }),
         ],
         [
           part('chime', [642, 672, 64, 118], windChime(674, 676), {
             comes: 'down',
-            life: { angle: wave(4, 0, 7, -6, 4, -3, 0) },
+            life: { angle: smoothKeys(4, 0, 7, -6, 4, -3, 0) },
           }),
         ],
       ],
@@ -67,7 +67,7 @@ export const beachHut: RoomArt = {
           ),
           iconPart('spiral-shell', 300, 1262, 58),
           iconPart('crab', 262, 1316, 78, {
-            life: { x: wave(6, 0, 26, 26, -14, 0), angle: wave(6, 0, 5, -5, 5, 0) },
+            life: { x: smoothKeys(6, 0, 26, 26, -14, 0), angle: smoothKeys(6, 0, 5, -5, 5, 0) },
           }),
         ],
       ],
@@ -88,7 +88,7 @@ export const beachHut: RoomArt = {
           part('crown', [-60, 340, 340, 260], palmCrown(106, 478), {
             behind: true,
             pivot: { x: 106, y: 478 },
-            life: { angle: wave(5, 0, 2.5, -2, 1.5, 0) },
+            life: { angle: smoothKeys(5, 0, 2.5, -2, 1.5, 0) },
           }),
         ],
       ],

@@ -15,14 +15,14 @@ import {
 } from '../svg';
 import { door } from './kitchen-furniture';
 import {
-  block,
+  contactShadow,
   crease,
   cushionPath,
-  ground,
-  mixed,
+  mixColors,
   ovalPath,
   roundedPath,
-  soft,
+  softBox,
+  softShape,
   type Tone,
   tones,
 } from './soft';
@@ -38,19 +38,19 @@ export function bed(area: Box, wood: Tone): string {
   const sheet = box(x + 30, top, width - 70, height * 0.36);
   const rail = box(x + 24, foot - 76, width - 60, 46);
   const pillow = cushionPath(box(right - 208, top - 54, 152, 74), 0.07);
-  const leg = (left: number) => block(box(left, foot - 26, 26, 26), 7, wood, { reach: 7 });
+  const leg = (left: number) => softBox(box(left, foot - 26, 26, 26), 7, wood, { reach: 7 });
   return [
-    ground(x + width / 2, foot - 2, width * 1.08, 50),
+    contactShadow(x + width / 2, foot - 2, width * 1.08, 50),
     leg(x + 10),
     leg(right - 40),
-    soft(roundedPath(head, [30, 34, 14, 14]), wood, { reach: 13, shine: 0.8 }),
-    block(
+    softShape(roundedPath(head, [30, 34, 14, 14]), wood, { reach: 13, shine: 0.8 }),
+    softBox(
       inset(head, 14, 20, 14, 92),
       14,
-      { ...wood, light: wood.base, base: mixed(wood.base, wood.deep, 0.2) },
+      { ...wood, light: wood.base, base: mixColors(wood.base, wood.deep, 0.2) },
       { reach: 7, shine: 0.2 },
     ),
-    block(sheet, [22, 10, 14, 14], tones.white, { reach: 15, shade: 0.4 }),
+    softBox(sheet, [22, 10, 14, 14], tones.white, { reach: 15, shade: 0.4 }),
     // The mattress' piping.
     line(
       `M${sheet.x + 12} ${sheet.y + sheet.height * 0.5}H${sheet.x + sheet.width - 8}`,
@@ -59,16 +59,16 @@ export function bed(area: Box, wood: Tone): string {
       { opacity: 0.7 },
     ),
     blurred(5, 0.35, shape(pillow, '#6B4A86', { transform: 'translate(-2 8)' })),
-    soft(pillow, tones.white, { reach: 17, shade: 0.36, shine: 1 }),
+    softShape(pillow, tones.white, { reach: 17, shade: 0.36, shine: 1 }),
     crease(
       `M${right - 150} ${top - 14}Q${right - 120} ${top - 4} ${right - 96} ${top - 18}`,
       6,
       0.4,
       '#B9A0CC',
     ),
-    block(rail, 12, wood, { reach: 10, shine: 0.7 }),
+    softBox(rail, 12, wood, { reach: 10, shine: 0.7 }),
     blurred(4, 0.35, rounded(box(rail.x, rail.y - 4, rail.width, 9), 4, '#4B2149')),
-    soft(roundedPath(end, [26, 20, 14, 14]), wood, { reach: 12, shine: 0.8 }),
+    softShape(roundedPath(end, [26, 20, 14, 14]), wood, { reach: 12, shine: 0.8 }),
   ].join('');
 }
 
@@ -95,7 +95,7 @@ export function quilt(area: Box): string {
           : (row + column) % 3 === 1
             ? disc(middleX, middleY, side * 0.11, colors.white)
             : '';
-      squares.push(rounded(patch, 0, mixed(color.base, color.light, 0.45)), mark);
+      squares.push(rounded(patch, 0, mixColors(color.base, color.light, 0.45)), mark);
     }
   }
   const seams = [
@@ -110,7 +110,7 @@ export function quilt(area: Box): string {
   ];
   return [
     blurred(6, 0.35, shape(path, '#4B2A66', { transform: 'translate(0 8)' })),
-    soft(path, tones.rose),
+    softShape(path, tones.rose),
     clipped(
       path,
       ...squares,
@@ -138,13 +138,13 @@ export function wardrobe(area: Box, color: Tone, inside: Tone): string {
     box(x + 15, hole.y + hole.height + 14 + row * 56, width - 30, 50),
   );
   return [
-    ground(x + width / 2, y + height + 4, width * 1.26, 40),
+    contactShadow(x + width / 2, y + height + 4, width * 1.26, 40),
     ...[x + 24, x + width - 24].map((foot) =>
-      block(box(foot - 12, y + height - 10, 24, 18), 6, tones.oak, { reach: 6 }),
+      softBox(box(foot - 12, y + height - 10, 24, 18), 6, tones.oak, { reach: 6 }),
     ),
-    block(area, [30, 30, 16, 16], color, { reach: 14 }),
-    block(box(x - 8, y - 4, width + 16, 24), 11, color, { reach: 8 }),
-    shape(holePath, mixed(inside.base, inside.deep, 0.5)),
+    softBox(area, [30, 30, 16, 16], color, { reach: 14 }),
+    softBox(box(x - 8, y - 4, width + 16, 24), 11, color, { reach: 8 }),
+    shape(holePath, mixColors(inside.base, inside.deep, 0.5)),
     clipped(
       holePath,
       ...[0.2, 0.4, 0.6, 0.8].map((share) =>
@@ -160,13 +160,16 @@ export function wardrobe(area: Box, color: Tone, inside: Tone): string {
       ),
       rounded(box(hole.x, hole.y + hole.height - 10, hole.width, 12), 0, inside.base),
     ),
-    block(box(hole.x - 2, hole.y + 26, hole.width + 4, 9), 4, tones.brass, { reach: 4, shine: 1 }),
+    softBox(box(hole.x - 2, hole.y + 26, hole.width + 4, 9), 4, tones.brass, {
+      reach: 4,
+      shine: 1,
+    }),
     ...drawers.map((drawer) => door(drawer, color, drawer.width / 2)),
   ].join('');
 }
 
 /** Something on its hanger; `x`, `y` is the rail. */
-export function hung(x: number, y: number, garment: string): string {
+export function onHanger(x: number, y: number, garment: string): string {
   return [
     line(`M${x} ${y}q8-9 4 2t-4 11`, '#B98A52', 3.5),
     line(`M${x - 24} ${y + 26}L${x} ${y + 13}L${x + 24} ${y + 26}`, '#B98A52', 5),
@@ -179,16 +182,16 @@ export function nightstand(area: Box, color: Tone): string {
   const { x, y, width, height } = area;
   const high = (height - 44) / 2;
   return [
-    ground(x + width / 2, y + height + 14, width * 1.28, 34),
+    contactShadow(x + width / 2, y + height + 14, width * 1.28, 34),
     ...[x + 20, x + width - 20].map((foot) =>
-      soft(`M${foot - 9} ${y + height - 6}h18l-4 24q-5 5-10 0Z`, tones.oak, { reach: 6 }),
+      softShape(`M${foot - 9} ${y + height - 6}h18l-4 24q-5 5-10 0Z`, tones.oak, { reach: 6 }),
     ),
-    block(inset(area, 0, 10, 0, 0), 16, color, { reach: 11 }),
+    softBox(inset(area, 0, 10, 0, 0), 16, color, { reach: 11 }),
     ...[0, 1].map((row) =>
       door(box(x + 12, y + 30 + row * (high + 4), width - 24, high), color, (width - 24) / 2),
     ),
     blurred(3, 0.3, rounded(box(x, y + 18, width, 8), 4, '#4B2149')),
-    block(box(x - 8, y, width + 16, 22), 10, tones.oak, { reach: 8, shine: 0.8 }),
+    softBox(box(x - 8, y, width + 16, 22), 10, tones.oak, { reach: 8, shine: 0.8 }),
   ].join('');
 }
 
@@ -196,10 +199,10 @@ export function nightstand(area: Box, color: Tone): string {
 export function nightLight(x: number, foot: number, color: Tone): string {
   const cap = `M${x - 40} ${foot - 42}c0-54 80-54 80 0 0 10-80 10-80 0Z`;
   return [
-    ground(x, foot, 56, 12),
-    soft(`M${x - 15} ${foot - 40}h30l4 34q0 7-19 7t-19-7Z`, tones.cream, { reach: 8 }),
+    contactShadow(x, foot, 56, 12),
+    softShape(`M${x - 15} ${foot - 40}h30l4 34q0 7-19 7t-19-7Z`, tones.cream, { reach: 8 }),
     oval(x, foot - 37, 34, 6, '#FFF3BE'),
-    soft(cap, color, { reach: 12, shine: 0.9, shade: 0.3 }),
+    softShape(cap, color, { reach: 12, shine: 0.9, shade: 0.3 }),
     clipped(
       cap,
       blurred(9, 0.7, oval(x, foot - 50, 24, 22, '#FFF6D0')),
@@ -218,17 +221,17 @@ export function dressingTable(area: Box, color: Tone): string {
   const glassY = y - 102;
   const glass = ovalPath(middle, glassY, 66, 74);
   const leg = (at: number) =>
-    soft(`M${at - 10} ${y + 60}h20l-4 ${height - 62}q-6 6-12 0Z`, color, { reach: 7 });
+    softShape(`M${at - 10} ${y + 60}h20l-4 ${height - 62}q-6 6-12 0Z`, color, { reach: 7 });
   const drawer = (side: 0 | 1) => box(x + 12 + side * (width / 2 - 8), y + 28, width / 2 - 16, 44);
   return [
-    ground(middle, y + height + 2, width * 1.16, 34),
-    block(box(middle - 11, y - 40, 22, 46), 6, tones.brass, { reach: 6 }),
+    contactShadow(middle, y + height + 2, width * 1.16, 34),
+    softBox(box(middle - 11, y - 40, 22, 46), 6, tones.brass, { reach: 6 }),
     blurred(
       6,
       0.3,
       shape(ovalPath(middle, glassY, 78, 86), '#5B3A62', { transform: 'translate(0 9)' }),
     ),
-    soft(ovalPath(middle, glassY, 80, 88), color, { reach: 10, shine: 0.9 }),
+    softShape(ovalPath(middle, glassY, 80, 88), color, { reach: 10, shine: 0.9 }),
     shape(glass, '#C7E4F6'),
     clipped(
       glass,
@@ -244,11 +247,11 @@ export function dressingTable(area: Box, color: Tone): string {
     softStar(middle, glassY - 88, 17, '#FFC54D'),
     leg(x + 20),
     leg(x + width - 20),
-    block(inset(area, 4, 12, 4, height - 84), 14, color, { reach: 10 }),
+    softBox(inset(area, 4, 12, 4, height - 84), 14, color, { reach: 10 }),
     door(drawer(0), color, drawer(0).width / 2),
     door(drawer(1), color, drawer(1).width / 2),
     blurred(3, 0.3, rounded(box(x, y + 18, width, 8), 4, '#4B2149')),
-    block(box(x - 8, y, width + 16, 22), 10, tones.white, { reach: 8, shade: 0.4 }),
+    softBox(box(x - 8, y, width + 16, 22), 10, tones.white, { reach: 8, shade: 0.4 }),
   ].join('');
 }
 
@@ -256,15 +259,15 @@ export function dressingTable(area: Box, color: Tone): string {
 export function pouf(x: number, y: number, color: Tone): string {
   const body = `M${x - 50} ${y}v34q0 22 50 22t50-22v-34Z`;
   return [
-    ground(x, y + 54, 120, 24),
-    soft(body, color, { reach: 13, shade: 0.45 }),
+    contactShadow(x, y + 54, 120, 24),
+    softShape(body, color, { reach: 13, shade: 0.45 }),
     clipped(
       body,
       ...[-30, -10, 10, 30].map((dx) =>
         crease(`M${x + dx} ${y + 12}V${y + 56}`, 6, 0.4, color.deep),
       ),
     ),
-    soft(ovalPath(x, y, 51, 17), color, { reach: 10, shine: 0.9, shade: 0.25 }),
+    softShape(ovalPath(x, y, 51, 17), color, { reach: 10, shine: 0.9, shade: 0.25 }),
     disc(x, y - 1, 5, color.deep, { opacity: 0.5 }),
   ].join('');
 }
@@ -278,9 +281,9 @@ export function starGarland(x: number, y: number, width: number): string {
     const [at, height] = [x + width * share, sag(share) + 17];
     return [
       blurred(3, 0.3, softStar(at + 2, height + 7, 19, '#5B3A82')),
-      softStar(at, height, 20, mixed(color, '#5B2A66', 0.16)),
+      softStar(at, height, 20, mixColors(color, '#5B2A66', 0.16)),
       softStar(at, height - 1.5, 18, color),
-      softStar(at - 1, height - 4, 10, mixed(color, '#FFFFFF', 0.4)),
+      softStar(at - 1, height - 4, 10, mixColors(color, '#FFFFFF', 0.4)),
     ].join('');
   });
   return [

@@ -4,20 +4,20 @@ import { box, disc, group, icon } from '../svg';
 import {
   bed,
   dressingTable,
-  hung,
   nightLight,
   nightstand,
+  onHanger,
   pouf,
   quilt,
   starGarland,
   wardrobe,
 } from './bedroom-furniture';
 import { rug } from './living-room-furniture';
-import { curtains, iconPart, part, wave } from './parts';
+import { curtains, iconPart, part, smoothKeys } from './parts';
 import type { Part, RoomArt } from './room-art';
-import { daylight, floorLine, panelling, planks, wallpaper } from './shell';
-import { glow, stands, type Tone, tones } from './soft';
-import { night, windowFrame } from './window';
+import { daylight, floorLine, panelling, plankFloor, wallpaper } from './shell';
+import { glow, standingIcon, type Tone, tones } from './soft';
+import { nightView, windowFrame } from './window';
 
 const pane = box(246, 306, 258, 306);
 const closet = box(552, 600, 170, 416);
@@ -33,7 +33,7 @@ const twinkle = (name: string, x: number, y: number, size: number, from: number)
   part(name, [x - size, y - size, size * 2, size * 2], softStar(x, y, size * 0.9, '#FFF3C4'), {
     comes: 'light',
     extra: true,
-    life: { opacity: wave(4, from, 255 - from, from, 255, from) },
+    life: { opacity: smoothKeys(4, from, 255 - from, from, 255, from) },
   });
 
 export const bedroom: RoomArt = {
@@ -42,10 +42,12 @@ export const bedroom: RoomArt = {
     [
       wallpaper(area, { upper: '#EEE6FD', lower: '#D3C5F0' }, starMotif),
       panelling(area, floorLine - 160),
-      planks(area, pale),
+      plankFloor(area, pale),
       daylight(),
     ].join(''),
-  sides: [stands('potted-plant', -168, 1046, 220), stands('kite', 912, 1000, 170)].join(''),
+  sides: [standingIcon('potted-plant', -168, 1046, 220), standingIcon('kite', 912, 1000, 170)].join(
+    '',
+  ),
   lines: [
     {
       place: 1,
@@ -53,7 +55,7 @@ export const bedroom: RoomArt = {
       anchor: { x: 375, y: 410 },
       steps: [
         [
-          part('window', [206, 284, 338, 362], windowFrame(pane, night())),
+          part('window', [206, 284, 338, 362], windowFrame(pane, nightView())),
           twinkle('star1', 330, 348, 11, 60),
           twinkle('star2', 292, 400, 8, 200),
           twinkle('star3', 474, 440, 9, 120),
@@ -68,10 +70,10 @@ export const bedroom: RoomArt = {
       steps: [
         [part('wardrobe', [544, 596, 186, 428], wardrobe(closet, tones.white, tones.grape))],
         [
-          part('dress', [566, 656, 76, 120], hung(604, 664, icon('dress', 604, 730, 92)), {
+          part('dress', [566, 656, 76, 120], onHanger(604, 664, icon('dress', 604, 730, 92)), {
             comes: 'falling',
           }),
-          part('coat', [634, 656, 76, 120], hung(670, 664, icon('coat', 670, 728, 84)), {
+          part('coat', [634, 656, 76, 120], onHanger(670, 664, icon('coat', 670, 728, 84)), {
             comes: 'falling',
           }),
           iconPart('womans-hat', 604, 882, 62, { shadow: 0 }),

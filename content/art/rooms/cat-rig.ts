@@ -2,7 +2,7 @@ import type { AnimationData, BoneKeys, Key, SkeletonData } from '../../../src/en
 import type { Pictures } from '../picture';
 import { cat, type Mood } from './cat';
 import { partPictures } from './line-pictures';
-import { wave } from './parts';
+import { smoothKeys } from './parts';
 import type { Part } from './room-art';
 
 /* The cat of the house as a skeleton of its own. It stands on the origin. */
@@ -58,11 +58,11 @@ export function catRig(
 const hop = 0.62;
 
 /** Down, up in the air, down with its whole weight. */
-const jumps = (up: number, wide: number): BoneKeys => ({
+const jumpMotion = (up: number, wide: number): BoneKeys => ({
   y: times(2, [0, 0], [0.14, 0, 'sineOut'], [0.32, up, 'sineIn'], [0.5, 0], [hop, 0]),
   scaleY: times(2, [0, 1], [0.14, 0.84], [0.24, 1.1], [0.5, 1.02], [0.56, 0.86], [hop, 1]),
   scaleX: times(2, [0, 1], [0.14, 1.1], [0.24, 0.95], [0.5, 1], [0.56, 1.12], [hop, 1]),
-  angle: wave(2 * hop, 0, wide, 0, -wide, 0),
+  angle: smoothKeys(2 * hop, 0, wide, 0, -wide, 0),
 });
 
 const times = (count: number, ...keys: readonly Key[]): Key[] =>
@@ -76,15 +76,15 @@ const times = (count: number, ...keys: readonly Key[]): Key[] =>
 /** Seconds of one round of `dances`. */
 export const danceTime = 2 * hop;
 
-export const dances: Motion = {
-  cat: jumps(46, 5),
-  tail: { angle: wave(danceTime, 0, -16, 10, -16, 0) },
-  head: { angle: wave(danceTime, 0, -7, 0, 7, 0), picture: [[0, 'happy']] },
+export const danceMotion: Motion = {
+  cat: jumpMotion(46, 5),
+  tail: { angle: smoothKeys(danceTime, 0, -16, 10, -16, 0) },
+  head: { angle: smoothKeys(danceTime, 0, -7, 0, 7, 0), picture: [[0, 'happy']] },
 };
 
 /** Head and tail hang; a round takes two seconds. */
-export const mopes: Motion = {
-  cat: { scaleY: wave(2, 0.97, 0.94, 0.97) },
-  tail: { angle: wave(2, -28, -32, -28) },
-  head: { y: wave(2, -5, -9, -5), angle: wave(2, 5, 8, 5), picture: [[0, 'sad']] },
+export const mopeMotion: Motion = {
+  cat: { scaleY: smoothKeys(2, 0.97, 0.94, 0.97) },
+  tail: { angle: smoothKeys(2, -28, -32, -28) },
+  head: { y: smoothKeys(2, -5, -9, -5), angle: smoothKeys(2, 5, 8, 5), picture: [[0, 'sad']] },
 };

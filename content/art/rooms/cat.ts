@@ -1,9 +1,9 @@
 import { colors } from '../palette';
 import { at, blurred, clipped, disc, line, oval, shape } from '../svg';
-import { type Drawing, drawing, pair, put } from './drawing';
-import { wave } from './parts';
+import { bothSides, type Drawing, drawing, placePart } from './drawing';
+import { smoothKeys } from './parts';
 import type { Part } from './room-art';
-import { crease, ground, ovalPath, soft, type Tone } from './soft';
+import { contactShadow, crease, ovalPath, softShape, type Tone } from './soft';
 
 const fur: Tone = { light: '#FFD199', base: '#FBA657', deep: '#C05F33' };
 const belly: Tone = { light: '#FFFFFF', base: '#FFF0DD', deep: '#D9A281' };
@@ -11,8 +11,8 @@ const stripe = '#DB7436';
 
 /** It stands on 0, 0, as the tail does. */
 const catBody = [
-  ground(0, 0, 118, 24),
-  soft('M-50-6C-62-40-36-92 0-92S62-40 50-6C44 8-44 8-50-6Z', fur, { reach: 15 }),
+  contactShadow(0, 0, 118, 24),
+  softShape('M-50-6C-62-40-36-92 0-92S62-40 50-6C44 8-44 8-50-6Z', fur, { reach: 15 }),
   clipped(
     'M-50-6C-62-40-36-92 0-92S62-40 50-6C44 8-44 8-50-6Z',
     line('M-58-44q14 3 20-4M-60-26q16 4 24-3M58-44q-14 3-20-4M60-26q-16 4-24-3', stripe, 7, {
@@ -20,14 +20,14 @@ const catBody = [
     }),
     blurred(7, 0.4, oval(0, -84, 40, 16, '#8F3F2F')),
   ),
-  soft(ovalPath(0, -40, 24, 32), belly, { reach: 8, shade: 0.25 }),
+  softShape(ovalPath(0, -40, 24, 32), belly, { reach: 8, shade: 0.25 }),
   // Hind feet, then the forelegs.
-  soft(ovalPath(-38, -5, 17, 10), fur, { reach: 7 }),
-  soft(ovalPath(38, -5, 17, 10), fur, { reach: 7 }),
-  soft('M-25-46q12-7 21 0l1 38q0 12-12 12t-12-11Z', fur, { reach: 8 }),
-  soft('M25-46q-12-7-21 0l-1 38q0 12 12 12t12-11Z', fur, { reach: 8 }),
-  soft(ovalPath(-13, -2, 12, 8), belly, { reach: 5 }),
-  soft(ovalPath(13, -2, 12, 8), belly, { reach: 5 }),
+  softShape(ovalPath(-38, -5, 17, 10), fur, { reach: 7 }),
+  softShape(ovalPath(38, -5, 17, 10), fur, { reach: 7 }),
+  softShape('M-25-46q12-7 21 0l1 38q0 12-12 12t-12-11Z', fur, { reach: 8 }),
+  softShape('M25-46q-12-7-21 0l-1 38q0 12 12 12t12-11Z', fur, { reach: 8 }),
+  softShape(ovalPath(-13, -2, 12, 8), belly, { reach: 5 }),
+  softShape(ovalPath(13, -2, 12, 8), belly, { reach: 5 }),
 ].join('');
 
 const catTail = [
@@ -39,7 +39,7 @@ const catTail = [
 ].join('');
 
 const ear =
-  soft('M-50-22C-56-60-50-70-44-70-34-70-16-54-12-46Z', fur, { reach: 8 }) +
+  softShape('M-50-22C-56-60-50-70-44-70-34-70-16-54-12-46Z', fur, { reach: 8 }) +
   shape('M-44-34C-46-54-44-60-42-60-36-59-24-50-20-46Z', '#FFA6A0');
 
 const face = 'M-54 2C-56-34-30-54 0-54S56-34 54 2C52 30 28 42 0 42S-52 30-54 2Z';
@@ -54,7 +54,7 @@ const round = (side: 1 | -1) =>
     disc(side * 24 - 3.5, -8, 4.2, colors.white),
     disc(side * 24 + 4, 2, 2, colors.white, { opacity: 0.9 }),
   ].join('');
-const both = (eye: string) => pair((side) => at(0, 0, eye, 0, 1, side));
+const both = (eye: string) => bothSides((side) => at(0, 0, eye, 0, 1, side));
 const worriedBrows = both(line('M13-27Q22-19 35-19', lash, 4));
 const tears = both(
   line('M16 8q9 5 18-1', '#9FDCFF', 5) + shape('M35 8c-9 13-6 19 0 19s9-6 0-19Z', '#7CC8F2'),
@@ -75,10 +75,10 @@ interface Expression {
 }
 
 const expressions = {
-  calm: { eyes: pair(round), mouth: smile },
+  calm: { eyes: bothSides(round), mouth: smile },
   blink: { eyes: both(line('M14-1q10 8 20 0', lash, 4.5)), mouth: smile },
   happy: { eyes: both(line('M13 2q11-16 22 0', lash, 5)), mouth: laugh },
-  sad: { eyes: pair(round) + worriedBrows + tears, mouth: frown, droop: 24 },
+  sad: { eyes: bothSides(round) + worriedBrows + tears, mouth: frown, droop: 24 },
   shivering: {
     eyes: both(line('M34-11L16-2L34 6', lash, 5)) + worriedBrows,
     mouth: chatter,
@@ -100,15 +100,15 @@ export type Mood = keyof typeof expressions;
 function head({ eyes, mouth, cheeks = '#FF7E7E', droop = 0 }: Expression): string {
   return [
     both(at(0, 0, ear, -droop)),
-    soft(face, fur, { reach: 15, shine: 0.7 }),
+    softShape(face, fur, { reach: 15, shine: 0.7 }),
     clipped(
       face,
       line('M0-58V-34M-15-58l3 18M15-58l-3 18', stripe, 7, { opacity: 0.85 }),
       line('M-60 4l15 1M-58 18l14-2M60 4l-15 1M58 18l-14-2', stripe, 6, { opacity: 0.75 }),
     ),
     blurred(5, 0.5, oval(-37, 17, 11, 7, cheeks), oval(37, 17, 11, 7, cheeks)),
-    soft(ovalPath(-10, 18, 14, 11), belly, { reach: 6, shade: 0.2 }),
-    soft(ovalPath(10, 18, 14, 11), belly, { reach: 6, shade: 0.2 }),
+    softShape(ovalPath(-10, 18, 14, 11), belly, { reach: 6, shade: 0.2 }),
+    softShape(ovalPath(10, 18, 14, 11), belly, { reach: 6, shade: 0.2 }),
     eyes,
     shape('M-6 7q6-4 12 0-1 7-6 8-5-1-6-8Z', '#F2637B'),
     mouth,
@@ -132,15 +132,15 @@ const catCollar = [
 export function cat(x: number, foot: number, scale = 1, moods: readonly Mood[] = []): Part[] {
   const face = (mood: Mood) => at(0, -84, catCollar) + at(0, -118, head(expressions[mood]));
   const limb = (name: string, shape: Drawing, more: Partial<Part>) =>
-    put(name, shape, x, foot, { comes: 'falling', scale, ...more });
+    placePart(name, shape, x, foot, { comes: 'falling', scale, ...more });
   return [
     limb('tail', drawing([34, -72, 70, 66], catTail), {
       pivot: { x: x + 40 * scale, y: foot - 12 * scale },
-      life: { angle: wave(4, 0, -9, 4, -5, 0) },
+      life: { angle: smoothKeys(4, 0, -9, 4, -5, 0) },
     }),
     limb('body', drawing([-60, -92, 120, 96], catBody), {
       together: true,
-      life: { scaleY: wave(4, 1, 1.035, 1, 1.035, 1) },
+      life: { scaleY: smoothKeys(4, 1, 1.035, 1, 1.035, 1) },
     }),
     limb('head', drawing([-56, -192, 112, 122], face('calm')), {
       together: true,
@@ -149,8 +149,8 @@ export function cat(x: number, foot: number, scale = 1, moods: readonly Mood[] =
         ['blink' as const, ...moods].map((mood) => [mood, at(x, foot, face(mood), 0, scale)]),
       ),
       life: {
-        y: wave(4, 0, 3, 0, 3, 0),
-        angle: wave(4, 0, 0, 0, 5, 5, 0),
+        y: smoothKeys(4, 0, 3, 0, 3, 0),
+        angle: smoothKeys(4, 0, 0, 0, 5, 5, 0),
         picture: [
           [0, 'head'],
           [1.2, 'blink'],

@@ -1,11 +1,11 @@
 import { leaf } from '../cell';
 import { blossom, spark } from '../effects';
-import { body, head, type Npc } from '../npc';
+import { head, type Npc, npcBody } from '../npc';
 import { at, box, clipped, disc, line, oval, radial, rounded, shape, vertical } from '../svg';
-import { ball, cycle, drawing, pair, puffPath, scatter, slab, times, tube } from './drawing';
-import { lantern, tiledRoof } from './outdoors';
-import { type Clump, foliage, pot } from './plants';
-import { crease, glow, ground, ovalPath, soft, type Tone, tones } from './soft';
+import { ball, bothSides, cycle, drawing, puffPath, scatter, slab, times, tube } from './drawing';
+import { paperLantern, tiledRoof } from './outdoors';
+import { type Clump, flowerPot, foliage } from './plants';
+import { contactShadow, crease, glow, ovalPath, softShape, type Tone, tones } from './soft';
 
 const opening = ovalPath(0, -118, 112, 112);
 const laneAtNight = vertical([
@@ -18,11 +18,11 @@ export const moonGate = drawing(
   [-166, -352, 332, 356],
   slab([-150, -300, 300, 300], 8, tones.cream),
   tiledRoof(box(-160, -346, 320, 52), tones.slate),
-  pair((side) => tube(`M${side * 140} -342q${side * 22} 0 ${side * 26}-20`, tones.slate, 14)),
+  bothSides((side) => tube(`M${side * 140} -342q${side * 22} 0 ${side * 26}-20`, tones.slate, 14)),
   shape(opening, laneAtNight),
   clipped(
     opening,
-    pair((side) =>
+    bothSides((side) =>
       at(
         0,
         0,
@@ -36,7 +36,9 @@ export const moonGate = drawing(
     ),
     shape('M-40-60H40L120 0H-120Z', '#F6D2B0'),
     line('M-60-160Q0-134 60-160', '#5A4E92', 2),
-    times(3, (index) => at(index * 34 - 34, index === 1 ? -147 : -151, lantern(0).svg, 0, 0.22)),
+    times(3, (index) =>
+      at(index * 34 - 34, index === 1 ? -147 : -151, paperLantern(0).svg, 0, 0.22),
+    ),
   ),
   tube(ovalPath(0, -118, 118, 118), tones.stone, 20),
   slab([-96, -14, 192, 20], 8, tones.stone),
@@ -77,14 +79,14 @@ export const firework = (color: string) =>
 
 export const oldTree = drawing(
   [-116, -660, 400, 664],
-  ground(4, 0, 240, 40),
+  contactShadow(4, 0, 240, 40),
   tube(
     'M10-380Q-50-440-76-540M-46-466Q-90-470-108-500M20-400Q130-430 196-540M130-458Q220-450 272-490M30-440Q40-560 90-650M46-540Q0-580-10-630M170-506Q150-570 176-620',
     tones.walnut,
     17,
   ),
   tube('M6-330Q-30-410-50-470M14-350Q80-420 134-460', tones.walnut, 32),
-  soft(
+  softShape(
     'M-70 0C-30-24-34-110-38-190S-26-330-14-400L22-500H46C44-400 44-330 38-240S34-30 78 0Q40 8 22-6 0 12-22-4-44 8-70 0Z',
     tones.walnut,
     { reach: 14 },
@@ -154,8 +156,8 @@ export const wishTag = (cord: number) =>
 
 export const pergola = drawing(
   [-104, -340, 208, 344],
-  ground(0, 0, 240, 30),
-  pair(
+  contactShadow(0, 0, 240, 30),
+  bothSides(
     (side) =>
       tube(`M${side * 82} -266L${side * 44} -312`, tones.oak, 10) +
       slab([side * 82 - 10, -320, 20, 322], 8, tones.oak) +
@@ -167,7 +169,7 @@ export const pergola = drawing(
 
 const raceme = (x: number, length: number): string =>
   times(length, (row) =>
-    pair((side) =>
+    bothSides((side) =>
       disc(
         x + side * (9 - (row * 8) / length),
         14 + row * 10 + side * 2,
@@ -192,7 +194,7 @@ export const wisteria = drawing(
 
 export const swing = drawing(
   [-66, 0, 132, 256],
-  pair(
+  bothSides(
     (side) =>
       tube(`M${side * 54} 0V240`, tones.cream, 6) +
       times(3, (index) => leaf(side * 54, 130 + index * 34, 0.7, index % 2 ? 50 : -50, true)),
@@ -202,21 +204,25 @@ export const swing = drawing(
 
 export const stoneLantern = drawing(
   [-62, -226, 124, 226],
-  ground(0, 0, 130, 24),
+  contactShadow(0, 0, 130, 24),
   slab([-42, -24, 84, 24], 9, tones.stone),
   slab([-17, -100, 34, 80], 9, tones.stone),
   slab([-34, -170, 68, 62], 8, tones.stone),
   rounded(box(-20, -160, 40, 38), 8, '#FFE08A'),
   glow(0, -141, 26),
   slab([-46, -114, 92, 19], 9, tones.stone),
-  soft('M-62-178Q-30-180-12-210H12Q30-180 62-178 58-162 44-162H-44Q-58-162-62-178Z', tones.slate, {
-    reach: 8,
-  }),
+  softShape(
+    'M-62-178Q-30-180-12-210H12Q30-180 62-178 58-162 44-162H-44Q-58-162-62-178Z',
+    tones.slate,
+    {
+      reach: 8,
+    },
+  ),
   ball(0, -215, 11, 11, tones.stone),
 );
 
 const mum = (x: number, y: number, color: Tone): string =>
-  soft(puffPath(x, y, 18, 16, 12), color, { reach: 5 }) +
+  softShape(puffPath(x, y, 18, 16, 12), color, { reach: 5 }) +
   shape(puffPath(x, y - 2, 10, 9, 9), color.light) +
   disc(x, y - 2, 4, color.deep, { opacity: 0.6 });
 
@@ -227,14 +233,14 @@ export const chrysanthemums = (color: Tone) =>
     mum(0, -90, color),
     mum(-24, -66, color),
     mum(24, -68, color),
-    pot(54, 38, tones.sky),
+    flowerPot(54, 38, tones.sky),
   );
 
 const lampPaper: Tone = { light: '#FFFFFF', base: '#FFF1D0', deep: '#F0A070' };
 
 export const rabbitLantern = drawing(
   [-58, -128, 120, 128],
-  ground(0, 0, 130, 22),
+  contactShadow(0, 0, 130, 22),
   glow(0, -50, 92, 0.8),
   ball(50, -46, 11, 11, lampPaper),
   ball(8, -42, 44, 32, lampPaper),
@@ -245,7 +251,7 @@ export const rabbitLantern = drawing(
   disc(-39, -66, 3.8, tones.red.deep),
   oval(-30, -55, 6, 4, '#FFB3C4'),
   blossom(14, -42, 1, '#FF8FA8', '#FFD45C'),
-  pair((side) => ball(6 + side * 26, -9, 10, 10, tones.red)),
+  bothSides((side) => ball(6 + side * 26, -9, 10, 10, tones.red)),
 );
 
 const lit = radial(
@@ -271,9 +277,9 @@ const tablecloth = `M-250-96V-46${times(10, (index) => `q25 ${18 + (4.5 - index)
 
 export const feastTable = drawing(
   [-252, -146, 504, 146],
-  ground(0, -8, 540, 60),
-  pair((side) => slab([side * 150 - 14, -50, 28, 52], 10, tones.walnut)),
-  soft(tablecloth, tones.red, { reach: 10, shine: 0.2 }),
+  contactShadow(0, -8, 540, 60),
+  bothSides((side) => slab([side * 150 - 14, -50, 28, 52], 10, tones.walnut)),
+  softShape(tablecloth, tones.red, { reach: 10, shine: 0.2 }),
   clipped(
     tablecloth,
     times(9, (index) => crease(`M${index * 50 - 200} -90V0`, 8, 0.3, tones.red.deep)),
@@ -284,8 +290,8 @@ export const feastTable = drawing(
 );
 
 const mooncake = (x: number, y: number): string =>
-  soft(puffPath(x, y + 9, 24, 11, 12), { ...tones.oak, base: '#D98A4A' }, { reach: 5 }) +
-  soft(puffPath(x, y, 24, 11, 12), { ...tones.honey, base: '#F2AE54' }, { reach: 5 }) +
+  softShape(puffPath(x, y + 9, 24, 11, 12), { ...tones.oak, base: '#D98A4A' }, { reach: 5 }) +
+  softShape(puffPath(x, y, 24, 11, 12), { ...tones.honey, base: '#F2AE54' }, { reach: 5 }) +
   at(x, y, blossom(0, 0, 1.1, '#D07A2E', '#FFE59A'), 0, 0.5, 1);
 
 export const mooncakes = drawing(
@@ -300,5 +306,5 @@ export const mooncakes = drawing(
 export const guest = (who: Npc) =>
   drawing(
     [-60, -180, 120, 180],
-    at(-60, -180, clipped('M0 0H120V180H0Z', body(who).svg) + head(who).svg),
+    at(-60, -180, clipped('M0 0H120V180H0Z', npcBody(who).svg) + head(who).svg),
   );

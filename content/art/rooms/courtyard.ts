@@ -23,13 +23,13 @@ import {
   wishTag,
   wisteria,
 } from './courtyard-furniture';
-import { faint, put, scatter } from './drawing';
+import { placePart, scatter, withOpacity } from './drawing';
 import { drifts, falls, floats, swings, twinkles } from './life';
-import { lantern, plasterWall, skyDownTo, tiledRoof, tufts } from './outdoors';
-import { iconPart, wave } from './parts';
+import { grassTufts, paperLantern, plasterWall, skyDownTo, tiledRoof } from './outdoors';
+import { iconPart, smoothKeys } from './parts';
 import { fallingPetals } from './plants';
 import type { Part, RoomArt } from './room-art';
-import { belowWall, floorLine } from './shell';
+import { floorLine, wallShadeOnFloor } from './shell';
 import { glow, tones } from './soft';
 import { teaSet } from './tea-house-furniture';
 
@@ -53,7 +53,7 @@ const yard = (area: Box): string =>
     ),
     glow(574, 400, 200, 0.8),
     disc(574, 400, 82, '#FFF4C8'),
-    faint(
+    withOpacity(
       0.45,
       disc(548, 374, 17, '#F6DC9A'),
       disc(604, 424, 22, '#F6DC9A'),
@@ -62,8 +62,8 @@ const yard = (area: Box): string =>
     plasterWall(area, wallTop, '#EADCF0', '#D9C6E4'),
     tiledRoof(box(area.x - 30, wallTop - 44, area.width + 60, 44), tones.slate),
     rounded(box(area.x, floorLine, area.width, area.y + area.height - floorLine), 0, lawn),
-    tufts(area, floorLine + 40, '#D2F0B8'),
-    belowWall(area),
+    grassTufts(area, floorLine + 40, '#D2F0B8'),
+    wallShadeOnFloor(area),
   ].join('');
 
 const bursts = (
@@ -86,7 +86,7 @@ const bursts = (
     [start + 0.4, 0],
     [start + 0.6, 255],
   ] as const;
-  return put(name, firework(color), x, y, {
+  return placePart(name, firework(color), x, y, {
     scale,
     extra: start > 0,
     life: { scaleX: grows, scaleY: grows, opacity },
@@ -107,11 +107,11 @@ const seats: readonly (readonly [who: NpcId, x: number, foot: number])[] = [
 ];
 
 const party = seats.map(([who, x, foot], index) =>
-  put(who, guest(npcs[who]), x, foot, {
+  placePart(who, guest(npcs[who]), x, foot, {
     scale: 0.68,
     behind: true,
     extra: index < 6,
-    life: { angle: wave(4, 0, index % 2 ? 4 : -4, 0, index % 2 ? -3 : 3, 0) },
+    life: { angle: smoothKeys(4, 0, index % 2 ? 4 : -4, 0, index % 2 ? -3 : 3, 0) },
   }),
 );
 
@@ -128,11 +128,15 @@ export const courtyard: RoomArt = {
       name: 'gate',
       anchor: { x: 380, y: 840 },
       steps: [
-        [put('gate', moonGate, 380, 1016)],
-        [put('path', steppingStones, 380, 1026, { comes: 'light' })],
+        [placePart('gate', moonGate, 380, 1016)],
+        [placePart('path', steppingStones, 380, 1026, { comes: 'light' })],
         [
-          put('lantern', lantern(10), 254, 726, { ...swings(4), scale: 0.8 }),
-          put('lantern2', lantern(10), 506, 726, { ...swings(-4), scale: 0.8, extra: true }),
+          placePart('lantern', paperLantern(10), 254, 726, { ...swings(4), scale: 0.8 }),
+          placePart('lantern2', paperLantern(10), 506, 726, {
+            ...swings(-4),
+            scale: 0.8,
+            extra: true,
+          }),
         ],
         [
           bursts('firework', '#FF9DC0', 490, 300, 0.8, 0),
@@ -146,19 +150,19 @@ export const courtyard: RoomArt = {
       name: 'tree',
       anchor: { x: 144, y: 860 },
       steps: [
-        [put('tree', oldTree, 144, 1050)],
-        [put('crown', crown, 144, 1050, { pivot: { x: 220, y: 590 } })],
+        [placePart('tree', oldTree, 144, 1050)],
+        [placePart('crown', crown, 144, 1050, { pivot: { x: 220, y: 590 } })],
         [
-          put('blossoms', osmanthus, 144, 1050, { ...twinkles(205), extra: true }),
-          put('spray', osmanthusSpray, 240, 450, { together: true }),
-          put('fallen', fallenBlossoms, 150, 1070, { comes: 'light', extra: true }),
-          put('petals', fallingPetals('#FFD45C'), 280, 620, drifts(0, -120)),
+          placePart('blossoms', osmanthus, 144, 1050, { ...twinkles(205), extra: true }),
+          placePart('spray', osmanthusSpray, 240, 450, { together: true }),
+          placePart('fallen', fallenBlossoms, 150, 1070, { comes: 'light', extra: true }),
+          placePart('petals', fallingPetals('#FFD45C'), 280, 620, drifts(0, -120)),
         ],
         [
-          put('wish', wishTag(20), 60, 574, swings(6)),
-          put('wish2', wishTag(44), 104, 574, swings(-5)),
-          put('wish3', wishTag(14), 290, 580, { ...swings(5), extra: true }),
-          put('wish4', wishTag(24), 392, 550, { ...swings(-6), extra: true }),
+          placePart('wish', wishTag(20), 60, 574, swings(6)),
+          placePart('wish2', wishTag(44), 104, 574, swings(-5)),
+          placePart('wish3', wishTag(14), 290, 580, { ...swings(5), extra: true }),
+          placePart('wish4', wishTag(24), 392, 550, { ...swings(-6), extra: true }),
         ],
       ],
     },
@@ -167,11 +171,11 @@ export const courtyard: RoomArt = {
       name: 'pergola',
       anchor: { x: 636, y: 780 },
       steps: [
-        [put('pergola', pergola, 636, 1070)],
-        [put('wisteria', wisteria, 636, 740, { comes: 'down' })],
-        [put('swing', swing, 636, 760, { comes: 'down', behind: true })],
+        [placePart('pergola', pergola, 636, 1070)],
+        [placePart('wisteria', wisteria, 636, 740, { comes: 'down' })],
+        [placePart('swing', swing, 636, 760, { comes: 'down', behind: true })],
         cat(636, 1000, 0.66),
-        [put('rabbit', rabbitLantern, 694, 1290, { ...falls, scale: 0.9 })],
+        [placePart('rabbit', rabbitLantern, 694, 1290, { ...falls, scale: 0.9 })],
       ],
     },
     {
@@ -179,9 +183,9 @@ export const courtyard: RoomArt = {
       name: 'table',
       anchor: { x: 390, y: 1190 },
       steps: [
-        [put('table', feastTable, 390, 1326)],
-        [put('tea', teaSet, 300, 1240, { ...falls, scale: 0.8 })],
-        [put('mooncakes', mooncakes, 426, 1252, falls)],
+        [placePart('table', feastTable, 390, 1326)],
+        [placePart('tea', teaSet, 300, 1240, { ...falls, scale: 0.8 })],
+        [placePart('mooncakes', mooncakes, 426, 1252, falls)],
         [
           ...party,
           iconPart('grapes', 526, 1246, 54, { extra: true }),
@@ -194,19 +198,24 @@ export const courtyard: RoomArt = {
       name: 'lanterns',
       anchor: { x: 90, y: 1060 },
       steps: [
-        [put('lantern', stoneLantern, 70, 1240, { glow: glow(70, 1100, 120, 0.8), reach: 70 })],
         [
-          put('mums', chrysanthemums(tones.honey), 110, 1300, falls),
-          put('mums2', chrysanthemums(tones.blush), 696, 1180, {
+          placePart('lantern', stoneLantern, 70, 1240, {
+            glow: glow(70, 1100, 120, 0.8),
+            reach: 70,
+          }),
+        ],
+        [
+          placePart('mums', chrysanthemums(tones.honey), 110, 1300, falls),
+          placePart('mums2', chrysanthemums(tones.blush), 696, 1180, {
             ...falls,
             scale: 0.9,
             extra: true,
           }),
         ],
         [
-          put('sky', skyLantern, 676, 560, floats(12, 3)),
-          put('sky2', skyLantern, 478, 640, { ...floats(9, -3), scale: 0.7, extra: true }),
-          put('sky3', skyLantern, 626, 660, { ...floats(7, 3), scale: 0.55, extra: true }),
+          placePart('sky', skyLantern, 676, 560, floats(12, 3)),
+          placePart('sky2', skyLantern, 478, 640, { ...floats(9, -3), scale: 0.7, extra: true }),
+          placePart('sky3', skyLantern, 626, 660, { ...floats(7, 3), scale: 0.55, extra: true }),
         ],
       ],
     },

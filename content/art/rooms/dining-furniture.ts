@@ -1,6 +1,6 @@
 import { colors } from '../palette';
 import { blurred, clipped, line, oval, short } from '../svg';
-import { ground, mixed, ovalPath, shaded, soft, type Tone, tones } from './soft';
+import { contactShadow, mixColors, ovalPath, shiftTone, softShape, type Tone, tones } from './soft';
 
 /** An oval table with a cloth; `y` is the middle of its top. */
 export function diningTable(x: number, y: number, width: number, height: number): string {
@@ -33,15 +33,17 @@ export function diningTable(x: number, y: number, width: number, height: number)
       `<path d="M${x - rx - 4} ${y + down}A${short(rx + 4)} ${short(ry)} 0 0 0 ${x + rx + 4} ${y + down}" fill="none" stroke="#EF6E8C" stroke-width="10" opacity=".3"/>`,
   );
   const leg = (dx: number, from: number) =>
-    soft(`M${x + dx - 13} ${y + from}h26l-5 ${height - from}q-8 6-16 0Z`, tones.oak, { reach: 9 });
+    softShape(`M${x + dx - 13} ${y + from}h26l-5 ${height - from}q-8 6-16 0Z`, tones.oak, {
+      reach: 9,
+    });
   return [
-    ground(x, y + height, width * 0.86, width * 0.13),
+    contactShadow(x, y + height, width * 0.86, width * 0.13),
     leg(-rx * 0.62, 20),
     leg(rx * 0.62, 20),
     blurred(6, 0.35, oval(x, y + drop + ry * 0.9, rx * 0.92, 16, '#4B2149')),
-    soft(skirt, tones.cream, { reach: 12, shade: 0.4 }),
+    softShape(skirt, tones.cream, { reach: 12, shade: 0.4 }),
     clipped(skirt, ...checks, ...hanging),
-    soft(top, tones.cream, { reach: 6, shade: 0.12 }),
+    softShape(top, tones.cream, { reach: 6, shade: 0.12 }),
     clipped(
       top,
       ...checks,
@@ -55,7 +57,7 @@ export function diningTable(x: number, y: number, width: number, height: number)
 export function plate(x: number, y: number, color: Tone): string {
   return [
     blurred(3, 0.35, oval(x, y + 6, 47, 13, '#5B2A50')),
-    soft(ovalPath(x, y, 46, 13), tones.white, { reach: 5, shade: 0.4 }),
+    softShape(ovalPath(x, y, 46, 13), tones.white, { reach: 5, shade: 0.4 }),
     `<ellipse cx="${x}" cy="${y - 1}" rx="38" ry="9.5" fill="none" stroke="${color.base}" stroke-width="3.5"/>`,
     oval(x, y, 28, 6, '#EADCE8', { opacity: 0.7 }),
   ].join('');
@@ -65,11 +67,11 @@ export function cup(x: number, foot: number, color: Tone): string {
   return [
     blurred(2, 0.35, oval(x, foot, 21, 5, '#5B2A50')),
     line(`M${x + 16} ${foot - 23}q15-2 13 8t-16 7`, color.base, 5.5),
-    soft(`M${x - 19} ${foot - 31}h38l-4 24q-2 8-11 8h-8q-9 0-11-8Z`, color, {
+    softShape(`M${x - 19} ${foot - 31}h38l-4 24q-2 8-11 8h-8q-9 0-11-8Z`, color, {
       reach: 7,
       shine: 0.9,
     }),
-    oval(x, foot - 31, 19, 5, mixed(color.light, colors.white, 0.5)),
+    oval(x, foot - 31, 19, 5, mixColors(color.light, colors.white, 0.5)),
     oval(x, foot - 30, 15, 3.4, '#9A5A43'),
   ].join('');
 }
@@ -77,13 +79,13 @@ export function cup(x: number, foot: number, color: Tone): string {
 /** Round with a soft seat; `y` is the middle of the seat. */
 export function stool(x: number, y: number, color: Tone): string {
   const leg = (dx: number, lean: number) =>
-    soft(`M${x + dx - 7} ${y + 6}h14l${lean} 62q-5 4-10 0Z`, tones.oak, { reach: 6 });
+    softShape(`M${x + dx - 7} ${y + 6}h14l${lean} 62q-5 4-10 0Z`, tones.oak, { reach: 6 });
   return [
-    ground(x, y + 68, 108, 22),
+    contactShadow(x, y + 68, 108, 22),
     leg(-30, -8),
     leg(30, 12),
     leg(0, 2),
-    soft(`M${x - 46} ${y}v10a46 14 0 0 0 92 0v-10Z`, shaded(color, 0.3), { reach: 7 }),
-    soft(ovalPath(x, y, 47, 15), color, { reach: 8, shine: 0.9, shade: 0.25 }),
+    softShape(`M${x - 46} ${y}v10a46 14 0 0 0 92 0v-10Z`, shiftTone(color, 0.3), { reach: 7 }),
+    softShape(ovalPath(x, y, 47, 15), color, { reach: 8, shine: 0.9, shade: 0.25 }),
   ].join('');
 }

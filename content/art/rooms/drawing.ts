@@ -1,7 +1,7 @@
 import { at, blurred, box, group, line, shape, short } from '../svg';
 import { type Area, part } from './parts';
 import type { Part } from './room-art';
-import { block, type Corners, mixed, ovalPath, soft, type Tone } from './soft';
+import { type Corners, mixColors, ovalPath, softBox, softShape, type Tone } from './soft';
 
 /** Something drawn round its own origin: the middle of its foot, or the point from which it hangs. */
 export interface Drawing {
@@ -15,7 +15,7 @@ export const drawing = (area: Area, ...shapes: readonly string[]): Drawing => ({
 });
 
 /** The drawing as a part of a room, with its origin at `x`, `y`; it turns and grows round that. */
-export function put(
+export function placePart(
   name: string,
   { area: [left, top, width, height], svg }: Drawing,
   x: number,
@@ -30,10 +30,10 @@ export function put(
 const reliefOf = (thickness: number) => ({ reach: Math.round(Math.min(15, 3 + thickness * 0.14)) });
 
 export const slab = (area: Area, radius: Corners, color: Tone): string =>
-  block(box(...area), radius, color, reliefOf(Math.min(area[2], area[3])));
+  softBox(box(...area), radius, color, reliefOf(Math.min(area[2], area[3])));
 
 export const ball = (x: number, y: number, rx: number, ry: number, color: Tone): string =>
-  soft(ovalPath(x, y, rx, ry), color, reliefOf(2 * Math.min(rx, ry)));
+  softShape(ovalPath(x, y, rx, ry), color, reliefOf(2 * Math.min(rx, ry)));
 
 /** A pipe, a pole or a branch along the path. */
 export function tube(path: string, { light, base, deep }: Tone, width: number): string {
@@ -41,7 +41,7 @@ export function tube(path: string, { light, base, deep }: Tone, width: number): 
     transform: `translate(${short(-width * share)} ${short(-width * share)})`,
   });
   return (
-    line(path, mixed(base, deep, 0.6), width) +
+    line(path, mixColors(base, deep, 0.6), width) +
     line(path, base, width * 0.72, towardsSun(0.08)) +
     line(path, light, width * 0.26, { ...towardsSun(0.17), opacity: 0.85 })
   );
@@ -85,9 +85,9 @@ export const scatter = (
   });
 
 /** Left and right alike; `draw` gets -1 and 1. */
-export const pair = (draw: (side: -1 | 1) => string): string => draw(-1) + draw(1);
+export const bothSides = (draw: (side: -1 | 1) => string): string => draw(-1) + draw(1);
 
-export const faint = (opacity: number, ...shapes: readonly string[]): string =>
+export const withOpacity = (opacity: number, ...shapes: readonly string[]): string =>
   group({ opacity }, ...shapes);
 
 /** The entry of a list that repeats for ever. */

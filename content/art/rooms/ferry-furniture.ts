@@ -1,8 +1,8 @@
 import { colors } from '../palette';
 import { at, clipped, disc, line, oval, shape } from '../svg';
-import { ball, cycle, drawing, faint, pair, slab, times, tube } from './drawing';
+import { ball, bothSides, cycle, drawing, slab, times, tube, withOpacity } from './drawing';
 import { foliage, vine } from './plants';
-import { glow, ground, ovalPath, soft, type Tone, tones } from './soft';
+import { contactShadow, glow, ovalPath, softShape, type Tone, tones } from './soft';
 
 const ripple = (x: number, y: number, radius: number): string =>
   line(ovalPath(x, y, radius, radius * 0.16), colors.white, 3.5, { opacity: 0.55 });
@@ -14,10 +14,10 @@ const span = `${deck}V0H122a122 122 0 0 0-244 0H-282Z`;
 export const bridge = drawing(
   [-286, -206, 572, 210],
   line('M-138 4a138 64 0 0 0 276 0', colors.white, 24, { opacity: 0.3, 'stroke-linecap': 'butt' }),
-  soft(span, tones.stone, { reach: 12 }),
+  softShape(span, tones.stone, { reach: 12 }),
   clipped(
     span,
-    faint(
+    withOpacity(
       0.25,
       times(7, (row) =>
         line(
@@ -49,7 +49,7 @@ export const railing = drawing(
   at(0, -42, tube(deck, tones.red, 11)),
   at(0, -22, tube(deck, tones.red, 6)),
   ...posts.map(([x, y]) =>
-    pair(
+    bothSides(
       (side) =>
         slab([side * x - 7, y - 54, 14, 52], 5, tones.red) +
         ball(side * x, y - 58, 9, 9, tones.brass),
@@ -71,7 +71,7 @@ export const boat = drawing(
   shape('M-194-78C-130-96 130-100 198-86 130-30-140-30-194-78Z', tones.walnut.base),
   tube('M-194-78C-130-96 130-100 198-86', tones.oak, 9),
   tube('M-120-86l-8 30M130-88l8 28', tones.oak, 13),
-  soft(hull, tones.oak, { reach: 13 }),
+  softShape(hull, tones.oak, { reach: 13 }),
   clipped(
     hull,
     line('M-200-52C-140-26 130-26 204-58', tones.sky.base, 12),
@@ -86,10 +86,10 @@ const hood = 'M-70 0C-76-70-52-104-20-104H62C96-104 104-60 100-2Q20 6-70 0Z';
 
 export const canopy = drawing(
   [-108, -108, 214, 112],
-  soft(hood, tones.slate, { reach: 13 }),
+  softShape(hood, tones.slate, { reach: 13 }),
   clipped(
     hood,
-    faint(
+    withOpacity(
       0.35,
       times(7, (row) => line(`M-80 ${-96 + row * 15}h190`, tones.slate.light, 2.5)),
     ),
@@ -107,11 +107,11 @@ const deckBoards = 'M-78-150H86L130-14H-116Z';
 
 export const jetty = drawing(
   [-122, -186, 258, 200],
-  pair(
+  bothSides(
     (side) =>
       ripple(4 + side * 88, -108, 26) + slab([4 + side * 88 - 10, -186, 20, 78], 8, tones.walnut),
   ),
-  soft(deckBoards, tones.oak, { reach: 6 }),
+  softShape(deckBoards, tones.oak, { reach: 6 }),
   clipped(
     deckBoards,
     times(6, (row) => {
@@ -123,9 +123,9 @@ export const jetty = drawing(
     }),
   ),
   slab([-120, -18, 254, 18], 7, tones.oak),
-  pair(
+  bothSides(
     (side) =>
-      ground(7 + side * 116, 14, 56) +
+      contactShadow(7 + side * 116, 14, 56) +
       slab([7 + side * 116 - 12, -66, 24, 80], 10, tones.walnut) +
       tube(`M${side * 116 - 4} -44h22m-22 8h22`, tones.cream, 6),
   ),
@@ -133,12 +133,12 @@ export const jetty = drawing(
 
 export const streetLamp = drawing(
   [-40, -318, 80, 318],
-  ground(0, 0, 64, 14),
+  contactShadow(0, 0, 64, 14),
   tube('M0-6V-236', tones.jade, 13),
   slab([-15, -40, 30, 40], [12, 12, 4, 4], tones.jade),
   shape('M-28-288H28L19-236H-19Z', '#FFF3B8'),
   tube('M-28-288L-19-236H19L28-288M0-288V-236', tones.jade, 5),
-  soft('M-38-284Q-10-296 0-314 10-296 38-284Z', tones.jade, { reach: 6 }),
+  softShape('M-38-284Q-10-296 0-314 10-296 38-284Z', tones.jade, { reach: 6 }),
   ball(0, -313, 5, 5, tones.brass),
 );
 
@@ -169,7 +169,7 @@ export const fishingRod = drawing(
 const pad = (x: number, y: number, radius: number, color: Tone): string =>
   ripple(x, y + 6, radius + 8) +
   ball(x, y, radius, radius * 0.38, color) +
-  faint(
+  withOpacity(
     0.6,
     times(9, (vein) =>
       line(
@@ -195,10 +195,10 @@ export const koi = (color: Tone, patch: string) =>
   drawing(
     [-46, -26, 104, 52],
     at(3, 9, shape(carp, '#2F6FB6', { opacity: 0.25 })),
-    pair((side) => at(-12, side * 16, oval(0, 0, 12, 6, color.light), side * 40)),
-    soft(carp, color, { reach: 7 }),
+    bothSides((side) => at(-12, side * 16, oval(0, 0, 12, 6, color.light), side * 40)),
+    softShape(carp, color, { reach: 7 }),
     clipped(carp, oval(-16, -6, 12, 10, patch), oval(14, 4, 10, 8, patch)),
-    pair((side) => disc(-33, side * 6, 2.4, colors.ink)),
+    bothSides((side) => disc(-33, side * 6, 2.4, colors.ink)),
   );
 
 export const floatingLamp = drawing(
@@ -212,8 +212,8 @@ export const floatingLamp = drawing(
 
 export const willow = drawing(
   [-84, -500, 260, 500],
-  ground(0, 0, 130, 24),
-  soft(
+  contactShadow(0, 0, 130, 24),
+  softShape(
     'M-30 0C-6-60-30-160-10-260S10-380 16-420H44C36-350 24-300 22-240S14-60 34 0Q0 8-30 0Z',
     tones.walnut,
     { reach: 9 },
@@ -286,7 +286,7 @@ export const kite = drawing(
     0,
     0,
     [
-      soft('M0-68L54-14L0 68L-54-14Z', tones.rose, { reach: 8 }),
+      softShape('M0-68L54-14L0 68L-54-14Z', tones.rose, { reach: 8 }),
       shape('M0-68L54-14H0Z', tones.honey.base),
       shape('M0 68L-54-14H0Z', tones.sky.base),
       tube('M0-68V68M-54-14H54', tones.cream, 5),

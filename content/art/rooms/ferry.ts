@@ -1,5 +1,5 @@
 import { at } from '../svg';
-import { put } from './drawing';
+import { placePart } from './drawing';
 import {
   boat,
   bridge,
@@ -19,8 +19,8 @@ import {
   willowShoots,
 } from './ferry-furniture';
 import { falls, floats, sways, swings } from './life';
-import { lantern } from './outdoors';
-import { iconPart, wave } from './parts';
+import { paperLantern } from './outdoors';
+import { iconPart, smoothKeys } from './parts';
 import { lotus } from './plants';
 import { river } from './river';
 import type { RoomArt } from './room-art';
@@ -29,7 +29,10 @@ import { glow, tones } from './soft';
 /** All that is aboard rises and sinks as one. */
 const aboard = floats(4);
 const swims = (way: number) =>
-  ({ comes: 'light', life: { x: wave(4, 0, way, 0), angle: wave(4, 0, 5, -5, 4, 0) } }) as const;
+  ({
+    comes: 'light',
+    life: { x: smoothKeys(4, 0, way, 0), angle: smoothKeys(4, 0, 5, -5, 4, 0) },
+  }) as const;
 
 export const ferry: RoomArt = {
   id: 1060008,
@@ -46,12 +49,15 @@ export const ferry: RoomArt = {
       name: 'willow',
       anchor: { x: 136, y: 600 },
       steps: [
-        [put('willow', willow, 96, 786), put('shoots', willowShoots, 96, 384, swings(1.5))],
         [
-          put('reeds', reeds, 70, 930, { ...sways(3), scale: 0.8 }),
-          put('reeds2', reeds, 76, 1280, { ...sways(-2), extra: true }),
+          placePart('willow', willow, 96, 786),
+          placePart('shoots', willowShoots, 96, 384, swings(1.5)),
         ],
-        [put('kite', kite, 540, 326, floats(12, 4))],
+        [
+          placePart('reeds', reeds, 70, 930, { ...sways(3), scale: 0.8 }),
+          placePart('reeds2', reeds, 76, 1280, { ...sways(-2), extra: true }),
+        ],
+        [placePart('kite', kite, 540, 326, floats(12, 4))],
       ],
     },
     {
@@ -59,13 +65,17 @@ export const ferry: RoomArt = {
       name: 'bridge',
       anchor: { x: 440, y: 600 },
       steps: [
-        [put('bridge', bridge, 440, 800)],
-        [put('railing', railing, 440, 800)],
+        [placePart('bridge', bridge, 440, 800)],
+        [placePart('railing', railing, 440, 800)],
         [
-          put('pole', lanternPole, 274, 684, { behind: true, extra: true }),
-          put('lantern', lantern(8), 320, 502, { ...swings(5), scale: 0.7 }),
-          put('pole2', lanternPole, 606, 684, { behind: true, extra: true }),
-          put('lantern2', lantern(8), 652, 502, { ...swings(-5), scale: 0.7, extra: true }),
+          placePart('pole', lanternPole, 274, 684, { behind: true, extra: true }),
+          placePart('lantern', paperLantern(8), 320, 502, { ...swings(5), scale: 0.7 }),
+          placePart('pole2', lanternPole, 606, 684, { behind: true, extra: true }),
+          placePart('lantern2', paperLantern(8), 652, 502, {
+            ...swings(-5),
+            scale: 0.7,
+            extra: true,
+          }),
         ],
         [
           iconPart('swan', 470, 800, 92, { ...swims(-18), shadow: 0 }),
@@ -79,11 +89,11 @@ export const ferry: RoomArt = {
       isAfloat: true,
       anchor: { x: 400, y: 1040 },
       steps: [
-        [put('boat', boat, 390, 1010, aboard)],
-        [put('canopy', canopy, 420, 950, aboard)],
+        [placePart('boat', boat, 390, 1010, aboard)],
+        [placePart('canopy', canopy, 420, 950, aboard)],
         [
-          put('pole', lanternPole, 570, 934, { ...aboard, scale: 0.66, extra: true }),
-          put('lantern', lantern(6, tones.honey), 601, 814, { ...aboard, scale: 0.6 }),
+          placePart('pole', lanternPole, 570, 934, { ...aboard, scale: 0.66, extra: true }),
+          placePart('lantern', paperLantern(6, tones.honey), 601, 814, { ...aboard, scale: 0.6 }),
         ],
         [
           iconPart('pineapple', 236, 946, 72, { ...aboard, shadow: 0 }),
@@ -98,24 +108,28 @@ export const ferry: RoomArt = {
       isAfloat: true,
       anchor: { x: 100, y: 1046 },
       steps: [
-        [put('pads', lilyPads, 160, 1110)],
+        [placePart('pads', lilyPads, 160, 1110)],
         [
-          put('lotus', lotus, 90, 1070, floats(2)),
-          put('lotus2', lotus, 180, 1136, { ...floats(3), extra: true }),
-          put('lotus3', lotus, 200, 1076, { ...floats(2), scale: 0.62, extra: true }),
+          placePart('lotus', lotus, 90, 1070, floats(2)),
+          placePart('lotus2', lotus, 180, 1136, { ...floats(3), extra: true }),
+          placePart('lotus3', lotus, 200, 1076, { ...floats(2), scale: 0.62, extra: true }),
         ],
         [
-          put('koi', koi(tones.white, '#FF7A52'), 372, 1076, swims(-20)),
-          put('koi2', koi(tones.coral, '#FFF6E6'), 350, 1146, {
+          placePart('koi', koi(tones.white, '#FF7A52'), 372, 1076, swims(-20)),
+          placePart('koi2', koi(tones.coral, '#FFF6E6'), 350, 1146, {
             ...swims(-14),
             scale: 0.8,
             extra: true,
           }),
         ],
         [
-          put('lamp', floatingLamp, 160, 984, floats(4, 4)),
-          put('lamp2', floatingLamp, 200, 880, { ...floats(3, -4), scale: 0.75, extra: true }),
-          put('lamp3', floatingLamp, 580, 1046, { ...floats(4, 3), scale: 0.9, extra: true }),
+          placePart('lamp', floatingLamp, 160, 984, floats(4, 4)),
+          placePart('lamp2', floatingLamp, 200, 880, {
+            ...floats(3, -4),
+            scale: 0.75,
+            extra: true,
+          }),
+          placePart('lamp3', floatingLamp, 580, 1046, { ...floats(4, 3), scale: 0.9, extra: true }),
         ],
       ],
     },
@@ -124,11 +138,11 @@ export const ferry: RoomArt = {
       name: 'jetty',
       anchor: { x: 600, y: 1130 },
       steps: [
-        [put('jetty', jetty, 596, 1260)],
-        [put('lamp', streetLamp, 672, 1176, { glow: glow(672, 912, 110), reach: 80 })],
-        [put('buoy', lifebuoy, 672, 1060, falls)],
+        [placePart('jetty', jetty, 596, 1260)],
+        [placePart('lamp', streetLamp, 672, 1176, { glow: glow(672, 912, 110), reach: 80 })],
+        [placePart('buoy', lifebuoy, 672, 1060, falls)],
         [
-          put('rod', fishingRod, 566, 1150, sways(2)),
+          placePart('rod', fishingRod, 566, 1150, sways(2)),
           iconPart('bucket', 596, 1190, 58, { extra: true }),
         ],
       ],

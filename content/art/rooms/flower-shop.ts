@@ -1,6 +1,6 @@
 import { cloud } from '../lane';
 import { at, box } from '../svg';
-import { put } from './drawing';
+import { placePart } from './drawing';
 import {
   awning,
   bicycle,
@@ -17,8 +17,8 @@ import {
   wreath,
 } from './flower-shop-furniture';
 import { drifts, falls, floats, swings, twinkles } from './life';
-import { cobbled, lantern, plasterWall, skyDownTo, tiledRoof } from './outdoors';
-import { iconPart, wave } from './parts';
+import { cobbledGround, paperLantern, plasterWall, skyDownTo, tiledRoof } from './outdoors';
+import { iconPart, smoothKeys } from './parts';
 import { bigPlant, fallingPetals, flowerBucket, hangingPlant, lotus } from './plants';
 import type { RoomArt } from './room-art';
 import { daylight } from './shell';
@@ -28,7 +28,7 @@ const eaves = 380;
 const paving: Tone = { light: '#FDEBD6', base: '#E9C8B4', deep: '#A9757A' };
 
 const bucket = (flower: string, color: Tone, x: number, foot: number) =>
-  put(flower, flowerBucket(flower, color), x, foot, falls);
+  placePart(flower, flowerBucket(flower, color), x, foot, falls);
 
 export const flowerShop: RoomArt = {
   id: 1060006,
@@ -42,7 +42,7 @@ export const flowerShop: RoomArt = {
       cloud(520, 120, 1.1, 0.8),
       plasterWall(area, eaves, '#FFE6EA', '#FFC9D3'),
       tiledRoof(box(area.x - 30, eaves - 84, area.width + 60, 84), tones.jade),
-      cobbled(area, paving),
+      cobbledGround(area, paving),
       daylight(),
     ].join(''),
   sides: [
@@ -56,8 +56,13 @@ export const flowerShop: RoomArt = {
       name: 'counter',
       anchor: { x: 396, y: 1010 },
       steps: [
-        [put('counter', counter, 396, 1028)],
-        [put('awning', awning, 396, 574, { comes: 'down', life: { scaleY: wave(4, 1, 1.03, 1) } })],
+        [placePart('counter', counter, 396, 1028)],
+        [
+          placePart('awning', awning, 396, 574, {
+            comes: 'down',
+            life: { scaleY: smoothKeys(4, 1, 1.03, 1) },
+          }),
+        ],
         [iconPart('bouquet', 326, 868, 112), iconPart('bellhop-bell', 420, 868, 62)],
       ],
     },
@@ -67,15 +72,19 @@ export const flowerShop: RoomArt = {
       anchor: { x: 630, y: 690 },
       steps: [
         [
-          put('tree', cherryTree, 652, 1036),
-          put('petals', fallingPetals('#FF9FBE'), 640, 620, drifts(0, -110)),
+          placePart('tree', cherryTree, 652, 1036),
+          placePart('petals', fallingPetals('#FF9FBE'), 640, 620, drifts(0, -110)),
         ],
         [
-          put('lantern', lantern(14), 584, 534, { ...swings(5), scale: 0.85 }),
-          put('lantern2', lantern(50), 708, 530, { ...swings(-4), scale: 0.85, extra: true }),
+          placePart('lantern', paperLantern(14), 584, 534, { ...swings(5), scale: 0.85 }),
+          placePart('lantern2', paperLantern(50), 708, 530, {
+            ...swings(-4),
+            scale: 0.85,
+            extra: true,
+          }),
         ],
-        [put('birdhouse', birdhouse, 650, 830, falls)],
-        [put('bicycle', bicycle, 624, 1092, falls)],
+        [placePart('birdhouse', birdhouse, 650, 830, falls)],
+        [placePart('bicycle', bicycle, 624, 1092, falls)],
       ],
     },
     {
@@ -83,11 +92,11 @@ export const flowerShop: RoomArt = {
       name: 'door',
       anchor: { x: 120, y: 980 },
       steps: [
-        [put('door', shopDoor, 120, 1026)],
-        [put('wreath', wreath, 120, 776, falls)],
+        [placePart('door', shopDoor, 120, 1026)],
+        [placePart('wreath', wreath, 120, 776, falls)],
         [
-          put('sign', signboard, 300, 490, falls),
-          put('basket', hangingPlant(tones.honey), 76, 420, {
+          placePart('sign', signboard, 300, 490, falls),
+          placePart('basket', hangingPlant(tones.honey), 76, 420, {
             ...swings(3),
             scale: 0.9,
             extra: true,
@@ -100,7 +109,7 @@ export const flowerShop: RoomArt = {
       name: 'stand',
       anchor: { x: 186, y: 1300 },
       steps: [
-        [put('stand', flowerStand, 186, 1322)],
+        [placePart('stand', flowerStand, 186, 1322)],
         [
           bucket('tulip', tones.white, 88, 1182),
           bucket('rose', tones.sky, 186, 1182),
@@ -112,7 +121,7 @@ export const flowerShop: RoomArt = {
           bucket('blossom', tones.rose, 296, 1284),
         ],
         [
-          put('can', wateringCan, 404, 1140, falls),
+          placePart('can', wateringCan, 404, 1140, falls),
           iconPart('butterfly', 246, 1050, 50, { ...floats(14, 8), shadow: 0, extra: true }),
         ],
       ],
@@ -123,17 +132,17 @@ export const flowerShop: RoomArt = {
       anchor: { x: 540, y: 1180 },
       steps: [
         [
-          put('fountain', fountain, 540, 1326),
-          put('jet', jet, 540, 1134, { ...twinkles(150), extra: true }),
+          placePart('fountain', fountain, 540, 1326),
+          placePart('jet', jet, 540, 1134, { ...twinkles(150), extra: true }),
         ],
         [
-          put('lotus', lotus, 476, 1262, { ...floats(3), scale: 0.8 }),
-          put('lotus2', lotus, 584, 1272, { ...floats(2), scale: 0.6, extra: true }),
+          placePart('lotus', lotus, 476, 1262, { ...floats(3), scale: 0.8 }),
+          placePart('lotus2', lotus, 584, 1272, { ...floats(2), scale: 0.6, extra: true }),
         ],
         [
-          put('frog', frog, 656, 1262, {
+          placePart('frog', frog, 656, 1262, {
             ...falls,
-            life: { y: wave(2, 0, 0, 0, 16, 0, 0, 0, 0, 0) },
+            life: { y: smoothKeys(2, 0, 0, 0, 16, 0, 0, 0, 0, 0) },
           }),
         ],
       ],

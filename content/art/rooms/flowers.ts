@@ -1,14 +1,17 @@
 import { box, clipped, icon, line, oval } from '../svg';
-import { block, ground, mixed, ovalPath, soft, type Tone } from './soft';
+import { contactShadow, mixColors, ovalPath, softBox, softShape, type Tone } from './soft';
 
 /** A plant that grows in a pot of its own, 44 across. */
-export function potted(name: string, x: number, foot: number, color: Tone): string {
+export function pottedPlant(name: string, x: number, foot: number, color: Tone): string {
   const top = foot - 38;
   return [
-    ground(x, foot, 62, 13),
+    contactShadow(x, foot, 62, 13),
     icon(name, x, top - 20, 62),
-    soft(`M${x - 19} ${top + 8}h38l-5 26q-1 4-6 4h-16q-5 0-6-4Z`, color, { reach: 8, shine: 0.8 }),
-    block(box(x - 23, top, 46, 13), 6, color, { reach: 5, shine: 0.9 }),
+    softShape(`M${x - 19} ${top + 8}h38l-5 26q-1 4-6 4h-16q-5 0-6-4Z`, color, {
+      reach: 8,
+      shine: 0.8,
+    }),
+    softBox(box(x - 23, top, 46, 13), 6, color, { reach: 5, shine: 0.9 }),
   ].join('');
 }
 
@@ -21,20 +24,20 @@ export function vase(x: number, foot: number, color: Tone, flowers: readonly str
     [0, -94, 62, 0],
   ] as const;
   return [
-    ground(x, foot, 84, 17),
+    contactShadow(x, foot, 84, 17),
     ...places.map(([dx, , , turn]) =>
       line(`M${x} ${foot - 50}L${x + dx * 0.7} ${foot - 74}`, turn ? '#4FA765' : '#3F9455', 6),
     ),
     ...places.map(([dx, dy, size, turn], index) =>
       icon(flowers[index % flowers.length]!, x + dx, foot + dy, size, { turn }),
     ),
-    soft(body, color, { reach: 11, shine: 0.9, shade: 0.45 }),
+    softShape(body, color, { reach: 11, shine: 0.9, shade: 0.45 }),
     clipped(
       body,
       line(`M${x - 40} ${foot - 22}h80`, '#FFFFFF', 7, { opacity: 0.6 }),
       line(`M${x - 40} ${foot - 11}h80`, '#FFFFFF', 3.5, { opacity: 0.5 }),
     ),
-    soft(ovalPath(x, foot - 58, 18, 5), color, { reach: 4 }),
-    oval(x, foot - 58, 13, 3, mixed(color.base, color.deep, 0.6)),
+    softShape(ovalPath(x, foot - 58, 18, 5), color, { reach: 4 }),
+    oval(x, foot - 58, 13, 3, mixColors(color.base, color.deep, 0.6)),
   ].join('');
 }

@@ -12,7 +12,16 @@ import {
   shape,
   short,
 } from '../svg';
-import { block, glow, ground, ovalPath, roundedPath, soft, type Tone, tones } from './soft';
+import {
+  contactShadow,
+  glow,
+  ovalPath,
+  roundedPath,
+  softBox,
+  softShape,
+  type Tone,
+  tones,
+} from './soft';
 
 /** Of planks, with a verandah and a roof of palm straw. */
 export function hut(area: Box): string {
@@ -45,19 +54,19 @@ export function hut(area: Box): string {
   const doorBox = box(middle - 78, wall.y + 44, 78, wall.height - 42);
   const shutter = box(middle + 26, wall.y + 58, 74, 68);
   const post = (left: number) =>
-    block(box(left, y + height * 0.36, 16, height * 0.52), 6, tones.oak, { reach: 6 });
+    softBox(box(left, y + height * 0.36, 16, height * 0.52), 6, tones.oak, { reach: 6 });
   return [
-    ground(middle, foot, width * 1.1, 52),
+    contactShadow(middle, foot, width * 1.1, 52),
     ...[0.1, 0.5, 0.9].map((share) =>
-      block(box(x + width * share - 10, foot - 34, 20, 34), 5, tones.walnut, { reach: 6 }),
+      softBox(box(x + width * share - 10, foot - 34, 20, 34), 5, tones.walnut, { reach: 6 }),
     ),
-    soft(wallPath, { light: '#FFE9CF', base: '#F6CFA4', deep: '#A8674A' }, { reach: 10 }),
+    softShape(wallPath, { light: '#FFE9CF', base: '#F6CFA4', deep: '#A8674A' }, { reach: 10 }),
     clipped(
       wallPath,
       ...planks,
       blurred(10, 0.42, rounded(box(wall.x, wall.y, wall.width, 40), 0, '#5B2A40')),
     ),
-    block(doorBox, [38, 38, 4, 4], tones.jade, { reach: 9 }),
+    softBox(doorBox, [38, 38, 4, 4], tones.jade, { reach: 9 }),
     line(
       `M${doorBox.x + 26} ${doorBox.y + 22}V${doorBox.y + doorBox.height}M${doorBox.x + 52} ${doorBox.y + 22}V${doorBox.y + doorBox.height}`,
       tones.jade.deep,
@@ -65,7 +74,7 @@ export function hut(area: Box): string {
       { opacity: 0.35 },
     ),
     disc(doorBox.x + 64, doorBox.y + doorBox.height * 0.56, 5.5, tones.honey.base),
-    block(shutter, 10, tones.white, { reach: 6 }),
+    softBox(shutter, 10, tones.white, { reach: 6 }),
     rounded(box(shutter.x + 9, shutter.y + 9, 56, 50), 6, '#FFE59C'),
     clipped(
       roundedPath(box(shutter.x + 9, shutter.y + 9, 56, 50), 6),
@@ -76,15 +85,15 @@ export function hut(area: Box): string {
       colors.white,
       6,
     ),
-    block(box(shutter.x - 8, shutter.y + 66, 90, 17), 6, tones.oak, { reach: 5 }),
+    softBox(box(shutter.x - 8, shutter.y + 66, 90, 17), 6, tones.oak, { reach: 5 }),
     ...[0, 1, 2, 3, 4].map((index) =>
       disc(shutter.x + 3 + index * 17, shutter.y + 63, 9, index % 2 ? '#FF9DAE' : '#7CCB8E'),
     ),
     post(x + 12),
     post(x + width - 28),
-    block(deck, 9, tones.oak, { reach: 8, shine: 0.8 }),
+    softBox(deck, 9, tones.oak, { reach: 8, shine: 0.8 }),
     ...[0, 1].map((step) =>
-      block(
+      softBox(
         box(doorBox.x - 8 - step * 6, foot - 28 + step * 17, 94 + step * 12, 15),
         6,
         tones.oak,
@@ -92,7 +101,11 @@ export function hut(area: Box): string {
       ),
     ),
     blurred(8, 0.34, shape(roof, '#4B2140', { transform: 'translate(0 14)' })),
-    soft(roof, { light: '#FFE09A', base: '#EDB463', deep: '#A3613A' }, { reach: 15, shine: 0.8 }),
+    softShape(
+      roof,
+      { light: '#FFE09A', base: '#EDB463', deep: '#A3613A' },
+      { reach: 15, shine: 0.8 },
+    ),
     clipped(roof, ...straw),
   ].join('');
 }
@@ -115,7 +128,7 @@ export function lightString(
       return [
         disc(left, top + 15, 25, radialOf(color.light), { opacity: 0.9 }),
         rounded(box(left - 5, top - 2, 10, 9), 3, '#7A4B5E'),
-        soft(ovalPath(left, top + 15, 10, 12), color, { reach: 7, shine: 1, shade: 0.2 }),
+        softShape(ovalPath(left, top + 15, 10, 12), color, { reach: 7, shine: 1, shade: 0.2 }),
       ].join('');
     }),
   ].join('');
@@ -129,9 +142,9 @@ const radialOf = (color: string) =>
   ]);
 
 /** A shell like a fan; `y` is its upper edge. */
-export function scallop(x: number, y: number, color: Tone, turn = 0, scale = 1): string {
+export function scallopShell(x: number, y: number, color: Tone, turn = 0, scale = 1): string {
   const fan = [
-    soft('M0-3C13-1 15 15 8 21H-8C-15 15-13-1 0-3Z', color, { reach: 6, shine: 0.9 }),
+    softShape('M0-3C13-1 15 15 8 21H-8C-15 15-13-1 0-3Z', color, { reach: 6, shine: 0.9 }),
     line('M0 2V17M-3 4L-7 16M3 4L7 16', color.deep, 2, { opacity: 0.4 }),
   ];
   return at(x, y, fan.join(''), turn, scale);
@@ -146,14 +159,14 @@ export function windChime(x: number, y: number): string {
       '#FFF3D8',
       3,
     ),
-    soft(ovalPath(x, y + 31, 31, 8), tones.oak, { reach: 5 }),
+    softShape(ovalPath(x, y + 31, 31, 8), tones.oak, { reach: 5 }),
     ...threads.map((dx, index) => {
       const long = [34, 50, 44, 30][index]!;
       const color = [tones.rose, tones.cream, tones.sky, tones.grape][index]!;
       const top = y + 36 + long;
       return [
         line(`M${x + dx} ${y + 34}v${long + 4}`, '#FFF3D8', 2.5),
-        scallop(x + dx, top, color),
+        scallopShell(x + dx, top, color),
       ].join('');
     }),
   ].join('');

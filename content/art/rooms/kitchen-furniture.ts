@@ -16,28 +16,28 @@ import {
   short,
 } from '../svg';
 import {
-  block,
+  contactShadow,
   crease,
-  ground,
-  mixed,
+  mixColors,
   ovalPath,
   roundedPath,
-  shaded,
-  soft,
+  shiftTone,
+  softBox,
+  softShape,
   type Tone,
   tones,
 } from './soft';
 
 const knob = (x: number, y: number, radius: number, color: Tone): string =>
   blurred(2, 0.4, disc(x + 1, y + 4, radius, '#4B2149')) +
-  soft(ovalPath(x, y, radius, radius), color, { reach: 6, shine: 0.9 });
+  softShape(ovalPath(x, y, radius, radius), color, { reach: 6, shine: 0.9 });
 
 /** A door with a drawn-in panel and a knob. */
 export function door(area: Box, color: Tone, knobX: number, knobY = area.height / 2): string {
   const panel = roundedPath(inset(area, 13), 8);
   return [
-    block(area, 10, color, { reach: 7, shine: 0.6, shade: 0.3 }),
-    shape(panel, mixed(color.base, color.deep, 0.12)),
+    softBox(area, 10, color, { reach: 7, shine: 0.6, shade: 0.3 }),
+    shape(panel, mixColors(color.base, color.deep, 0.12)),
     clipped(
       panel,
       blurred(2.5, 0.4, line(panel, color.deep, 7, { transform: 'translate(2 3)' })),
@@ -58,7 +58,7 @@ export function stove(area: Box, color: Tone): string {
   const fire = (share: number) => {
     const middle = x + width * share;
     return [
-      soft(
+      softShape(
         ovalPath(middle, y + 5, 58, 12),
         { light: '#8F7F93', base: '#5F4C66', deep: '#2E1C38' },
         { reach: 5 },
@@ -68,12 +68,12 @@ export function stove(area: Box, color: Tone): string {
     ].join('');
   };
   return [
-    ground(x + width / 2, y + height + 4, width * 1.16, 44),
+    contactShadow(x + width / 2, y + height + 4, width * 1.16, 44),
     ...[x + 26, x + width - 26].map((foot) =>
-      block(box(foot - 13, y + height - 12, 26, 20), 6, tones.walnut, { reach: 6 }),
+      softBox(box(foot - 13, y + height - 12, 26, 20), 6, tones.walnut, { reach: 6 }),
     ),
-    block(inset(area, 0, 14, 0, 0), 18, color, { reach: 14, shade: 0.4 }),
-    rounded(inset(panel, 8, 0), 8, mixed(color.base, color.deep, 0.1)),
+    softBox(inset(area, 0, 14, 0, 0), 18, color, { reach: 14, shade: 0.4 }),
+    rounded(inset(panel, 8, 0), 8, mixColors(color.base, color.deep, 0.1)),
     ...[0.1, 0.23, 0.77, 0.9].map((share) => {
       const middle = x + width * share;
       return (
@@ -81,19 +81,19 @@ export function stove(area: Box, color: Tone): string {
         line(`M${short(middle)} ${y + 43}v7`, color.deep, 3.5)
       );
     }),
-    block(
+    softBox(
       box(x + width * 0.37, y + 39, width * 0.26, 25),
       8,
       { light: '#6F8E8E', base: '#3F5E66', deep: '#1F3440' },
       { reach: 5, shine: 0.2 },
     ),
     line(`M${x + width * 0.42} ${y + 51}h10m8 0h10m8 0h10`, '#A9F5D5', 5),
-    block(oven, 16, color, { reach: 8, shade: 0.35 }),
-    block(box(oven.x + 26, oven.y + 11, oven.width - 52, 13), 6, tones.brass, {
+    softBox(oven, 16, color, { reach: 8, shade: 0.35 }),
+    softBox(box(oven.x + 26, oven.y + 11, oven.width - 52, 13), 6, tones.brass, {
       reach: 5,
       shine: 0.9,
     }),
-    shape(roundedPath(inset(glass, -5), 16), mixed(color.base, color.deep, 0.5)),
+    shape(roundedPath(inset(glass, -5), 16), mixColors(color.base, color.deep, 0.5)),
     shape(glassPath, '#6E3A35'),
     clipped(
       glassPath,
@@ -109,7 +109,7 @@ export function stove(area: Box, color: Tone): string {
         ),
       ),
       // Something is baking.
-      soft(
+      softShape(
         `M${short(glass.x + glass.width * 0.28)} ${glass.y + glass.height - 12}q0-34 ${short(glass.width * 0.22)}-34t${short(glass.width * 0.22)} 34Z`,
         tones.honey,
         { reach: 9 },
@@ -128,7 +128,7 @@ export function stove(area: Box, color: Tone): string {
       ),
     ),
     blurred(4, 0.3, rounded(box(x, y + 28, width, 10), 4, '#4B2149')),
-    block(top, 12, tones.white, { reach: 9, shade: 0.4 }),
+    softBox(top, 12, tones.white, { reach: 9, shade: 0.4 }),
     fire(0.27),
     fire(0.73),
   ].join('');
@@ -139,15 +139,15 @@ export function fryingPan(x: number, y: number): string {
   const iron: Tone = { light: '#8C7C96', base: '#54425E', deep: '#281833' };
   return [
     blurred(3, 0.4, oval(x, y + 16, 52, 8, '#281833')),
-    soft(`M${x - 52} ${y - 2}h-46q-9 0-9 7t9 7h48Z`, tones.oak, { reach: 5 }),
-    soft(`M${x - 60} ${y}c2 26 20 24 60 24s58 2 60-24Z`, iron, { reach: 9, shine: 0.4 }),
-    soft(ovalPath(x, y, 61, 15), iron, { reach: 5, shine: 0.7 }),
+    softShape(`M${x - 52} ${y - 2}h-46q-9 0-9 7t9 7h48Z`, tones.oak, { reach: 5 }),
+    softShape(`M${x - 60} ${y}c2 26 20 24 60 24s58 2 60-24Z`, iron, { reach: 9, shine: 0.4 }),
+    softShape(ovalPath(x, y, 61, 15), iron, { reach: 5, shine: 0.7 }),
     oval(x, y + 1, 52, 11, '#3B2A46'),
-    soft(`M${x - 36} ${y + 1}c2-10 18-7 28-8s36-4 42 5-12 10-26 10-46 4-44-7Z`, tones.white, {
+    softShape(`M${x - 36} ${y + 1}c2-10 18-7 28-8s36-4 42 5-12 10-26 10-46 4-44-7Z`, tones.white, {
       reach: 4,
       shade: 0.2,
     }),
-    soft(ovalPath(x + 2, y - 3, 13, 8), tones.honey, { reach: 5, shine: 0.9 }),
+    softShape(ovalPath(x + 2, y - 3, 13, 8), tones.honey, { reach: 5, shine: 0.9 }),
     line(`M${x - 4} ${y - 7}q4-2 7-1`, colors.white, 3),
   ].join('');
 }
@@ -166,16 +166,16 @@ export function soupPot(x: number, foot: number, color: Tone): string {
     blurred(3, 0.4, oval(x, foot, 60, 8, '#281833')),
     ear(-1),
     ear(1),
-    soft(body, color, { reach: 14, shine: 0.8, shade: 0.45 }),
+    softShape(body, color, { reach: 14, shine: 0.8, shade: 0.45 }),
     clipped(
       body,
       ...[-44, -15, 15, 44].map((dx, index) =>
         disc(x + dx, top + (index % 2 ? 52 : 34), 6.5, colors.white, { opacity: 0.85 }),
       ),
     ),
-    soft(ovalPath(x, top, 66, 14), color, { reach: 6, shine: 0.8 }),
+    softShape(ovalPath(x, top, 66, 14), color, { reach: 6, shine: 0.8 }),
     // The lid.
-    soft(`M${x - 58} ${top - 3}c4-26 112-26 116 0 0 9-116 9-116 0Z`, tones.white, {
+    softShape(`M${x - 58} ${top - 3}c4-26 112-26 116 0 0 9-116 9-116 0Z`, tones.white, {
       reach: 8,
       shade: 0.4,
     }),
@@ -184,10 +184,10 @@ export function soupPot(x: number, foot: number, color: Tone): string {
 }
 
 /** Steam of a pot; it rises and fades as it moves. */
-export const wisp = (x: number, foot: number): string =>
+export const steamWisp = (x: number, foot: number): string =>
   blurred(3.5, 0.75, line(`M${x} ${foot}q-14-16 0-32t0-32`, colors.white, 11));
 
-/** Doors below, open shelves above. `foot` of the shelves: `dresserFoot`. */
+/** Doors below, open shelves above. `foot` of the shelves: `dresserShelfY`. */
 export function dresser(area: Box, color: Tone): string {
   const { x, y, width, height } = area;
   const lower = box(x - 8, y + height * 0.56, width + 16, height * 0.44);
@@ -195,13 +195,13 @@ export function dresser(area: Box, color: Tone): string {
   const holePath = roundedPath(hole, 10);
   const half = (lower.width - 36) / 2;
   return [
-    ground(x + width / 2, y + height + 4, width * 1.3, 38),
+    contactShadow(x + width / 2, y + height + 4, width * 1.3, 38),
     ...[lower.x + 20, lower.x + lower.width - 20].map((foot) =>
-      block(box(foot - 11, y + height - 10, 22, 18), 6, tones.walnut, { reach: 6 }),
+      softBox(box(foot - 11, y + height - 10, 22, 18), 6, tones.walnut, { reach: 6 }),
     ),
-    block(box(x, y, width, height * 0.7), 16, color, { reach: 12 }),
-    block(box(x - 9, y - 6, width + 18, 22), 10, color, { reach: 8 }),
-    shape(holePath, mixed(color.base, color.deep, 0.72)),
+    softBox(box(x, y, width, height * 0.7), 16, color, { reach: 12 }),
+    softBox(box(x - 9, y - 6, width + 18, 22), 10, color, { reach: 8 }),
+    shape(holePath, mixColors(color.base, color.deep, 0.72)),
     clipped(
       holePath,
       // Boards at the back.
@@ -217,21 +217,21 @@ export function dresser(area: Box, color: Tone): string {
         '#1E2A44',
       ),
     ),
-    block(box(hole.x - 4, hole.y + hole.height / 2 - 4, hole.width + 8, 11), 5, color, {
+    softBox(box(hole.x - 4, hole.y + hole.height / 2 - 4, hole.width + 8, 11), 5, color, {
       reach: 5,
     }),
-    block(lower, 16, color, { reach: 12, shade: 0.45 }),
+    softBox(lower, 16, color, { reach: 12, shade: 0.45 }),
     door(box(lower.x + 14, lower.y + 32, half, lower.height - 50), color, half - 14),
     door(box(lower.x + 22 + half, lower.y + 32, half, lower.height - 50), color, 14),
     blurred(4, 0.3, rounded(box(lower.x, lower.y + 16, lower.width, 9), 4, '#4B2149')),
-    block(box(lower.x - 8, lower.y - 4, lower.width + 16, 24), 9, tones.oak, {
+    softBox(box(lower.x - 8, lower.y - 4, lower.width + 16, 24), 9, tones.oak, {
       reach: 8,
       shine: 0.8,
     }),
   ].join('');
 }
 
-export const dresserFoot = ({ y, height }: Box, floor: 0 | 1 | 2): number => {
+export const dresserShelfY = ({ y, height }: Box, floor: 0 | 1 | 2): number => {
   const top = y + 22;
   const high = height * 0.56 - 30;
   return floor === 2 ? y + height * 0.56 - 2 : top + (high * (floor + 1)) / 2 - (floor ? 2 : 5);
@@ -243,15 +243,15 @@ export function fridge(area: Box, color: Tone): string {
   const lower = box(x + 8, upper.y + upper.height + 7, width - 16, height - upper.height - 26);
   const handle = (top: number, high: number) =>
     blurred(2, 0.4, rounded(box(x + 27, top + 4, 13, high), 6, color.deep)) +
-    block(box(x + 24, top, 13, high), 6, tones.white, { reach: 6, shade: 0.6, shine: 1 });
+    softBox(box(x + 24, top, 13, high), 6, tones.white, { reach: 6, shade: 0.6, shine: 1 });
   return [
-    ground(x + width / 2, y + height + 6, width * 1.26, 42),
+    contactShadow(x + width / 2, y + height + 6, width * 1.26, 42),
     ...[x + 30, x + width - 30].map((foot) =>
-      block(box(foot - 13, y + height - 8, 26, 18), 6, tones.walnut, { reach: 5 }),
+      softBox(box(foot - 13, y + height - 8, 26, 18), 6, tones.walnut, { reach: 5 }),
     ),
-    block(area, [44, 44, 22, 22], shaded(color, 0.2), { reach: 12 }),
-    block(upper, [38, 38, 14, 14], color, { reach: 16, shine: 0.85, shade: 0.36 }),
-    block(lower, [14, 14, 20, 20], color, { reach: 16, shine: 0.85, shade: 0.36 }),
+    softBox(area, [44, 44, 22, 22], shiftTone(color, 0.2), { reach: 12 }),
+    softBox(upper, [38, 38, 14, 14], color, { reach: 16, shine: 0.85, shade: 0.36 }),
+    softBox(lower, [14, 14, 20, 20], color, { reach: 16, shine: 0.85, shade: 0.36 }),
     handle(upper.y + upper.height - 68, 52),
     handle(lower.y + 18, 76),
     line(`M${x + width - 56} ${upper.y + 24}h26`, colors.white, 7, { opacity: 0.8 }),
@@ -282,20 +282,20 @@ export function magnets(x: number, y: number): string {
       x - 26,
       y - 77,
       disc(0, 2, 8, '#3A2350', { opacity: 0.3 }) +
-        soft(ovalPath(0, 0, 8, 8), tones.rose, { reach: 5 }),
+        softShape(ovalPath(0, 0, 8, 8), tones.rose, { reach: 5 }),
     ),
     at(
       x + 34,
       y - 38,
       disc(0, 2, 8, '#3A2350', { opacity: 0.3 }) +
-        soft(ovalPath(0, 0, 8, 8), tones.jade, { reach: 5 }),
+        softShape(ovalPath(0, 0, 8, 8), tones.jade, { reach: 5 }),
     ),
-    at(x - 24, y + 32, soft(heart, tones.rose, { reach: 6, shine: 0.9 }), -12, 1.25),
+    at(x - 24, y + 32, softShape(heart, tones.rose, { reach: 6, shine: 0.9 }), -12, 1.25),
     at(x + 28, y + 58, softStar(0, 0, 19, '#FFB52E') + softStar(-1, -2, 11, '#FFE08A')),
     at(
       x - 18,
       y + 82,
-      soft('M-16 4a16 11 0 0 1 32 0q0 7-16 7t-16-7Z', tones.jade, { reach: 5 }) +
+      softShape('M-16 4a16 11 0 0 1 32 0q0 7-16 7t-16-7Z', tones.jade, { reach: 5 }) +
         disc(8, 1, 2.4, '#2F2440'),
     ),
   ].join('');

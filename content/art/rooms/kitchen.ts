@@ -1,34 +1,34 @@
 import { box } from '../svg';
 import { cup, diningTable, plate, stool } from './dining-furniture';
-import { potted, vase } from './flowers';
+import { pottedPlant, vase } from './flowers';
 import {
   dresser,
-  dresserFoot,
+  dresserShelfY,
   fridge,
   fryingPan,
   magnets,
   soupPot,
+  steamWisp,
   stove,
   wallTiles,
-  wisp,
 } from './kitchen-furniture';
-import { iconPart, part, wave } from './parts';
+import { iconPart, part, smoothKeys } from './parts';
 import type { Part, RoomArt } from './room-art';
-import { daylight, floorLine, flowerMotif, tiles, wallpaper } from './shell';
-import { block, stands, tones } from './soft';
-import { lateSun, sunOnFloor, valance, windowFrame } from './window';
+import { daylight, floorLine, flowerMotif, tiledFloor, wallpaper } from './shell';
+import { softBox, standingIcon, tones } from './soft';
+import { sunOnFloor, sunsetView, valance, windowFrame } from './window';
 
 const pane = box(252, 316, 246, 236);
 const range = box(222, 800, 300, 216);
 const cabinet = box(30, 622, 158, 396);
 const cooler = box(560, 626, 164, 392);
 const table = { x: 356, y: 1152, width: 404, height: 156 };
-const onShelf = (floor: 0 | 1 | 2) => dresserFoot(cabinet, floor);
+const onShelf = (floor: 0 | 1 | 2) => dresserShelfY(cabinet, floor);
 const sun = sunOnFloor(252, 1056, 220, 180);
 
 /** It rises from the pot and fades; nothing is left of it while the room is still. */
 const steam = (name: string, x: number, start: number): Part =>
-  part(name, [x - 14, 624, 28, 66], wisp(x, 690), {
+  part(name, [x - 14, 624, 28, 66], steamWisp(x, 690), {
     comes: 'light',
     behind: true,
     extra: true,
@@ -51,18 +51,21 @@ export const kitchen: RoomArt = {
     [
       wallpaper(area, { upper: '#FFF3D6', lower: '#FFDFAE' }, flowerMotif),
       wallTiles({ ...area, y: floorLine - 236, height: 208 }, '#BFEBDD'),
-      block(box(area.x - 20, floorLine - 250, area.width + 40, 20), 8, tones.white, {
+      softBox(box(area.x - 20, floorLine - 250, area.width + 40, 20), 8, tones.white, {
         reach: 7,
         shade: 0.3,
       }),
-      block(box(area.x - 20, floorLine - 28, area.width + 40, 32), 5, tones.white, {
+      softBox(box(area.x - 20, floorLine - 28, area.width + 40, 32), 5, tones.white, {
         reach: 8,
         shade: 0.3,
       }),
-      tiles(area, tones.cream, { light: '#D3F1E6', base: '#B4E3D3', deep: '#5FA890' }),
+      tiledFloor(area, tones.cream, { light: '#D3F1E6', base: '#B4E3D3', deep: '#5FA890' }),
       daylight(),
     ].join(''),
-  sides: [stands('potted-plant', -168, 1046, 220), stands('basket', 900, 1040, 150)].join(''),
+  sides: [
+    standingIcon('potted-plant', -168, 1046, 220),
+    standingIcon('basket', 900, 1040, 150),
+  ].join(''),
   lines: [
     {
       place: 4,
@@ -71,18 +74,18 @@ export const kitchen: RoomArt = {
       steps: [
         [
           part('sun', [252, 1056, 360, 180], sun, { reach: 120, comes: 'light', extra: true }),
-          part('window', [212, 294, 326, 292], windowFrame(pane, lateSun())),
+          part('window', [212, 294, 326, 292], windowFrame(pane, sunsetView())),
           part('valance', [222, 284, 306, 84], valance(222, 290, 306, 66, tones.jade), {
             comes: 'down',
-            life: { scaleY: wave(4, 1, 1.05, 1, 1.03, 1) },
+            life: { scaleY: smoothKeys(4, 1, 1.05, 1, 1.03, 1) },
           }),
         ],
         [
-          part('mint', [252, 490, 66, 76], potted('herb', 285, 566, tones.coral), {
+          part('mint', [252, 490, 66, 76], pottedPlant('herb', 285, 566, tones.coral), {
             comes: 'falling',
           }),
           iconPart('potted-plant', 375, 568, 86),
-          part('tulip', [432, 480, 66, 86], potted('tulip', 465, 566, tones.sky), {
+          part('tulip', [432, 480, 66, 86], pottedPlant('tulip', 465, 566, tones.sky), {
             comes: 'falling',
           }),
         ],

@@ -1,5 +1,5 @@
 import type { BoneKeys } from '../../../src/engine/assets/format';
-import { wave } from './parts';
+import { smoothKeys } from './parts';
 import type { Part } from './room-art';
 
 /* How parts come and what they then do by themselves. Each motion ends as it began. */
@@ -11,22 +11,22 @@ export const falls: Manner = { comes: 'falling' };
 /** Hangs from its origin and swings by so many degrees. */
 export const swings = (degrees: number): Manner => ({
   comes: 'down',
-  life: { angle: wave(4, 0, degrees, -degrees * 0.8, degrees * 0.5, 0) },
+  life: { angle: smoothKeys(4, 0, degrees, -degrees * 0.8, degrees * 0.5, 0) },
 });
 
 /** Grows from its origin and leans in the wind. */
 export const sways = (degrees: number): Manner => ({
-  life: { angle: wave(4, 0, degrees, -degrees * 0.6, 0) },
+  life: { angle: smoothKeys(4, 0, degrees, -degrees * 0.6, 0) },
 });
 
 export const floats = (rise: number, degrees = 0): Manner => ({
   comes: 'falling',
-  life: { y: wave(4, 0, rise, 0, rise, 0), angle: wave(4, 0, degrees, 0, -degrees, 0) },
+  life: { y: smoothKeys(4, 0, rise, 0, rise, 0), angle: smoothKeys(4, 0, degrees, 0, -degrees, 0) },
 });
 
 export const twinkles = (dimmest: number): Manner => ({
   comes: 'light',
-  life: { opacity: wave(4, 255, dimmest, 255, 255, dimmest, 255) },
+  life: { opacity: smoothKeys(4, 255, dimmest, 255, 255, dimmest, 255) },
 });
 
 /** Steam, notes, petals: seen only on its way up, or down, from `start` seconds on. */

@@ -10,9 +10,9 @@ import { boundsOf } from '../../../src/engine/base/geometry';
 import type { Box } from '../svg';
 import {
   cutOut,
+  findLine,
   type Line,
   lineFolder,
-  lineNamed,
   type Part,
   type RoomArt,
   roomFolder,
@@ -27,7 +27,7 @@ import {
 const cutOutPicture = 'cut-out';
 
 export function lineSkeleton(room: RoomArt, name: string): SkeletonData {
-  const line = lineNamed(room, name);
+  const line = findLine(room, name);
   const { anchor, steps } = line;
   const folder = lineFolder(room, line);
   const parts = steps.flat();

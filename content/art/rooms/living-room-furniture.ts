@@ -13,14 +13,14 @@ import {
   short,
 } from '../svg';
 import {
-  block,
+  contactShadow,
   crease,
   cushionPath,
-  ground,
-  mixed,
+  mixColors,
   ovalPath,
   roundedPath,
-  soft,
+  softBox,
+  softShape,
   type Tone,
   tones,
 } from './soft';
@@ -56,15 +56,15 @@ export function rug(
         4,
       ),
     ),
-    oval(x, y + thick, rx, ry, mixed(border.base, border.deep, 0.65)),
+    oval(x, y + thick, rx, ry, mixColors(border.base, border.deep, 0.65)),
     ring(1, '#FFFDF6'),
     ring(0.955, border.base),
     around(0.875, 36, (px, py) => oval(px, py, 8, 4.6, colors.white, { opacity: 0.95 })),
     ring(0.79, '#FFF6E6'),
-    ring(0.755, mixed(border.light, colors.white, 0.35)),
+    ring(0.755, mixColors(border.light, colors.white, 0.35)),
     ring(0.73, '#FFF9EE'),
     ring(0.6, heart.base),
-    ring(0.55, mixed(heart.light, colors.white, 0.2)),
+    ring(0.55, mixColors(heart.light, colors.white, 0.2)),
     around(0.5, 18, (px, py) => oval(px, py, 6, 3.6, heart.base)),
     ring(0.42, '#FFF9EE'),
     // Woven in rounds.
@@ -89,23 +89,23 @@ export function roundTable(
 ): string {
   const [rx, ry] = [width / 2, width * 0.125];
   const leg = (share: number, lean: number, from: number) =>
-    soft(
+    softShape(
       `M${short(x + rx * share - 9)} ${short(y + from)}h18l${lean} ${height - from}q-6 5-12 0Z`,
-      { ...wood, light: wood.base, base: mixed(wood.base, wood.deep, 0.4) },
+      { ...wood, light: wood.base, base: mixColors(wood.base, wood.deep, 0.4) },
       { reach: 7 },
     );
   const top = ovalPath(x, y, rx, ry);
   return [
-    ground(x, y + height, width * 0.98, width * 0.2),
+    contactShadow(x, y + height, width * 0.98, width * 0.2),
     leg(0.06, 0, 12),
     leg(-0.7, -12, 10),
     leg(0.7, 12, 10),
-    soft(
+    softShape(
       `M${x - rx} ${y}v13a${rx} ${short(ry)} 0 0 0 ${width} 0v-13Z`,
-      { ...wood, light: wood.base, base: mixed(wood.base, wood.deep, 0.45) },
+      { ...wood, light: wood.base, base: mixColors(wood.base, wood.deep, 0.45) },
       { reach: 8, shine: 0.2 },
     ),
-    soft(top, wood, { reach: 8, shine: 0.7, shade: 0.2 }),
+    softShape(top, wood, { reach: 8, shine: 0.7, shade: 0.2 }),
     clipped(
       top,
       ...[0.25, 0.5, 0.78].map(
@@ -122,12 +122,12 @@ export function floorLamp(x: number, foot: number, height: number, shade: Tone):
   const top = foot - height;
   const hood = `M${x - 36} ${top}h72q8 0 11 9l23 84q3 12-9 12h-122q-12 0-9-12l23-84q3-9 11-9Z`;
   return [
-    ground(x, foot - 2, 116, 24),
-    soft(ovalPath(x, foot - 10, 40, 13), tones.brass, { reach: 7 }),
-    block(box(x - 5.5, top + 96, 11, height - 110), 5, tones.brass, { reach: 5 }),
+    contactShadow(x, foot - 2, 116, 24),
+    softShape(ovalPath(x, foot - 10, 40, 13), tones.brass, { reach: 7 }),
+    softBox(box(x - 5.5, top + 96, 11, height - 110), 5, tones.brass, { reach: 5 }),
     // The light below the hood.
     oval(x, top + 104, 60, 9, '#FFF4C0'),
-    soft(hood, shade, { reach: 15, shine: 0.8, shade: 0.3 }),
+    softShape(hood, shade, { reach: 15, shine: 0.8, shade: 0.3 }),
     clipped(
       hood,
       blurred(14, 0.75, oval(x, top + 74, 30, 42, '#FFFBE0')),
@@ -145,19 +145,19 @@ export function floorLamp(x: number, foot: number, height: number, shade: Tone):
   ].join('');
 }
 
-/** Open on four floors. `area` is the case; goods stand on `shelfFoot`. */
+/** Open on four floors. `area` is the case; goods stand on `shelfY`. */
 export function shelf(area: Box, wood: Tone, floors = 4): string {
   const { x, y, width, height } = area;
   const inside = inset(area, 14, 16, 14, 18);
   const high = inside.height / floors;
   return [
-    ground(x + width / 2, y + height + 2, width * 1.28, 36),
-    block(area, 18, wood, { reach: 13, shine: 0.7 }),
+    contactShadow(x + width / 2, y + height + 2, width * 1.28, 36),
+    softBox(area, 18, wood, { reach: 13, shine: 0.7 }),
     ...Array.from({ length: floors }, (_, floor) => {
       const hole = box(inside.x, inside.y + floor * high, inside.width, high - 9);
       const path = roundedPath(hole, 8);
       return [
-        shape(path, mixed(wood.base, wood.deep, 0.82)),
+        shape(path, mixColors(wood.base, wood.deep, 0.82)),
         clipped(
           path,
           crease(
@@ -169,10 +169,10 @@ export function shelf(area: Box, wood: Tone, floors = 4): string {
           rounded(
             box(hole.x, hole.y + hole.height - 7, hole.width, 8),
             0,
-            mixed(wood.base, wood.deep, 0.35),
+            mixColors(wood.base, wood.deep, 0.35),
           ),
         ),
-        block(box(inside.x - 3, hole.y + hole.height - 1, inside.width + 6, 11), 5, wood, {
+        softBox(box(inside.x - 3, hole.y + hole.height - 1, inside.width + 6, 11), 5, wood, {
           reach: 5,
         }),
       ].join('');
@@ -181,7 +181,7 @@ export function shelf(area: Box, wood: Tone, floors = 4): string {
 }
 
 /** The height on which things of that floor stand. */
-export const shelfFoot = ({ y, height }: Box, floor: number, floors = 4): number =>
+export const shelfY = ({ y, height }: Box, floor: number, floors = 4): number =>
   y + 16 + ((height - 34) / floors) * (floor + 1) - 11;
 
 const bindings = [tones.rose, tones.sky, tones.honey, tones.jade, tones.grape, tones.coral];
@@ -199,7 +199,7 @@ export function books(
       const spine = box(left, foot - height, width, height);
       left += width + 1;
       return [
-        block(spine, [5, 5, 2, 2], color, { reach: 5, shade: 0.5 }),
+        softBox(spine, [5, 5, 2, 2], color, { reach: 5, shade: 0.5 }),
         rounded(box(spine.x, spine.y + height * 0.2, width, 4), 0, '#FFF3D0', { opacity: 0.9 }),
         rounded(box(spine.x, spine.y + height * 0.74, width, 4), 0, '#FFF3D0', { opacity: 0.9 }),
       ].join('');
@@ -208,12 +208,12 @@ export function books(
 }
 
 /** A picture on the wall; its inside is drawn for 100 × 100. */
-export function framed(area: Box, wood: Tone, inside: string): string {
+export function framedPicture(area: Box, wood: Tone, inside: string): string {
   const sheet = inset(area, 13);
   const view = inset(sheet, 6);
   return [
     blurred(6, 0.34, shape(roundedPath(inset(area, 3, 10, 3, -12), 10), '#5B3A62')),
-    block(area, 10, wood, { reach: 8, shine: 0.8 }),
+    softBox(area, 10, wood, { reach: 8, shine: 0.8 }),
     rounded(sheet, 4, '#FFFCF2'),
     clipped(
       roundedPath(view, 3),
@@ -240,26 +240,31 @@ export function armchair(area: Box, color: Tone): string {
   const seat = box(x + arm * 0.8, y + height * 0.52, width - arm * 1.6, height * 0.24);
   const front = box(x + arm * 0.6, y + height * 0.7, width - arm * 1.2, height * 0.28);
   const side = (left: number) =>
-    block(box(left, y + height * 0.38, arm, height * 0.62), [arm * 0.5, arm * 0.5, 20, 20], color, {
-      reach: 14,
-      shade: 0.5,
-      shine: 0.75,
-    });
+    softBox(
+      box(left, y + height * 0.38, arm, height * 0.62),
+      [arm * 0.5, arm * 0.5, 20, 20],
+      color,
+      {
+        reach: 14,
+        shade: 0.5,
+        shine: 0.75,
+      },
+    );
   const pad = cushionPath(box(x + arm * 0.9, y + 18, width - arm * 1.8, height * 0.5), 0.05);
   const foots = [x + arm * 0.7, x + width - arm * 0.7];
   return [
-    ground(middle, foot + 14, width * 1.16, 42),
+    contactShadow(middle, foot + 14, width * 1.16, 42),
     ...foots.map((at) =>
-      soft(`M${short(at - 9)} ${foot - 8}h18l-3 26q-6 5-12 0Z`, tones.walnut, { reach: 6 }),
+      softShape(`M${short(at - 9)} ${foot - 8}h18l-3 26q-6 5-12 0Z`, tones.walnut, { reach: 6 }),
     ),
-    block(back, [width * 0.3, width * 0.3, 20, 20], color, { reach: 15, shine: 0.8 }),
-    soft(pad, color, { reach: 18, shade: 0.36, shine: 0.6 }),
+    softBox(back, [width * 0.3, width * 0.3, 20, 20], color, { reach: 15, shine: 0.8 }),
+    softShape(pad, color, { reach: 18, shade: 0.36, shine: 0.6 }),
     ...[-0.16, 0.16].map((share) =>
       disc(middle + width * share, y + height * 0.28, 4.5, color.deep, { opacity: 0.5 }),
     ),
-    block(front, 14, color, { reach: 11, shade: 0.5, shine: 0.2 }),
+    softBox(front, 14, color, { reach: 11, shade: 0.5, shine: 0.2 }),
     crease(`M${x + arm} ${seat.y + seat.height}H${x + width - arm}`, 14, 0.45, color.deep),
-    soft(cushionPath(seat, 0.06), color, { reach: 15, shade: 0.5, shine: 0.85 }),
+    softShape(cushionPath(seat, 0.06), color, { reach: 15, shade: 0.5, shine: 0.85 }),
     crease(`M${x + arm + 3} ${y + height * 0.48}V${foot - 14}`, 10, 0.32, color.deep),
     side(x),
     side(x + width - arm),

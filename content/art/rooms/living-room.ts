@@ -4,25 +4,25 @@ import {
   armchair,
   books,
   floorLamp,
-  framed,
+  framedPicture,
   hillsPicture,
   roundTable,
   rug,
   shelf,
-  shelfFoot,
+  shelfY,
 } from './living-room-furniture';
 import { curtains, iconPart, part } from './parts';
 import type { Part, RoomArt } from './room-art';
-import { daylight, floorLine, flowerMotif, panelling, planks, wallpaper } from './shell';
+import { daylight, floorLine, flowerMotif, panelling, plankFloor, wallpaper } from './shell';
 import { dotPattern, pillow, sofa, starPattern } from './sofa';
-import { glow, ovalPath, stands, tones } from './soft';
-import { lateSun, sunOnFloor, windowFrame } from './window';
+import { glow, ovalPath, standingIcon, tones } from './soft';
+import { sunOnFloor, sunsetView, windowFrame } from './window';
 
 const pane = box(236, 300, 278, 286);
 const couch = box(134, 776, 392, 236);
 const bookcase = box(560, 640, 168, 372);
 const chair = box(500, 1096, 212, 208);
-const onFloor = (floor: number) => shelfFoot(bookcase, floor);
+const onFloor = (floor: number) => shelfY(bookcase, floor);
 const sun = sunOnFloor(250, 1064, 230, 190);
 const carpet = ovalPath(338, 1214, 306, 106);
 
@@ -44,14 +44,14 @@ export const livingRoom: RoomArt = {
     [
       wallpaper(area, { upper: '#DDF1E4', lower: '#B9DFCF' }, flowerMotif),
       panelling(area, floorLine - 160),
-      planks(area, tones.oak),
+      plankFloor(area, tones.oak),
       daylight(),
     ].join(''),
   sides: [
-    framed(box(-222, 540, 130, 130), tones.oak, hillsPicture),
-    stands('potted-plant', -168, 1046, 220),
-    framed(box(874, 560, 104, 104), tones.walnut, hillsPicture),
-    stands('guitar', 926, 1036, 210),
+    framedPicture(box(-222, 540, 130, 130), tones.oak, hillsPicture),
+    standingIcon('potted-plant', -168, 1046, 220),
+    framedPicture(box(874, 560, 104, 104), tones.walnut, hillsPicture),
+    standingIcon('guitar', 926, 1036, 210),
   ].join(''),
   lines: [
     {
@@ -61,7 +61,7 @@ export const livingRoom: RoomArt = {
       steps: [
         [
           part('sun', [250, 1064, 370, 190], sun, { reach: 120, comes: 'light', extra: true }),
-          part('window', [196, 278, 358, 342], windowFrame(pane, lateSun())),
+          part('window', [196, 278, 358, 342], windowFrame(pane, sunsetView())),
         ],
         curtains(200, 262, 350, 366, tones.honey),
       ],
@@ -110,7 +110,7 @@ export const livingRoom: RoomArt = {
           part(
             'frame',
             [64, 586, 104, 104],
-            framed(box(64, 586, 104, 104), tones.oak, hillsPicture),
+            framedPicture(box(64, 586, 104, 104), tones.oak, hillsPicture),
             {
               comes: 'falling',
               behind: true,

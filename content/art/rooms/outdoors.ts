@@ -11,9 +11,9 @@ import {
   shape,
   vertical,
 } from '../svg';
-import { ball, type Drawing, drawing, faint, slab, times } from './drawing';
-import { across, belowWall, floorLine } from './shell';
-import { glow, mixed, ovalPath, roundedPath, type Tone, tones } from './soft';
+import { ball, type Drawing, drawing, slab, times, withOpacity } from './drawing';
+import { evenlySpacedXs, floorLine, wallShadeOnFloor } from './shell';
+import { glow, mixColors, ovalPath, roundedPath, type Tone, tones } from './soft';
 
 /* What the rooms out in the lane have in place of wallpaper and boards. */
 
@@ -28,18 +28,18 @@ export const skyDownTo = (area: Box, horizon: number, stops: readonly [Stop, ...
 export function tiledRoof({ x, y, width, height }: Box, color: Tone): string {
   const paint = vertical([
     [0, color.base],
-    [1, mixed(color.base, color.deep, 0.55)],
+    [1, mixColors(color.base, color.deep, 0.55)],
   ]);
   const shade = vertical([
     [0, '#5B2A50', 0.34],
     [1, '#5B2A50', 0],
   ]);
   const foot = y + height;
-  const ribs = across(box(x + 12, y, width - 24, height), 34).map(
+  const ribs = evenlySpacedXs(box(x + 12, y, width - 24, height), 34).map(
     (left) =>
       line(`M${left} ${y + 10}V${foot}`, color.base, 19) +
       line(`M${left - 4} ${y + 10}V${foot}`, color.light, 5, { opacity: 0.7 }) +
-      oval(left, foot + 1, 12, 12, mixed(color.base, color.deep, 0.5)) +
+      oval(left, foot + 1, 12, 12, mixColors(color.base, color.deep, 0.5)) +
       oval(left - 1, foot, 9, 9, color.light) +
       oval(left - 1, foot, 4, 4, color.base),
   );
@@ -57,57 +57,57 @@ export function plasterWall(area: Box, top: number, upper: string, lower: string
     [0, upper],
     [1, lower],
   ]);
-  const bricks = across(area, 150).map((x, index) => {
+  const bricks = evenlySpacedXs(area, 150).map((x, index) => {
     const y = top + 70 + ((Math.abs(x) * 7) % (floorLine - top - 200));
     const brick = (left: number, down: number) =>
       rounded(box(x + left, y + down, 44, 18), 6, colors.white);
     return brick(0, 0) + brick(index % 2 ? 24 : -24, 23) + brick(48, 0);
   });
-  const stones = across(box(area.x - 70, 0, area.width + 70, 0), 70).map(
+  const stones = evenlySpacedXs(box(area.x - 70, 0, area.width + 70, 0), 70).map(
     (x) =>
       rounded(box(x + 2, floorLine - 66, 66, 30), 8, tones.stone.light) +
       rounded(
         box(x + 37, floorLine - 32, 66, 30),
         8,
-        mixed(tones.stone.light, tones.stone.base, 0.5),
+        mixColors(tones.stone.light, tones.stone.base, 0.5),
       ),
   );
   return [
     rounded(box(area.x, top, area.width, floorLine - top), 0, paint),
-    faint(0.4, ...bricks),
+    withOpacity(0.4, ...bricks),
     rounded(box(area.x, floorLine - 70, area.width, 70), 0, tones.stone.base),
     ...stones,
   ].join('');
 }
 
 /** Stones in rows that grow towards the eye. */
-export function cobbled(area: Box, color: Tone): string {
+export function cobbledGround(area: Box, color: Tone): string {
   const foot = area.y + area.height;
   const stones: string[] = [];
   for (let y = floorLine, high = 22, row = 0; y < foot; y += high, high *= 1.1, row++) {
     const wide = high * 2.3;
-    for (const x of across(box(area.x - 2 * wide, 0, area.width + 2 * wide, 0), wide)) {
+    for (const x of evenlySpacedXs(box(area.x - 2 * wide, 0, area.width + 2 * wide, 0), wide)) {
       const stone = box(x + (row % 2) * wide * 0.5 + 2, y + 2, wide - 5, high - 5);
       const tint = (Math.abs(Math.round(x / wide)) * 5 + row * row) % 4;
       stones.push(
         rounded({ ...stone, y: y + 5 }, high * 0.4, color.deep, { opacity: 0.22 }),
-        rounded(stone, high * 0.4, mixed(color.light, color.base, tint * 0.22)),
+        rounded(stone, high * 0.4, mixColors(color.light, color.base, tint * 0.22)),
       );
     }
   }
   return (
     rounded(box(area.x, floorLine, area.width, foot - floorLine), 0, color.base) +
     stones.join('') +
-    belowWall(area)
+    wallShadeOnFloor(area)
   );
 }
 
 /** Tufts of grass all over the area below `top`. */
-export const tufts = (area: Box, top: number, color: string): string =>
-  faint(
+export const grassTufts = (area: Box, top: number, color: string): string =>
+  withOpacity(
     0.45,
     times(Math.ceil((area.y + area.height - top) / 56), (row) =>
-      across(area, 130)
+      evenlySpacedXs(area, 130)
         .map((x) =>
           line(
             `M${x + ((row * 53) % 110) - 55} ${top + row * 56 + (Math.abs(x * 3) % 31)}m-7-9l4 9m3-14v14m8-10l-4 10`,
@@ -120,7 +120,7 @@ export const tufts = (area: Box, top: number, color: string): string =>
   );
 
 /** A lit paper lantern on a cord of this length. */
-export const lantern = (cord: number, color: Tone = tones.red): Drawing =>
+export const paperLantern = (cord: number, color: Tone = tones.red): Drawing =>
   drawing(
     [-40, 0, 80, cord + 108],
     line(`M0 0V${cord + 80}`, tones.brass.deep, 3),

@@ -1,6 +1,6 @@
 import { at, blurred, clipped, disc, line, shape, short } from '../svg';
 import { sand } from './beach';
-import { ground, mixed, ovalPath, soft, type Tone, tones } from './soft';
+import { contactShadow, mixColors, ovalPath, softShape, type Tone, tones } from './soft';
 
 const leafy: Tone = { light: '#B8EB8E', base: '#5FC07B', deep: '#24785B' };
 
@@ -17,7 +17,7 @@ function palmLeaf(length: number, color: Tone): string {
     ),
   );
   return [
-    soft(blade, color, { reach: length * 0.09, shine: 0.6 }),
+    softShape(blade, color, { reach: length * 0.09, shine: 0.6 }),
     clipped(
       blade,
       line(
@@ -36,7 +36,7 @@ const coconut = (x: number, y: number): string =>
     x,
     y,
     blurred(2, 0.4, disc(2, 4, 14, '#3B1F2B')) +
-      soft(
+      softShape(
         ovalPath(0, 0, 14, 14),
         { light: '#C98F68', base: '#8E5642', deep: '#4B2434' },
         { reach: 7 },
@@ -60,10 +60,10 @@ export function palmTrunk(x: number, foot: number, height: number): string {
     );
   });
   return [
-    ground(x + 10, foot + 2, 170, 34),
-    soft(trunk, { light: '#F3C99A', base: '#CF9266', deep: '#7A4440' }, { reach: 11 }),
+    contactShadow(x + 10, foot + 2, 170, 34),
+    softShape(trunk, { light: '#F3C99A', base: '#CF9266', deep: '#7A4440' }, { reach: 11 }),
     clipped(trunk, ...rings),
-    soft(`M${x - 52} ${foot + 10}q16-26 52-26t54 26Z`, sand, { reach: 8, shade: 0.3 }),
+    softShape(`M${x - 52} ${foot + 10}q16-26 52-26t54 26Z`, sand, { reach: 8, shade: 0.3 }),
   ].join('');
 }
 
@@ -77,7 +77,7 @@ export function palmCrown(x: number, y: number): string {
     [-104, 150, -1],
     [-52, 158, 1],
   ] as const;
-  const dark: Tone = { ...leafy, light: leafy.base, base: mixed(leafy.base, leafy.deep, 0.45) };
+  const dark: Tone = { ...leafy, light: leafy.base, base: mixColors(leafy.base, leafy.deep, 0.45) };
   return at(
     x,
     y,

@@ -1,7 +1,7 @@
 import type { Key } from '../../../src/engine/assets/format';
 import { box } from '../svg';
 import type { Part } from './room-art';
-import { stands, type Tone } from './soft';
+import { standingIcon, type Tone } from './soft';
 import { curtain, curtainRod } from './window';
 
 export type Area = readonly [x: number, y: number, width: number, height: number];
@@ -24,7 +24,10 @@ export function iconPart(
   const { shadow = 0.8, ...rest } = more;
   const high = Math.round(size * 0.95);
   const area = [Math.round(x - size / 2), Math.round(foot - high), size, high] as const;
-  return part(name, area, stands(name, x, foot, size, { shadow }), { comes: 'falling', ...rest });
+  return part(name, area, standingIcon(name, x, foot, size, { shadow }), {
+    comes: 'falling',
+    ...rest,
+  });
 }
 
 /** Two curtains on their rod, which sway a little; the rod lies at `y`. */
@@ -36,13 +39,13 @@ export function curtains(x: number, y: number, width: number, height: number, co
     part('rod', [x - 44, y - 16, width + 88, 32], curtainRod(x - 24, y, width + 48), {
       comes: 'falling',
     }),
-    side('left', x - 10, curtain(x, y + 6, height, color, 1), wave(4, 1, 1.045, 1)),
+    side('left', x - 10, curtain(x, y + 6, height, color, 1), smoothKeys(4, 1, 1.045, 1)),
     {
       ...side(
         'right',
         right - 96,
         curtain(right, y + 6, height, color, -1),
-        wave(4, 1, 1.01, 1.045, 1),
+        smoothKeys(4, 1, 1.01, 1.045, 1),
       ),
       together: true,
     },
@@ -50,5 +53,5 @@ export function curtains(x: number, y: number, width: number, height: number, co
 }
 
 /** Goes softly from value to value, each as long as the others, in that many seconds. */
-export const wave = (seconds: number, ...values: readonly number[]): Key[] =>
+export const smoothKeys = (seconds: number, ...values: readonly number[]): Key[] =>
   values.map((value, index) => [(seconds * index) / (values.length - 1), value, 'sineInOut']);

@@ -4,18 +4,18 @@ import { bubble, lather } from './bathroom-furniture';
 import type { Prop } from './cat-rig';
 import {
   ball,
+  bothSides,
   cycle,
   type Drawing,
   drawing,
-  pair,
+  placePart,
   puffPath,
-  put,
   slab,
   times,
   tube,
 } from './drawing';
-import { wave } from './parts';
-import { ground, shaded, soft, tones } from './soft';
+import { smoothKeys } from './parts';
+import { contactShadow, shiftTone, softShape, tones } from './soft';
 
 /* What the cat of the puzzles wears and gets. Its foot is the origin, the top of its head at -172. */
 
@@ -26,7 +26,7 @@ const prop = (
   y: number,
   more: Partial<Prop> = {},
 ): Prop => ({
-  ...put(name, drawn, x, y),
+  ...placePart(name, drawn, x, y),
   ...more,
 });
 
@@ -36,17 +36,17 @@ const iconDrawing = (name: string, size: number, turn = 0): Drawing =>
 export const onHead = (name: string, size: number, turn = 0): Prop =>
   prop(name, iconDrawing(name, size, turn), 0, -154, { on: 'head', comes: 'falling' });
 
-export const beside = (name: string, size: number, turn = 0): Prop =>
+export const besideCat = (name: string, size: number, turn = 0): Prop =>
   prop(name, iconDrawing(name, size, turn), -66, 14, { comes: 'falling' });
 
 const dish = (food: string): Drawing =>
   drawing(
     [-52, -92, 104, 100],
-    ground(0, 2, 124, 22),
+    contactShadow(0, 2, 124, 22),
     ball(0, -26, 45, 12, tones.honey),
     oval(0, -25, 37, 8, tones.honey.deep),
     food,
-    soft('M-44-26Q0-10 44-26L50-4Q0 14-50-4Z', tones.honey, { reach: 7 }),
+    softShape('M-44-26Q0-10 44-26L50-4Q0 14-50-4Z', tones.honey, { reach: 7 }),
     disc(0, -6, 5, colors.white),
   );
 
@@ -54,19 +54,19 @@ export const bowl = prop('bowl', dish(''), 0, 36);
 export const inBowl = (name: string): Prop => prop(name, dish(icon(name, 0, -48, 74)), 0, 36);
 
 /** What it has on its mind. */
-export const thought = (name: string): Prop =>
+export const thoughtBubble = (name: string): Prop =>
   prop(
     `thought-${name}`,
     drawing(
       [-10, -104, 112, 110],
       ball(0, 0, 6, 6, tones.white),
       ball(12, -16, 9, 9, tones.white),
-      soft(puffPath(52, -62, 42, 34, 9), tones.white, { reach: 7 }),
+      softShape(puffPath(52, -62, 42, 34, 9), tones.white, { reach: 7 }),
       icon(name, 52, -62, 56),
     ),
     52,
     -172,
-    { life: { y: wave(2, 0, 5, 0) } },
+    { life: { y: smoothKeys(2, 0, 5, 0) } },
   );
 
 export const snow = prop(
@@ -85,7 +85,7 @@ export const snow = prop(
   ),
   0,
   -120,
-  { life: { y: wave(2, 6, -6, 6), angle: wave(2, 0, 3, 0, -3, 0) } },
+  { life: { y: smoothKeys(2, 6, -6, 6), angle: smoothKeys(2, 0, 3, 0, -3, 0) } },
 );
 
 const knit = (path: string) => line(path, '#FFF3DD', 5, { opacity: 0.9 });
@@ -155,7 +155,7 @@ export const suds = [
     'suds-fur',
     drawing(
       [-84, -60, 168, 72],
-      pair((side) => lather(side * 42, -12, 26, 16)),
+      bothSides((side) => lather(side * 42, -12, 26, 16)),
       bubble(-72, -44, 11),
     ),
     0,
@@ -178,13 +178,13 @@ export const drips = prop(
   ),
   0,
   -120,
-  { life: { y: wave(2, 4, -8, 4, -8, 4) } },
+  { life: { y: smoothKeys(2, 4, -8, 4, -8, 4) } },
 );
 
 export const hungTowel = drawing(
   [-56, -12, 112, 112],
   tube('M-50 0H50', tones.oak, 11),
-  slab([-28, 0, 66, 98], 7, shaded(tones.blush, 0.4)),
+  slab([-28, 0, 66, 98], 7, shiftTone(tones.blush, 0.4)),
   slab([-38, -10, 70, 92], [12, 12, 7, 7], tones.blush),
   line('M-34 56h62M-34 68h62', colors.white, 6),
 );
@@ -196,7 +196,7 @@ export const towel = [
     'turban',
     drawing(
       [-44, -48, 88, 62],
-      soft('M-40 10C-46-34 46-34 40 10Q0-6-40 10Z', tones.blush, { reach: 9 }),
+      softShape('M-40 10C-46-34 46-34 40 10Q0-6-40 10Z', tones.blush, { reach: 9 }),
       line('M-30 2Q-6-8 14-22M4-2Q18-6 28-14', tones.blush.deep, 3, { opacity: 0.5 }),
       ball(8, -30, 16, 13, tones.blush),
     ),
@@ -208,7 +208,7 @@ export const towel = [
     'towel',
     drawing(
       [-66, -82, 132, 80],
-      soft(cape, tones.blush, { reach: 9 }),
+      softShape(cape, tones.blush, { reach: 9 }),
       clipped(cape, line('M-66-26Q-30-10 2-48M66-26Q34-12 8-44', colors.white, 6)),
     ),
     0,
@@ -222,11 +222,11 @@ export const rain = prop(
   drawing(
     [-76, -56, 152, 130],
     times(7, (index) => line(`M${index * 19 - 56} ${30 + (index % 3) * 12}l-4 17`, '#4F9BE8', 5)),
-    soft(puffPath(0, -8, 62, 26, 8), { ...tones.slate, light: '#E3E4F8', base: '#AEB0DA' }),
+    softShape(puffPath(0, -8, 62, 26, 8), { ...tones.slate, light: '#E3E4F8', base: '#AEB0DA' }),
   ),
   0,
   -262,
-  { life: { x: wave(2, -5, 5, -5) } },
+  { life: { x: smoothKeys(2, -5, 5, -5) } },
 );
 
 const dome = `M-84 0C-80-74 80-74 84 0${'q-21-16-42 0'.repeat(4)}Z`;
@@ -234,10 +234,10 @@ const dome = `M-84 0C-80-74 80-74 84 0${'q-21-16-42 0'.repeat(4)}Z`;
 export const umbrella = drawing(
   [-86, -68, 172, 186],
   tube('M0-64V100q0 14-12 14t-12-12', tones.walnut, 7),
-  soft(dome, tones.honey, { reach: 11 }),
+  softShape(dome, tones.honey, { reach: 11 }),
   clipped(
     dome,
-    pair((side) =>
+    bothSides((side) =>
       shape(
         `M0-58Q${side * 36}-44 ${side * 42} 4H${side * 90}Q${side * 80}-66 0-58Z`,
         tones.coral.base,

@@ -6,12 +6,12 @@ import { colors } from '../palette';
 import type { Picture } from '../picture';
 import { at, icon, line } from '../svg';
 import { cat } from './cat';
-import { catRig, dances, danceTime, type Motion, mopes, type Prop } from './cat-rig';
+import { catRig, danceMotion, danceTime, type Motion, mopeMotion, type Prop } from './cat-rig';
 import type { Drawing } from './drawing';
 import { arrivals } from './line-skeleton';
-import { wave } from './parts';
+import { smoothKeys } from './parts';
 import { type RoomArt, roomFolder } from './room-art';
-import { fromMiddle, type Puzzles } from './room-prefab';
+import { type Puzzles, relativeToMiddle } from './room-prefab';
 import { ovalPath } from './soft';
 
 /*
@@ -41,10 +41,10 @@ export interface CatPuzzle {
 
 const round = 2;
 const shakes = (seconds: number, count: number, by: number) =>
-  wave(seconds, 0, ...Array.from({ length: count }, (_, index) => (index % 2 ? by : -by)), 0);
+  smoothKeys(seconds, 0, ...Array.from({ length: count }, (_, index) => (index % 2 ? by : -by)), 0);
 
 const troubles = {
-  sad: mopes,
+  sad: mopeMotion,
   shivering: {
     cat: { x: shakes(round, 31, 2.5), scaleY: [[0, 0.95]] },
     tail: { angle: [[0, 22]] },
@@ -116,7 +116,7 @@ function animationsOf(puzzles: readonly CatPuzzle[]): Record<string, AnimationDa
       showing(kept),
       landed(right.props),
     );
-    add('Glad', danceTime, dances, showing([...kept, ...right.props]));
+    add('Glad', danceTime, danceMotion, showing([...kept, ...right.props]));
   });
   const breathes = Object.fromEntries(cat(0, 0).map(({ name, life = {} }) => [name, life]));
   // It moves for four seconds, and is still for the rest.
@@ -232,7 +232,7 @@ export function catPuzzles(
       node(
         'puzzle_cat',
         {
-          ...fromMiddle({ x, y: foot }),
+          ...relativeToMiddle({ x, y: foot }),
           scale: 0.92,
           active: false,
           components: [['Skeleton'], ['LateSkeleton', { spinePath: path }]],

@@ -1,9 +1,9 @@
 import { cloud } from '../lane';
 import { colors } from '../palette';
 import { at, type Box, box, disc, line, oval, rounded, shape, vertical } from '../svg';
-import { cycle, faint, puffPath, times } from './drawing';
-import { skyDownTo, tufts } from './outdoors';
-import { across } from './shell';
+import { cycle, puffPath, times, withOpacity } from './drawing';
+import { grassTufts, skyDownTo } from './outdoors';
+import { evenlySpacedXs } from './shell';
 import { glow, tones } from './soft';
 
 const farBank = 680;
@@ -47,7 +47,7 @@ export function river(area: Box): string {
   const foot = area.y + area.height;
   const shore = `M-300 ${nearBank}${'q90-26 180 0t180 0'.repeat(4)}V${foot}H-300Z`;
   const ripples = times(12, (row) =>
-    across(area, 190)
+    evenlySpacedXs(area, 190)
       .map((left) =>
         line(
           `M${left + ((row * 71) % 170) - 85} ${farBank + 24 + row * 44 + (Math.abs(left) % 17)}h${26 + row * 3}`,
@@ -69,16 +69,16 @@ export function river(area: Box): string {
     cloud(610, 440, 0.8, 0.7),
     cloud(830, 250, 1.1, 0.7),
     shape(`M-300 590${'q110-110 220-20t220-10'.repeat(3)}V${farBank}H-300Z`, '#DDC3DE'),
-    ...across(area, 124).map((left) =>
+    ...evenlySpacedXs(area, 124).map((left) =>
       shape(puffPath(left + 62, farBank - 36, 40, 36, 8), '#A9D3B4'),
     ),
-    ...across(box(x - 62, 0, width + 124, 0), 124).map((left) =>
+    ...evenlySpacedXs(box(x - 62, 0, width + 124, 0), 124).map((left) =>
       riverHouse(left, cycle([64, 88, 72], Math.round(left / 124))),
     ),
     rounded(box(x, farBank, width, foot - farBank), 0, water),
     rounded(box(x, farBank - 4, width, 14), 0, tones.stone.base),
-    faint(0.4, ripples),
-    faint(
+    withOpacity(0.4, ripples),
+    withOpacity(
       0.6,
       times(5, (row) => oval(420 + (row % 2) * 14, 706 + row * 20, 64 - row * 9, 4, '#FFF8DC')),
     ),
@@ -87,6 +87,6 @@ export function river(area: Box): string {
     at(0, -20, shape(shore, colors.white, { opacity: 0.45 })),
     at(0, -10, shape(shore, '#F6DFBA')),
     at(0, 10, shape(shore, meadow)),
-    tufts(area, nearBank + 50, tones.pine.base),
+    grassTufts(area, nearBank + 50, tones.pine.base),
   ].join('');
 }

@@ -4,7 +4,7 @@ import { boundsOf } from '../../../src/engine/base/geometry';
 import { cupRooms } from '../../tables/rooms';
 import type { Pictures } from '../picture';
 import type { Box } from '../svg';
-import { dustBelow, silhouette } from './silhouette';
+import { dustBalls, silhouette } from './silhouette';
 
 /*
  * What a room is made of. Everything is drawn where it stands, in the room's own units, y down: so
@@ -68,7 +68,7 @@ export function roomFolder({ id }: RoomArt): string {
 export const lineFolder = (room: RoomArt, { name }: Line): string =>
   `${roomFolder(room)}/-spines/${name}/${name}`;
 
-export function lineNamed({ id, lines }: RoomArt, name: string): Line {
+export function findLine({ id, lines }: RoomArt, name: string): Line {
   const line = lines.find((one) => one.name === name);
   if (!line) throw new Error(`there is no "${name}" in room ${id}`);
   return line;
@@ -79,11 +79,11 @@ export function cutOut({ steps: [first = []], isAfloat }: Line): { area: Box; sv
   const parts = first.filter(({ extra }) => !extra);
   const area = boundsOf(parts.map((part) => part.area));
   const body = silhouette(parts.map(({ svg }) => svg).join(''), area);
-  return { area, svg: isAfloat ? body : body + dustBelow(area) };
+  return { area, svg: isAfloat ? body : body + dustBalls(area) };
 }
 
 /** All that stands when so many steps of each line are built. */
-export function furnished({ lines }: RoomArt, built: (place: number) => number): string {
+export function furnitureSvg({ lines }: RoomArt, built: (place: number) => number): string {
   return lines
     .map((line) => {
       const parts = line.steps.slice(0, built(line.place)).flat();

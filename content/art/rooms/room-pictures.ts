@@ -1,8 +1,8 @@
 import { boundsOf } from '../../../src/engine/base/geometry';
 import type { Picture, Pictures } from '../picture';
 import { at, box } from '../svg';
-import { furnished, type Part, type RoomArt } from './room-art';
-import { room } from './shell';
+import { furnitureSvg, type Part, type RoomArt } from './room-art';
+import { roomBounds } from './shell';
 
 /** As large as a row of the list shows them. */
 const size = 88;
@@ -54,9 +54,9 @@ function gathered(parts: readonly Part[]): Pick<Part, 'area' | 'svg'>[] {
 
 /** Wall and floor for screens of every shape. */
 export const roomShell = ({ shell, sides = '' }: RoomArt): Picture => ({
-  width: room.width,
-  height: room.height,
-  svg: at(-room.x, -room.y, shell(room) + sides),
+  width: roomBounds.width,
+  height: roomBounds.height,
+  svg: at(-roomBounds.x, -roomBounds.y, shell(roomBounds) + sides),
 });
 
 /** What pictures of a whole room show of it. */
@@ -69,7 +69,11 @@ export function finishedRoom(art: RoomArt): Picture {
   const picture = finishedRooms.get(art) ?? {
     width: roomView.width,
     height: roomView.height,
-    svg: at(0, -roomView.y, art.shell(roomView) + furnished(art, () => Number.POSITIVE_INFINITY)),
+    svg: at(
+      0,
+      -roomView.y,
+      art.shell(roomView) + furnitureSvg(art, () => Number.POSITIVE_INFINITY),
+    ),
   };
   finishedRooms.set(art, picture);
   return picture;

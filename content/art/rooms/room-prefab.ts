@@ -2,13 +2,13 @@ import type { NodeData, PropValue } from '../../../src/engine/assets/format';
 import { node, sprite } from '../../kit';
 import { cupRooms, objectId, rooms } from '../../tables/rooms';
 import { lineFolder, type RoomArt, roomFolder } from './room-art';
-import { room as whole } from './shell';
+import { roomBounds as whole } from './shell';
 
 /** What every screen shows of a room, whatever its shape: all that can be built. */
 const important = { x: 0, y: 246, width: 750, height: 1090 };
 const middle = { x: important.x + important.width / 2, y: important.y + important.height / 2 };
 
-export const fromMiddle = ({ x, y }: { readonly x: number; readonly y: number }) => ({
+export const relativeToMiddle = ({ x, y }: { readonly x: number; readonly y: number }) => ({
   x: x - middle.x,
   y: middle.y - y,
 });
@@ -34,7 +34,7 @@ export function roomPrefab(art: RoomArt, puzzles: Puzzles = { editor: {}, nodes:
   const { id, lines } = art;
   const table = [...rooms, ...cupRooms].find((room) => room.id === id);
   if (!table) throw new Error(`there is no room ${id} in the tables`);
-  const shell = fromMiddle({ x: whole.x + whole.width / 2, y: whole.y + whole.height / 2 });
+  const shell = relativeToMiddle({ x: whole.x + whole.width / 2, y: whole.y + whole.height / 2 });
   return node(
     'room',
     { components: [['RoomEditor', puzzles.editor]] },
@@ -55,7 +55,10 @@ export function roomPrefab(art: RoomArt, puzzles: Puzzles = { editor: {}, nodes:
         const props = { objectIds, spinePath: lineFolder(art, line) };
         return node(
           line.name,
-          { ...fromMiddle(line.anchor), components: [['Skeleton'], ['RoomObjectParent', props]] },
+          {
+            ...relativeToMiddle(line.anchor),
+            components: [['Skeleton'], ['RoomObjectParent', props]],
+          },
           node('anchor'),
         );
       }),

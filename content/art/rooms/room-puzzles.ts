@@ -3,7 +3,7 @@ import { ferry } from './ferry';
 import { lifebuoy } from './ferry-furniture';
 import { kitchen } from './kitchen';
 import {
-  beside,
+  besideCat,
   bowl,
   drips,
   heldUmbrella,
@@ -15,7 +15,7 @@ import {
   rain,
   snow,
   suds,
-  thought,
+  thoughtBubble,
   towel,
   umbrella,
   wornBuoy,
@@ -27,7 +27,7 @@ export const kitchenPuzzles = catPuzzles(kitchen, 118, 1100, [
   {
     question: 'puzzle_hungry',
     mood: 'sad',
-    trouble: [bowl, thought('fish')],
+    trouble: [bowl, thoughtBubble('fish')],
     right: { sign: 'fish', props: [inBowl('fish')] },
     wrong: { sign: 'cactus', props: [inBowl('cactus')] },
   },
@@ -48,7 +48,7 @@ export const bathroomPuzzles = catPuzzles(bathroom, 410, 1250, [
     mood: 'sad',
     trouble: mud,
     right: { sign: 'soap', props: suds },
-    wrong: { sign: 'artist-palette', props: [...paint, beside('artist-palette', 70)] },
+    wrong: { sign: 'artist-palette', props: [...paint, besideCat('artist-palette', 70)] },
   },
   {
     question: 'puzzle_wet',
@@ -71,8 +71,8 @@ export const ferryPuzzles = catPuzzles(ferry, 300, 1320, [
     question: 'puzzle_afraid',
     failForward: true,
     mood: 'shivering',
-    trouble: [thought('water-wave')],
+    trouble: [thoughtBubble('water-wave')],
     right: { sign: lifebuoy, props: [wornBuoy] },
-    wrong: { sign: 'anchor', props: [beside('anchor', 104, -12)] },
+    wrong: { sign: 'anchor', props: [besideCat('anchor', 104, -12)] },
   },
 ]);

@@ -14,13 +14,13 @@ import {
   short,
   vertical,
 } from '../svg';
-import { block, mixed, roundedPath, type Tone, tones } from './soft';
+import { mixColors, roundedPath, softBox, type Tone, tones } from './soft';
 
 /*
  * Rooms are drawn where they stand. The middle 750 units are what a phone shows; the rest belongs
  * to wide screens, and the floor's front to a view that zooms in on it.
  */
-export const room: Box = box(-270, -90, 1290, 1900);
+export const roomBounds: Box = box(-270, -90, 1290, 1900);
 /** Where the wall meets the floor. */
 export const floorLine = 1010;
 const middle = 375;
@@ -40,7 +40,7 @@ export function wallpaper(area: Box, { upper, lower }: Wall, motif: Motif): stri
   ]);
   const stripes: string[] = [];
   const motifs: string[] = [];
-  for (const x of across(area, 62)) {
+  for (const x of evenlySpacedXs(area, 62)) {
     stripes.push(rounded(box(x - 15, wall.y, 30, wall.height), 0, colors.white));
     for (let row = Math.ceil((area.y + 20) / 78); row * 78 < floorLine - 180; row++) {
       motifs.push(motif(x + (row % 2 ? 31 : 0), row * 78));
@@ -56,7 +56,7 @@ export function wallpaper(area: Box, { upper, lower }: Wall, motif: Motif): stri
 export const flowerMotif: Motif = (x, y) => blossom(x, y, 0.72, colors.white, '#FFF3C9');
 
 /** Where something stands that repeats from the middle to both sides. */
-export function across({ x, width }: Box, step: number): number[] {
+export function evenlySpacedXs({ x, width }: Box, step: number): number[] {
   const first = Math.ceil((x - middle) / step);
   const last = Math.floor((x + width - middle) / step);
   return Array.from({ length: last - first + 1 }, (_, index) => middle + (first + index) * step);
@@ -68,12 +68,12 @@ export function panelling(area: Box, top: number, color: Tone = tones.white): st
   const face = box(x, top, width, floorLine - top);
   const paint = vertical([
     [0, color.light],
-    [1, mixed(color.base, color.deep, 0.12)],
+    [1, mixColors(color.base, color.deep, 0.12)],
   ]);
-  const panels = across(area, 124).map((at) => {
+  const panels = evenlySpacedXs(area, 124).map((at) => {
     const path = roundedPath(box(at - 50, top + 34, 100, face.height - 78), 12);
     return [
-      shape(path, mixed(color.base, color.deep, 0.1)),
+      shape(path, mixColors(color.base, color.deep, 0.1)),
       clipped(
         path,
         blurred(3, 0.4, line(path, color.deep, 9, { transform: 'translate(3 4)' })),
@@ -85,8 +85,8 @@ export function panelling(area: Box, top: number, color: Tone = tones.white): st
     rounded(face, 0, paint),
     ...panels,
     blurred(5, 0.26, rounded(box(x, top + 8, width, 14), 0, '#6B3B63')),
-    block(box(x - 20, top - 8, width + 40, 20), 8, color, { reach: 7, shade: 0.3 }),
-    block(box(x - 20, floorLine - 28, width + 40, 32), 5, color, { reach: 8, shade: 0.3 }),
+    softBox(box(x - 20, top - 8, width + 40, 20), 8, color, { reach: 7, shade: 0.3 }),
+    softBox(box(x - 20, floorLine - 28, width + 40, 32), 5, color, { reach: 8, shade: 0.3 }),
   ].join('');
 }
 
@@ -101,11 +101,11 @@ const wallShade = vertical([
 ]);
 
 /** What lies on the floor right below the wall. */
-export const belowWall = ({ x, width }: Box): string =>
+export const wallShadeOnFloor = ({ x, width }: Box): string =>
   rounded(box(x, floorLine, width, 70), 0, wallShade);
 
 /** Boards that run towards the eye. */
-export function planks(area: Box, color: Tone): string {
+export function plankFloor(area: Box, color: Tone): string {
   const wide = 64;
   const foot = area.y + area.height;
   const xAt = (seam: number, y: number) => eye.x + seam * wide * nearer(y);
@@ -142,7 +142,7 @@ export function planks(area: Box, color: Tone): string {
 }
 
 /** Square tiles in two colours, in rows that grow towards the eye. */
-export function tiles(area: Box, light: Tone, dark: Tone): string {
+export function tiledFloor(area: Box, light: Tone, dark: Tone): string {
   const foot = area.y + area.height;
   const wide = 84;
   const parts: string[] = [];
@@ -168,14 +168,14 @@ export function tiles(area: Box, light: Tone, dark: Tone): string {
 function floor(area: Box, color: Tone, parts: readonly string[]): string {
   const foot = area.y + area.height;
   const paint = vertical([
-    [0, mixed(color.base, color.deep, 0.14)],
+    [0, mixColors(color.base, color.deep, 0.14)],
     [0.35, color.base],
-    [1, mixed(color.light, color.base, 0.35)],
+    [1, mixColors(color.light, color.base, 0.35)],
   ]);
   return [
     rounded(box(area.x, floorLine, area.width, foot - floorLine), 0, paint),
     clipped(`M${area.x} ${floorLine}h${area.width}V${foot}h${-area.width}Z`, ...parts),
-    belowWall(area),
+    wallShadeOnFloor(area),
   ].join('');
 }
 

@@ -1,7 +1,7 @@
 import { colors } from '../palette';
 import { at, type Box, blurred, disc, group, inset, line, oval, short } from '../svg';
 import { floorLine } from './shell';
-import { ground } from './soft';
+import { contactShadow } from './soft';
 
 /** How far rim, dust and shadow reach beyond the object. */
 export const silhouetteReach = 44;
@@ -44,7 +44,7 @@ export function silhouette(svg: string, area: Box): string {
 }
 
 /** Balls of dust before what stands on the floor; no two objects have them at the same place. */
-export function dustBelow({ x, y, width, height }: Box): string {
+export function dustBalls({ x, y, width, height }: Box): string {
   const foot = y + height;
   if (foot <= floorLine) return '';
   const heap = x + width * (0.15 + ((x + width) % 5) * 0.12);
@@ -88,7 +88,7 @@ function dustBall(x: number, foot: number, scale: number): string {
     [0, -8, 9],
   ] as const;
   const ball = [
-    ground(0, 0, 72, 14),
+    contactShadow(0, 0, 72, 14),
     ...tufts.map(([left, top, radius]) => disc(left, top, radius + 1.5, dust.dark)),
     ...tufts.map(([left, top, radius]) => disc(left - 0.5, top - 1.5, radius, dust.base)),
     oval(-8, -22, 7, 4.5, dust.light),

@@ -1,8 +1,8 @@
 import { at } from '../svg';
-import { put } from './drawing';
+import { placePart } from './drawing';
 import { lightString } from './hut';
 import { drifts, falls, twinkles } from './life';
-import { iconPart, part, wave } from './parts';
+import { iconPart, part, smoothKeys } from './parts';
 import type { RoomArt } from './room-art';
 import { fir, flakes, snowfield } from './snow';
 import {
@@ -34,11 +34,11 @@ export const snowCabin: RoomArt = {
       name: 'cabin',
       anchor: { x: 250, y: 700 },
       steps: [
-        [put('cabin', cabin, 250, 950)],
+        [placePart('cabin', cabin, 250, 950)],
         [
-          put('logs', woodpile, 70, 1010, falls),
-          put('wreath', wreath, 250, 854, falls),
-          put('smoke', smoke, 362, 560, drifts(0.4, 60)),
+          placePart('logs', woodpile, 70, 1010, falls),
+          placePart('wreath', wreath, 250, 854, falls),
+          placePart('smoke', smoke, 362, 560, drifts(0.4, 60)),
         ],
         [part('lights', [84, 748, 332, 70], lightString(84, 754, 332, 22, 9), twinkles(190))],
       ],
@@ -48,13 +48,13 @@ export const snowCabin: RoomArt = {
       name: 'tree',
       anchor: { x: 566, y: 850 },
       steps: [
-        [put('fir', fir, 566, 1060, { scale: 0.94 })],
-        [put('baubles', baubles, 566, 1060, { ...twinkles(215), scale: 0.94 })],
+        [placePart('fir', fir, 566, 1060, { scale: 0.94 })],
+        [placePart('baubles', baubles, 566, 1060, { ...twinkles(215), scale: 0.94 })],
         [
-          put('star', treeStar, 566, 686, {
+          placePart('star', treeStar, 566, 686, {
             ...falls,
             reach: 60,
-            life: { angle: wave(4, 0, 8, -8, 0) },
+            life: { angle: smoothKeys(4, 0, 8, -8, 0) },
           }),
           iconPart('wrapped-gift', 492, 1086, 76, { extra: true }),
           iconPart('teddy-bear', 642, 1090, 78, { extra: true }),
@@ -66,11 +66,11 @@ export const snowCabin: RoomArt = {
       name: 'pond',
       anchor: { x: 556, y: 1190 },
       steps: [
-        [put('pond', pond, 556, 1240, { comes: 'light' })],
-        [put('lamp', lampPost, 700, 1316, { reach: 80 })],
+        [placePart('pond', pond, 556, 1240, { comes: 'light' })],
+        [placePart('lamp', lampPost, 700, 1316, { reach: 80 })],
         [
           iconPart('penguin', 520, 1250, 116, {
-            life: { x: wave(6, 0, 70, -50, 0), angle: wave(6, 0, -8, 8, 0) },
+            life: { x: smoothKeys(6, 0, 70, -50, 0), angle: smoothKeys(6, 0, -8, 8, 0) },
           }),
           iconPart('curling-stone', 618, 1262, 48, { extra: true }),
         ],
@@ -81,11 +81,14 @@ export const snowCabin: RoomArt = {
       name: 'snowman',
       anchor: { x: 170, y: 1110 },
       steps: [
-        [put('snowman', snowman, 170, 1290)],
-        [put('woollens', woollens, 170, 1290, falls)],
+        [placePart('snowman', snowman, 170, 1290)],
+        [placePart('woollens', woollens, 170, 1290, falls)],
         [
           iconPart('sled', 310, 1326, 124),
-          iconPart('rabbit', 62, 1326, 74, { extra: true, life: { y: wave(3, 0, 0, 16, 0, 0) } }),
+          iconPart('rabbit', 62, 1326, 74, {
+            extra: true,
+            life: { y: smoothKeys(3, 0, 0, 16, 0, 0) },
+          }),
         ],
       ],
     },

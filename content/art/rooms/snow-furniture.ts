@@ -1,8 +1,18 @@
 import { colors } from '../palette';
 import { at, box, clipped, disc, icon, line, oval, polygon, rounded, shape } from '../svg';
-import { archPath, ball, cycle, drawing, faint, pair, slab, times, tube } from './drawing';
-import { drift, snow } from './snow';
-import { glow, ground, ovalPath, soft, type Tone, tones } from './soft';
+import {
+  archPath,
+  ball,
+  bothSides,
+  cycle,
+  drawing,
+  slab,
+  times,
+  tube,
+  withOpacity,
+} from './drawing';
+import { snow, snowDrift } from './snow';
+import { contactShadow, glow, ovalPath, softShape, type Tone, tones } from './soft';
 
 const ice: Tone = { light: '#EAFBFF', base: '#B4E4FA', deep: '#5E9FDC' };
 const lit: Tone = { light: '#FFF8D0', base: '#FFD873', deep: '#EE9A35' };
@@ -24,16 +34,16 @@ const gable = polygon([
 /** Of logs, under a roof that is mostly snow. */
 export const cabin = drawing(
   [-212, -392, 424, 392],
-  ground(0, 2, 440, 50),
+  contactShadow(0, 2, 440, 50),
   slab([84, -366, 56, 120], 8, tones.coral),
   slab([74, -384, 76, 28], 14, snow),
-  soft(gable, tones.oak),
+  softShape(gable, tones.oak),
   clipped(
     gable,
     times(9, (index) => line(`M${index * 36 - 144} -340v150`, tones.oak.deep, 3, { opacity: 0.3 })),
   ),
   times(6, (row) => slab([-172, -204 + row * 34, 344, 36], 17, tones.walnut)),
-  pair((side) =>
+  bothSides((side) =>
     times(6, (row) => {
       const [x, y] = [side * 164, -186 + row * 34];
       return (
@@ -42,19 +52,19 @@ export const cabin = drawing(
       );
     }),
   ),
-  soft(archPath(0, 0, 92, 152), tones.cream, { reach: 7 }),
-  soft(archPath(0, 0, 74, 142), tones.red, { reach: 10 }),
+  softShape(archPath(0, 0, 92, 152), tones.cream, { reach: 7 }),
+  softShape(archPath(0, 0, 74, 142), tones.red, { reach: 10 }),
   ball(23, -62, 6, 6, tones.brass),
-  pair((side) => litWindow(side * 100, -108)),
+  bothSides((side) => litWindow(side * 100, -108)),
   ball(0, -256, 27, 27, tones.cream),
   ball(0, -256, 19, 19, lit),
   tube('M-192 -186L0 -346L192 -186', tones.red, 28),
-  soft(
+  softShape(
     'M-210 -188Q-222 -206 -200 -226L-22 -378Q0 -396 22 -378L200 -226Q222 -206 210 -188Q190 -176 172 -206Q140 -204 122 -246Q84 -250 66 -294Q26 -298 0 -340Q-26 -298 -66 -294Q-84 -250 -122 -246Q-140 -204 -172 -206Q-190 -176 -210 -188Z',
     snow,
     { reach: 11, shade: 0.4 },
   ),
-  pair((side) => at(side * 122, 0, drift(160))),
+  bothSides((side) => at(side * 122, 0, snowDrift(160))),
 );
 
 export const wreath = drawing(
@@ -66,7 +76,7 @@ export const wreath = drawing(
 
 export const smoke = drawing(
   [-34, -70, 80, 70],
-  faint(
+  withOpacity(
     0.85,
     disc(0, -12, 15, colors.white),
     disc(12, -34, 19, colors.white),
@@ -76,7 +86,7 @@ export const smoke = drawing(
 
 export const woodpile = drawing(
   [-58, -96, 116, 96],
-  ground(0, 2, 140, 24),
+  contactShadow(0, 2, 140, 24),
   ...[3, 2, 1].map((count, row) =>
     times(count, (index) => {
       const [x, y] = [(index - (count - 1) / 2) * 37, -19 - row * 30];
@@ -117,20 +127,20 @@ export const treeStar = drawing(
 
 export const snowman = drawing(
   [-112, -226, 224, 226],
-  ground(0, 2, 200, 32),
-  pair((side) =>
+  contactShadow(0, 2, 200, 32),
+  bothSides((side) =>
     tube(`M${side * 56} -104L${side * 104} -146m${-side * 18} 16l${side * 24} 4`, tones.walnut, 8),
   ),
   ball(0, -68, 78, 70, snow),
   ball(0, -172, 57, 53, snow),
-  pair(
+  bothSides(
     (side) =>
       oval(side * 20, -182, 6, 8, coal) +
       disc(side * 20 - 2, -185, 2, colors.white) +
       oval(side * 35, -162, 10, 7, tones.blush.base),
   ),
   line('M-13-152q13 11 26 0', coal, 4),
-  soft('M-4 -175L34 -166L-4 -160Q-10 -168 -4 -175Z', tones.coral, { reach: 4 }),
+  softShape('M-4 -175L34 -166L-4 -160Q-10 -168 -4 -175Z', tones.coral, { reach: 4 }),
   times(2, (index) => ball(0, -84 + index * 34, 8, 8, tones.slate)),
 );
 
@@ -143,10 +153,14 @@ export const woollens = drawing(
     slab([-15, 0, 30, 68], 9, tones.red) + rounded(box(-15, 44, 30, 8), 0, colors.cream),
     -12,
   ),
-  soft('M-54 -142Q0 -122 54 -142Q66 -128 54 -116Q0 -94 -54 -116Q-66 -128 -54 -142Z', tones.red, {
-    reach: 8,
-  }),
-  soft('M-50 -208Q-46 -266 0 -266Q46 -266 50 -208Z', tones.jade),
+  softShape(
+    'M-54 -142Q0 -122 54 -142Q66 -128 54 -116Q0 -94 -54 -116Q-66 -128 -54 -142Z',
+    tones.red,
+    {
+      reach: 8,
+    },
+  ),
+  softShape('M-50 -208Q-46 -266 0 -266Q46 -266 50 -208Z', tones.jade),
   slab([-57, -220, 114, 25], 12, tones.cream),
   ball(0, -273, 17, 17, tones.cream),
 );
@@ -154,8 +168,8 @@ export const woollens = drawing(
 export const pond = drawing(
   [-176, -62, 352, 124],
   ball(0, 0, 176, 62, snow),
-  soft(ovalPath(0, -3, 156, 47), ice, { reach: 14, shine: 0.9 }),
-  faint(
+  softShape(ovalPath(0, -3, 156, 47), ice, { reach: 14, shine: 0.9 }),
+  withOpacity(
     0.8,
     line('M-104 6l44-28m-24 34l30-19m110 22l34-22', colors.white, 5),
     line('M-30 20c60 14 90-30 50-34s-30 30 60 8', colors.white, 2),
@@ -164,12 +178,12 @@ export const pond = drawing(
 
 export const lampPost = drawing(
   [-34, -250, 68, 250],
-  ground(0, 2, 80, 18),
+  contactShadow(0, 2, 80, 18),
   glow(0, -196, 104),
   slab([-6, -170, 12, 170], 5, tones.slate),
-  soft('M-27 -222H27L19 -168H-19Z', lit, { reach: 9 }),
+  softShape('M-27 -222H27L19 -168H-19Z', lit, { reach: 9 }),
   slab([-23, -172, 46, 11], 5, tones.slate),
   shape('M-34-220L0-246L34-220Z', tones.slate.base),
-  soft('M-32 -224Q0 -272 32 -224Q0 -232 -32 -224Z', snow, { reach: 5, shade: 0.3 }),
-  drift(76),
+  softShape('M-32 -224Q0 -272 32 -224Q0 -232 -32 -224Z', snow, { reach: 5, shade: 0.3 }),
+  snowDrift(76),
 );

@@ -1,10 +1,10 @@
 import { colors } from '../palette';
 import type { Pictures } from '../picture';
 import { at, type Box, disc, line, oval, radial, shape, vertical } from '../svg';
-import { type Drawing, drawing, faint, slab, times } from './drawing';
+import { type Drawing, drawing, slab, times, withOpacity } from './drawing';
 import { skyDownTo } from './outdoors';
-import { across } from './shell';
-import { glow, ground, soft, type Tone, tones } from './soft';
+import { evenlySpacedXs } from './shell';
+import { contactShadow, glow, softShape, type Tone, tones } from './soft';
 
 export const snow: Tone = { light: '#FFFFFF', base: '#F3F3FF', deep: '#9A9BDB' };
 
@@ -81,7 +81,7 @@ export function snowfield(area: Box): string {
       northernLight(color),
     );
   const sparkle = (from: number, deep: number, step: number, color: string) =>
-    across(area, step)
+    evenlySpacedXs(area, step)
       .map((x) => {
         const seed = Math.abs(Math.round(x));
         return disc(x, from + ((seed * seed * 7) % deep), 1.6 + (seed % 3), color);
@@ -95,7 +95,7 @@ export function snowfield(area: Box): string {
     ]),
     band(250, '#8CFFD9', 560),
     band(350, '#FFC2EE', 700),
-    faint(0.8, sparkle(60, 470, 23, colors.white)),
+    withOpacity(0.8, sparkle(60, 470, 23, colors.white)),
     glow(560, 300, 130, 0.7),
     disc(560, 300, 38, '#FFF9DE'),
     mountain(-190, 300, 300, '#A9A2E4'),
@@ -103,15 +103,15 @@ export function snowfield(area: Box): string {
     mountain(470, 330, 350, '#A9A2E4'),
     mountain(130, 290, 270, '#9894DD'),
     shape(hills(area, horizon + 30, 50, 620), '#DAD6F8'),
-    ...across(area, 47).map((x) => {
+    ...evenlySpacedXs(area, 47).map((x) => {
       const seed = Math.abs(Math.round(x));
       return farFir(x, yard - 6 - (seed % 17), 0.7 + (seed % 5) * 0.13);
     }),
     shape(hills(area, yard, 26, 480), field),
-    faint(0.5, shape(hills(area, 1090, 34, 700), colors.white)),
-    faint(0.35, sparkle(yard + 40, 620, 19, snow.deep)),
+    withOpacity(0.5, shape(hills(area, 1090, 34, 700), colors.white)),
+    withOpacity(0.35, sparkle(yard + 40, 620, 19, snow.deep)),
     // Somebody has walked up to the door.
-    faint(
+    withOpacity(
       0.22,
       times(9, (step) =>
         oval(
@@ -127,8 +127,8 @@ export function snowfield(area: Box): string {
 }
 
 /** Snow that has drifted against the foot of something so wide. */
-export const drift = (width: number): string =>
-  soft(`M${-width / 2} 10Q${-width * 0.4} -16 0 -12T${width / 2} 10Z`, snow, {
+export const snowDrift = (width: number): string =>
+  softShape(`M${-width / 2} 10Q${-width * 0.4} -16 0 -12T${width / 2} 10Z`, snow, {
     reach: 7,
     shade: 0.3,
   });
@@ -136,7 +136,7 @@ export const drift = (width: number): string =>
 /** Four tiers of branches, each with its load of snow. */
 export const fir: Drawing = drawing(
   [-140, -420, 280, 420],
-  ground(0, 2, 270, 40),
+  contactShadow(0, 2, 270, 40),
   slab([-20, -70, 40, 70], 8, tones.walnut),
   times(4, (tier) => {
     const [half, foot] = [140 - tier * 27, -48 - tier * 78];
@@ -145,9 +145,9 @@ export const fir: Drawing = drawing(
     const cone = (wide: number, base: number) =>
       `M${-wide} ${base}Q${-wide * 0.4} ${base - 46} -8 ${top + 6}Q0 ${top - 4} 8 ${top + 6}Q${wide * 0.4} ${base - 46} ${wide} ${base}${hem(wide)}Z`;
     return (
-      soft(cone(half, foot), tones.pine, { reach: 13 }) +
-      soft(cone(half * 0.66, foot - 40), snow, { reach: 8, shade: 0.35 })
+      softShape(cone(half, foot), tones.pine, { reach: 13 }) +
+      softShape(cone(half * 0.66, foot - 40), snow, { reach: 8, shade: 0.35 })
     );
   }),
-  drift(130),
+  snowDrift(130),
 );

@@ -2,19 +2,19 @@ import { softStar } from '../effects';
 import { colors } from '../palette';
 import { at, type Box, blurred, box, clipped, disc, line, shape } from '../svg';
 import {
-  block,
+  castShade,
+  contactShadow,
   crease,
   cushionPath,
-  ground,
   roundedPath,
-  soft,
+  softBox,
+  softShape,
   type Tone,
   tones,
-  under,
 } from './soft';
 
 const leg = (x: number, top: number, height: number): string =>
-  soft(`M${x - 10} ${top}h20l-4 ${height}q-6 5-12 0Z`, tones.walnut, { reach: 7 });
+  softShape(`M${x - 10} ${top}h20l-4 ${height}q-6 5-12 0Z`, tones.walnut, { reach: 7 });
 
 /** Two seats wide. `area` is without the legs, which are 26 high. */
 export function sofa(area: Box, color: Tone): string {
@@ -35,7 +35,7 @@ export function sofa(area: Box, color: Tone): string {
   const scroll = (left: number) => {
     const face = armBox(left);
     return [
-      block(face, [arm * 0.5, arm * 0.5, 22, 22], color, { reach: 16, shade: 0.5, shine: 0.75 }),
+      softBox(face, [arm * 0.5, arm * 0.5, 22, 22], color, { reach: 16, shade: 0.5, shine: 0.75 }),
       // The stitched front of the arm.
       line(
         roundedPath(box(face.x + 11, face.y + 12, arm - 22, face.height - 26), [
@@ -52,19 +52,19 @@ export function sofa(area: Box, color: Tone): string {
   };
   const frontPath = roundedPath(front, 16);
   return [
-    ground(middle, foot + 22, width * 1.12, 52),
+    contactShadow(middle, foot + 22, width * 1.12, 52),
     leg(x + arm * 0.62, foot - 6, 32),
     leg(right - arm * 0.62, foot - 6, 32),
-    block(back, [56, 56, 20, 20], color, { reach: 16, shine: 0.8 }),
+    softBox(back, [56, 56, 20, 20], color, { reach: 16, shine: 0.8 }),
     ...([0, 1] as const).map((side) =>
-      soft(cushionPath(pad(side), 0.05), color, { reach: 20, shade: 0.4, shine: 0.62 }),
+      softShape(cushionPath(pad(side), 0.05), color, { reach: 20, shade: 0.4, shine: 0.62 }),
     ),
     crease(`M${middle} ${y + 34}V${seatTop}`, 6, 0.4, color.deep),
-    soft(frontPath, color, { reach: 12, shade: 0.5, shine: 0.2 }),
-    under(frontPath, box(front.x, front.y - 14, front.width, 26), 0.42, 7),
+    softShape(frontPath, color, { reach: 12, shade: 0.5, shine: 0.2 }),
+    castShade(frontPath, box(front.x, front.y - 14, front.width, 26), 0.42, 7),
     crease(`M${x + arm} ${seatTop + 6}H${right - arm}`, 16, 0.4, color.deep),
     ...([0, 1] as const).map((side) =>
-      soft(cushionPath(seat(side), 0.06), color, { reach: 17, shade: 0.5, shine: 0.85 }),
+      softShape(cushionPath(seat(side), 0.06), color, { reach: 17, shade: 0.5, shine: 0.85 }),
     ),
     crease(`M${x + arm + 6} ${y + height * 0.42}V${foot - 14}`, 12, 0.34, color.deep),
     scroll(x),
@@ -80,7 +80,7 @@ export function pillow(x: number, y: number, turn: number, color: Tone, pattern:
     y,
     [
       blurred(6, 0.34, shape(path, '#5B2450', { transform: 'translate(4 9)' })),
-      soft(path, color, { reach: 15, shade: 0.45, shine: 0.8 }),
+      softShape(path, color, { reach: 15, shade: 0.45, shine: 0.8 }),
       clipped(path, pattern),
       line(path, colors.white, 2.5, { opacity: 0.5 }),
     ].join(''),

@@ -59,13 +59,13 @@ interface Relief {
 }
 
 /** A thick body with this outline. */
-export function soft(path: string, { light, base, deep }: Tone, relief: Relief = {}): string {
+export function softShape(path: string, { light, base, deep }: Tone, relief: Relief = {}): string {
   const { reach = 12, shine = 0.6, shade = 0.42 } = relief;
   const face = vertical(
     [
       [0, light],
       [0.5, base],
-      [1, mixed(base, deep, 0.28)],
+      [1, mixColors(base, deep, 0.28)],
     ],
     0.3,
   );
@@ -84,8 +84,8 @@ export function soft(path: string, { light, base, deep }: Tone, relief: Relief =
 const soften = (deviation: number): number => Math.max(1, Math.round(deviation * 2) / 2);
 
 /** A soft box; `radius` may name each corner, clockwise from the upper left. */
-export const block = (area: Box, radius: Corners, color: Tone, relief?: Relief): string =>
-  soft(roundedPath(area, radius), color, relief);
+export const softBox = (area: Box, radius: Corners, color: Tone, relief?: Relief): string =>
+  softShape(roundedPath(area, radius), color, relief);
 
 export type Corners = number | readonly [number, number, number, number];
 
@@ -129,7 +129,7 @@ const contact = radial([
 ]);
 
 /** The oval shadow on which a thing stands. */
-export const ground = (x: number, y: number, width: number, height = width * 0.13): string =>
+export const contactShadow = (x: number, y: number, width: number, height = width * 0.13): string =>
   oval(x, y, width / 2, height / 2, contact);
 
 /** A soft line, dark where two bodies touch. `path` has capital letters only. */
@@ -159,11 +159,11 @@ function boundsOf(path: string): Box {
 }
 
 /** Shade that one body throws on what is right below it; shows inside `path` only. */
-export const under = (path: string, area: Box, opacity = 0.3, blur = 6): string =>
+export const castShade = (path: string, area: Box, opacity = 0.3, blur = 6): string =>
   clipped(path, blurred(blur, opacity, rounded(area, 10, '#4B2149')));
 
 /** A thing of the icon package that stands on `foot`, with its shadow. */
-export function stands(
+export function standingIcon(
   name: string,
   x: number,
   foot: number,
@@ -173,7 +173,7 @@ export function stands(
   // Most icons leave a little room below themselves.
   const { shadow = 0.8, sunk = 0.05, ...look } = options;
   return (
-    (shadow > 0 ? ground(x, foot, size * shadow, size * 0.17) : '') +
+    (shadow > 0 ? contactShadow(x, foot, size * shadow, size * 0.17) : '') +
     icon(name, x, foot - size * (0.5 - sunk), size, look)
   );
 }
@@ -187,7 +187,7 @@ const warm = radial([
 export const glow = (x: number, y: number, radius: number, opacity = 1): string =>
   disc(x, y, radius, warm, { opacity });
 
-export function mixed(from: string, to: string, share: number): string {
+export function mixColors(from: string, to: string, share: number): string {
   const part = (color: string, shift: number) =>
     (Number.parseInt(color.slice(1), 16) >> shift) & 255;
   const sum = [16, 8, 0].reduce((color, shift) => {
@@ -198,7 +198,11 @@ export function mixed(from: string, to: string, share: number): string {
 }
 
 /** Another shade of a tone, towards white or towards its depth. */
-export const shaded = ({ light, base, deep }: Tone, share: number): Tone =>
+export const shiftTone = ({ light, base, deep }: Tone, share: number): Tone =>
   share < 0
-    ? tone(mixed(light, '#FFFFFF', -share), mixed(base, light, -share), mixed(deep, base, -share))
-    : tone(mixed(light, base, share), mixed(base, deep, share), deep);
+    ? tone(
+        mixColors(light, '#FFFFFF', -share),
+        mixColors(base, light, -share),
+        mixColors(deep, base, -share),
+      )
+    : tone(mixColors(light, base, share), mixColors(base, deep, share), deep);

@@ -5,23 +5,23 @@ import { at, box, clipped, disc, icon, line, oval, rounded, shape, vertical } fr
 import {
   archPath,
   ball,
+  bothSides,
   cycle,
   drawing,
-  faint,
-  pair,
   scatter,
   slab,
   times,
   tube,
   wallShadow,
+  withOpacity,
 } from './drawing';
 import { door } from './kitchen-furniture';
-import { framed } from './living-room-furniture';
-import { crease, ground, roundedPath, soft, type Tone, tones } from './soft';
+import { framedPicture } from './living-room-furniture';
+import { contactShadow, crease, roundedPath, softShape, type Tone, tones } from './soft';
 
 export const ladder = drawing(
   [-46, -392, 116, 392],
-  ground(28, 0, 120, 20),
+  contactShadow(28, 0, 120, 20),
   times(6, (rung) => tube(`M${-5 - rung * 5.6} ${-46 - rung * 60}h62`, tones.honey, 12)),
   tube('M0-4L-36-384M62-4L26-384', tones.honey, 14),
 );
@@ -31,11 +31,11 @@ const firebox = archPath(0, -16, 140, 156);
 
 export const hearth = drawing(
   [-134, -238, 268, 244],
-  ground(0, 2, 310, 36),
+  contactShadow(0, 2, 310, 36),
   slab([-116, -216, 232, 206], 8, tones.coral),
   clipped(
     roundedPath(chimney, 8),
-    faint(
+    withOpacity(
       0.55,
       times(7, (row) => {
         const y = -190 + row * 29;
@@ -55,7 +55,7 @@ export const logs = drawing(
   [-54, -34, 108, 34],
   tube('M-44-10L42-24', tones.walnut, 20),
   tube('M44-10L-42-24', tones.walnut, 20),
-  pair((side) => ball(side * 45, -10, 9, 10, tones.oak)),
+  bothSides((side) => ball(side * 45, -10, 9, 10, tones.oak)),
 );
 
 const flame =
@@ -84,7 +84,7 @@ const oldPhoto = [
 
 export const portrait = drawing(
   [-86, -86, 172, 172],
-  framed(box(-86, -86, 172, 172), tones.brass, oldPhoto),
+  framedPicture(box(-86, -86, 172, 172), tones.brass, oldPhoto),
 );
 
 const heavens = vertical([
@@ -97,7 +97,7 @@ const pane = archPath(0, -22, 152, 290);
 export const starWindow = drawing(
   [-104, -330, 208, 330],
   wallShadow(archPath(0, -6, 188, 324)),
-  soft(archPath(0, -10, 188, 320), tones.white, { reach: 10, shade: 0.3 }),
+  softShape(archPath(0, -10, 188, 320), tones.white, { reach: 10, shade: 0.3 }),
   shape(pane, heavens),
   clipped(
     pane,
@@ -114,7 +114,7 @@ export const starWindow = drawing(
 
 export const telescope = drawing(
   [-92, -290, 196, 290],
-  ground(0, -2, 190, 30),
+  contactShadow(0, -2, 190, 30),
   tube('M0-170L6-16', tones.walnut, 12),
   tube('M-4-170L-62-4M4-170L62-4M-36-76H36', tones.oak, 13),
   at(
@@ -162,15 +162,15 @@ export const planetMobile = drawing(
 
 export const desk = drawing(
   [-164, -166, 328, 166],
-  ground(0, -2, 370, 44),
+  contactShadow(0, -2, 370, 44),
   tube('M-136-110L-142-6', tones.oak, 19),
-  pair((side) => slab([92 + side * 40 - 8, -22, 16, 24], 6, tones.walnut)),
+  bothSides((side) => slab([92 + side * 40 - 8, -22, 16, 24], 6, tones.walnut)),
   slab([-148, -126, 200, 38], 8, tones.oak),
   ball(-52, -102, 7, 7, tones.brass),
   slab([34, -126, 116, 112], 10, tones.oak),
   door(box(42, -112, 100, 44), tones.jade, 50),
   door(box(42, -65, 100, 44), tones.jade, 50),
-  soft(
+  softShape(
     'M-138-166H138Q146-166 150-160L164-130H-164L-150-160Q-146-166-138-166Z',
     { ...tones.oak, base: '#F0BC88' },
     { reach: 6 },
@@ -180,11 +180,11 @@ export const desk = drawing(
 
 export const deskLamp = drawing(
   [-52, -124, 104, 124],
-  ground(0, 0, 80, 16),
+  contactShadow(0, 0, 80, 16),
   ball(0, -7, 28, 9, tones.brass),
   tube('M0-10V-90', tones.brass, 9),
   oval(0, -80, 42, 8, '#FFF6C8'),
-  soft('M-52-84C-50-116-32-124 0-124S50-116 52-84Q0-76-52-84Z', tones.jade, {
+  softShape('M-52-84C-50-116-32-124 0-124S50-116 52-84Q0-76-52-84Z', tones.jade, {
     reach: 11,
     shine: 0.9,
   }),
@@ -196,12 +196,12 @@ const lacquer: Tone = { light: '#C3A6EE', base: '#8D6BCB', deep: '#462C84' };
 
 export const piano = drawing(
   [-142, -232, 284, 232],
-  ground(0, -2, 320, 40),
+  contactShadow(0, -2, 320, 40),
   slab([-128, -220, 256, 208], 14, lacquer),
   line(roundedPath(box(-108, -198, 216, 62), 12), tones.brass.base, 3),
   line(roundedPath(box(-92, -72, 184, 42), 10), lacquer.deep, 3, { opacity: 0.4 }),
   times(3, (index) => ball(index * 24 - 24, -12, 8, 6, tones.brass)),
-  pair((side) => slab([side * 122 - 11, -96, 22, 98], 9, lacquer)),
+  bothSides((side) => slab([side * 122 - 11, -96, 22, 98], 9, lacquer)),
   slab([-142, -128, 284, 48], 12, lacquer),
   times(16, (key) => rounded(box(key * 16 - 127.4, -124, 14.8, 32), 3, '#FFFDF6')),
   times(15, (key) =>
@@ -217,7 +217,7 @@ const note = (x: number, y: number, color: string): string =>
 
 export const sheetMusic = drawing(
   [-62, -74, 124, 74],
-  pair((side) =>
+  bothSides((side) =>
     at(
       side * 29,
       -38,

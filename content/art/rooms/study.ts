@@ -1,14 +1,14 @@
 import { colors } from '../palette';
 import { at, box, shape } from '../svg';
 import { cup } from './dining-furniture';
-import { put } from './drawing';
+import { placePart } from './drawing';
 import { drifts, falls, swings } from './life';
-import { books, rug, shelf, shelfFoot } from './living-room-furniture';
-import { iconPart, part, wave } from './parts';
+import { books, rug, shelf, shelfY } from './living-room-furniture';
+import { iconPart, part, smoothKeys } from './parts';
 import { bigPlant } from './plants';
 import type { Part, RoomArt } from './room-art';
-import { daylight, floorLine, panelling, planks, wallpaper } from './shell';
-import { glow, stands, type Tone, tones } from './soft';
+import { daylight, floorLine, panelling, plankFloor, wallpaper } from './shell';
+import { glow, standingIcon, type Tone, tones } from './soft';
 import {
   desk,
   deskLamp,
@@ -28,7 +28,7 @@ import {
 
 const bookcase = box(20, 530, 214, 488);
 const floors = 5;
-const onFloor = (floor: number) => shelfFoot(bookcase, floor, floors);
+const onFloor = (floor: number) => shelfY(bookcase, floor, floors);
 const darkHoney: Tone = { light: '#E6B078', base: '#CB8B58', deep: '#7C4436' };
 
 const diamondMotif = (x: number, y: number): string =>
@@ -52,19 +52,19 @@ export const study: RoomArt = {
     [
       wallpaper(area, { upper: '#DAE3FC', lower: '#AFC0F0' }, diamondMotif),
       panelling(area, floorLine - 160),
-      planks(area, darkHoney),
+      plankFloor(area, darkHoney),
       daylight(),
     ].join(''),
-  sides: [at(-150, 1060, bigPlant(tones.rose).svg), stands('books', 890, 1050, 140)].join(''),
+  sides: [at(-150, 1060, bigPlant(tones.rose).svg), standingIcon('books', 890, 1050, 140)].join(''),
   lines: [
     {
       place: 2,
       name: 'window',
       anchor: { x: 590, y: 650 },
       steps: [
-        [put('window', starWindow, 590, 740)],
-        [put('telescope', telescope, 620, 1056)],
-        [put('planets', planetMobile, 352, 310, swings(3))],
+        [placePart('window', starWindow, 590, 740)],
+        [placePart('telescope', telescope, 620, 1056)],
+        [placePart('planets', planetMobile, 352, 310, swings(3))],
       ],
     },
     {
@@ -72,20 +72,20 @@ export const study: RoomArt = {
       name: 'hearth',
       anchor: { x: 386, y: 810 },
       steps: [
-        [put('hearth', hearth, 386, 1024)],
+        [placePart('hearth', hearth, 386, 1024)],
         [
-          put('fire', fire, 386, 992, {
+          placePart('fire', fire, 386, 992, {
             glow: glow(386, 960, 150, 0.7),
             reach: 120,
             life: {
-              scaleY: wave(4, 1, 1.1, 0.94, 1.08, 0.97, 1.12, 0.95, 1.06, 1),
-              angle: wave(4, 0, 3, -3, 2, -3, 2, 0),
+              scaleY: smoothKeys(4, 1, 1.1, 0.94, 1.08, 0.97, 1.12, 0.95, 1.06, 1),
+              angle: smoothKeys(4, 0, 3, -3, 2, -3, 2, 0),
             },
           }),
-          put('logs', logs, 386, 1008, falls),
+          placePart('logs', logs, 386, 1008, falls),
         ],
         [
-          put('portrait', portrait, 386, 660, falls),
+          placePart('portrait', portrait, 386, 660, falls),
           iconPart('candle', 280, 790, 62, { extra: true }),
           iconPart('mantelpiece-clock', 490, 790, 60, { extra: true }),
         ],
@@ -105,11 +105,11 @@ export const study: RoomArt = {
           bookRow(4, 38, 9),
         ],
         [
-          put('globe', globe, 160, 532, falls),
+          placePart('globe', globe, 160, 532, falls),
           iconPart('owl', 188, onFloor(1), 60, { shadow: 0, extra: true }),
           iconPart('potted-plant', 66, onFloor(2), 60, { shadow: 0, extra: true }),
         ],
-        [put('ladder', ladder, 186, 1066)],
+        [placePart('ladder', ladder, 186, 1066)],
       ],
     },
     {
@@ -121,13 +121,19 @@ export const study: RoomArt = {
           part('rug', [24, 1176, 700, 164], rug(374, 1250, 346, 78, tones.rose, tones.honey), {
             extra: true,
           }),
-          put('desk', desk, 204, 1296),
+          placePart('desk', desk, 204, 1296),
         ],
         [
           iconPart('laptop', 212, 1160, 124),
           part('cup', [292, 1120, 52, 34], cup(314, 1154, tones.rose), { ...falls, extra: true }),
         ],
-        [put('lamp', deskLamp, 98, 1152, { ...falls, glow: glow(98, 1086, 120, 0.8), reach: 90 })],
+        [
+          placePart('lamp', deskLamp, 98, 1152, {
+            ...falls,
+            glow: glow(98, 1086, 120, 0.8),
+            reach: 90,
+          }),
+        ],
       ],
     },
     {
@@ -135,8 +141,11 @@ export const study: RoomArt = {
       name: 'piano',
       anchor: { x: 576, y: 1110 },
       steps: [
-        [put('piano', piano, 580, 1304)],
-        [put('music', sheetMusic, 580, 1176, falls), put('notes', notes, 520, 1060, drifts(0, 50))],
+        [placePart('piano', piano, 580, 1304)],
+        [
+          placePart('music', sheetMusic, 580, 1176, falls),
+          placePart('notes', notes, 520, 1060, drifts(0, 50)),
+        ],
         [iconPart('violin', 414, 1322, 140)],
       ],
     },

@@ -5,18 +5,27 @@ import { at, box, clipped, disc, line, oval, rounded, shape, vertical } from '..
 import {
   archPath,
   ball,
+  bothSides,
   cycle,
   drawing,
-  faint,
-  pair,
   slab,
   times,
   tube,
   wallShadow,
+  withOpacity,
 } from './drawing';
 import { door } from './kitchen-furniture';
-import { foliage, pot } from './plants';
-import { crease, glow, ground, ovalPath, roundedPath, soft, type Tone, tones } from './soft';
+import { flowerPot, foliage } from './plants';
+import {
+  contactShadow,
+  crease,
+  glow,
+  ovalPath,
+  roundedPath,
+  softShape,
+  type Tone,
+  tones,
+} from './soft';
 
 const straw: Tone = { light: '#FFF0BC', base: '#EFCF8A', deep: '#A9763F' };
 const copper: Tone = { light: '#FFD2A0', base: '#E8935A', deep: '#96412F' };
@@ -37,7 +46,7 @@ const mountains = [
   ),
   shape('M-170 110C-120 100-90 30-50 34S10 110 50 84 110 20 170 70V170H-170Z', '#84C6AE'),
   rounded(box(-170, 112, 340, 60), 0, '#BFE6EE'),
-  faint(0.8, line('M-130 4h70M-104 18h84M60 44h70M-40 130h60M40 142h50', colors.white, 8)),
+  withOpacity(0.8, line('M-130 4h70M-104 18h84M60 44h70M-40 130h60M40 142h50', colors.white, 8)),
   line('M-30-96q8-7 14 2q8-9 16-2M-64-116q6-5 10 2q6-7 12-2', tones.slate.base, 2.5),
 ].join('');
 
@@ -92,7 +101,7 @@ export const bamboo = drawing(
   stalk(-15, 200, -7),
   stalk(14, 200, 8),
   stalk(0, 250, 0),
-  pot(76, 60, tones.sky),
+  flowerPot(76, 60, tones.sky),
 );
 
 export const palaceLantern = drawing(
@@ -103,7 +112,7 @@ export const palaceLantern = drawing(
   glow(0, 98, 36),
   blossom(0, 98, 1, '#FF8FA8', '#FFD45C'),
   tube('M-40 60L-34 136M40 60L34 136M-20 60L-17 136M20 60L17 136', tones.red, 5),
-  soft('M-52 46Q-30 54-14 36H14Q30 54 52 46L44 66H-44Z', tones.red, { reach: 6 }),
+  softShape('M-52 46Q-30 54-14 36H14Q30 54 52 46L44 66H-44Z', tones.red, { reach: 6 }),
   slab([-40, 132, 80, 13], 6, tones.red),
   slab([-6, 164, 12, 32], [6, 6, 2, 2], tones.red),
   ball(0, 160, 6, 6, tones.brass),
@@ -140,7 +149,7 @@ const niches = [
 
 export const teaCabinet = drawing(
   [-108, -364, 216, 364],
-  ground(0, 0, 250, 34),
+  contactShadow(0, 0, 250, 34),
   slab([-100, -352, 200, 352], 12, tones.walnut),
   ...niches.map(([x, y, width, height]) => {
     const hole = roundedPath(box(x, y, width, height), 12);
@@ -188,9 +197,9 @@ const embers = archPath(0, 0, 60, 62);
 
 export const teaStove = drawing(
   [-140, -168, 280, 168],
-  ground(0, 0, 320, 36),
+  contactShadow(0, 0, 320, 36),
   slab([-130, -150, 260, 150], 12, celadon),
-  faint(
+  withOpacity(
     0.5,
     times(4, (row) =>
       line(
@@ -200,7 +209,7 @@ export const teaStove = drawing(
       ),
     ),
   ),
-  pair((side) =>
+  bothSides((side) =>
     at(
       side * 62,
       -24,
@@ -220,7 +229,7 @@ export const kettle = drawing(
   [-84, -140, 144, 140],
   tube('M-36-74C-44-150 44-150 36-74', tones.walnut, 9),
   tube('M-40-28C-70-30-58-72-78-80', copper, 16),
-  soft('M-44 0C-72-40-44-86 0-86S72-40 44 0Z', copper, { reach: 14, shine: 0.9 }),
+  softShape('M-44 0C-72-40-44-86 0-86S72-40 44 0Z', copper, { reach: 14, shine: 0.9 }),
   line('M-52-34Q0-20 52-34', tones.brass.light, 5, { opacity: 0.8 }),
   ball(0, -85, 26, 8, tones.brass),
   ball(0, -96, 8, 8, tones.walnut),
@@ -271,10 +280,10 @@ const matPath =
 export const strawMat = drawing(
   [-302, -78, 604, 160],
   wallShadow(matPath),
-  soft(matPath, straw, { reach: 8, shade: 0.2 }),
+  softShape(matPath, straw, { reach: 8, shade: 0.2 }),
   clipped(
     matPath,
-    faint(
+    withOpacity(
       0.2,
       times(15, (row) => line(`M-300 ${row * 11 - 76}h600`, straw.deep, 2)),
       times(11, (index) => line(`M${(index - 5) * 46} -80L${(index - 5) * 55} 80`, straw.deep, 2)),
@@ -286,7 +295,7 @@ export const strawMat = drawing(
 export const cushion = (color: Tone) =>
   drawing(
     [-56, -44, 112, 48],
-    ground(0, 0, 130, 26),
+    contactShadow(0, 0, 130, 26),
     ball(0, -16, 56, 20, color),
     ball(0, -25, 53, 19, color),
     oval(0, -26, 7, 3.5, color.deep, { opacity: 0.6 }),
@@ -294,19 +303,19 @@ export const cushion = (color: Tone) =>
 
 export const teaTable = drawing(
   [-160, -124, 320, 124],
-  ground(0, -6, 350, 50),
-  pair((side) =>
+  contactShadow(0, -6, 350, 50),
+  bothSides((side) =>
     at(
       side * 124,
       0,
-      soft('M-16-60H18C26-30 12-18 20-2Q6 4-8-2C0-24-4-40-16-60Z', tones.walnut, { reach: 7 }),
+      softShape('M-16-60H18C26-30 12-18 20-2Q6 4-8-2C0-24-4-40-16-60Z', tones.walnut, { reach: 7 }),
       0,
       1,
       side,
     ),
   ),
   slab([-142, -64, 284, 24], 8, tones.walnut),
-  soft(
+  softShape(
     'M-130-124H130Q138-124 141-118L160-68H-160L-141-118Q-138-124-130-124Z',
     { ...tones.walnut, light: '#E2AB84', base: '#CF916A' },
     { reach: 7 },
@@ -320,15 +329,15 @@ const teacup = (x: number, y: number): string =>
   at(
     x,
     y,
-    ground(0, 0, 44, 10) +
-      soft('M-17-20H17C16 6-16 6-17-20Z', celadon, { reach: 5 }) +
+    contactShadow(0, 0, 44, 10) +
+      softShape('M-17-20H17C16 6-16 6-17-20Z', celadon, { reach: 5 }) +
       ball(0, -20, 17, 5, tones.white) +
       oval(0, -20, 13, 3, '#D9A441'),
   );
 
 export const teaSet = drawing(
   [-112, -76, 178, 90],
-  ground(0, 0, 100, 18),
+  contactShadow(0, 0, 100, 18),
   tube('M30-46C66-56 64-12 32-16M-30-18C-52-20-46-44-58-48', celadon, 10),
   ball(0, -30, 40, 31, celadon),
   ball(0, -59, 21, 7, celadon),
@@ -340,7 +349,7 @@ export const teaSet = drawing(
 
 export const sweets = drawing(
   [-44, -56, 88, 62],
-  ground(0, 2, 96, 16),
+  contactShadow(0, 2, 96, 16),
   ball(0, -6, 44, 12, tones.white),
   times(3, (index) => {
     const [x, y] = [cycle([-18, 18, 0], index), index < 2 ? -18 : -39];
@@ -355,7 +364,7 @@ const panel = (index: number) => archPath(index * 68 - 68, -16, 64, index === 1 
 
 export const screen = drawing(
   [-104, -310, 208, 310],
-  ground(0, 0, 240, 30),
+  contactShadow(0, 0, 240, 30),
   times(3, (index) => shape(panel(index), index === 1 ? '#FFF9EA' : '#FBEBD3')),
   clipped(
     times(3, panel),
@@ -388,10 +397,10 @@ export const screen = drawing(
 
 export const zither = drawing(
   [-118, -96, 236, 96],
-  ground(0, 0, 250, 26),
+  contactShadow(0, 0, 250, 26),
   tube('M-78-46L-86-4M78-46L86-4', tones.oak, 13),
   slab([-102, -54, 204, 15], 7, tones.oak),
-  soft(
+  softShape(
     'M-118-72C-116-92-90-96-60-94L104-88Q118-86 118-72T104-58L-60-52C-90-50-116-52-118-72Z',
     { light: '#B8708A', base: '#7C3E5C', deep: '#3F1F3E' },
     { reach: 8 },
@@ -403,7 +412,7 @@ export const zither = drawing(
 
 export const orchid = drawing(
   [-62, -150, 124, 150],
-  ground(0, 0, 96, 22),
+  contactShadow(0, 0, 96, 22),
   ...['M0-50Q-20-120-58-92', 'M0-50Q24-124 58-84', 'M0-50Q-30-84-52-56', 'M0-50Q30-84 50-54'].map(
     (path) => tube(path, tones.pine, 8),
   ),
@@ -416,5 +425,5 @@ export const orchid = drawing(
       [26, -112],
     ] as const
   ).map(([x, y]) => blossom(x, y, 1, '#D6A8F5', '#FFF3C4')),
-  pot(54, 52, tones.white),
+  flowerPot(54, 52, tones.white),
 );

@@ -1,10 +1,10 @@
 import { colors } from '../palette';
 import { at, type Box, box, line, rounded } from '../svg';
-import { type Drawing, drawing, put, slab } from './drawing';
-import { wisp } from './kitchen-furniture';
+import { type Drawing, drawing, placePart, slab } from './drawing';
+import { steamWisp } from './kitchen-furniture';
 import { drifts, falls, sways, swings } from './life';
 import type { RoomArt } from './room-art';
-import { across, daylight, floorLine, panelling, planks, wallpaper } from './shell';
+import { daylight, evenlySpacedXs, floorLine, panelling, plankFloor, wallpaper } from './shell';
 import { type Tone, tones } from './soft';
 import {
   bamboo,
@@ -30,14 +30,14 @@ import {
 
 const beam = 250;
 const redwood: Tone = { light: '#E8B08C', base: '#CE8A68', deep: '#7C3F3E' };
-const steam: Drawing = drawing([-14, -66, 28, 66], wisp(0, 0));
+const steam: Drawing = drawing([-14, -66, 28, 66], steamWisp(0, 0));
 
 const cloudMotif = (x: number, y: number): string =>
   line(`M${x - 13} ${y + 5}h20a6 6 0 1 0-5-9a7 7 0 1 0-12 4`, colors.white, 3);
 
 /** A beam across the room, with latticework above it. */
 function lattice(area: Box): string {
-  const bars = across(box(area.x - 56, 0, area.width + 56, 0), 56).map(
+  const bars = evenlySpacedXs(box(area.x - 56, 0, area.width + 56, 0), 56).map(
     (x) => `M${x} ${beam - 76}v76M${x} ${beam - 38}h14m28 0h14M${x + 14} ${beam - 54}h28v32h-28Z`,
   );
   return [
@@ -49,7 +49,7 @@ function lattice(area: Box): string {
 }
 
 const tin = (name: string, color: Tone, x: number, foot: number) =>
-  put(name, caddy(color), x, foot, falls);
+  placePart(name, caddy(color), x, foot, falls);
 
 export const teaHouse: RoomArt = {
   id: 1060007,
@@ -57,7 +57,7 @@ export const teaHouse: RoomArt = {
     [
       wallpaper(area, { upper: '#E9F3CC', lower: '#C6DFA4' }, cloudMotif),
       panelling(area, floorLine - 160, tones.cream),
-      planks(area, redwood),
+      plankFloor(area, redwood),
       daylight(),
       lattice(area),
     ].join(''),
@@ -70,13 +70,13 @@ export const teaHouse: RoomArt = {
       name: 'window',
       anchor: { x: 375, y: 450 },
       steps: [
-        [put('window', moonWindow, 375, 494)],
-        [put('bamboo', bamboo, 280, 664, { ...sways(2), scale: 0.86 })],
+        [placePart('window', moonWindow, 375, 494)],
+        [placePart('bamboo', bamboo, 280, 664, { ...sways(2), scale: 0.86 })],
         [
-          put('lantern', palaceLantern, 146, 266, swings(3)),
-          put('lantern2', palaceLantern, 604, 266, { ...swings(-3), extra: true }),
+          placePart('lantern', palaceLantern, 146, 266, swings(3)),
+          placePart('lantern2', palaceLantern, 604, 266, { ...swings(-3), extra: true }),
         ],
-        [put('cage', birdcage, 440, 338, swings(4))],
+        [placePart('cage', birdcage, 440, 338, swings(4))],
       ],
     },
     {
@@ -84,7 +84,7 @@ export const teaHouse: RoomArt = {
       name: 'cabinet',
       anchor: { x: 120, y: 980 },
       steps: [
-        [put('cabinet', teaCabinet, 120, 1022)],
+        [placePart('cabinet', teaCabinet, 120, 1022)],
         [
           tin('tin', tones.jade, 60, 760),
           tin('tin2', tones.rose, 108, 760),
@@ -93,8 +93,8 @@ export const teaHouse: RoomArt = {
           tin('tin5', tones.red, 132, 842),
           tin('tin6', tones.grape, 180, 842),
         ],
-        [put('bonsai', bonsai, 160, 660, falls)],
-        [put('orchid', orchid, 84, 1140, sways(2))],
+        [placePart('bonsai', bonsai, 160, 660, falls)],
+        [placePart('orchid', orchid, 84, 1140, sways(2))],
       ],
     },
     {
@@ -102,11 +102,14 @@ export const teaHouse: RoomArt = {
       name: 'stove',
       anchor: { x: 380, y: 990 },
       steps: [
-        [put('stove', teaStove, 380, 1026)],
-        [put('kettle', kettle, 322, 862, falls), put('steam', steam, 244, 776, drifts(0, 40))],
+        [placePart('stove', teaStove, 380, 1026)],
         [
-          put('steamers', steamers, 446, 862, falls),
-          put('steam2', steam, 446, 732, drifts(1.4, 40)),
+          placePart('kettle', kettle, 322, 862, falls),
+          placePart('steam', steam, 244, 776, drifts(0, 40)),
+        ],
+        [
+          placePart('steamers', steamers, 446, 862, falls),
+          placePart('steam2', steam, 446, 732, drifts(1.4, 40)),
         ],
       ],
     },
@@ -115,9 +118,9 @@ export const teaHouse: RoomArt = {
       name: 'screen',
       anchor: { x: 636, y: 790 },
       steps: [
-        [put('screen', screen, 636, 1030)],
-        [put('zither', zither, 612, 1118)],
-        [put('scroll', scroll, 620, 476, { comes: 'down' })],
+        [placePart('screen', screen, 636, 1030)],
+        [placePart('zither', zither, 612, 1118)],
+        [placePart('scroll', scroll, 620, 476, { comes: 'down' })],
       ],
     },
     {
@@ -125,14 +128,14 @@ export const teaHouse: RoomArt = {
       name: 'mat',
       anchor: { x: 190, y: 1230 },
       steps: [
-        [put('mat', strawMat, 375, 1236)],
+        [placePart('mat', strawMat, 375, 1236)],
         [
-          put('table', teaTable, 375, 1270),
-          put('cushion', cushion(tones.rose), 158, 1270, { ...falls, extra: true }),
-          put('cushion2', cushion(tones.sky), 592, 1270, { ...falls, extra: true }),
+          placePart('table', teaTable, 375, 1270),
+          placePart('cushion', cushion(tones.rose), 158, 1270, { ...falls, extra: true }),
+          placePart('cushion2', cushion(tones.sky), 592, 1270, { ...falls, extra: true }),
         ],
-        [put('tea', teaSet, 366, 1178, falls)],
-        [put('sweets', sweets, 474, 1184, falls)],
+        [placePart('tea', teaSet, 366, 1178, falls)],
+        [placePart('sweets', sweets, 474, 1184, falls)],
       ],
     },
   ],

@@ -13,10 +13,10 @@ import {
   short,
   vertical,
 } from '../svg';
-import { block, crease, glow, mixed, roundedPath, soft, type Tone, tones } from './soft';
+import { crease, glow, mixColors, roundedPath, softBox, softShape, type Tone, tones } from './soft';
 
 /** What lies behind the panes; drawn for 280 × 300 and stretched with the window. */
-export function lateSun(): string {
+export function sunsetView(): string {
   const near = 'M-10 214q70-46 150-20t160-16v130H-10Z';
   return [
     at(0, 0, sky(280, 300)),
@@ -47,7 +47,7 @@ export function lateSun(): string {
   ].join('');
 }
 
-export function night(): string {
+export function nightView(): string {
   const air = vertical([
     [0, '#4B4C9E'],
     [0.6, '#8A78C8'],
@@ -101,8 +101,8 @@ export function windowFrame(pane: Box, view: string, frame: Tone = tones.white):
   const sill = box(x - 40, y + height + 8, width + 80, 26);
   return [
     blurred(9, 0.3, shape(roundedPath(inset(casing, 2, 16, 2, -18), 18), '#5B3A62')),
-    block(casing, 18, frame, { reach: 10, shade: 0.3 }),
-    shape(roundedPath(inset(pane, -4), 13), mixed(frame.base, frame.deep, 0.5)),
+    softBox(casing, 18, frame, { reach: 10, shade: 0.3 }),
+    shape(roundedPath(inset(pane, -4), 13), mixColors(frame.base, frame.deep, 0.5)),
     clipped(
       hole,
       at(x, y, view, 0, height / 300, width / 280),
@@ -122,9 +122,9 @@ export function windowFrame(pane: Box, view: string, frame: Tone = tones.white):
     ...bars.map((bar) =>
       shape(roundedPath({ ...bar, x: bar.x + 3, y: bar.y + 4 }, 2), '#4B3A72', { opacity: 0.2 }),
     ),
-    ...bars.map((bar) => block(bar, 3, frame, { reach: 4, shade: 0.3 })),
+    ...bars.map((bar) => softBox(bar, 3, frame, { reach: 4, shade: 0.3 })),
     blurred(6, 0.26, shape(roundedPath(inset(sill, 8, 16, 8, -16), 10), '#5B3A62')),
-    block(sill, 11, frame, { reach: 8, shade: 0.4 }),
+    softBox(sill, 11, frame, { reach: 8, shade: 0.4 }),
   ].join('');
 }
 
@@ -148,7 +148,7 @@ export function curtain(x: number, y: number, height: number, color: Tone, side:
   const band = box(-12, waist - 12, 58, 24);
   const drawn = [
     blurred(7, 0.26, shape(body, '#5B3A62', { transform: 'translate(6 10)' })),
-    soft(body, color, { reach: 12, shade: 0.3, shine: 0.4 }),
+    softShape(body, color, { reach: 12, shade: 0.3, shine: 0.4 }),
     clipped(
       body,
       ...folds.map(([top, foot]) => crease(fold(top, foot), 9, 0.42, color.deep)),
@@ -156,7 +156,7 @@ export function curtain(x: number, y: number, height: number, color: Tone, side:
       // Gathered cloth is darkest right above and below the band.
       crease(`M-10 ${waist + 8}H60`, 22, 0.4, color.deep),
     ),
-    block(band, 12, tones.white, { reach: 7, shade: 0.4 }),
+    softBox(band, 12, tones.white, { reach: 7, shade: 0.4 }),
   ].join('');
   return at(x, y, drawn, 0, 1, side);
 }
@@ -170,7 +170,7 @@ export function valance(x: number, y: number, width: number, height: number, col
   const folds = Array.from({ length: waves * 2 - 1 }, (_, index) => x + (wide * (index + 1)) / 2);
   return [
     blurred(6, 0.3, shape(path, '#5B3A62', { transform: 'translate(2 9)' })),
-    soft(path, color, { reach: 11, shade: 0.3, shine: 0.5 }),
+    softShape(path, color, { reach: 11, shade: 0.3, shine: 0.5 }),
     clipped(
       path,
       ...folds.map((at, index) =>
@@ -183,17 +183,17 @@ export function valance(x: number, y: number, width: number, height: number, col
       ),
       line(`M${x} ${y + height - 9}h${width}`, colors.white, 6, { opacity: 0.6 }),
     ),
-    block(box(x - 8, y - 7, width + 16, 15), 7, tones.oak, { reach: 6 }),
+    softBox(box(x - 8, y - 7, width + 16, 15), 7, tones.oak, { reach: 6 }),
   ].join('');
 }
 
 export function curtainRod(x: number, y: number, width: number): string {
   const rod = box(x, y - 8, width, 15);
   const knob = (at: number) =>
-    soft(`M${at - 15} ${y}a15 15 0 1 1 30 0a15 15 0 1 1-30 0Z`, tones.oak, { reach: 8 });
+    softShape(`M${at - 15} ${y}a15 15 0 1 1 30 0a15 15 0 1 1-30 0Z`, tones.oak, { reach: 8 });
   return [
     blurred(5, 0.28, shape(roundedPath({ ...rod, y: y + 6 }, 7), '#5B3A62')),
-    block(rod, 7, tones.oak, { reach: 6 }),
+    softBox(rod, 7, tones.oak, { reach: 6 }),
     knob(x - 4),
     knob(x + width + 4),
   ].join('');

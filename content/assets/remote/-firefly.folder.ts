@@ -2,12 +2,12 @@ import { eventScene } from '../../art/event-scene';
 import {
   bottleItem,
   circlingLights,
+  fireflyBody,
   fireflyPicture,
   jarFilling,
   jarGlass,
   jarSparks,
   nightForest,
-  wingsOf,
 } from '../../art/fireflies';
 import { roles } from '../../art/palette';
 import { at, clipped } from '../../art/svg';
@@ -152,8 +152,8 @@ export const fireflyForest = {
     glass: jarGlass,
     filling: jarFilling,
     sparks: jarSparks,
-    wings_honey: wingsOf(roles.honey.light, roles.honey.base),
-    wings_grape: wingsOf(roles.grape.light, roles.grape.base),
+    wings_honey: fireflyBody(roles.honey.light, roles.honey.base),
+    wings_grape: fireflyBody(roles.grape.light, roles.grape.base),
   },
   'matchview/firefly_match_view.prefab': fireflyMatchView,
 

@@ -1,13 +1,13 @@
 import { largePieces, smallPieces } from '../../../src/events/jigsaw/jigsaw-define';
 import { itemPicture } from '../../art/items';
 import {
-  cellOf,
+  columnAndRow,
   emptyFrame,
   jigsawScene,
-  PIECE,
+  PICTURE_SIZE,
+  PIECE_SIZE,
   piecePicture,
   points,
-  SIDE,
   wholePicture,
   wildPiece,
 } from '../../art/jigsaw';
@@ -54,8 +54,8 @@ const atlasAt = (path: string) => `${path.replace('remote/-jigsaw/', '')}.atlas`
 const blank = (name: string, place: Place) => node(name, withComponent(place, 'Sprite', {}));
 const square = (side: number) => ({ width: side, height: side });
 
-function placeOf(point: number, side = PIECE) {
-  const { column, row } = cellOf(point);
+function placeOf(point: number, side = PIECE_SIZE) {
+  const { column, row } = columnAndRow(point);
   return { x: (column - 1) * side, y: (1 - row) * side };
 }
 
@@ -74,7 +74,7 @@ const look: EventLook = {
 const place = (point: number) =>
   node(
     String(point),
-    pressable({ ...placeOf(point), width: PIECE, height: PIECE }),
+    pressable({ ...placeOf(point), width: PIECE_SIZE, height: PIECE_SIZE }),
     label('icon', { string: String(point), size: 56, look: 'soft', opacity: 190 }),
   );
 
@@ -101,7 +101,7 @@ const jigsawView = window(
     'frame',
     'remote/-jigsaw/mainview/frame',
     { y: PICTURE_Y },
-    node('shade', { opacity: 48 }, blank('ghost', square(SIDE))),
+    node('shade', { opacity: 48 }, blank('ghost', square(PICTURE_SIZE))),
   ),
   node('places', { y: PICTURE_Y }, ...points.map(place)),
   label('hint', { key: 'jigsaw_hint_collect', size: 28, y: -164, width: 620 }),
@@ -110,7 +110,7 @@ const jigsawView = window(
   label('prize', { text: 'jigsaw_prize', size: 28, lines: 2, x: -122, y: -508, width: 150 }),
   goodsRow({ x: 134, y: -508, width: 350, size: 104, count: 3 }),
   node('pieces', { y: PICTURE_Y }, ...points.map((point) => blank(String(point), placeOf(point)))),
-  blank('finished', { ...square(SIDE), y: PICTURE_Y, active: false }),
+  blank('finished', { ...square(PICTURE_SIZE), y: PICTURE_Y, active: false }),
   countdown('time', { y: 508 }),
   smallButton('rule_btn', 'help', { x: -284, y: 520 }),
   roundButton('record_btn', 'love-letter', { x: 236, y: 518, size: 72 }),

@@ -1,4 +1,4 @@
-import { picturesOf } from '../../../art/atlases/common';
-import { COMMON } from '../../../art/homes';
+import { kitPicturesIn } from '../../../art/atlases/common';
+import { COMMON_ATLAS } from '../../../art/homes';
 
-export const common = picturesOf(COMMON);
+export const common = kitPicturesIn(COMMON_ATLAS);

@@ -1,4 +1,4 @@
-import { picturesOf } from '../../../art/atlases/common';
-import { FIRST } from '../../../art/homes';
+import { kitPicturesIn } from '../../../art/atlases/common';
+import { FIRST_ATLAS } from '../../../art/homes';
 
-export const first = picturesOf(FIRST);
+export const first = kitPicturesIn(FIRST_ATLAS);

@@ -1,5 +1,5 @@
 import type { NodeData } from '../../../../src/engine/assets/format';
-import { logoPlace, stallPlace, stallSize } from '../../../art/stall';
+import { logoY, stallSize, stallY } from '../../../art/stall';
 import {
   full,
   label,
@@ -41,7 +41,7 @@ const footnote = (name: string, bottom: number, words: Place & { text?: string }
 
 const stall = node(
   'stall',
-  { ...stallSize, y: stallPlace },
+  { ...stallSize, y: stallY },
   sprite('posts', own('stall/posts')),
   node(
     'role',
@@ -126,7 +126,7 @@ export const mainScene = node(
     'middle',
     {},
     stall,
-    sprite('logo', own('logo'), { y: logoPlace }),
+    sprite('logo', own('logo'), { y: logoY }),
     sprite(
       'tagline',
       own('tagline'),

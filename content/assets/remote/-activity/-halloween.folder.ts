@@ -7,7 +7,7 @@ import {
   mallet,
   pinataPicture,
   pinatas,
-  pumpkinNight,
+  pumpkinNightSky,
   rooftops,
   sweetHeap,
 } from '../../../art/halloween';
@@ -88,7 +88,7 @@ export const halloween = {
     height,
     svg: clipped(
       `M0 40Q0 0 40 0H${width - 40}Q${width} 0 ${width} 40V${height - 20}q0 20-20 20H20Q0 ${height} 0 ${height - 20}Z`,
-      pumpkinNight(width, height, ground),
+      pumpkinNightSky(width, height, ground),
       harvestMoon(333, 350, 200),
       bunting(width, 130, 26),
       rooftops(width, ground, height),
@@ -99,7 +99,7 @@ export const halloween = {
   'pinata/halloween_activity_view.prefab': pinataScreen,
 
   'posters/scene.picture': eventScene(
-    pumpkinNight(666, 340, 280),
+    pumpkinNightSky(666, 340, 280),
     harvestMoon(333, 170, 118),
     rooftops(666, 284, 340),
     line('M333 0V100', '#F6D9B0', 5),

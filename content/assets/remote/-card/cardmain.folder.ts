@@ -1,5 +1,5 @@
 import { RedDotType } from '../../../../src/ui/red-dot-type';
-import { albumWall, record, toneArm } from '../../../art/cards/album';
+import { albumWall, toneArm, vinylDisc } from '../../../art/cards/album';
 import { colors } from '../../../art/palette';
 import {
   badge,
@@ -162,7 +162,7 @@ const groupTile = (column: number) =>
 
 export const album = {
   'wall.picture': albumWall,
-  'album.atlas': { record, tone_arm: toneArm },
+  'album.atlas': { record: vinylDisc, tone_arm: toneArm },
   'card_view.prefab': withAssets({ card_group_cell: prefab(`${ALBUM}/card_group_cell`) }, cardView),
   'card_group_cell.prefab': node(
     'card_group_cell',

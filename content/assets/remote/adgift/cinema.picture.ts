@@ -1,4 +1,4 @@
-import { glaze, glazed, porcelain, shadow, warmth } from '../../../art/light';
+import { glaze, glazedPlate, porcelain, shadow, warmGlow } from '../../../art/light';
 import { colors, roles } from '../../../art/palette';
 import type { Picture } from '../../../art/picture';
 import { at, box, clipped, inset, line, oval, rounded, shape, vertical } from '../../../art/svg';
@@ -25,7 +25,7 @@ const curtain = [
 
 /** A board with three pools of light, in which the boxes stand. */
 const shelf = (y: number): string =>
-  [145, 345, 545].map((x) => oval(x, y - 60, 120, 110, warmth, { opacity: 0.4 })).join('') +
+  [145, 345, 545].map((x) => oval(x, y - 60, 120, 110, warmGlow, { opacity: 0.4 })).join('') +
   rounded(box(44, y + 6, 602, 26), 13, roles.honey.edge) +
   rounded(box(44, y - 8, 602, 30), 13, glaze('honey'));
 
@@ -48,7 +48,7 @@ export const cinema: Picture = {
       shelf(770),
     ),
     shadow(box(105, 14, 480, 176), 48, 'button'),
-    glazed(box(105, 14, 480, 176), 48, 'honey', 10),
-    glazed(box(139, 48, 412, 98), 26, 'grape', 0),
+    glazedPlate(box(105, 14, 480, 176), 48, 'honey', 10),
+    glazedPlate(box(139, 48, 412, 98), 26, 'grape', 0),
   ].join(''),
 };

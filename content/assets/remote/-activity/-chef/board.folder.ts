@@ -1,5 +1,5 @@
 import { ViewAnimation } from '../../../../../src/core/framework-enum';
-import { hatchPictures, kitchenBackdrop } from '../../../../art/chef-kitchen';
+import { kitchenBackdrop, kitchenOrderWalls } from '../../../../art/chef-kitchen';
 import { machineRig } from '../../../../art/chef-machine-motion';
 import * as art from '../../../../art/chef-machines';
 import { roles } from '../../../../art/palette';
@@ -85,7 +85,7 @@ export const board = {
   }),
   'backdrop.picture': kitchenBackdrop,
   'board_textures.atlas': {
-    ...hatchPictures,
+    ...kitchenOrderWalls,
     worktop: art.worktop,
     chosen: outline(roles.honey.base, 'none'),
     invitation: outline(roles.jade.base, '#6BE3BB66'),
@@ -108,7 +108,7 @@ export const board = {
     node(
       'hatch',
       { active: false },
-      ...Object.keys(hatchPictures).map((name) => sprite(name, `${chefTextures}#${name}`)),
+      ...Object.keys(kitchenOrderWalls).map((name) => sprite(name, `${chefTextures}#${name}`)),
     ),
   ),
 };

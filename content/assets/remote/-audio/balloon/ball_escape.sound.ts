@@ -1,10 +1,10 @@
 import { bubble, whoosh } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** The limit balloon giggles, and leaps. */
 export const ballEscape: Sound = {
-  notes: [{ on: whoosh, at: 0, pitch: 440, volume: 0.5 }, ...run(bubble, [9, 7, 10, 12], 0.06)],
+  notes: [{ on: whoosh, at: 0, pitch: 440, volume: 0.5 }, ...noteRun(bubble, [9, 7, 10, 12], 0.06)],
   room: 0.12,
   peak: 0.34,
 };

@@ -1,10 +1,13 @@
 import { celesta, marimba } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** A room is won, or the castle reached. */
 export const sweetWin: Sound = {
-  notes: [...run(marimba, [0, 3, 5, 3, 5], 0.08), ...run(celesta, [8, 10, 13], 0.09, { at: 0.4 })],
+  notes: [
+    ...noteRun(marimba, [0, 3, 5, 3, 5], 0.08),
+    ...noteRun(celesta, [8, 10, 13], 0.09, { at: 0.4 }),
+  ],
   room: 0.3,
   peak: 0.45,
 };

@@ -1,5 +1,5 @@
 import { knock, marimba, whoosh } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** A box of cards is torn open, and they fan out. */
@@ -7,7 +7,7 @@ export const cardsOpened: Sound = {
   notes: [
     { on: knock, at: 0, pitch: 'D3', volume: 0.8 },
     { on: whoosh, at: 0.03, pitch: 0, volume: 0.6 },
-    ...run(marimba, [2, 4, 5, 7, 9], 0.04, { at: 0.1 }),
+    ...noteRun(marimba, [2, 4, 5, 7, 9], 0.04, { at: 0.1 }),
   ],
   room: 0.2,
   peak: 0.45,

@@ -1,12 +1,12 @@
 import { celesta, zither } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** A string for each card that fans out, and a chime for the title. */
 export const groupComplete: Sound = {
   notes: [
-    ...run(zither, [0, 1, 2, 3, 4, 5, 6, 7], 0.05, { at: 0.4 }),
-    ...run(celesta, [10, 12, 13, 15], 0.07, { at: 0.9 }),
+    ...noteRun(zither, [0, 1, 2, 3, 4, 5, 6, 7], 0.05, { at: 0.4 }),
+    ...noteRun(celesta, [10, 12, 13, 15], 0.07, { at: 0.9 }),
   ],
   room: 0.35,
   peak: 0.5,

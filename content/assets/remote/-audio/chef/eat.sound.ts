@@ -1,9 +1,9 @@
 import { bubble, knock } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** Two bites and a gulp. */
 export const eating: Sound = {
-  notes: [...run(knock, [1, 0], 0.12), ...run(bubble, [-2], 0, { at: 0.28 })],
+  notes: [...noteRun(knock, [1, 0], 0.12), ...noteRun(bubble, [-2], 0, { at: 0.28 })],
   peak: 0.4,
 };

@@ -1,10 +1,10 @@
 import { bubble } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** No bottle had room for it. */
 export const fireflyEscapes: Sound = {
-  notes: run(bubble, [8, 5], 0.09),
+  notes: noteRun(bubble, [8, 5], 0.09),
   room: 0.35,
   peak: 0.2,
 };

@@ -1,10 +1,13 @@
 import { celesta, knock } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** A merge has shaken a hammer loose. */
 export const hammerComes: Sound = {
-  notes: [...run(knock, [3, 5], 0.08), ...run(celesta, [9, 12], 0.07, { at: 0.16, volume: 0.5 })],
+  notes: [
+    ...noteRun(knock, [3, 5], 0.08),
+    ...noteRun(celesta, [9, 12], 0.07, { at: 0.16, volume: 0.5 }),
+  ],
   room: 0.18,
   peak: 0.38,
 };

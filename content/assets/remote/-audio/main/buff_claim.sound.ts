@@ -1,13 +1,13 @@
 import { bass, celesta, marimba } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** A reward is shown. */
 export const reward: Sound = {
   notes: [
     { on: bass, at: 0, pitch: 'D3', volume: 0.6 },
-    ...run(marimba, [4, 5, 7, 9], 0.06, { volume: 0.7 }),
-    ...run(celesta, [9, 10, 12, 14], 0.07, { at: 0.22, volume: 0.5 }),
+    ...noteRun(marimba, [4, 5, 7, 9], 0.06, { volume: 0.7 }),
+    ...noteRun(celesta, [9, 10, 12, 14], 0.07, { at: 0.22, volume: 0.5 }),
   ],
   room: 0.24,
   peak: 0.48,

@@ -1,5 +1,5 @@
 import { bass, marimba, whoosh } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** A chest drops into sight and bounces once. */
@@ -8,7 +8,7 @@ export const chestAppear: Sound = {
     { on: whoosh, at: 0, pitch: 0, volume: 0.4 },
     { on: bass, at: 0.16, pitch: 'D3', volume: 1 },
     { on: bass, at: 0.34, pitch: 'D3', volume: 0.45 },
-    ...run(marimba, [4, 5, 7], 0.06, { at: 0.4, volume: 0.6 }),
+    ...noteRun(marimba, [4, 5, 7], 0.06, { at: 0.4, volume: 0.6 }),
   ],
   room: 0.18,
   peak: 0.46,

@@ -1,10 +1,10 @@
 import { knock } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** Something rattles in a chest that has just landed. */
 export const chestRattles: Sound = {
-  notes: run(knock, [6, 5, 6, 5, 7, 6], 0.05),
+  notes: noteRun(knock, [6, 5, 6, 5, 7, 6], 0.05),
   room: 0.08,
   peak: 0.2,
 };

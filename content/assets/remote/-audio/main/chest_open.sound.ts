@@ -1,5 +1,5 @@
 import { bass, celesta, knock, marimba, whoosh } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** The lid jumps up and light comes out. */
@@ -8,8 +8,8 @@ export const chestOpen: Sound = {
     { on: knock, at: 0, pitch: 'D3', volume: 1 },
     { on: whoosh, at: 0.03, pitch: 0, volume: 0.5 },
     { on: bass, at: 0.1, pitch: 'Bb2', volume: 0.7 },
-    ...run(marimba, [2, 4, 5, 7], 0.05, { at: 0.1 }),
-    ...run(celesta, [7, 9, 10, 12, 14], 0.06, { at: 0.28, volume: 0.4 }),
+    ...noteRun(marimba, [2, 4, 5, 7], 0.05, { at: 0.1 }),
+    ...noteRun(celesta, [7, 9, 10, 12, 14], 0.06, { at: 0.28, volume: 0.4 }),
   ],
   room: 0.26,
   peak: 0.5,

@@ -1,6 +1,6 @@
 import { celesta } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** A coin, star or diamond reaches its counter; up to ten follow each other. */
-export const collect: Sound = { notes: run(celesta, [9, 12], 0.05), room: 0.1, peak: 0.3 };
+export const collect: Sound = { notes: noteRun(celesta, [9, 12], 0.05), room: 0.1, peak: 0.3 };

@@ -1,12 +1,12 @@
 import { brush, knock } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** Somebody sets to work while the stars are on their way. */
 export const building: Sound = {
   notes: [
-    ...run(knock, [2, 3, 2, 5], 0.2, { volume: 0.7 }),
-    ...run(brush, [0, 0, 0, 0], 0.2, { at: 0.1, volume: 0.2 }),
+    ...noteRun(knock, [2, 3, 2, 5], 0.2, { volume: 0.7 }),
+    ...noteRun(brush, [0, 0, 0, 0], 0.2, { at: 0.1, volume: 0.2 }),
   ],
   room: 0.08,
   peak: 0.34,

@@ -1,12 +1,12 @@
 import { marimba, whoosh } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** A window closes: the way back, a little quieter. */
 export const windowClose: Sound = {
   notes: [
     { on: whoosh, at: 0, pitch: 0, volume: 0.4 },
-    ...run(marimba, [5, 3], 0.06, { at: 0.01, volume: 0.4 }),
+    ...noteRun(marimba, [5, 3], 0.06, { at: 0.01, volume: 0.4 }),
   ],
   room: 0.1,
   peak: 0.26,

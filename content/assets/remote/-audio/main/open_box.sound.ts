@@ -1,5 +1,5 @@
 import { knock, marimba, whoosh } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** A box on the board opens: the lid gives way. */
@@ -7,7 +7,7 @@ export const openBox: Sound = {
   notes: [
     { on: knock, at: 0, pitch: 'F3', volume: 0.8 },
     { on: whoosh, at: 0.02, pitch: 0, volume: 0.35 },
-    ...run(marimba, [2, 4, 7], 0.05, { at: 0.08, volume: 0.7 }),
+    ...noteRun(marimba, [2, 4, 7], 0.05, { at: 0.08, volume: 0.7 }),
   ],
   room: 0.12,
   peak: 0.42,

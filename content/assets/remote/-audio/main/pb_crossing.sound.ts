@@ -1,10 +1,10 @@
 import { zither } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** The light moves on to the next level of a pass. */
 export const crossing: Sound = {
-  notes: run(zither, [3, 5, 7, 8], 0.03, { volume: 0.5 }),
+  notes: noteRun(zither, [3, 5, 7, 8], 0.03, { volume: 0.5 }),
   room: 0.18,
   peak: 0.28,
 };

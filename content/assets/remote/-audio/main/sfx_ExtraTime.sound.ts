@@ -1,12 +1,12 @@
 import { celesta, shaker } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** Time is won or runs faster: a clock that hurries. */
 export const extraTime: Sound = {
   notes: [
-    ...run(shaker, [0, 0, 0, 0, 0, 0], 0.06, { volume: 0.25 }),
-    ...run(celesta, [5, 7, 8, 10], 0.07, { at: 0.1, volume: 0.6 }),
+    ...noteRun(shaker, [0, 0, 0, 0, 0, 0], 0.06, { volume: 0.25 }),
+    ...noteRun(celesta, [5, 7, 8, 10], 0.07, { at: 0.1, volume: 0.6 }),
   ],
   room: 0.14,
   peak: 0.36,

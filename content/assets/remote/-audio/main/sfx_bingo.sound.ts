@@ -1,12 +1,12 @@
 import { celesta, marimba } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** A dish comes out of the kitchen for the first time. */
 export const newDish: Sound = {
   notes: [
-    ...run(marimba, [5, 8], 0.1),
-    ...run(celesta, [10, 8, 10], 0.1, { at: 0.2, volume: 0.5 }),
+    ...noteRun(marimba, [5, 8], 0.1),
+    ...noteRun(celesta, [10, 8, 10], 0.1, { at: 0.2, volume: 0.5 }),
   ],
   room: 0.16,
   peak: 0.45,

@@ -1,5 +1,5 @@
 import { bass, knock, marimba } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** Three strokes of a wooden hammer, and the piece stands. */
@@ -9,7 +9,7 @@ export const build: Sound = {
     { on: knock, at: 0.13, pitch: 'C4', volume: 0.7 },
     { on: knock, at: 0.26, pitch: 'F4', volume: 1 },
     { on: bass, at: 0.4, pitch: 'F3', volume: 0.6 },
-    ...run(marimba, [5, 7, 10], 0.06, { at: 0.4 }),
+    ...noteRun(marimba, [5, 7, 10], 0.06, { at: 0.4 }),
   ],
   room: 0.16,
   peak: 0.5,

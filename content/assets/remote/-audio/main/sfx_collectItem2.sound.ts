@@ -1,3 +1,3 @@
-import { merge } from '../../../../sounds/phrases';
+import { mergeSound } from '../../../../sounds/phrases';
 
-export const mergeLevel2 = merge(2);
+export const mergeLevel2 = mergeSound(2);

@@ -1,3 +1,3 @@
-import { merge } from '../../../../sounds/phrases';
+import { mergeSound } from '../../../../sounds/phrases';
 
-export const mergeLevel3 = merge(3);
+export const mergeLevel3 = mergeSound(3);

@@ -1,3 +1,3 @@
-import { merge } from '../../../../sounds/phrases';
+import { mergeSound } from '../../../../sounds/phrases';
 
-export const mergeLevel4 = merge(4);
+export const mergeLevel4 = mergeSound(4);

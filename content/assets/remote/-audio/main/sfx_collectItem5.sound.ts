@@ -1,3 +1,3 @@
-import { merge } from '../../../../sounds/phrases';
+import { mergeSound } from '../../../../sounds/phrases';
 
-export const mergeLevel5 = merge(5);
+export const mergeLevel5 = mergeSound(5);

@@ -1,3 +1,3 @@
-import { merge } from '../../../../sounds/phrases';
+import { mergeSound } from '../../../../sounds/phrases';
 
-export const mergeLevel8 = merge(8);
+export const mergeLevel8 = mergeSound(8);

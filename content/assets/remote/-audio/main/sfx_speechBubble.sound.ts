@@ -1,12 +1,12 @@
 import { bubble, marimba } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** An npc says something. */
 export const speechBubble: Sound = {
   notes: [
-    ...run(bubble, [2, 5], 0.07, { volume: 0.7 }),
-    ...run(marimba, [5], 0, { at: 0.08, volume: 0.3 }),
+    ...noteRun(bubble, [2, 5], 0.07, { volume: 0.7 }),
+    ...noteRun(marimba, [5], 0, { at: 0.08, volume: 0.3 }),
   ],
   room: 0.08,
   peak: 0.32,

@@ -1,13 +1,13 @@
 import { bass, celesta, marimba } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** An order is delivered. */
 export const deliver: Sound = {
   notes: [
     { on: bass, at: 0, pitch: 'F3', volume: 0.7 },
-    ...run(marimba, [0, 2, 3, 5, 7], 0.075, { volume: 0.9 }),
-    ...run(celesta, [10, 12], 0.11, { at: 0.4, volume: 0.45 }),
+    ...noteRun(marimba, [0, 2, 3, 5, 7], 0.075, { volume: 0.9 }),
+    ...noteRun(celesta, [10, 12], 0.11, { at: 0.4, volume: 0.45 }),
   ],
   room: 0.2,
   peak: 0.5,

@@ -1,12 +1,12 @@
 import { celesta, marimba } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** A short message or a hint: two taps on the window pane. */
 export const hint: Sound = {
   notes: [
-    ...run(marimba, [5, 5], 0.09, { volume: 0.6 }),
-    ...run(celesta, [7], 0, { at: 0.09, volume: 0.2 }),
+    ...noteRun(marimba, [5, 5], 0.09, { volume: 0.6 }),
+    ...noteRun(celesta, [7], 0, { at: 0.09, volume: 0.2 }),
   ],
   room: 0.1,
   peak: 0.3,

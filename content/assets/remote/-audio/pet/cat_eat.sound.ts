@@ -1,6 +1,6 @@
 import { knock } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** One crunchy bite. */
-export const catEats: Sound = { notes: run(knock, [7, 5], 0.07), peak: 0.25 };
+export const catEats: Sound = { notes: noteRun(knock, [7, 5], 0.07), peak: 0.25 };

@@ -1,5 +1,5 @@
 import { bass, celesta, knock } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** A seal comes down on a finished shop. */
@@ -7,7 +7,7 @@ export const seal: Sound = {
   notes: [
     { on: knock, at: 0.18, pitch: 'D3', volume: 1 },
     { on: bass, at: 0.18, pitch: 'D3', volume: 0.7 },
-    ...run(celesta, [7, 9, 12], 0.07, { at: 0.28, volume: 0.5 }),
+    ...noteRun(celesta, [7, 9, 12], 0.07, { at: 0.28, volume: 0.5 }),
   ],
   room: 0.2,
   peak: 0.46,

@@ -1,11 +1,11 @@
 import { marimba, whoosh } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 export const newCard: Sound = {
   notes: [
     { on: whoosh, at: 0, pitch: 'C4' },
-    ...run(marimba, [0, 1, 2, 3, 4, 5, 7], 0.04, { at: 0.1 }),
+    ...noteRun(marimba, [0, 1, 2, 3, 4, 5, 7], 0.04, { at: 0.1 }),
   ],
   room: 0.15,
   peak: 0.45,

@@ -1,10 +1,10 @@
 import { marimba } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** The player passes a rival. */
 export const overtakes: Sound = {
-  notes: run(marimba, [5, 8], 0.07),
+  notes: noteRun(marimba, [5, 8], 0.07),
   room: 0.3,
   peak: 0.4,
 };

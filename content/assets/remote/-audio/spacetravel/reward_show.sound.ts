@@ -1,10 +1,13 @@
 import { celesta, marimba } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** The stage's gifts wait. */
 export const giftsWait: Sound = {
-  notes: [...run(marimba, [0, 2, 3, 5], 0.09), ...run(celesta, [10, 12], 0.1, { at: 0.36 })],
+  notes: [
+    ...noteRun(marimba, [0, 2, 3, 5], 0.09),
+    ...noteRun(celesta, [10, 12], 0.1, { at: 0.36 }),
+  ],
   room: 0.3,
   peak: 0.45,
 };

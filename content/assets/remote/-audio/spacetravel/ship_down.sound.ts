@@ -1,10 +1,10 @@
 import { bubble } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** The ships gather at the pad. */
 export const shipsGather: Sound = {
-  notes: run(bubble, [9, 7, 5, 4, 2], 0.06),
+  notes: noteRun(bubble, [9, 7, 5, 4, 2], 0.06),
   room: 0.3,
   peak: 0.4,
 };

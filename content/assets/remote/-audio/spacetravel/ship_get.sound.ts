@@ -1,10 +1,10 @@
 import { celesta } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** The player's ship crosses the finish line. */
 export const shipArrives: Sound = {
-  notes: run(celesta, [5, 7, 8, 10], 0.07),
+  notes: noteRun(celesta, [5, 7, 8, 10], 0.07),
   room: 0.3,
   peak: 0.45,
 };

@@ -1,12 +1,12 @@
 import { bass, whoosh } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** The ships fly on. */
 export const shipsFly: Sound = {
   notes: [
     { on: whoosh, at: 0, pitch: 0, volume: 0.7 },
-    ...run(bass, [-5, -3, 0], 0.12, { volume: 0.5 }),
+    ...noteRun(bass, [-5, -3, 0], 0.12, { volume: 0.5 }),
   ],
   room: 0.3,
   peak: 0.35,

@@ -1,10 +1,10 @@
 import { celesta } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** A hand bell, swung three times. */
 export const shiftBell: Sound = {
-  notes: run(celesta, [10, 8, 10, 8, 10, 13], 0.11),
+  notes: noteRun(celesta, [10, 8, 10, 8, 10, 13], 0.11),
   room: 0.15,
   peak: 0.4,
 };

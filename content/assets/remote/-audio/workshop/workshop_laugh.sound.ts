@@ -1,10 +1,10 @@
 import { bubble } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** The fairy giggles. */
 export const giggle: Sound = {
-  notes: run(bubble, [10, 12, 11, 13, 12], 0.07),
+  notes: noteRun(bubble, [10, 12, 11, 13, 12], 0.07),
   room: 0.15,
   peak: 0.3,
 };

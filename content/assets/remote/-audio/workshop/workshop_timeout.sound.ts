@@ -1,10 +1,13 @@
 import { celesta, knock } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** Tick, tock, and a short ring. */
 export const lastSeconds: Sound = {
-  notes: [...run(knock, [7, 4, 7, 4], 0.2), ...run(celesta, [11, 11, 11], 0.06, { at: 0.8 })],
+  notes: [
+    ...noteRun(knock, [7, 4, 7, 4], 0.2),
+    ...noteRun(celesta, [11, 11, 11], 0.06, { at: 0.8 }),
+  ],
   room: 0.15,
   peak: 0.35,
 };

@@ -1,10 +1,10 @@
 import { celesta, marimba } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** A rare butterfly or balloon has come. */
 export const rareShown: Sound = {
-  notes: [...run(celesta, [5, 7, 9, 12, 14, 17], 0.06), ...run(marimba, [5, 10], 0.3)],
+  notes: [...noteRun(celesta, [5, 7, 9, 12, 14, 17], 0.06), ...noteRun(marimba, [5, 10], 0.3)],
   room: 0.3,
   peak: 0.44,
 };

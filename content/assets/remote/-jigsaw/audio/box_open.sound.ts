@@ -1,5 +1,9 @@
 import { celesta } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
-export const pieceShown: Sound = { notes: run(celesta, [5, 8, 10], 0.06), room: 0.15, peak: 0.3 };
+export const pieceShown: Sound = {
+  notes: noteRun(celesta, [5, 8, 10], 0.06),
+  room: 0.15,
+  peak: 0.3,
+};

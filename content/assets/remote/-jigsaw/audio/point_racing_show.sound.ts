@@ -1,13 +1,13 @@
 import { celesta, marimba, whoosh } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** All the furniture of a finished room cheers. */
 export const roomCheers: Sound = {
   notes: [
-    ...run(whoosh, [0], 0, { volume: 0.4 }),
-    ...run(marimba, [0, 2, 3, 5], 0.07, { volume: 0.6 }),
-    ...run(celesta, [7, 8, 10, 12], 0.07, { at: 0.28 }),
+    ...noteRun(whoosh, [0], 0, { volume: 0.4 }),
+    ...noteRun(marimba, [0, 2, 3, 5], 0.07, { volume: 0.6 }),
+    ...noteRun(celesta, [7, 8, 10, 12], 0.07, { at: 0.28 }),
   ],
   room: 0.22,
   peak: 0.42,

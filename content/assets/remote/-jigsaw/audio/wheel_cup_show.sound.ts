@@ -1,6 +1,6 @@
 import { whoosh } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** A handful of icons takes off. It is heard with every gain, so it is only a breath. */
-export const takeOff: Sound = { notes: run(whoosh, [0, 0], 0.08), room: 0.1, peak: 0.14 };
+export const takeOff: Sound = { notes: noteRun(whoosh, [0, 0], 0.08), room: 0.1, peak: 0.14 };

@@ -1,10 +1,10 @@
 import { celesta, marimba } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** A level of a pass lights up. */
 export const levelUp: Sound = {
-  notes: [...run(marimba, [5, 7, 10], 0.03), ...run(celesta, [12], 0, { at: 0.1 })],
+  notes: [...noteRun(marimba, [5, 7, 10], 0.03), ...noteRun(celesta, [12], 0, { at: 0.1 })],
   room: 0.18,
   peak: 0.48,
 };

@@ -1,10 +1,10 @@
 import { marimba } from '../../../../sounds/instruments';
-import { run } from '../../../../sounds/phrases';
+import { noteRun } from '../../../../sounds/phrases';
 import type { Sound } from '../../../../sounds/sound';
 
 /** The bar of a pass runs to its next level. */
 export const progress: Sound = {
-  notes: run(marimba, [0, 1, 2, 3, 4, 5, 6], 0.07, { volume: 0.6 }),
+  notes: noteRun(marimba, [0, 1, 2, 3, 4, 5, 6], 0.07, { volume: 0.6 }),
   room: 0.18,
   peak: 0.36,
 };

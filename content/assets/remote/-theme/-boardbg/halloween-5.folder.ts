@@ -1,12 +1,18 @@
 import { backdropSize } from '../../../../art/event-scene';
-import { bunting, harvestMoon, lantern, pumpkinNight, rooftops } from '../../../../art/halloween';
+import {
+  bunting,
+  harvestMoon,
+  lantern,
+  pumpkinNightSky,
+  rooftops,
+} from '../../../../art/halloween';
 import { boardTheme } from '../../../../kit';
 
 const { width, height } = backdropSize;
 
 export const halloween = boardTheme(
   'halloween',
-  pumpkinNight(width, height, 560),
+  pumpkinNightSky(width, height, 560),
   harvestMoon(690, 330, 110),
   bunting(width, 150, 30),
   rooftops(width, 540, height),

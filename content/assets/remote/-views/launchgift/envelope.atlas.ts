@@ -1,5 +1,5 @@
 import { blossom } from '../../../../art/effects';
-import { bean, shadow, shadowRoom } from '../../../../art/light';
+import { highlight, shadow, shadowOverhang } from '../../../../art/light';
 import { roles } from '../../../../art/palette';
 import type { Pictures } from '../../../../art/picture';
 import { box, line, shape, vertical } from '../../../../art/svg';
@@ -27,7 +27,7 @@ const flowers = [
 export const envelope: Pictures = {
   back: {
     ...size,
-    overhang: shadowRoom('window'),
+    overhang: shadowOverhang('window'),
     svg:
       shadow(box(0, 160, 580, 600), 48, 'window') +
       shape('M0 600V170Q0 140 26 124L250 10Q290 -8 330 10L554 124Q580 140 580 170V600Z', rose.edge),
@@ -38,7 +38,7 @@ export const envelope: Pictures = {
       shape(pocket(760), rose.edge),
       shape(pocket(748), lacquer),
       line('M7 356Q290 492 573 356', honey.light, 14),
-      bean(24, 392, 1.4),
+      highlight(24, 392, 1.4),
       ...flowers.map(([x, y, scale]) => blossom(x, y, scale, rose.light, honey.light)),
     ].join(''),
   },

@@ -1,4 +1,4 @@
-import { cloth } from '../../../../art/awning';
+import { awningCloth } from '../../../../art/awning';
 import { porcelain, shade, shadow } from '../../../../art/light';
 import { colors } from '../../../../art/palette';
 import type { Picture } from '../../../../art/picture';
@@ -47,6 +47,6 @@ export const kiosk: Picture = {
       ([name, x, size]) =>
         oval(x, counter + 7, size * 0.4, 7, shade) + icon(name, x, counter + 8 - size * 0.44, size),
     ),
-    cloth(box(0, 26, 710, 112), { stripes: 13, role: 'honey', rail: true }),
+    awningCloth(box(0, 26, 710, 112), { stripes: 13, role: 'honey', rail: true }),
   ].join(''),
 };

@@ -1,4 +1,4 @@
-import { cloth } from '../../../../art/awning';
+import { awningCloth } from '../../../../art/awning';
 import { cloud, hills, house, sky, tree } from '../../../../art/lane';
 import { colors } from '../../../../art/palette';
 import type { Picture } from '../../../../art/picture';
@@ -57,7 +57,7 @@ export const building: Picture = {
     post(394),
     // Half of the awning hangs already.
     plank(140, 88, 290),
-    cloth(box(150, 92, 150, 58), { stripes: 5, role: 'jade' }),
+    awningCloth(box(150, 92, 150, 58), { stripes: 5, role: 'jade' }),
     plank(446, 318, 96, -8),
     plank(438, 334, 110, 3),
     icon('toolbox', 92, 318, 78),

@@ -1,6 +1,6 @@
 import { celesta } from '../../../../../sounds/instruments';
-import { run } from '../../../../../sounds/phrases';
+import { noteRun } from '../../../../../sounds/phrases';
 import type { Sound } from '../../../../../sounds/sound';
 
 /** Diamonds are on their way to the piggy bank. */
-export const claim: Sound = { notes: run(celesta, [7, 9, 12], 0.07), room: 0.16, peak: 0.28 };
+export const claim: Sound = { notes: noteRun(celesta, [7, 9, 12], 0.07), room: 0.16, peak: 0.28 };

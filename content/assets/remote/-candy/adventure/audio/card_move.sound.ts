@@ -1,10 +1,10 @@
 import { bubble } from '../../../../../sounds/instruments';
-import { run } from '../../../../../sounds/phrases';
+import { noteRun } from '../../../../../sounds/phrases';
 import type { Sound } from '../../../../../sounds/sound';
 
 /** A piece hops along the road. */
 export const hops: Sound = {
-  notes: run(bubble, [2, 4, 5, 7], 0.19),
+  notes: noteRun(bubble, [2, 4, 5, 7], 0.19),
   room: 0.3,
   peak: 0.35,
 };

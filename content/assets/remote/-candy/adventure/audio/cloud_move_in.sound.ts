@@ -1,12 +1,12 @@
 import { celesta, whoosh } from '../../../../../sounds/instruments';
-import { run } from '../../../../../sounds/phrases';
+import { noteRun } from '../../../../../sounds/phrases';
 import type { Sound } from '../../../../../sounds/sound';
 
 /** The candyfloss closes. */
 export const cloudsClose: Sound = {
   notes: [
     { on: whoosh, at: 0, pitch: 0, volume: 0.7 },
-    ...run(celesta, [7, 5], 0.08, { volume: 0.4 }),
+    ...noteRun(celesta, [7, 5], 0.08, { volume: 0.4 }),
   ],
   room: 0.3,
   peak: 0.25,

@@ -1,10 +1,10 @@
 import { celesta } from '../../../../../sounds/instruments';
-import { run } from '../../../../../sounds/phrases';
+import { noteRun } from '../../../../../sounds/phrases';
 import type { Sound } from '../../../../../sounds/sound';
 
 /** The candyfloss parts. */
 export const cloudsPart: Sound = {
-  notes: run(celesta, [5, 7, 9, 10], 0.06),
+  notes: noteRun(celesta, [5, 7, 9, 10], 0.06),
   room: 0.3,
   peak: 0.28,
 };

@@ -1,10 +1,10 @@
 import { zither } from '../../../../../../sounds/instruments';
-import { run } from '../../../../../../sounds/phrases';
+import { noteRun } from '../../../../../../sounds/phrases';
 import type { Sound } from '../../../../../../sounds/sound';
 
 /** The cat rises through the levels. */
 export const catFlies: Sound = {
-  notes: run(zither, [0, 2, 4, 5, 7, 9, 10], 0.17),
+  notes: noteRun(zither, [0, 2, 4, 5, 7, 9, 10], 0.17),
   room: 0.26,
   peak: 0.38,
 };
