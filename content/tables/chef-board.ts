@@ -1,6 +1,6 @@
-import { piecesIn, sellPriceOf, starsPerTap, tip } from './balance';
 import { readLayout } from './board-layout';
 import { byLevel, type Chain, chain, itemOf } from './chain';
+import { piecesIn, sellPriceOf, starsPerTap, tip } from './economy';
 import {
   baseRow,
   chainRow,

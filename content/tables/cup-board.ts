@@ -1,9 +1,9 @@
 import { CupAchieveTaskType as Counter, CupId, CupKind } from '../../src/events/cup/cup-define';
-import { piecesIn, starsPerTap, tip } from './balance';
 import { readLayout } from './board-layout';
 import { prize } from './bundles';
 import { type Chain, itemOf } from './chain';
 import { type CupChains, summerChains, winterChains } from './cup-chains';
+import { piecesIn, starsPerTap, tip } from './economy';
 import { baseRow, chainRow, goodsRows, notForSale, producerRows, resourceRows } from './item-rows';
 import { itemKind, orderKind, resource, tool } from './kinds';
 import type { ItemRow, Tables } from './rows';

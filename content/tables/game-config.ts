@@ -29,7 +29,7 @@ import { smartOrders } from './smart-orders';
 import { startBoard } from './start-board';
 import { taskPass } from './task-pass';
 import { themes } from './themes';
-import { tunables } from './tunables';
+import { tunables } from './tunable-rows';
 import { videos } from './videos';
 import { warehouse } from './warehouse';
 import { workshop } from './workshop';
@@ -44,7 +44,7 @@ export const tableFiles: Readonly<Record<string, Tables>> = {
   'smart-orders': smartOrders,
   rooms: roomTables,
   guides,
-  tunables,
+  'tunable-rows': tunables,
   bundles,
   shop,
   offers,

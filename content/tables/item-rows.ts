@@ -1,3 +1,4 @@
+import type { Chain, ChainItem } from './chain';
 import {
   bubblePriceOf,
   piecesIn,
@@ -5,8 +6,7 @@ import {
   storeOf,
   tapsPerPart,
   unlockPriceOf,
-} from './balance';
-import type { Chain, ChainItem } from './chain';
+} from './economy';
 import { filling, itemKind } from './kinds';
 import type { ItemRow } from './rows';
 

@@ -1,5 +1,5 @@
-import { experienceOf } from './balance';
 import { itemOf } from './chain';
+import { experienceOf } from './economy';
 import { boat, diamond, gift, kitchen, needlework, power, tools, tree } from './main-chains';
 import type { Tables } from './rows';
 

@@ -1,5 +1,5 @@
-import { tapsPerDiamond } from './balance';
 import { itemOf } from './chain';
+import { tapsPerDiamond } from './economy';
 import { resource } from './kinds';
 import { cardBox, gift, hourglass, kitchen, saw, tree, wand } from './main-chains';
 import { type Bundles, diamonds, energy, items, type Reward, scratchCoins } from './reward';

@@ -1,5 +1,5 @@
-import { piecesIn, starsPerTap, tip } from './balance';
 import type { Chain, ChainItem } from './chain';
+import { piecesIn, starsPerTap, tip } from './economy';
 import type { Producer } from './item-rows';
 import { producers } from './main-items';
 

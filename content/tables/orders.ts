@@ -1,5 +1,5 @@
-import { tapsOfOrder } from './balance';
 import { type Chain, itemOf } from './chain';
+import { tapsOfOrder } from './economy';
 import { orderKind } from './kinds';
 import { laterOrders } from './later-orders';
 import * as chains from './main-chains';

@@ -1,14 +1,14 @@
 import { pinataRankType } from '../../src/events/halloween/halloween-define';
 import { pbMsg } from '../../src/protocol/messages';
-import { raceBalance } from '../race-balance';
 import { itemOf } from './chain';
 import { hourglass, power, star } from './main-chains';
+import { raceBalance } from './race-rivals';
 import { type Bundles, diamonds, energy, items, type Reward } from './reward';
 import type { Tables } from './rows';
 
 /*
  * A race comes round about once a day, so a win is worth some seventy taps, a few videos, and a place
- * far less. How fast the rivals are is in `../race-balance.ts`.
+ * far less. How fast the rivals are is in `race-rivals.ts`.
  */
 
 const bundles: Record<number, readonly Reward[]> = {};

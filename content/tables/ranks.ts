@@ -1,8 +1,8 @@
 import { GRADES, LEAGUE_SIZE, zoneOf } from '../../src/passcard/rank/league-rules';
 import { pbMsg } from '../../src/protocol/messages';
 import { rankedPasses } from '../calendar';
-import { starsPerTap } from './balance';
 import { betterPrize, prize } from './bundles';
+import { starsPerTap } from './economy';
 import { racePlaces } from './races';
 import type { Tables } from './rows';
 

@@ -1,6 +1,6 @@
-import { cupRoomStars, roomPlans } from './balance';
 import { itemOf } from './chain';
 import { type CupChains, summerChains, winterChains } from './cup-chains';
+import { cupRoomStars, roomPlans } from './economy';
 import { diamond, gift, power } from './main-chains';
 import type { Tables } from './rows';
 

@@ -1,7 +1,7 @@
 import { ShopType } from '../../src/player/user-shop-data-model';
-import { energy, tapsPerDiamond } from './balance';
 import { packs } from './bundles';
 import { type Chain, itemOf } from './chain';
+import { energyRefill, tapsPerDiamond } from './economy';
 import { resource } from './kinds';
 import * as chains from './main-chains';
 import { mainItems } from './main-items';
@@ -64,7 +64,7 @@ const bargains = (firstId: number, chain: Chain, { isForBeginners = false } = {}
 const shops = [
   ...section(ShopType.Power, {}, [
     {
-      ...good(1090113, resource.power, energy.refill, forDiamonds(energy.refillPrice), -1),
+      ...good(1090113, resource.power, energyRefill.amount, forDiamonds(energyRefill.price), -1),
       ...refreshed(0),
     },
     { ...good(1090114, resource.power, 25, forVideo, 3), ...refreshed(0, 6, 12, 18), CDTime: 180 },

@@ -1,10 +1,9 @@
-import {
-  type TunableListName,
-  type TunableName,
-  tunableIds,
-  tunableListIds,
-} from '../../src/config/tunable-ids';
-import type { Tables } from './rows';
+import type { TunableListName, TunableName } from '../../src/config/tunable-ids';
+
+/*
+ * The numbers that tune the game. Those of `tuning` are sent to the game as table rows, so the server can
+ * change them without a new build. The constants below it are built into the game.
+ */
 
 /**
  * Times are seconds and chances percent, unless said otherwise.
@@ -164,19 +163,96 @@ export const tuning: Readonly<Record<TunableName, number>> = {
   balloonPackOffersADay: 3,
 };
 
-const lists: Readonly<Record<TunableListName, readonly string[]>> = {
+export const tuningLists: Readonly<Record<TunableListName, readonly string[]>> = {
   clubGroups: ['1', '2', '3', '4'],
   taskPassGroups: Array.from({ length: 16 }, (_, index) => String(index + 1)),
 };
 
-function rows<Name extends string, Value>(
-  ids: Readonly<Record<Name, string>>,
-  values: Readonly<Record<Name, Value>>,
-): { id: string; unlockprice: Value }[] {
-  return (Object.keys(ids) as Name[]).map((name) => ({ id: ids[name], unlockprice: values[name] }));
-}
+const HOUR = 3600;
+const DAY = 24 * HOUR;
 
-export const tunables = {
-  packs: rows(tunableIds, tuning),
-  packArrays: rows(tunableListIds, lists),
-} satisfies Tables;
+// ---- Energy ----
+
+/** Energy recovers by itself up to this amount. A new player starts with it. */
+export const MAX_POWER = 100;
+/** Minutes until one point of energy has recovered. */
+export const RE_ONE_POWER_MINUTE = 2;
+/** The same two numbers while the player has a weekly pass. */
+export const WEEKLYPASS_MAX_POWER = 120;
+export const WEEKLYPASS_RE_ONE_POWER_MINUTE = 1;
+/** Energy that the weekly pass adds to each rewarded video. */
+export const WEEKLY_PASS_VIDEO_BONUS = 5;
+
+// ---- The board ----
+
+/** Seconds until a bubble bursts. */
+export const BUBBLE_LIFE = 120;
+export const LAST_LEVEL_WITH_FREE_BUBBLES = 7;
+/** Merges into items below this level never bring a gift star. */
+export const LOWEST_LEVEL_WITH_GIFT_STAR = 8;
+
+// ---- Orders ----
+
+/** Orders of the story that are open at the same time. With more, players would have to search the strip. */
+export const MOST_STORY_ORDERS = 4;
+/** Stars of an order that one rose replaces. A little less than other orders pay for the same work. */
+export const STARS_PER_ROSE = 11;
+/** Seconds between two swaps of a rose order. */
+export const ROSE_ORDER_SWAP_PAUSE = 60;
+
+// ---- Passes ----
+
+/** Diamonds for one level of a pass. */
+export const PASS_LEVEL_PRICE = 300;
+
+// ---- Cards ----
+
+/** Stars for each moon of a card that comes out of a card box. */
+export const CardSingleMoonGetStarCount = 10;
+/** Card boxes that a player can get for videos each day. */
+export const CARD_BOX_VIDEOS_A_DAY = 3;
+/** Diamonds for the first, second and third card box that a player buys on the same day. */
+export const CARD_BOX_PRICES = [5, 8, 12];
+/** The card market opens this many seconds before the season ends. */
+export const CARD_MARKET_SECONDS = 3 * DAY;
+
+// ---- The cat ----
+
+/** Seconds between two times that the hungry cat begs, and after how many of them it also meows. */
+export const CAT_BEGS_EVERY = 6;
+export const CAT_BEGS_PER_MEOW = 10;
+/** Energy that the player spends for each snack of level 1. */
+export const CAT_SNACK_COST = 8;
+/** Seconds from the start of one order of the cat to the start of the next. */
+export const CAT_ORDER_PAUSE = 3 * HOUR;
+
+// ---- Other events ----
+
+/** Seconds that a cup challenge lasts, unless the run of its cup closes sooner. */
+export const CUP_CHALLENGE_SECONDS = 3 * DAY;
+/** Energy that the player spends on average for one jigsaw box. */
+export const JIGSAW_BOX_COST = 90;
+/** Energy that the player spends on average for one scratch ticket. */
+export const SCRATCH_TICKET_COST = 150;
+/** Scratch coins at the start of each run. */
+export const SCRATCH_WELCOME_COINS = 5;
+/** Energy for each scratch coin that is left at the end. Scratching gives a little more. */
+export const SCRATCH_COIN_REFUND = 8;
+/** Diamonds for the first scratch card bought on a day. Each further card costs this much more. */
+export const SCRATCH_CARD_PRICE = 2;
+/** The level that opens the constellation. It lies between those of the cups and the cards, because only one new thing should open at each level. */
+export const DREAM_LEVEL = 15;
+/** Seconds that a constellation can be played, and from its end to the earliest start of the next. */
+export const DREAM_SECONDS = 7 * DAY;
+export const DREAM_PAUSE = 7 * DAY;
+
+// ---- Gifts and savings ----
+
+/** The level that opens the piggy bank: the first one without tutorials. */
+export const BANK_LEVEL = 6;
+/** The level that opens the calendar of daily gifts. */
+export const SIGN_IN_LEVEL = 10;
+/** Players below this level aren't asked to invite friends. */
+export const INVITE_LEVEL = 5;
+/** Days of absence after which a player gets the gifts for coming back. */
+export const DAYS_AWAY_FOR_GIFTS = 7;

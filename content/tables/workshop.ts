@@ -1,5 +1,5 @@
-import { starsPerTap } from './balance';
 import { itemOf } from './chain';
+import { starsPerTap } from './economy';
 import { orderKind } from './kinds';
 import * as chains from './main-chains';
 import { sourceOf, tapsOf, type Wanted } from './order-cost';

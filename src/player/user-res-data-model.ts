@@ -1,3 +1,9 @@
+import {
+  MAX_POWER,
+  RE_ONE_POWER_MINUTE,
+  WEEKLYPASS_MAX_POWER,
+  WEEKLYPASS_RE_ONE_POWER_MINUTE,
+} from '../../content/tables/tunables';
 import { tunables } from '../config/tunables';
 import { countAct } from '../core/acts';
 import { EventManager } from '../core/event-manager';
@@ -15,11 +21,6 @@ import { GetType, ResourceType, TaskDetailType, UseType } from './resource-type'
 import type { UserOperationDataModel } from './user-operation-data-model';
 import type { UserPlayerDataModel } from './user-player-data-model';
 import type { UserShopDataModel } from './user-shop-data-model';
-
-export const RE_ONE_POWER_MINUTE = 2;
-export const MAX_POWER = 100;
-export const WEEKLYPASS_RE_ONE_POWER_MINUTE = 1;
-export const WEEKLYPASS_MAX_POWER = 120;
 
 const usual: EnergyRule = { cap: MAX_POWER, secondsAPoint: 60 * RE_ONE_POWER_MINUTE };
 const withWeeklyPass: EnergyRule = {

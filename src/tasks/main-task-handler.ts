@@ -1,3 +1,4 @@
+import { MOST_STORY_ORDERS } from '../../content/tables/tunables';
 import { BoardType } from '../board/model/game-board-define';
 import { player } from '../board/model/ports';
 import { MainTaskModel } from '../config/models';
@@ -19,9 +20,6 @@ export class MainTask extends BaseTask<pbMsg.MainTask> {
   }
 }
 
-/** More would make the strip a list to search. */
-const MOST_AT_ONCE = 4;
-
 /** The written orders, in the order of their table. */
 export class MainTaskHandler extends TaskHandler<MainTask> {
   override initTasks(): void {
@@ -35,7 +33,7 @@ export class MainTaskHandler extends TaskHandler<MainTask> {
   }
 
   override maxAcceptCount(): number {
-    return MOST_AT_ONCE;
+    return MOST_STORY_ORDERS;
   }
 
   override acceptNextTasks(): MainTask[] {

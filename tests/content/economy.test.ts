@@ -1,28 +1,33 @@
 import { expect, test, vi } from 'vitest';
 import { type ScheduleName, schedules } from '../../content/calendar';
-import { piecesIn, tapsPerDiamond } from '../../content/tables/balance';
 import { itemOf } from '../../content/tables/chain';
+import { piecesIn, tapsPerDiamond } from '../../content/tables/economy';
 import { gameConfig } from '../../content/tables/game-config';
 import { itemKind, prop, resource } from '../../content/tables/kinds';
 import { bottle, cardBox, fullBottle, petal } from '../../content/tables/main-chains';
 import { TAPS_PER_ROSE } from '../../content/tables/rose-orders';
-import { tuning } from '../../content/tables/tunables';
+import {
+  CARD_BOX_PRICES,
+  CAT_SNACK_COST,
+  JIGSAW_BOX_COST,
+  PASS_LEVEL_PRICE,
+  SCRATCH_COIN_REFUND,
+  SCRATCH_TICKET_COST,
+  tuning,
+} from '../../content/tables/tunables';
 import { Calendar } from '../../server/calendar';
 import { dropItem } from '../../src/board/model/drag-items';
 import { GridChangeSource } from '../../src/board/model/item-define';
 import { takeItem } from '../../src/board/model/move-items';
 import { boardHooks } from '../../src/board/model/ports';
-import { BOX_PRICES } from '../../src/cards/video-chest/video-chest';
 import type { Feature } from '../../src/core/define-feature';
 import { PropType } from '../../src/core/game-enum';
 import { balloonFeature } from '../../src/events/balloon/feature';
 import { butterFlyFeature } from '../../src/events/butterfly/feature';
 import { candyFeature } from '../../src/events/candy/feature';
-import { BOX_COST, JigsawRewardPropsId } from '../../src/events/jigsaw/jigsaw-define';
+import { JigsawRewardPropsId } from '../../src/events/jigsaw/jigsaw-define';
 import { midAutumnFeature } from '../../src/events/mid-autumn/feature';
-import { SNACK_COST } from '../../src/events/pet/pet-define';
-import { COIN_REFUND, ScratchGroup, TICKET_COST } from '../../src/events/scratch/scratch-define';
-import { LEVEL_PRICE } from '../../src/passcard/model/pass-card';
+import { ScratchGroup } from '../../src/events/scratch/scratch-define';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { type PassName, passNames, passSettings } from '../../src/passcard/model/pass-settings';
 import { pbMsg } from '../../src/protocol/messages';
@@ -149,14 +154,14 @@ const exchanges: Record<string, readonly Exchange[]> = {
   'sealed items': allItems
     .filter(({ unlockPrice }) => unlockPrice > 0)
     .map(({ id, unlockPrice }) => [id, diamonds(unlockPrice), itemWorth(id)]),
-  'card boxes': BOX_PRICES.map((price) => [
+  'card boxes': CARD_BOX_PRICES.map((price) => [
     'a box',
     diamonds(price),
     itemWorth(itemOf(cardBox, 2)),
   ]),
   'levels of a pass': passNames.flatMap((name) =>
     passLevels(name).map(
-      ({ worth }, index): Exchange => [`${name} ${index + 1}`, diamonds(LEVEL_PRICE), worth],
+      ({ worth }, index): Exchange => [`${name} ${index + 1}`, diamonds(PASS_LEVEL_PRICE), worth],
     ),
   ),
 };
@@ -191,7 +196,7 @@ const pointsPerTap = {
   balloon: 1 / tuning.balloonEnergyFactor,
   pet: Math.max(
     ...tables.catTasks.map(
-      (one) => one.bonus / (piecesOf(one.taskItems) * SNACK_COST + one.deduct),
+      (one) => one.bonus / (piecesOf(one.taskItems) * CAT_SNACK_COST + one.deduct),
     ),
   ),
   midAutumn: GREAT_MERGES / tuning.moonMerges,
@@ -207,8 +212,8 @@ const pointsPerTap = {
       .map((one) => one.rewardMagicnum / piecesOf(one.taskItems)),
   ),
   candy: GREAT_MERGES,
-  jigsaw: 1 / BOX_COST,
-  scratch: 1 / TICKET_COST,
+  jigsaw: 1 / JIGSAW_BOX_COST,
+  scratch: 1 / SCRATCH_TICKET_COST,
   // An order for a box comes after some others, which are no smaller.
   cards:
     1 /
@@ -265,7 +270,7 @@ function ticketWorth(): number {
         .map(({ weight, propId }) => [weight, bundleWorth(propId)]),
     ),
   );
-  return Math.max(COIN_REFUND, (big + second / 2 + 7 * small) / 8.5);
+  return Math.max(SCRATCH_COIN_REFUND, (big + second / 2 + 7 * small) / 8.5);
 }
 
 const firstPrize = (type: pbMsg.EnActivityType): number =>
@@ -302,8 +307,8 @@ function moonWorth(): number {
  */
 const prizesPerTap: Partial<Record<ScheduleName, number>> = {
   // With friends who swap, no piece is left over.
-  jigsaw: bundleWorth(JigsawRewardPropsId) / (9 * BOX_COST),
-  scratch: ticketWorth() / TICKET_COST,
+  jigsaw: bundleWorth(JigsawRewardPropsId) / (9 * JIGSAW_BOX_COST),
+  scratch: ticketWorth() / SCRATCH_TICKET_COST,
   candy: GREAT_MERGES * candyWorth(),
   firefly:
     itemWorth(itemOf(fullBottle, 3)) /

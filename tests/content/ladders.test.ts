@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { rankedPasses } from '../../content/calendar';
-import { tapsPerDiamond } from '../../content/tables/balance';
+import { tapsPerDiamond } from '../../content/tables/economy';
 import { gameConfig } from '../../content/tables/game-config';
 import { itemKind, resource } from '../../content/tables/kinds';
 import { yuanWorth } from '../../content/tables/offer-goods';

@@ -1,13 +1,11 @@
 import { expect, test } from 'vitest';
 import { CALENDAR_START, type ScheduleName, schedules } from '../../content/calendar';
 import { gameConfig } from '../../content/tables/game-config';
-import { tuning } from '../../content/tables/tunables';
+import { BANK_LEVEL, DREAM_LEVEL, tuning } from '../../content/tables/tunables';
 import { Calendar } from '../../server/calendar';
 import { weekendGift } from '../../server/features/limit-gift';
 import type { TunableName } from '../../src/config/tunable-ids';
-import { DREAM_LEVEL } from '../../src/events/dream/dream-activity-controller';
 import { pbMsg } from '../../src/protocol/messages';
-import { OPENS_AT_LEVEL as BANK_LEVEL } from '../../src/store/bank/bank-controller';
 import { GiftBoxTriggerType } from '../../src/store/gift-packs/pack-define';
 
 const tables = pbMsg.ClientConfig.fromObject(gameConfig);

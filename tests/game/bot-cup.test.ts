@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest';
+import { CUP_CHALLENGE_SECONDS } from '../../content/tables/tunables';
 import { ThemeController } from '../../src/board/model/theme-controller';
 import { Entry } from '../../src/core/entry';
 import { CupController } from '../../src/events/cup/cup-controller';
 import type { CupData } from '../../src/events/cup/cup-data';
-import { CHALLENGE_TIME, CupId } from '../../src/events/cup/cup-define';
+import { CupId } from '../../src/events/cup/cup-define';
 import { PlayerManager } from '../../src/player/player-manager';
 import type { Session } from '../../tools/bot/session';
 import { TouchDriver } from '../../tools/bot/touch-driver';
@@ -29,7 +30,7 @@ async function playUntil(session: Session, isDone: () => boolean): Promise<void>
 /** The player stays away for a whole challenge, and begins it again. */
 async function loseAndRestart(session: Session, cupId: string): Promise<void> {
   await playUntil(session, () => tokensIn(cupOf(cupId)) > 0);
-  await session.comeBackAfter(CHALLENGE_TIME + 60);
+  await session.comeBackAfter(CUP_CHALLENGE_SECONDS + 60);
   expect(cupOf(cupId).state).toBe('lost');
   await playUntil(session, () => cupOf(cupId).isChallenging());
   expect(tokensIn(cupOf(cupId))).toBe(0);

@@ -1,8 +1,6 @@
 import { expect, test } from 'vitest';
-import {
-  DREAM_LEVEL,
-  DreamActivityController,
-} from '../../src/events/dream/dream-activity-controller';
+import { DREAM_LEVEL } from '../../content/tables/tunables';
+import { DreamActivityController } from '../../src/events/dream/dream-activity-controller';
 import { beginEvents } from '../support/event-runs';
 
 const DAY = 86_400;

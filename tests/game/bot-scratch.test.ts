@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
+import { SCRATCH_COIN_REFUND, SCRATCH_WELCOME_COINS } from '../../content/tables/tunables';
 import { isBigReward, prizesOf } from '../../src/events/scratch/scratch-card';
 import { ScratchController } from '../../src/events/scratch/scratch-controller';
-import { COIN_REFUND, TICKET, WELCOME_COINS } from '../../src/events/scratch/scratch-define';
+import { TICKET } from '../../src/events/scratch/scratch-define';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { PlayerManager } from '../../src/player/player-manager';
 import { ResourceType } from '../../src/player/resource-type';
@@ -23,7 +24,7 @@ test('the bot collects tickets and scratches through two runs under faults', asy
     patience: 5000,
     hasPlayed: () => passOf('scratch').passCardValue > 0 && won().length > 0,
     expectClean(when) {
-      const coins = when === 'begun' ? WELCOME_COINS : 0;
+      const coins = when === 'begun' ? SCRATCH_WELCOME_COINS : 0;
       expect([tickets(), won(), event().scratchCoinCount]).toEqual([[], [], coins]);
     },
   });
@@ -76,5 +77,5 @@ test('coins that arrive after the close come as energy', async () => {
   const before = balanceOf(ResourceType.Power);
   event().addCoin(16);
   const gained = balanceOf(ResourceType.Power) - before;
-  expect([event().scratchCoinCount, gained]).toEqual([0, 16 * COIN_REFUND]);
+  expect([event().scratchCoinCount, gained]).toEqual([0, 16 * SCRATCH_COIN_REFUND]);
 });

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { firstRoomMinutes } from '../../content/tables/balance';
+import { firstRoomMinutes } from '../../content/tables/economy';
 import { RecordStore } from '../../src/player/record-store';
 import { roomsDone } from '../../tools/bot/features/rooms';
 import { Session, type SessionOptions } from '../../tools/bot/session';

@@ -1,11 +1,9 @@
 import { expect, onTestFinished, test } from 'vitest';
+import { DREAM_LEVEL } from '../../content/tables/tunables';
 import { ViewAutoPopupFlow } from '../../src/activities/popups/view-auto-popup-flow';
 import { Entry } from '../../src/core/entry';
 import { clock, Label } from '../../src/engine';
-import {
-  DREAM_LEVEL,
-  DreamActivityController,
-} from '../../src/events/dream/dream-activity-controller';
+import { DreamActivityController } from '../../src/events/dream/dream-activity-controller';
 import { DreamRuleViewController } from '../../src/events/dream/dream-windows';
 import { isGuideRunning } from '../../src/guide/guide-gates';
 import { GuideManager } from '../../src/guide/guide-manager';

@@ -1,11 +1,11 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { CALENDAR_START, type ScheduleName, schedules } from '../../content/calendar';
+import { PASS_LEVEL_PRICE } from '../../content/tables/tunables';
 import { dayOf } from '../../server/calendar';
 import { readMessage } from '../../server/messages/endpoint';
 import { popups } from '../../src/activities/popups/ports';
 import { Entry } from '../../src/core/entry';
 import { TickManager } from '../../src/core/tick-manager';
-import { LEVEL_PRICE } from '../../src/passcard/model/pass-card';
 import { passOf } from '../../src/passcard/model/pass-card-controller';
 import { PassCardRemindViewController } from '../../src/passcard/reminder/remind-view-controllers';
 import { PassCardUnlockViewController } from '../../src/passcard/window/dialog-controllers';
@@ -103,7 +103,7 @@ test('no window of a pass sells in the next run what it has offered in the last 
   const windows = [passWindowOf('rose'), question, reminder];
   const areOpen = () => windows.map(({ isViewVisible }) => isViewVisible);
   passWindowOf('rose').showView();
-  void question.ask({ unlockLevel: 13, unlockPrice: LEVEL_PRICE });
+  void question.ask({ unlockLevel: 13, unlockPrice: PASS_LEVEL_PRICE });
   reminder.showView({ name: 'rose' });
   await passSeconds(session, 5);
   expect(areOpen()).toEqual([true, true, true]);

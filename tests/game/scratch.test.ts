@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { SCRATCH_WELCOME_COINS } from '../../content/tables/tunables';
 import { isInBoard } from '../../src/activities/pages';
 import { boardChanged } from '../../src/board/model/board-change';
 import { stubSlot } from '../../src/core/stub-port';
@@ -6,7 +7,7 @@ import { TickManager } from '../../src/core/tick-manager';
 import { TipsManager } from '../../src/core/tips-manager';
 import { clock, Label, random } from '../../src/engine';
 import { ScratchController } from '../../src/events/scratch/scratch-controller';
-import { ScratchViewOpenType, WELCOME_COINS } from '../../src/events/scratch/scratch-define';
+import { ScratchViewOpenType } from '../../src/events/scratch/scratch-define';
 import {
   ActivityGiftpackViewController,
   ScratchViewController,
@@ -55,13 +56,16 @@ test('a stroke costs one coin wherever it slips, and none is spent while the big
     run.tapTwice('grid_5');
   });
   withLuck(0, () => run.finger.tap('grid_6').tap('grid_7'));
-  expect(event().scratchCoinCount).toBe(WELCOME_COINS - 3);
+  expect(event().scratchCoinCount).toBe(SCRATCH_WELCOME_COINS - 3);
 
   await run.takeRewards();
   await run.untilShown('common_info_view');
   run.tapTwice('yes_btn');
   await run.until(() => view(run)?.isAtRest);
-  expect([event().allRewardConsume, event().scratchCoinCount]).toEqual([16, WELCOME_COINS - 3]);
+  expect([event().allRewardConsume, event().scratchCoinCount]).toEqual([
+    16,
+    SCRATCH_WELCOME_COINS - 3,
+  ]);
   expect(run.logged).toEqual([]);
 });
 
@@ -111,7 +115,7 @@ test('the question goes with the run under it', async () => {
 
 test('taking all pays once, also when the window closes in the middle', async () => {
   const run = await start();
-  event().addCoin(40 - WELCOME_COINS);
+  event().addCoin(40 - SCRATCH_WELCOME_COINS);
   const takeAll = async () => {
     run.tapTwice('all_reward');
     await run.untilShown('common_info_view');
@@ -192,7 +196,7 @@ test("a new card costs the day's three videos and then diamonds, once for each y
     await run.until(() => dealt() > before && view(run)?.isAtRest);
     expect([dealt() - before, diamonds - balanceOf(ResourceType.Diamond)]).toEqual([1, paid]);
   }
-  expect([event().scratchCoinCount, run.logged]).toEqual([WELCOME_COINS, []]);
+  expect([event().scratchCoinCount, run.logged]).toEqual([SCRATCH_WELCOME_COINS, []]);
 });
 
 test.each([
@@ -249,7 +253,7 @@ test('a video whose end is never told holds the card until the player touches it
 });
 
 test.each([
-  [WELCOME_COINS, false],
+  [SCRATCH_WELCOME_COINS, false],
   [0, true],
 ])('who leaves the card with %i coins is offered packs: %s', async (coins, isOffered) => {
   const run = await start();

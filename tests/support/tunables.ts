@@ -1,4 +1,4 @@
-import { tunables as shipped } from '../../content/tables/tunables';
+import { tunables as shipped } from '../../content/tables/tunable-rows';
 import { PackArrayModel, PackModel } from '../../src/config/models';
 import { type TunableName, tunableIds } from '../../src/config/tunable-ids';
 import { readTunables } from '../../src/config/tunables';

@@ -1,5 +1,5 @@
 import { parseArgs } from 'node:util';
-import { roomPlans } from '../../content/tables/balance';
+import { roomPlans } from '../../content/tables/economy';
 import { Threads } from '../run/threads';
 import type { Career, CareerJob, Milestone } from './career';
 import { drawCurve } from './draw-curve';

@@ -10,6 +10,7 @@ test.each([
     "import { Sprite } from 'pixi.js'; setTimeout(draw, performance.now())",
   ],
   ['src/core/clock.ts', 'new Date(seconds); clock.setTimeout(1); // not Date.now()'],
+  ['src/cards/face/card.ts', "import { STARS } from '../../../content/tables/tunables'"],
   ['src/player/save.test.ts', "import { board } from '../../tests/board'; performance.now()"],
 ])('%s may hold: %s', (file, source) => {
   expect(checkFile(file, source)).toEqual([]);

@@ -81,6 +81,8 @@ export function checkFile(file: string, source: string): string[] {
 }
 
 const here = 'tools/check/floors.ts';
+/** The numbers that tune the game. This module imports only types, so the game can import it. */
+const TUNABLES = 'content/tables/tunables';
 
 function judgeImport(file: string, floor: string, from: string): string | null {
   if (/^(pixi\.js|@pixi)(\/|$)/.test(from)) {
@@ -89,7 +91,7 @@ function judgeImport(file: string, floor: string, from: string): string | null {
   if (!from.startsWith('.')) return null;
   const target = posix.join(posix.dirname(file), from);
   if (!target.startsWith('src/')) {
-    if (isTest(file)) return null;
+    if (isTest(file) || target === TUNABLES) return null;
     return `imports ${target} from outside src/. Move what the game needs into src/.`;
   }
   const targetFloor = floorOf(target);

@@ -1,4 +1,5 @@
-import { MARKET_SECONDS, marketGood } from '../../../src/cards/market/market-offer';
+import { CARD_MARKET_SECONDS } from '../../../content/tables/tunables';
+import { marketGood } from '../../../src/cards/market/market-offer';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { PlayerContext } from '../../messages/feature';
 import { openSeason, placeOf } from './catalog';
@@ -8,7 +9,7 @@ export function marketGoods(context: PlayerContext, request: pbMsg.NcIapBuy) {
   const season = openSeason(context);
   const cardIds = [...new Set(request.rewards.map(({ itemId }) => itemId))];
   const good = marketGood(cardIds.length);
-  if (!season || season.endTime - context.now > MARKET_SECONDS || good?.id !== request.pid) {
+  if (!season || season.endTime - context.now > CARD_MARKET_SECONDS || good?.id !== request.pid) {
     return null;
   }
   const isOfSeason = (id: string) => placeOf(context.tables, id)?.matchId === season.activityParam;

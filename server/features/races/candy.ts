@@ -1,4 +1,4 @@
-import { raceBalance } from '../../../content/race-balance';
+import { raceBalance } from '../../../content/tables/race-rivals';
 import { CandyMatchState } from '../../../src/events/candy/candy-define';
 import { prizeFor } from '../../../src/passcard/rank/prizes';
 import { pbMsg } from '../../../src/protocol/messages';

@@ -1,4 +1,4 @@
-import { raceBalance } from '../../../content/race-balance';
+import { raceBalance } from '../../../content/tables/race-rivals';
 import { HalloweenStatus, pinataRankType } from '../../../src/events/halloween/halloween-define';
 import { prizeFor } from '../../../src/passcard/rank/prizes';
 import { pbMsg } from '../../../src/protocol/messages';

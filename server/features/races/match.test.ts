@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { CALENDAR_START } from '../../../content/calendar';
-import { raceBalance } from '../../../content/race-balance';
+import { raceBalance } from '../../../content/tables/race-rivals';
 import { gameConfig } from '../../../content/tables/game-config';
 import { DAY } from '../../../src/core/calendar-time';
 import { pbMsg } from '../../../src/protocol/messages';

@@ -1,4 +1,4 @@
-import { raceBalance } from '../../../content/race-balance';
+import { raceBalance } from '../../../content/tables/race-rivals';
 import type { pbMsg } from '../../../src/protocol/messages';
 import type { SavedAreas } from '../../messages/player';
 import type { Match } from './match';

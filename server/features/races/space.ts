@@ -1,4 +1,4 @@
-import { raceBalance } from '../../../content/race-balance';
+import { raceBalance } from '../../../content/tables/race-rivals';
 import { SpaceStatus } from '../../../src/events/space/space-define';
 import { pbMsg } from '../../../src/protocol/messages';
 import type { Route } from '../../messages/feature';

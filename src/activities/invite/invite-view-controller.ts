@@ -1,3 +1,4 @@
+import { INVITE_LEVEL } from '../../../content/tables/tunables';
 import { ShareType } from '../../core/game-enum';
 import { registered } from '../../engine';
 import { PlatformManager } from '../../platform/platform-manager';
@@ -9,8 +10,6 @@ import { InviteStatus } from './invite-status';
 import type { InviteView } from './invite-view';
 import { invitePorts } from './ports';
 
-/** Nobody is asked to recommend a game that they have hardly seen. */
-const FROM_LEVEL = 5;
 const OPENED_TODAY = 'invite_opened_today';
 
 @registered('InviteViewController')
@@ -19,7 +18,7 @@ export class InviteViewController extends BaseViewController<InviteView> {
     const { instance } = Invitations;
     return (
       PlatformManager.instance.platform.enableShare() &&
-      PlayerManager.instance.userData.level >= FROM_LEVEL &&
+      PlayerManager.instance.userData.level >= INVITE_LEVEL &&
       (instance.has(InviteStatus.Open) ||
         instance.has(InviteStatus.Reached) ||
         invitePorts.hasClub())

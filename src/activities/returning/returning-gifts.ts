@@ -1,3 +1,4 @@
+import { DAYS_AWAY_FOR_GIFTS } from '../../../content/tables/tunables';
 import { DAY } from '../../core/calendar-time';
 import { TickManager } from '../../core/tick-manager';
 import { FunctionsUtils } from '../../player/functions-utils';
@@ -7,8 +8,6 @@ import { GetType } from '../../player/resource-type';
 import { rewardsOfProps } from '../../player/reward-tables';
 import { forgetUnknown, type pbMsg } from '../../protocol/messages';
 
-/** So many days away begin a round. */
-const DAYS_AWAY = 7;
 const GIFT_DAYS = 7;
 /** The props row of the first day; the others follow it. */
 const FIRST_GIFT = 230921;
@@ -38,7 +37,7 @@ export function tryBeginNewRound(lastLoginTime: number): void {
   const data = returningData();
   const days = Math.floor((TickManager.timestamp - lastLoginTime) / DAY);
   // A new player was never here.
-  if (lastLoginTime > 0 && days >= DAYS_AWAY) {
+  if (lastLoginTime > 0 && days >= DAYS_AWAY_FOR_GIFTS) {
     forgetUnknown(data);
     Object.assign(data, { initiate: true, signinDays: 0, signinTime: 0 });
     PlayerPrefs.setInt(DAYS_AWAY_KEY, days);

@@ -1,3 +1,4 @@
+import { BUBBLE_LIFE, LAST_LEVEL_WITH_FREE_BUBBLES } from '../../../content/tables/tunables';
 import { tunables } from '../../config/tunables';
 import { GameUtils } from '../../core/game-utils';
 import { TickManager } from '../../core/tick-manager';
@@ -5,10 +6,6 @@ import type { Point } from '../../engine';
 import { pbMsg } from '../../protocol/messages';
 import type { BaseItem } from './base-item';
 import { player } from './ports';
-
-/** In seconds. */
-export const BUBBLE_LIFE = 120;
-const LAST_LEVEL_WITH_FREE_BUBBLES = 7;
 
 /** Floats over the board with an item that the player can buy until it bursts. */
 export class GameBoardBubble {

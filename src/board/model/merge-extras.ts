@@ -1,3 +1,4 @@
+import { LOWEST_LEVEL_WITH_GIFT_STAR } from '../../../content/tables/tunables';
 import { tunables } from '../../config/tunables';
 import { random } from '../../engine';
 import type { BoardData } from './board-data';
@@ -13,7 +14,6 @@ import { WeightRandom } from './weight-random';
  */
 
 const GIFT_STAR = '10225';
-const LOWEST_LEVEL_WITH_GIFT_STAR = 8;
 const NEVER_WITH_GIFT_STAR: ReadonlySet<ItemType> = new Set([
   ItemType.Resource,
   ItemType.Activity,

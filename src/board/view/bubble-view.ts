@@ -1,5 +1,6 @@
+import { BUBBLE_LIFE } from '../../../content/tables/tunables';
 import { Label, type Node, type Point, Sprite, type Tween, tween, tweens } from '../../engine';
-import { BUBBLE_LIFE, type GameBoardBubble } from '../model/game-board-bubble';
+import type { GameBoardBubble } from '../model/game-board-bubble';
 import { showItem } from '../model/item-sprites';
 
 /** The last seconds are counted. */

@@ -1,3 +1,4 @@
+import { CardSingleMoonGetStarCount } from '../../../content/tables/tunables';
 import { Entry } from '../../core/entry';
 import { i18nLabel } from '../../core/i18n-label';
 import { Atlas, comeUp, fade, Label, Node, Sprite, type Tween, tween } from '../../engine';
@@ -5,7 +6,7 @@ import { ResourceType } from '../../player/resource-type';
 import { ChildView } from '../../ui';
 import { StatusBarViewController } from '../../ui/status/status-bar-view-controller';
 import type { CardData } from '../model/card-data';
-import { CardSingleMoonGetStarCount, CardType } from '../model/card-define';
+import { CardType } from '../model/card-define';
 import { CardResourceLoader } from './card-resource-loader';
 
 const nameColors = {

@@ -1,3 +1,4 @@
+import { CARD_MARKET_SECONDS } from '../../../content/tables/tunables';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -13,7 +14,7 @@ import { pbMsg } from '../../protocol/messages';
 import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
 import { CardController } from '../model/card-controller';
 import { type CardData, rewardOfCard } from '../model/card-data';
-import { MARKET_SECONDS, marketGood } from './market-offer';
+import { marketGood } from './market-offer';
 
 /** Holds the run in which the market was last looked at. */
 const SEEN_KEY = 'card_market_seen';
@@ -36,7 +37,7 @@ export class MarketController extends BaseController {
 
   marketIsOpen(): boolean {
     const isDue =
-      CardController.instance.cardActivityValid && this.getEndShowTime() <= MARKET_SECONDS;
+      CardController.instance.cardActivityValid && this.getEndShowTime() <= CARD_MARKET_SECONDS;
     return isDue && SDKManager.Pay.hasPay && this.missingCards().length > 0;
   }
 

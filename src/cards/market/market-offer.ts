@@ -1,9 +1,4 @@
-import { DAY } from '../../core/calendar-time';
-
 /* The server sells by the same numbers. */
-
-/** The market opens so long before its season ends. */
-export const MARKET_SECONDS = 3 * DAY;
 
 export const MOST_CARDS = 6;
 

@@ -1,15 +1,10 @@
+import { CardSingleMoonGetStarCount } from '../../../content/tables/tunables';
 import { tunables } from '../../config/tunables';
 import { PlatformManager } from '../../platform/platform-manager';
 import { PlayerManager } from '../../player/player-manager';
 import { pbMsg } from '../../protocol/messages';
 import { AlbumEntry } from './album-entry';
-import {
-  CardBgColor,
-  CardMatchType,
-  CardSingleMoonGetStarCount,
-  CardState,
-  CardType,
-} from './card-define';
+import { CardBgColor, CardMatchType, CardState, CardType } from './card-define';
 import { CardHelper, type CardRow } from './card-helper';
 
 /** One card, and how many copies of it the player has. */

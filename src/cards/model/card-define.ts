@@ -57,8 +57,6 @@ export enum CardBoxSource {
 
 /** Added to each saved digit of a group whose reward was taken. */
 export const CardGroupRewardState = 5;
-/** Stars for each level of a card out of a box. */
-export const CardSingleMoonGetStarCount = 10;
 /** Seconds. */
 export const AnimFrameTime = 1 / 30;
 export const SingleCardViewPrefabPath = 'remote/-card/singlecard/single_card_view';

@@ -1,3 +1,4 @@
+import { CARD_BOX_PRICES, CARD_BOX_VIDEOS_A_DAY } from '../../../content/tables/tunables';
 import { EventManager } from '../../core/event-manager';
 import { EventName } from '../../core/event-name';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
@@ -10,10 +11,6 @@ import { pbMsg } from '../../protocol/messages';
 import { CardController } from '../model/card-controller';
 import { MAIN_BOX_ITEM, SEASON_BOX_ITEM } from '../model/card-define';
 
-const VIDEOS_A_DAY = 3;
-/** Diamonds for the first box of a day, the second and the third. */
-export const BOX_PRICES = [5, 8, 12];
-
 const record = () => CardController.instance.userCardData;
 
 /** A few card boxes a day, for a video or for diamonds. */
@@ -23,18 +20,18 @@ export const videoChest = {
     return CardController.instance.cardActivityValid ? SEASON_BOX_ITEM : MAIN_BOX_ITEM;
   },
   get videosLeft(): number {
-    return Math.max(0, VIDEOS_A_DAY - record().videoChestBuyNumber);
+    return Math.max(0, CARD_BOX_VIDEOS_A_DAY - record().videoChestBuyNumber);
   },
   get canWatch(): boolean {
     const videos = GameAdManager.instance;
     return this.videosLeft > 0 && videos.getHasVideoByAdSpot(RewardAdSpot.CardVideoChest);
   },
   get purchasesLeft(): number {
-    return Math.max(0, BOX_PRICES.length - record().videoChestByDiamondNumber);
+    return Math.max(0, CARD_BOX_PRICES.length - record().videoChestByDiamondNumber);
   },
   /** None when today's are sold. */
   get price(): number | undefined {
-    return BOX_PRICES[record().videoChestByDiamondNumber];
+    return CARD_BOX_PRICES[record().videoChestByDiamondNumber];
   },
 
   async watch(): Promise<boolean> {

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { cups as cupRows } from '../../../content/tables/cup-board';
+import { BUBBLE_LIFE } from '../../../content/tables/tunables';
 import { passHours, startOffer } from '../../../tests/support/offer-rules';
 import { runActivities } from '../../activities/run-activities';
 import type { BaseItem } from '../../board/model/base-item';
@@ -7,7 +8,7 @@ import { BoardController } from '../../board/model/board-controller';
 import type { BoardData } from '../../board/model/board-data';
 import { dropItem } from '../../board/model/drag-items';
 import { boardRulesFeature } from '../../board/model/feature';
-import { BUBBLE_LIFE, GameBoardBubble } from '../../board/model/game-board-bubble';
+import { GameBoardBubble } from '../../board/model/game-board-bubble';
 import { BoardType } from '../../board/model/game-board-define';
 import { ItemFactory } from '../../board/model/item-factory';
 import { offersFor } from '../../board/model/item-offers';

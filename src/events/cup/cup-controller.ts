@@ -1,3 +1,4 @@
+import { CUP_CHALLENGE_SECONDS } from '../../../content/tables/tunables';
 import { RunFlag } from '../../activities/run-flag';
 import { boardChanged } from '../../board/model/board-change';
 import { advanceBoard } from '../../board/model/board-time';
@@ -24,7 +25,6 @@ import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
 import { looseRewards } from '../common/loose-rewards';
 import { CupAchieveTaskController } from './cup-achieve-task-controller';
 import { type CupData, cupActivity } from './cup-data';
-import { CHALLENGE_TIME } from './cup-define';
 import { resetCupTasks } from './cup-task-handlers';
 import { cupHooks } from './ports';
 import { type UserCupDataModel, userCups } from './user-cup-data-model';
@@ -140,7 +140,7 @@ export class CupController extends BaseController {
     if (!cup || !this.canOpenCupActivity(cupId)) return false;
     const collected = cup.collectLineItems();
     const close = cup.activity?.endOpenTime ?? Number.POSITIVE_INFINITY;
-    cup.endTime = Math.min(Math.floor(TickManager.timestamp) + CHALLENGE_TIME, close);
+    cup.endTime = Math.min(Math.floor(TickManager.timestamp) + CUP_CHALLENGE_SECONDS, close);
     this.changed();
     // The great order has noticed what it lost, and doesn't count as ready any more.
     cupHooks.started.emit(cup, collected);

@@ -1,3 +1,4 @@
+import { CUP_CHALLENGE_SECONDS } from '../../../content/tables/tunables';
 import { ActivityManager } from '../../activities/activity-manager';
 import type { BaseItem } from '../../board/model/base-item';
 import { BoardData } from '../../board/model/board-data';
@@ -17,7 +18,7 @@ import { pbMsg } from '../../protocol/messages';
 import type { SavedRoom } from '../../rooms/model/current-room';
 import { RoomConfigController } from '../../rooms/model/room-config-controller';
 import { TaskType } from '../../tasks/task-interface';
-import { CHALLENGE_TIME, type CupConfig, CupKind } from './cup-define';
+import { type CupConfig, CupKind } from './cup-define';
 
 export type CupState = 'new' | 'challenging' | 'lost' | 'won';
 
@@ -108,7 +109,10 @@ export class CupData implements SavedRoom {
 
   /** Seconds that a challenge would last that begins now. */
   get fullTime(): number {
-    return Math.min(CHALLENGE_TIME, this.activity?.intervalToClose() ?? CHALLENGE_TIME);
+    return Math.min(
+      CUP_CHALLENGE_SECONDS,
+      this.activity?.intervalToClose() ?? CUP_CHALLENGE_SECONDS,
+    );
   }
 
   /** The chains that count for one challenge only. */

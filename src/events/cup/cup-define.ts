@@ -1,5 +1,3 @@
-import { DAY } from '../../core/calendar-time';
-
 /** Rows of `levelChallengePasss`. */
 export const CupId = { SUMMER: '1450001', WINTER: '1450002' } as const;
 
@@ -18,9 +16,6 @@ export type CupAchieveTaskType = (typeof CupAchieveTaskType)[keyof typeof CupAch
 /** The pages of the introduction. */
 export const CupIntroSelectType = { LEVEL: 0, TASK: 1 } as const;
 export type CupIntroSelectType = (typeof CupIntroSelectType)[keyof typeof CupIntroSelectType];
-
-/** Seconds that a challenge lasts, unless the run of its cup closes sooner. */
-export const CHALLENGE_TIME = 3 * DAY;
 
 /** For the main board, with each win after the first: the theme is the player's already. */
 export const LATER_PRIZE_ITEM = '10186';

@@ -1,3 +1,4 @@
+import { DREAM_LEVEL } from '../../../content/tables/tunables';
 import { DreamModel } from '../../config/models';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
@@ -15,9 +16,6 @@ import { RedDotManager, RedDotType } from '../../ui/red-dot-manager';
 import type { LiveEvent } from '../common/event-controller';
 import { eventHooks } from '../common/ports';
 import { UserDreamActivityDataModel } from './dream-data';
-
-/** Between the cups and the cards, so that it is the one new thing of its level. */
-export const DREAM_LEVEL = 15;
 
 /** A run began or ended, or a reward was taken. */
 export const DreamChanged = 'dream_changed';

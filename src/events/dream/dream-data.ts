@@ -1,20 +1,18 @@
-import { DAY } from '../../core/calendar-time';
+import { DREAM_PAUSE, DREAM_SECONDS } from '../../../content/tables/tunables';
 import { TickManager } from '../../core/tick-manager';
 import { recordModel } from '../../player/record-model';
 import { forgetUnknown, pbMsg } from '../../protocol/messages';
 
-const PLAY = 7 * DAY;
-/** From the end of one run to the earliest start of the next. */
-const REST = 7 * DAY;
-
 /** The player's own run. No calendar knows it: `joinTimes` is when it began, 0 before the first. */
 export class UserDreamActivityDataModel extends recordModel(pbMsg.UserDreamActivityData) {
   get intervalToActivityEnd(): number {
-    return this.joinTimes > 0 ? Math.max(0, this.joinTimes + PLAY - TickManager.timestamp) : 0;
+    return this.joinTimes > 0
+      ? Math.max(0, this.joinTimes + DREAM_SECONDS - TickManager.timestamp)
+      : 0;
   }
 
   get hasRested(): boolean {
-    return TickManager.timestamp >= this.joinTimes + PLAY + REST;
+    return TickManager.timestamp >= this.joinTimes + DREAM_SECONDS + DREAM_PAUSE;
   }
 
   begin(): void {

@@ -1,9 +1,10 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { DREAM_LEVEL } from '../../../content/tables/tunables';
 import { passHours, startOffer } from '../../../tests/support/offer-rules';
 import { Entry } from '../../core/entry';
 import { PlayerManager } from '../../player/player-manager';
 import { GetType, ResourceType } from '../../player/resource-type';
-import { DREAM_LEVEL, DreamActivityController } from './dream-activity-controller';
+import { DreamActivityController } from './dream-activity-controller';
 import { dreamFeature } from './feature';
 
 const WEEK = 7 * 24;

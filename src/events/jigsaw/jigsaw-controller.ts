@@ -1,3 +1,4 @@
+import { JIGSAW_BOX_COST } from '../../../content/tables/tunables';
 import { ActivityType } from '../../activities/activity-type';
 import { untilReplied } from '../../activities/ask-each-day';
 import { RunFlag } from '../../activities/run-flag';
@@ -27,7 +28,6 @@ import { EventController } from '../common/event-controller';
 import { dropWithProducts } from '../common/product-drops';
 import {
   BOX_CHAIN,
-  BOX_COST,
   BOX_ITEM,
   JigsawRewardPropsId,
   OMNIPOTENT_JIGSAW_IDX,
@@ -269,7 +269,7 @@ export class JigsawController extends EventController {
     // A new device must not bring a second first box.
     const isNew = passOf('jigsaw').passCardValue === 0;
     const hadFirst = isNew ? new RunFlag('jigsaw_had_box', () => this) : undefined;
-    dropWithProducts(scope, { itemId: BOX_ITEM, cost: BOX_COST, hadFirst });
+    dropWithProducts(scope, { itemId: BOX_ITEM, cost: JIGSAW_BOX_COST, hadFirst });
   }
 
   private setRecord(activityId: string): void {

@@ -5,8 +5,6 @@ export const JigsawRewardPropsId = '232101';
 
 export const BOX_CHAIN = '20057';
 export const BOX_ITEM = '10331';
-/** Energy for one box, on average. */
-export const BOX_COST = 90;
 
 /** So many pictures take turns. Each has an atlas of its pieces in both sizes. */
 export const PICTURES = 4;

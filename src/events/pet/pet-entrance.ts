@@ -1,3 +1,4 @@
+import { CAT_BEGS_EVERY, CAT_BEGS_PER_MEOW } from '../../../content/tables/tunables';
 import { AudioPath } from '../../core/audio-path';
 import { EventName } from '../../core/event-name';
 import { fade, Node, type Tween, tween } from '../../engine';
@@ -7,11 +8,8 @@ import { dress } from '../../passcard/window/skin';
 import { playPageSound, prepareSounds } from '../../ui';
 import { eventPorts } from '../common/ports';
 
-/** Seconds until points have arrived in the bowl, and between two begs of a hungry cat. */
+/** Seconds until the points have reached the bowl. */
 const SERVED = 1.1;
-const BEG_EVERY = 6;
-/** Only one in so many begs is heard. */
-const BEGS_PER_MEOW = 10;
 
 type Mood = 'hungry' | 'eating' | 'playing';
 
@@ -33,7 +31,7 @@ export class PetEntrance extends PassEntranceView {
     super.onInit();
     prepareSounds(AudioPath.CAT_EAT, AudioPath.CAT_PLAY, AudioPath.CAT_HUNGER);
     this.addEventListener(EventName.PET_LIMIT_TASK_COMPLETE, this.play);
-    this.loopCall(BEG_EVERY, BEG_EVERY, () => this.beg());
+    this.loopCall(CAT_BEGS_EVERY, CAT_BEGS_EVERY, () => this.beg());
     this.goOn();
   }
 
@@ -85,7 +83,7 @@ export class PetEntrance extends PassEntranceView {
 
   private beg(): void {
     if (this.mood !== 'hungry' || !this.isActive() || !eventPorts.isBoardWatched()) return;
-    if (++this.begs % BEGS_PER_MEOW === 0) this.say(AudioPath.CAT_HUNGER);
+    if (++this.begs % CAT_BEGS_PER_MEOW === 0) this.say(AudioPath.CAT_HUNGER);
     this.move('hungry', (cat) => cat.to(0.2, { angle: 12 }).to(0.3, { angle: 0 }).idle());
   }
 

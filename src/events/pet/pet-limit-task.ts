@@ -1,3 +1,4 @@
+import { CAT_ORDER_PAUSE } from '../../../content/tables/tunables';
 import { BoardType } from '../../board/model/game-board-define';
 import { TickManager } from '../../core/tick-manager';
 import { random } from '../../engine';
@@ -7,9 +8,6 @@ import { TaskHandler } from '../../tasks/task-handler';
 import { TaskRewardType, TaskState } from '../../tasks/task-interface';
 import { PET_BOARDS } from './pet-define';
 import { PetPassCardController } from './pet-pass-card-controller';
-
-/** Seconds from one order's coming to the next one's. */
-const PAUSE = 3 * 3600;
 
 const pet = () => PetPassCardController.instance;
 
@@ -66,7 +64,7 @@ export class PetLimitTaskHandler extends TaskHandler<PetLimitTask> {
     const { data, activity } = pet();
     const now = TickManager.timestamp;
     const isBusy = this.getDoingTasksOn(board).length > 0;
-    if (!data.hadGift || now < data.lastSendTs + PAUSE || isBusy) return [];
+    if (!data.hadGift || now < data.lastSendTs + CAT_ORDER_PAUSE || isBusy) return [];
     const left = activity?.intervalToClose() ?? 0;
     // The last one is still marked as complete, so it doesn't come twice in a row.
     const offered = this.getCanNotAccept().filter(

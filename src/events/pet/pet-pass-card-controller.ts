@@ -1,3 +1,4 @@
+import { CAT_SNACK_COST } from '../../../content/tables/tunables';
 import type { BaseItem } from '../../board/model/base-item';
 import { BoardController } from '../../board/model/board-controller';
 import {
@@ -22,7 +23,7 @@ import { TaskManager } from '../../tasks/task-manager';
 import { EventController } from '../common/event-controller';
 import { every } from '../common/listen';
 import { bringAlong } from '../common/product-drops';
-import { FIRST_SNACK, SNACK_CHAIN, SNACK_COST } from './pet-define';
+import { FIRST_SNACK, SNACK_CHAIN } from './pet-define';
 import type { PetLimitTaskHandler } from './pet-limit-task';
 
 export const isSnack = (item: BaseItem): item is ResourceItem =>
@@ -92,10 +93,10 @@ export class PetPassCardController extends EventController {
   /** The first product of a run brings one for free. On a cramped board the pool waits. */
   private drawSnack(board: BoardType): ExtraItems[] {
     const { data } = this;
-    if (!this.validForBoard(board) || (data.hadGift && data.scorePool < SNACK_COST)) return [];
+    if (!this.validForBoard(board) || (data.hadGift && data.scorePool < CAT_SNACK_COST)) return [];
     const snack = bringAlong(board, FIRST_SNACK);
     if (snack.length === 0) return [];
-    if (data.hadGift) data.scorePool -= SNACK_COST;
+    if (data.hadGift) data.scorePool -= CAT_SNACK_COST;
     data.hadGift = true;
     return snack;
   }
@@ -111,7 +112,7 @@ export class PetPassCardController extends EventController {
 
   /** Half of what it cost comes back. */
   private onSaleScoreItem({ itemConfig: { lv } }: BaseItem): void {
-    this.data.scorePool += (SNACK_COST * 2 ** (lv - 1)) / 2;
+    this.data.scorePool += (CAT_SNACK_COST * 2 ** (lv - 1)) / 2;
   }
 
   private get orders(): PetLimitTaskHandler | undefined {

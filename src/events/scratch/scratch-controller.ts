@@ -1,3 +1,9 @@
+import {
+  SCRATCH_CARD_PRICE,
+  SCRATCH_COIN_REFUND,
+  SCRATCH_TICKET_COST,
+  SCRATCH_WELCOME_COINS,
+} from '../../../content/tables/tunables';
 import { replaceChains } from '../../board/model/retire-chains';
 import { Entry } from '../../core/entry';
 import { EventManager } from '../../core/event-manager';
@@ -16,10 +22,7 @@ import { pbMsg } from '../../protocol/messages';
 import { EventController } from '../common/event-controller';
 import { dropWithProducts } from '../common/product-drops';
 import { deal, hiddenGrids, prizesOf, rewardsOf, uncover } from './scratch-card';
-import { COIN_REFUND, TICKET, TICKET_CHAIN, TICKET_COST, WELCOME_COINS } from './scratch-define';
-
-/** Diamonds for the day's first bought card; each further one costs as much more. */
-const CARD_PRICE = 2;
+import { TICKET, TICKET_CHAIN } from './scratch-define';
 
 /**
  * Products bring tickets along, and each ticket scratches one grid of a card. A card whose big prize
@@ -91,7 +94,7 @@ export class ScratchController extends EventController {
   }
 
   get refreshConsume(): number {
-    return CARD_PRICE * (this.scratchData.todayRefreshTimes + 1);
+    return SCRATCH_CARD_PRICE * (this.scratchData.todayRefreshTimes + 1);
   }
 
   /** Each of these three returns whether there is a new card, dealt in the step that paid for it. */
@@ -141,7 +144,7 @@ export class ScratchController extends EventController {
   protected beginRun(activityId: string): void {
     this.setRecord(activityId);
     deal(this.scratchData);
-    this.addCoin(WELCOME_COINS, GetType.ScratchInit);
+    this.addCoin(SCRATCH_WELCOME_COINS, GetType.ScratchInit);
   }
 
   protected endRun(): void {
@@ -155,11 +158,14 @@ export class ScratchController extends EventController {
     if (coins === 0) return;
     pay(ResourceType.ScratchCoin, coins, UseType.ScratchClean);
     const type = pbMsg.EnRewardType.REWARD_TYPE_POWER;
-    this.payOut([pbMsg.RewardItem.create({ type, amount: coins * COIN_REFUND })], GetType.Scratch);
+    this.payOut(
+      [pbMsg.RewardItem.create({ type, amount: coins * SCRATCH_COIN_REFUND })],
+      GetType.Scratch,
+    );
   }
 
   protected override whileOpen(scope: Scope): void {
-    dropWithProducts(scope, { itemId: TICKET, cost: TICKET_COST });
+    dropWithProducts(scope, { itemId: TICKET, cost: SCRATCH_TICKET_COST });
   }
 
   private scratch(grids: pbMsg.ScratchGrid[]): pbMsg.ScratchGrid[] {

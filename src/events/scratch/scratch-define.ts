@@ -27,9 +27,3 @@ export enum CommonViewType {
 
 export const TICKET_CHAIN = '20051';
 export const TICKET = '10269';
-/** Energy that brings one ticket, on average. */
-export const TICKET_COST = 150;
-/** What a run begins with. */
-export const WELCOME_COINS = 5;
-/** Energy for each coin that is left at the end: a little less than scratching gives. */
-export const COIN_REFUND = 8;

@@ -1,3 +1,4 @@
+import { SCRATCH_WELCOME_COINS } from '../../../content/tables/tunables';
 import { ActivityType } from '../../activities/activity-type';
 import { AudioPath } from '../../core/audio-path';
 import { Entry } from '../../core/entry';
@@ -21,7 +22,7 @@ import {
 import { EventQuestionViewController } from '../common/event-question-view-controller';
 import { EventViewController } from '../common/event-view-controller';
 import { ScratchController } from './scratch-controller';
-import { ScratchViewOpenType, WELCOME_COINS } from './scratch-define';
+import { ScratchViewOpenType } from './scratch-define';
 import type { CommonInfoView } from './views/common-info-view';
 import type { ScratchGetRewardInfoView } from './views/scratch-get-reward-info-view';
 import type { ScratchView } from './views/scratch-view';
@@ -83,7 +84,7 @@ export class ScratchStartViewController extends EventPosterViewController {
 
   override content(): PosterContent {
     const type = pbMsg.EnRewardType.REWARD_TYPE_SCRATCH;
-    const rewards = [pbMsg.RewardItem.create({ type, amount: WELCOME_COINS })];
+    const rewards = [pbMsg.RewardItem.create({ type, amount: SCRATCH_WELCOME_COINS })];
     return { rewards, isCelebration: true };
   }
 

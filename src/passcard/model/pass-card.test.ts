@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { PASS_LEVEL_PRICE } from '../../../content/tables/tunables';
 import { passHours, startOffer } from '../../../tests/support/offer-rules';
 import { runActivities, type StandInRun } from '../../activities/run-activities';
 import { DAY } from '../../core/calendar-time';
@@ -10,7 +11,7 @@ import { PlayerManager } from '../../player/player-manager';
 import { ResourceType } from '../../player/resource-type';
 import { pbMsg } from '../../protocol/messages';
 import { passFeature } from './feature';
-import { LEVEL_PRICE, passRecords } from './pass-card';
+import { passRecords } from './pass-card';
 import { passOf } from './pass-card-controller';
 import { type Offer, PassReward, ticketOf } from './pass-define';
 import { CellState } from './pass-record';
@@ -157,7 +158,7 @@ test.each([
   [
     'bought',
     () => {
-      resources().addResource(ResourceType.Diamond, LEVEL_PRICE);
+      resources().addResource(ResourceType.Diamond, PASS_LEVEL_PRICE);
       rose().buyLevel(3);
     },
   ],

@@ -1,3 +1,4 @@
+import { PASS_LEVEL_PRICE } from '../../../content/tables/tunables';
 import { ActivityManager } from '../../activities/activity-manager';
 import { tables } from '../../config/config-model';
 import { HotsellModel } from '../../config/models';
@@ -55,8 +56,6 @@ export type PassGain = Partial<ShownChange> & { readonly passCardId: string };
 /** A level was bought with diamonds, or a track with money. */
 export const DiamondUnlockEvent = 'D_UNLOCK_EVENT';
 
-/** Diamonds. */
-export const LEVEL_PRICE = 300;
 /** Above this a record is taken to be damaged, and no level is sold to it. */
 const MOST_POINTS = 100_000_000;
 /** Preferences; the id of the run follows. */
@@ -190,7 +189,7 @@ export class PassCard {
 
   /** Diamonds for all levels up to this one. */
   priceOfLevel(level: number): number {
-    return LEVEL_PRICE * (level - this.level);
+    return PASS_LEVEL_PRICE * (level - this.level);
   }
 
   /** The points on the way to the next level are kept. */

@@ -1,3 +1,4 @@
+import { ROSE_ORDER_SWAP_PAUSE } from '../../../content/tables/tunables';
 import { BoardType } from '../../board/model/game-board-define';
 import { tunables } from '../../config/tunables';
 import { BaseController } from '../../core/base-controller';
@@ -16,8 +17,6 @@ import { SwapPause } from '../../tasks/swap-pause';
 import { TaskEvent, TaskType } from '../../tasks/task-interface';
 import { TaskManager } from '../../tasks/task-manager';
 
-/** Seconds between two swaps. */
-const PAUSE = 60;
 const COUNT_KEY = 'rose_pass_task_refresh_count';
 
 /** Swaps the rose order for the next one, for a video. */
@@ -25,7 +24,7 @@ const COUNT_KEY = 'rose_pass_task_refresh_count';
 export class RoseOrderController extends BaseController {
   private readonly pause = new SwapPause(
     this.scope,
-    () => PAUSE,
+    () => ROSE_ORDER_SWAP_PAUSE,
     () => EventManager.dispatch(TaskEvent.RosePassAdRefresh),
   );
 

@@ -1,12 +1,10 @@
+import { STARS_PER_ROSE } from '../../../content/tables/tunables';
 import type { pbMsg } from '../../protocol/messages';
 import { BaseTask, type TaskReward } from '../../tasks/base-task';
 import { TaskRewardType } from '../../tasks/task-interface';
 
 /** The rose that orders give. A tap on it feeds the pass. */
 export const passTaskItemId = '10265';
-
-/** A little less than other orders pay for the same work. */
-const STARS_PER_ROSE = 11;
 
 /** An order that pays several roses. */
 export class RosePassTask extends BaseTask {

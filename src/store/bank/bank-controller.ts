@@ -1,3 +1,4 @@
+import { BANK_LEVEL } from '../../../content/tables/tunables';
 import { BankModel } from '../../config/models';
 import { BaseController } from '../../core/base-controller';
 import { Entry } from '../../core/entry';
@@ -19,8 +20,6 @@ import { bankIdOf, type Tier, tierAfter } from './bank-tier';
 
 const { REWARD_TYPE_DIAMOND, REWARD_TYPE_POWER } = pbMsg.EnRewardType;
 
-/** The first player level without guides. */
-export const OPENS_AT_LEVEL = 6;
 /** Free gifts on the way to a full bank: the share of the cap, and the energy in the first tier. */
 const gifts = [
   [0.4, 10],
@@ -166,7 +165,7 @@ export class BankController extends BaseController {
 
   private tryOpen(): void {
     if (this.userBankData.joinTime > 0 || !SDKManager.Pay.hasPay || !this.tier) return;
-    if (PlayerManager.instance.userData.level < OPENS_AT_LEVEL) return;
+    if (PlayerManager.instance.userData.level < BANK_LEVEL) return;
     this.begin(0);
     PlayerManager.sync();
     EventManager.dispatch(EventName.BANK_PROGRESS_UPDATE);

@@ -59,9 +59,6 @@ export const CardId = {
 
 export const vipRowIds = [CardId.week, CardId.month, CardId.year] as const;
 
-/** Energy that the weekly pass adds to each video. */
-export const WEEKLY_PASS_VIDEO_BONUS = 5;
-
 export const CardPrefKey = {
   TryReminded: 'com.game.hotsell.remind.try.overdue',
   TryReminders: 'com.game.hotsell.remind.try.count',

@@ -1,3 +1,4 @@
+import { WEEKLY_PASS_VIDEO_BONUS } from '../../../content/tables/tunables';
 import { ShopModel } from '../../config/models';
 import type { Point } from '../../engine';
 import { RewardAdSpot } from '../../platform/ads/ad-define';
@@ -7,7 +8,6 @@ import { PlayerManager } from '../../player/player-manager';
 import { playerPorts } from '../../player/ports';
 import { GetType, ResourceType } from '../../player/resource-type';
 import { ShopType } from '../../player/user-shop-data-model';
-import { WEEKLY_PASS_VIDEO_BONUS } from '../cards/card-defines';
 import { canBuy, countPurchase, purchasesLeft, rewardOf } from '../shop/goods';
 import { getShowModelByType } from '../shop/sections';
 import { type Good, videoShopModelID } from '../shop/shop-defines';

@@ -1,3 +1,4 @@
+import { SIGN_IN_LEVEL } from '../../../content/tables/tunables';
 import { ActivityController } from '../../activities/activity-controller';
 import { CalendarTime, DAY_MS } from '../../core/calendar-time';
 import { Entry } from '../../core/entry';
@@ -17,7 +18,6 @@ import { pbMsg } from '../../protocol/messages';
 
 /** The props row of each day. */
 const DAYS = ['230682', '230683', '230684', '230685', '230686', '230687', '230688'];
-const LEVEL = 10;
 const OPENED_KEY = 'signed_today';
 
 export type DayState = 'signed' | 'missed' | 'due' | 'ahead';
@@ -45,7 +45,7 @@ export class SignInController extends ActivityController {
 
   canShow(): boolean {
     const { level } = PlayerManager.instance.userData;
-    return level >= LEVEL && (this.activity?.isOpenCanPlay() ?? false);
+    return level >= SIGN_IN_LEVEL && (this.activity?.isOpenCanPlay() ?? false);
   }
 
   /** From 0. It runs past the last day, for as long as missed ones can be made up for. */

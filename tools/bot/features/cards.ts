@@ -1,3 +1,4 @@
+import { CardSingleMoonGetStarCount } from '../../../content/tables/tunables';
 import { BornActionResult } from '../../../src/board/model/item-define';
 import {
   type CardBox,
@@ -9,7 +10,7 @@ import { CardIntroduceViewController } from '../../../src/cards/album/album-wind
 import { CardBoxController } from '../../../src/cards/boxes/card-box-controller';
 import { CardController } from '../../../src/cards/model/card-controller';
 import type { CardData } from '../../../src/cards/model/card-data';
-import { CardSingleMoonGetStarCount, SEASON_BOX_ITEM } from '../../../src/cards/model/card-define';
+import { SEASON_BOX_ITEM } from '../../../src/cards/model/card-define';
 import type { CardMatchData } from '../../../src/cards/model/card-match-data';
 import { CardOrderController } from '../../../src/cards/orders/card-order-controller';
 import { CardBoxModel, MaincardModel } from '../../../src/config/models';

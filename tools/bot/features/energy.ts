@@ -1,4 +1,8 @@
-import { energy } from '../../../content/tables/balance';
+import { energyRefill } from '../../../content/tables/economy';
+import {
+  RE_ONE_POWER_MINUTE,
+  WEEKLYPASS_RE_ONE_POWER_MINUTE,
+} from '../../../content/tables/tunables';
 import { TickManager } from '../../../src/core/tick-manager';
 import { PlayerManager } from '../../../src/player/player-manager';
 import { ResourceType } from '../../../src/player/resource-type';
@@ -21,10 +25,10 @@ const named = declareMoves('energy', { all: ['refill energy'], watching: ['watch
 
 const ENERGY = resource(ResourceType.Power);
 /** Milliseconds in which a point comes back. */
-const A_POINT = 60_000 / energy.perMinute;
-const A_POINT_WITH_PASS = 60_000;
+const A_POINT = 60_000 * RE_ONE_POWER_MINUTE;
+const A_POINT_WITH_PASS = 60_000 * WEEKLYPASS_RE_ONE_POWER_MINUTE;
 /** Diamonds. With the piggy bank a paying player never runs out of them, and would never sleep. */
-const DEAREST_REFILL = 3 * energy.refillPrice;
+const DEAREST_REFILL = 3 * energyRefill.price;
 
 export const feature = defineBotFeature(({ world, temperament }) => {
   /** The time from which no energy has come back yet. */

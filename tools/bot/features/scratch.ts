@@ -1,12 +1,8 @@
+import { SCRATCH_COIN_REFUND, SCRATCH_WELCOME_COINS } from '../../../content/tables/tunables';
 import { ClientActivityType, ClientButtonType } from '../../../src/core/button-types';
 import { hiddenGrids, rewardsOf } from '../../../src/events/scratch/scratch-card';
 import { ScratchController } from '../../../src/events/scratch/scratch-controller';
-import {
-  COIN_REFUND,
-  TICKET,
-  TICKET_CHAIN,
-  WELCOME_COINS,
-} from '../../../src/events/scratch/scratch-define';
+import { TICKET, TICKET_CHAIN } from '../../../src/events/scratch/scratch-define';
 import { passOf } from '../../../src/passcard/model/pass-card-controller';
 import { canPay } from '../../../src/player/pay';
 import { ResourceType } from '../../../src/player/resource-type';
@@ -86,8 +82,8 @@ export const feature = defineBotFeature((bot) => {
           open.delete(POINTS);
           const left = activityId ? scratchCoinCount : 0;
           open.explain([
-            [COINS, (event().activityId ? WELCOME_COINS : 0) - left],
-            [resource(ResourceType.Power), left * COIN_REFUND],
+            [COINS, (event().activityId ? SCRATCH_WELCOME_COINS : 0) - left],
+            [resource(ResourceType.Power), left * SCRATCH_COIN_REFUND],
           ]);
           explainRetired(open, TICKET_CHAIN);
         }
@@ -96,7 +92,7 @@ export const feature = defineBotFeature((bot) => {
         if (late > 0) {
           open.explain([
             [COINS, -late],
-            [resource(ResourceType.Power), late * COIN_REFUND],
+            [resource(ResourceType.Power), late * SCRATCH_COIN_REFUND],
           ]);
         }
         if (activityId) open.explainAny([TICKET], move?.products ?? 0);

@@ -1,4 +1,4 @@
-import { piecesIn, tapsPerDiamond, tapsPerPart } from '../../../content/tables/balance';
+import { piecesIn, tapsPerDiamond, tapsPerPart } from '../../../content/tables/economy';
 import { itemKind, resource } from '../../../content/tables/kinds';
 import type { ItemRow } from '../../../content/tables/rows';
 import { itemTables, type TableSet } from './table-set';

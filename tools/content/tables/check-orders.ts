@@ -1,4 +1,4 @@
-import { piecesIn } from '../../../content/tables/balance';
+import { piecesIn } from '../../../content/tables/economy';
 import { itemKind, orderKind } from '../../../content/tables/kinds';
 import type { ItemRow } from '../../../content/tables/rows';
 import type { TableSet } from './table-set';

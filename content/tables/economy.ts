@@ -1,6 +1,6 @@
 /**
- * The arithmetic of the game in one place. A tap on a producer costs one energy and gives one item
- * of level 1, and all prices and rewards are measured in such taps.
+ * How the game's prices and rewards follow from each other. They are measured in taps: a tap on a producer
+ * costs one energy and gives one item of level 1. Single numbers, such as the energy's cap, are in `tunables.ts`.
  */
 
 /** What orders pay, and so what rooms can cost. */
@@ -32,11 +32,11 @@ export const cupRoomStars = 500;
 /** At a touch every 1.2 seconds, in one sitting. */
 export const firstRoomMinutes = 20;
 
-/** The energy of a new player, and what time and a refill for diamonds add. */
-export const energy = { atStart: 100, perMinute: 0.5, refill: 100, refillPrice: 10 } as const;
+/** The energy that the player can buy, and its price in diamonds. */
+export const energyRefill = { amount: 100, price: 10 } as const;
 
-/** A diamond buys the energy of this many taps. */
-export const tapsPerDiamond = energy.refill / energy.refillPrice;
+/** A diamond buys the energy for this many taps. */
+export const tapsPerDiamond = energyRefill.amount / energyRefill.price;
 
 /** Taps for one more piece of a producer, counted at level 1: it pays back over days. */
 export const tapsPerPart = 12;
