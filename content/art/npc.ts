@@ -43,7 +43,7 @@ const middle = 60;
 /** The body goes on below its picture, for places that show more of it. */
 const hidden = 230;
 
-export function head(who: Npc): Picture {
+export function npcHead(who: Npc): Picture {
   return { width: area.width, height: area.height, svg: headSvg(who) };
 }
 

@@ -1,10 +1,10 @@
-import { hamsterOutfits, head, npcBody, npcs } from '../npc';
+import { hamsterOutfits, npcBody, npcHead, npcs } from '../npc';
 import type { Pictures } from '../picture';
 
 /** Who gives the orders; head and body apart, so that they can nod and breathe. */
 export const npcPictures: Pictures = Object.fromEntries([
   ...Object.entries(npcs).flatMap(([id, who]) => [
-    [`${id}/head`, head(who)],
+    [`${id}/head`, npcHead(who)],
     [`${id}/body`, npcBody(who)],
   ]),
   ...hamsterOutfits.map((outfit, index) => [

@@ -1,5 +1,5 @@
 import type { CardScene, Light, Weather } from '../../tables/card-albums';
-import { head, type NpcId, npcBody, npcs } from '../npc';
+import { type NpcId, npcBody, npcHead, npcs } from '../npc';
 import { brightRoles, colors, roles } from '../palette';
 import type { Picture } from '../picture';
 import { roomArt } from '../rooms';
@@ -203,7 +203,7 @@ function portrait(people: readonly NpcId[], [prop]: readonly string[], side: num
     // Icons are set in as pixels of the size that they are asked for: the head is not scaled.
     return (
       at(middle - 60 * scale, 268 - 180 * scale, npcBody(who).svg, 0, scale) +
-      icon(who.head, middle, 268 - 120 * scale, head(who).width * scale, {
+      icon(who.head, middle, 268 - 120 * scale, npcHead(who).width * scale, {
         turn: (120 - middle) / 12,
       })
     );

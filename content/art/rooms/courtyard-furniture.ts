@@ -1,6 +1,6 @@
 import { leaf } from '../cell';
 import { blossom, spark } from '../effects';
-import { head, type Npc, npcBody } from '../npc';
+import { type Npc, npcBody, npcHead } from '../npc';
 import { at, box, clipped, disc, line, oval, radial, rounded, shape, vertical } from '../svg';
 import { ball, bothSides, cycle, drawing, puffPath, scatter, slab, times, tube } from './drawing';
 import { paperLantern, tiledRoof } from './outdoors';
@@ -306,5 +306,5 @@ export const mooncakes = drawing(
 export const guest = (who: Npc) =>
   drawing(
     [-60, -180, 120, 180],
-    at(-60, -180, clipped('M0 0H120V180H0Z', npcBody(who).svg) + head(who).svg),
+    at(-60, -180, clipped('M0 0H120V180H0Z', npcBody(who).svg) + npcHead(who).svg),
   );
