@@ -26,7 +26,7 @@ const scales: Readonly<Record<PassName, readonly [firstId: number, top: number, 
   scratch: [440801, 73, 6],
   balloon: [440901, 850, 125],
   mainLine: [441001, 8700, 0],
-  workshop: [441101, 1500, 280],
+  workshop: [441101, 680, 280],
   candy: [441201, 2400, 250],
 };
 
